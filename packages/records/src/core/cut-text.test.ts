@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { cutText } from './cut-text.ts'
+
+test.each([
+  ['First one. Second one is long', 15, 'First one.'],
+  ['alpha beta gamma', 12, 'alpha beta.'],
+  ['Hello, world and more', 8, 'Hello.'],
+  ['Supercalifragilistic', 10, ''],
+  ['Wait... what? Yes!', 14, 'Wait... what?'],
+  ['Stop here.Next', 12, 'Stop.'],
+  ['one two', 7, 'one two'],
+  ['one two', 0, ''],
+])('"%s" cut to %i characters is "%s"', (text, most, expected) => {
+  expect(cutText(text, most)).toBe(expected)
+})

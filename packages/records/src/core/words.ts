@@ -1,0 +1,121 @@
+/** The languages that Vellora speaks. */
+export type Language = 'en' | 'he'
+
+/** What fills the places of a text, by the places' names. */
+export type WordValues = Readonly<Record<string, string | number>>
+
+/** A text whose translation depends on what fills one of its places. */
+export type WordByValue = {
+  readonly by: string
+  readonly when: Readonly<Record<string, string>>
+  readonly other: string
+}
+
+/** A counted text's translations. */
+export type WordByCount = { readonly one: string; readonly two?: string; readonly other: string }
+
+export type WordEntry = string | WordByValue | WordByCount
+
+/** English texts, exactly as the code writes them, and how another language says them. */
+export type WordTable = Readonly<Record<string, WordEntry>>
+
+const tables = { en: new Map<string, WordEntry>(), he: new Map<string, WordEntry>() }
+
+const PLACE = /\{([A-Za-z0-9_]+)\}/g
+
+/** One or two Hebrew prefix letters (and, the, to, from...) that a value joins on to, then the place. */
+const PLACE_WITH_PREFIX = /(?:(?<![\u0590-\u05FF])([ובלמשהכ]{1,2})(-?))?\{([A-Za-z0-9_]+)\}/g
+
+const BEGINS_HEBREW = /^[\u2066-\u2068]?[\u05D0-\u05EA]/
+
+let currentLanguage: Language = 'en'
+let spokenLanguage: Language | undefined
+
+/** Says an English text in the language in force, its places filled. */
+export function t(english: string, values?: WordValues): string {
+  const entry = tables[wordsLanguage()].get(english)
+  if (typeof entry === 'string') return fill(entry, values)
+  return fill(entry && 'by' in entry ? chosenByValue(entry, values) : english, values)
+}
+
+/** Says a counted text in the language in force. The translation's key is the text for other counts. */
+export function tn(count: number, one: string, other: string, values?: WordValues): string {
+  const entry = tables[wordsLanguage()].get(other)
+  const filling = { count, ...values }
+  if (typeof entry === 'object' && 'one' in entry) return fill(chosenByCount(entry, count), filling)
+  if (count === 1) return fill(one, filling)
+  return fill(typeof entry === 'string' ? entry : other, filling)
+}
+
+/** Fills the places of a text that has been said already. */
+export function fill(text: string, values?: WordValues): string {
+  if (!values) return text
+  if (wordsLanguage() !== 'he') {
+    return text.replace(PLACE, (place, name: string) => valueNamed(values, name) ?? place)
+  }
+  return text.replace(
+    PLACE_WITH_PREFIX,
+    (whole, prefix: string | undefined, hyphen: string, name: string) => {
+      const value = valueNamed(values, name)
+      if (value === undefined) return whole
+      if (prefix === undefined) return value
+      if (value === '') return prefix + hyphen
+      return BEGINS_HEBREW.test(value) ? prefix + value : `${prefix}-${value}`
+    },
+  )
+}
+
+/** A count as a place in an order: 1st, 2nd, 11th. */
+export function ordinalWords(count: number): string {
+  const isTeen = [11, 12, 13].includes(count % 100)
+  const english = (isTeen ? undefined : ORDINALS[count % 10]) ?? '{count}th'
+  return t(english, { count })
+}
+
+const ORDINALS: Readonly<Record<number, string>> = { 1: '{count}st', 2: '{count}nd', 3: '{count}rd' }
+
+/** Runs a piece of work whose texts are all said in one language. */
+export function spokenIn<Result>(language: Language, work: () => Result): Result {
+  const before = spokenLanguage
+  spokenLanguage = language
+  try {
+    return work()
+  } finally {
+    spokenLanguage = before
+  }
+}
+
+/** The language in force. */
+export function wordsLanguage(): Language {
+  return spokenLanguage ?? currentLanguage
+}
+
+/** Sets the language of a process that speaks only one, as the window does. */
+export function speakAlways(language: Language): void {
+  currentLanguage = language
+}
+
+/** Adds translations; an entry replaces the one that stands under the same text. */
+export function addWords(language: Language, table: WordTable): void {
+  for (const [english, entry] of Object.entries(table)) tables[language].set(english, entry)
+}
+
+/** The locale by which dates and numbers are written. */
+export function wordsLocale(language: Language = wordsLanguage()): 'he-IL' | 'en-GB' {
+  return language === 'he' ? 'he-IL' : 'en-GB'
+}
+
+function valueNamed(values: WordValues | undefined, name: string): string | undefined {
+  return values && Object.hasOwn(values, name) ? String(values[name]) : undefined
+}
+
+function chosenByValue(entry: WordByValue, values: WordValues | undefined): string {
+  const value = valueNamed(values, entry.by)
+  const chosen = value !== undefined && Object.hasOwn(entry.when, value) ? entry.when[value] : undefined
+  return chosen ?? entry.other
+}
+
+function chosenByCount(entry: WordByCount, count: number): string {
+  if (count === 1) return entry.one
+  return count === 2 ? (entry.two ?? entry.other) : entry.other
+}
