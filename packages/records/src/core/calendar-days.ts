@@ -150,6 +150,12 @@ export function dayInNumbers(day: string): string | undefined {
   return `${weekdayLong} ה-${day.slice(8, 10)}.${day.slice(5, 7)}`
 }
 
+/** A day as short as it can be said: "Mon 3 Mar". */
+export function shortDay(day: string): string {
+  const { weekday, date, month } = dayWords(day)
+  return dayInNumbers(day) ?? `${weekday} ${date} ${month}`
+}
+
 /** The times that hold these days in every time zone. */
 export function daysWindow(first: string, last: string): { readonly from: string; readonly until: string } {
   return {

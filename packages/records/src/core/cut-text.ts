@@ -1,4 +1,5 @@
 const SENTENCE_END = /[.!?]+(?=\s|$)/g
+const HALF_AT_END = /[\uD800-\uDBFF]$/
 const LOOSE_END = /[\s,;:.!?-]+$/
 
 /** Shortens a text at a sentence end, else at a word end; nothing is left of a single long word. */
@@ -6,6 +7,12 @@ export function cutText(text: string, most: number): string {
   if (text.length <= most) return text
   if (most <= 0) return ''
   return upToSentence(text, most) || upToWord(text, most)
+}
+
+/** The first part of a text, without the half of a character that the cut would leave. */
+export function textStart(text: string, most: number): string {
+  const start = text.slice(0, most)
+  return start.length < text.length ? start.replace(HALF_AT_END, '') : start
 }
 
 function upToSentence(text: string, most: number): string {

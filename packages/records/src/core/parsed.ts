@@ -12,12 +12,29 @@ export type FieldProblem<Field extends string = string, Rule extends string = st
 export type CheckResult<Value, Problem = FieldProblem> =
   { readonly ok: true; readonly value: Value } | { readonly ok: false; readonly problems: readonly Problem[] }
 
+/** What a rule answers when at most one thing can be wrong. */
+export type RuleResult<Value, Rule extends string> =
+  { readonly ok: true; readonly value: Value } | { readonly ok: false; readonly rule: Rule }
+
+const LAST_DAY = Date.UTC(9999, 11, 31)
+
 export function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
 export function isText(value: unknown): value is string {
   return typeof value === 'string' && value !== ''
+}
+
+/** Whether a text holds more than white space. */
+export function isNotBlank(value: unknown): value is string {
+  return typeof value === 'string' && value.trim() !== ''
+}
+
+/** Whether a value is a list of texts, none of them empty. */
+export function isTextList(value: unknown): value is readonly string[] {
+  // A list made whole, since a gap in it would be passed over.
+  return Array.isArray(value) && Array.from(value).every(isText)
 }
 
 export function isNumber(value: unknown): value is number {
@@ -32,12 +49,98 @@ export function isWholePositive(value: unknown): value is number {
   return Number.isInteger(value) && isPositive(value)
 }
 
-/** Whether a text names a moment, with or without an offset. */
+/** Whether a value counts things: a whole number, 0 or more. */
+export function isCount(value: unknown): value is number {
+  return Number.isInteger(value) && isNumber(value) && value >= 0
+}
+
+/** Whether a value is a whole number within bounds, and small enough to be exact. */
+export function isWholeBetween(
+  value: unknown,
+  least: number,
+  most = Number.MAX_SAFE_INTEGER,
+): value is number {
+  return Number.isSafeInteger(value) && isNumber(value) && value >= least && value <= most
+}
+
+export function isOneOf<Value extends string>(values: readonly Value[], value: unknown): value is Value {
+  return values.some(known => known === value)
+}
+
+/** Whether a text names a moment, with or without an offset. Calendar days end with the year 9999. */
 export function isTime(value: unknown): value is string {
-  return typeof value === 'string' && !Number.isNaN(Date.parse(value))
+  return typeof value === 'string' && Math.abs(Date.parse(value)) < LAST_DAY
+}
+
+export function isTimeOrNull(value: unknown): value is string | null {
+  return value === null || isTime(value)
+}
+
+/** A reader's answer to what it cannot read. */
+export function unreadable(problem: string): ReadResult<never> {
+  return { ok: false, problems: [problem] }
+}
+
+/** The fields of a typed or received value; one that is no record has none. */
+export function fieldsOf(value: unknown): Readonly<Record<string, unknown>> {
+  return isRecord(value) ? value : {}
+}
+
+/** A typed text; anything else counts as nothing typed. */
+export function typedText(value: unknown): string {
+  return typeof value === 'string' ? value : ''
+}
+
+/** The clean value, or the fields that broke a rule. Without a value there is always such a field. */
+export function checkedFields<Value, Field extends string, Rule extends string>(
+  value: Value | undefined,
+  ...rules: readonly (readonly [field: Field, broken: Rule | undefined])[]
+): CheckResult<Value, FieldProblem<Field, Rule>> {
+  const problems = rules.flatMap(([field, rule]) => (rule === undefined ? [] : [{ field, rule }]))
+  return value === undefined || problems.length > 0 ? { ok: false, problems } : { ok: true, value }
+}
+
+/** Reads every entry of a list. Each that does not read gives a sentence with its place, counted from 1. */
+export function readEach<Value>(
+  entries: readonly unknown[],
+  read: (entry: unknown) => Value | null | undefined,
+  sentenceAt: (place: number) => string,
+): { readonly values: readonly Value[]; readonly problems: readonly string[] } {
+  const values: Value[] = []
+  const problems: string[] = []
+  for (const [index, entry] of entries.entries()) {
+    const value = read(entry)
+    if (value === null || value === undefined) problems.push(sentenceAt(index + 1))
+    else values.push(value)
+  }
+  return { values, problems }
+}
+
+/** Reads a list that counts only as a whole. */
+export function readList<Value>(
+  entries: readonly unknown[],
+  read: (entry: unknown) => Value | null | undefined,
+  sentenceAt: (place: number) => string,
+): ReadResult<readonly Value[]> {
+  const { values, problems } = readEach(entries, read, sentenceAt)
+  return problems.length > 0 ? { ok: false, problems } : { ok: true, value: values }
+}
+
+/** What a JSON text holds; nothing when it is none. */
+export function parsedJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
 }
 
 /** A value as a sentence quotes it: JSON, or "missing" where there is none. */
 export function jsonText(value: unknown): string {
-  return JSON.stringify(value) ?? 'missing'
+  try {
+    return JSON.stringify(value) ?? 'missing'
+  } catch {
+    // Nested too deep to be written.
+    return '...'
+  }
 }

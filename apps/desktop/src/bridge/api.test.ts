@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { createListeners } from '../runtime/listeners.ts'
+import type { BridgeHost } from '../runtime/runtime.ts'
+import { api } from './api.ts'
+
+function apiOver(...pageArguments: string[]) {
+  const asked: unknown[][] = []
+  const channels = new Map<string, ReturnType<typeof createListeners<[unknown]>>>()
+  const channel = (name: string) => {
+    const listeners = channels.get(name) ?? createListeners<[unknown]>()
+    channels.set(name, listeners)
+    return listeners
+  }
+  const host: BridgeHost = {
+    platform: 'linux',
+    pageArguments,
+    invoke: async (...request) => void asked.push(request),
+    listen: (name, hear) => channel(name).add(hear),
+    pathOfFile: () => '',
+    expose: () => {},
+  }
+  return { api: api(host), asked, push: (name: string, message?: unknown) => channel(name).tell(message) }
+}
+
+test.each([
+  [['--vellora-language=he'], 'he'],
+  [['--vellora-language=en'], 'en'],
+  [['--vellora-language=', 'he'], 'en'],
+  [[], 'en'],
+])('a window started with %j speaks %s', (pageArguments, language) => {
+  expect(apiOver(...pageArguments).api.language).toBe(language)
+})
+
+test('the bridge answers about unsaved changes only while the page does not listen', () => {
+  const { api, asked, push } = apiOver()
+  const heard: unknown[] = []
+  push('unsaved:ask', { id: 1 })
+  const stops = [1, 2].map(() => api.unsaved.onAsk(question => heard.push(question.id)))
+  stops[0]?.()
+  stops[0]?.()
+  push('unsaved:ask', { id: 2 })
+  stops[1]?.()
+  push('unsaved:ask', { id: 3 })
+  expect(heard).toEqual([2])
+  expect(asked).toEqual([
+    ['unsaved:answer', 1, 'nothing'],
+    ['unsaved:answer', 3, 'nothing'],
+  ])
+})
+
+test('the menu asks only for screens that the window knows', () => {
+  const { api, push } = apiOver()
+  const heard: unknown[] = []
+  api.menu.onAsk(ask => heard.push(ask))
+  for (const ask of ['home', undefined, 'settings']) push('menu:ask', ask)
+  expect(heard).toEqual(['settings'])
+})

@@ -1,0 +1,82 @@
+import {
+  parseBellSeen,
+  parseBellSeenRecords,
+  withBellSeen,
+} from '@vellora/records/notifications/bell-seen.ts'
+import {
+  type FirstRun,
+  parseFirstRun,
+  parseFirstRuns,
+  withFirstRun,
+} from '@vellora/records/people/first-run.ts'
+import {
+  type GuideRecord,
+  parseGuideRecord,
+  parseGuideRecords,
+  withGuideRecord,
+} from '@vellora/records/people/guide-record.ts'
+import {
+  type PageScope,
+  parsePageChoices,
+  parsePageScope,
+  withPageChoice,
+} from '@vellora/records/people/page-choices.ts'
+import { createPerUserKeeper, type PerUserKeeperParts } from '../per-user-keeper.ts'
+
+// What the window remembers for a person on this Computer. It sends what it likes: only what reads is kept.
+
+export type PersonRecordParts = Pick<PerUserKeeperParts<never>, 'session' | 'store' | 'logger'>
+
+export type PersonRecord<Kept> = {
+  readonly read: () => Promise<Kept | undefined>
+  /** Replaces the person's whole record; does nothing with a value that does not read. */
+  readonly keep: (sent: unknown) => Promise<void>
+}
+
+/** How far the person got in the first run. */
+export function createFirstRunKeeper(parts: PersonRecordParts): PersonRecord<FirstRun> {
+  return personRecord(
+    { ...parts, what: "The first run's progress", parseAll: parseFirstRuns, withKept: withFirstRun },
+    parseFirstRun,
+  )
+}
+
+/** The bell entries that the person has seen on this Computer. */
+export function createBellSeenKeeper(parts: PersonRecordParts) {
+  const { read, keep } = personRecord(
+    { ...parts, what: "The bell's seen list", parseAll: parseBellSeenRecords, withKept: withBellSeen },
+    parseBellSeen,
+  )
+  return { read: async () => (await read()) ?? [], keep }
+}
+
+/** The guides that have opened for the person, and whether they open by themselves. */
+export function createGuidesKeeper(parts: PersonRecordParts): PersonRecord<GuideRecord> {
+  return personRecord(
+    { ...parts, what: "The guides' record", parseAll: parseGuideRecords, withKept: withGuideRecord },
+    parseGuideRecord,
+  )
+}
+
+/** What the Page switcher showed last. */
+export function createPageChoiceKeeper(parts: PersonRecordParts) {
+  const { read, keep } = personRecord<PageScope>(
+    { ...parts, what: "The Page switcher's choice", parseAll: parsePageChoices, withKept: withPageChoice },
+    parsePageScope,
+  )
+  return { read, remember: keep }
+}
+
+function personRecord<Kept>(
+  parts: PerUserKeeperParts<Kept>,
+  parse: (sent: unknown) => Kept | undefined,
+): PersonRecord<Kept> {
+  const keeper = createPerUserKeeper(parts)
+  return {
+    read: keeper.read,
+    async keep(sent) {
+      const kept = parse(sent)
+      if (kept !== undefined) await keeper.keep(kept)
+    },
+  }
+}

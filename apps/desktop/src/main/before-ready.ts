@@ -1,0 +1,62 @@
+import { join } from 'node:path'
+import { readComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
+import { addWords, type Language } from '@vellora/records/core/words.ts'
+import { readJsonFileNow } from '../runner/programs/json-file.ts'
+import type { DesktopRuntime } from '../runtime/runtime.ts'
+import { fileLogger } from './file-logger.ts'
+import { staysUnseen } from './quiet-window.ts'
+import { STAND_IN_TRUST_FILE, standInTrustSwitch } from './stand-in-trust.ts'
+import { keepGoingAfterUncaughtErrors } from './uncaught-errors.ts'
+import { windowLanguage } from './window-chrome.ts'
+import { windowSpeaks } from './window-words.ts'
+import { registerWithWindows } from './windows-registration.ts'
+
+/** What a start finds out for its whole run. */
+export type StartFacts = {
+  /** The window stays unseen and unheard. */
+  readonly unseen: boolean
+  readonly language: Language
+  /** Lines for a log that is not there yet. */
+  readonly windowsProblems: readonly string[]
+}
+
+/** Everything that has to stand before the runtime is ready, in this order. */
+export async function prepareStart(runtime: DesktopRuntime): Promise<StartFacts> {
+  const { application, paths } = runtime
+  const unseen = staysUnseen(application)
+  if (unseen) keepUnseenWindowAwake(application)
+  if (!application.isPackaged && !application.hasSwitch('user-data-dir')) {
+    paths.setDataFolder(join(paths.folder('app data'), 'VelloraDev'))
+  }
+  trustStandIns(runtime)
+  keepGoingAfterUncaughtErrors(process, fileLogger(join(paths.folder('logs'), 'main.log')))
+  const language = await speakTheWindowsLanguage(runtime)
+  return { unseen, language, windowsProblems: registerWithWindows(runtime) }
+}
+
+function keepUnseenWindowAwake({ addSwitch }: DesktopRuntime['application']) {
+  addSwitch('disable-features', 'CalculateNativeWinOcclusion')
+  addSwitch('disable-backgrounding-occluded-windows')
+  addSwitch('mute-audio')
+}
+
+function trustStandIns({ application, paths }: DesktopRuntime) {
+  if (application.isPackaged) return
+  const file = readJsonFileNow(join(paths.folder('data'), STAND_IN_TRUST_FILE))
+  const keys = standInTrustSwitch(application.isPackaged, file)
+  if (keys) application.addSwitch('ignore-certificate-errors-spki-list', keys)
+}
+
+/** Another language takes effect by a restart, so this one holds for the run. */
+async function speakTheWindowsLanguage({ application, paths }: DesktopRuntime): Promise<Language> {
+  const { language } = readComputerSettings(
+    readJsonFileNow(join(paths.folder('data'), COMPUTER_SETTINGS_FILE)),
+  )
+  application.addSwitch('lang', windowLanguage(language))
+  // The tables are many files, and an English start is quicker without them.
+  if (language === 'he') addWords('he', (await import('@vellora/hebrew/he.ts')).HEBREW)
+  windowSpeaks(language)
+  return language
+}
+
+export const COMPUTER_SETTINGS_FILE = 'computer-settings.json'

@@ -1,0 +1,84 @@
+import { appendFileSync } from 'node:fs'
+import { appendFile, mkdir, rename, stat } from 'node:fs/promises'
+import { dirname } from 'node:path'
+
+/** Writes one log file. Logging returns at once and never fails. */
+export type FileLogger = {
+  info: (message: unknown) => void
+  warn: (message: unknown) => void
+  error: (message: unknown) => void
+  /** Ends when everything logged so far has been handed to the file. */
+  flush: () => Promise<void>
+}
+
+type Level = 'INFO' | 'WARN' | 'ERROR'
+
+/** The size at which a log becomes the older one, whose name ends in ".1". */
+const LOG_FILE_MAX_BYTES = 1_000_000
+
+export function fileLogger(path: string, maxBytes = LOG_FILE_MAX_BYTES): FileLogger {
+  let queue: string[] = []
+  let writing: Promise<void> | undefined
+  let size: number | undefined
+
+  function log(level: Level, message: unknown) {
+    queue.push(`${new Date().toISOString()} ${level} ${logText(message)}\n`)
+    writing ??= writeOut()
+  }
+
+  async function writeOut() {
+    while (queue.length > 0) {
+      const lines = queue.join('')
+      queue = []
+      // A full disk or a missing right costs these lines, never the work that logged them.
+      await write(lines).catch(() => {})
+    }
+    writing = undefined
+  }
+
+  async function write(lines: string) {
+    const bytes = Buffer.byteLength(lines)
+    await mkdir(dirname(path), { recursive: true })
+    size ??= await sizeOf(path)
+    if (size > 0 && size + bytes > maxBytes && (await movedAside(path))) size = 0
+    await appendFile(path, lines)
+    size += bytes
+  }
+
+  process.on('exit', () => {
+    if (queue.length === 0) return
+    try {
+      appendFileSync(path, queue.join(''))
+    } catch {
+      // Nobody is left to hear of it.
+    }
+  })
+
+  return {
+    info: message => log('INFO', message),
+    warn: message => log('WARN', message),
+    error: message => log('ERROR', message),
+    async flush() {
+      while (writing) await writing
+    },
+  }
+}
+
+/** A failure as a log shows it: its stack where it has one. */
+export function logText(message: unknown): string {
+  return message instanceof Error ? message.stack || message.message : String(message)
+}
+
+function sizeOf(path: string): Promise<number> {
+  return stat(path).then(
+    file => file.size,
+    () => 0,
+  )
+}
+
+function movedAside(path: string): Promise<boolean> {
+  return rename(path, `${path}.1`).then(
+    () => true,
+    () => false,
+  )
+}

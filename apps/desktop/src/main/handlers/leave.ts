@@ -1,0 +1,18 @@
+import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
+import { UNSAVED_ANSWERS, UNSAVED_CHANNELS } from '../channels.ts'
+import type { LeaveGuard } from '../leave-guard.ts'
+import type { WindowLink } from '../window-calls.ts'
+
+/** Takes the window's answers about unsaved changes. */
+export function serveLeave(link: WindowLink, guard: LeaveGuard): void {
+  link.handleWindowCalls(leaveHandlers(guard, link.pageUrl))
+}
+
+export function leaveHandlers(guard: Pick<LeaveGuard, 'answer'>, pageUrl: string): WindowHandlers {
+  return {
+    [UNSAVED_CHANNELS.answer]: answeringOnlyTo(pageUrl)((id, given) => {
+      const answer = UNSAVED_ANSWERS.find(known => known === given)
+      if (typeof id === 'number' && answer) guard.answer(id, answer)
+    }),
+  }
+}

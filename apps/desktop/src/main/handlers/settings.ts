@@ -1,0 +1,37 @@
+import { checkComputerSettingsChange } from '@vellora/records/accounts/computer-settings.ts'
+import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
+import { SETTINGS_CHANNELS } from '../../settings/channels.ts'
+import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
+import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
+import { reading } from '../reading.ts'
+import type { WindowLink } from '../window-calls.ts'
+
+export type SettingsParts = {
+  readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change'>
+  /** Called once other words have been saved. */
+  readonly onLanguageChanged: () => void
+}
+
+export function serveSettings(link: WindowLink, parts: SettingsParts): void {
+  link.handleWindowCalls(settingsHandlers(parts, link.pageUrl))
+}
+
+export function settingsHandlers(
+  { computer, onLanguageChanged }: SettingsParts,
+  pageUrl: string,
+): WindowHandlers {
+  const fromAppPage = answeringOnlyTo(pageUrl)
+  return {
+    [SETTINGS_CHANNELS.computer]: fromAppPage(() => reading("read this computer's settings", computer.read)),
+    [SETTINGS_CHANNELS.changeComputer]: fromAppPage(asked =>
+      reading("save this computer's settings", async () => {
+        const change = checkComputerSettingsChange(asked)
+        if (!change.ok) throw new LibraryCacheError('That is not a setting of this computer.', false)
+        const before = await computer.read()
+        const settings = await computer.change(change.value)
+        if (settings.language !== before.language) onLanguageChanged()
+        return settings
+      }),
+    ),
+  }
+}

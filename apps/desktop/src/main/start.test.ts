@@ -1,0 +1,77 @@
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type RecordSettings, runtimeRecord } from './fixtures/runtime-record.ts'
+import { startVellora } from './start.ts'
+
+let folder: string
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'vellora-start-'))
+})
+afterEach(() => rmSync(folder, { recursive: true }))
+
+function recordIn(settings: RecordSettings = {}) {
+  const args = [`--user-data-dir=${join(folder, 'data')}`, ...(settings.arguments ?? [])]
+  return runtimeRecord({ folder, ...settings, arguments: args })
+}
+
+function keepSettings(text: string) {
+  mkdirSync(join(folder, 'data'))
+  writeFileSync(join(folder, 'data', 'computer-settings.json'), text)
+}
+
+test('a damaged settings file costs the settings, not the start', async () => {
+  keepSettings('{"language": "he"')
+  const { runtime, ask, done, windows } = recordIn()
+  await startVellora(runtime)
+  expect(windows[0]?.settings.pageArguments).toEqual(['--vellora-language=en'])
+  expect(done).toEqual(expect.arrayContaining(['look system', 'login item VelloraDev on']))
+  expect(await ask('settings:computer')).toMatchObject({
+    ok: true,
+    value: { language: 'en', look: 'system' },
+  })
+  await vi.waitFor(() =>
+    expect(readFileSync(join(folder, 'data', 'logs', 'session.log'), 'utf8')).toContain('is damaged'),
+  )
+})
+
+test('a start at login stays in the tray until Vellora is started again', async () => {
+  const { runtime, startAgain, windows } = recordIn({ arguments: ['--hidden'] })
+  const started = startVellora(runtime)
+  await started
+  expect(windows).toHaveLength(0)
+  startAgain()
+  await vi.waitFor(() => expect(windows).toHaveLength(1))
+})
+
+test('a second start quits without a word', async () => {
+  const { runtime, done, windows } = recordIn()
+  await startVellora({
+    ...runtime,
+    application: { ...runtime.application, takeSingleInstanceLock: async () => false },
+  })
+  expect(done.at(-1)).toBe('quit')
+  expect(windows).toHaveLength(0)
+})
+
+test('a start that fails says why, then quits', async () => {
+  const { runtime, done } = recordIn()
+  await startVellora({ ...runtime, shell: { ...runtime.shell, readPicture: () => undefined } })
+  await vi.waitFor(() => expect(done.at(-1)).toBe('quit'))
+  const icon = join(folder, 'resources', 'icon.ico')
+  expect(done).toContain(`error "Vellora could not start" "Vellora's icon is missing or unreadable: ${icon}"`)
+})
+
+test('another language restarts Vellora with its window, once its person has nothing to keep', async () => {
+  keepSettings('{"language": "he"}')
+  const { runtime, ask, done, windows } = recordIn({ arguments: ['--updated', '--more'] })
+  await startVellora(runtime)
+  expect(await ask('settings:change-computer', { language: 'en' })).toMatchObject({ ok: true })
+  await vi.waitFor(() => expect(windows[0]?.told).toContainEqual(['unsaved:ask', { id: 1 }]))
+  expect(done.join()).not.toContain('relaunch')
+  ask('unsaved:answer', 1, 'nothing')
+  await vi.waitFor(() => expect(done.at(-1)).toBe('quit'))
+  expect(done).toContain(`relaunch --user-data-dir=${join(folder, 'data')} --more`)
+  expect(done).toContain('login item VelloraDev off')
+})

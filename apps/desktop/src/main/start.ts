@@ -1,0 +1,34 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { DesktopRuntime } from '../runtime/runtime.ts'
+import { prepareStart } from './before-ready.ts'
+import { wireApplication } from './start-up-wiring.ts'
+import { inWindowsWords } from './window-words.ts'
+
+/** Starts Vellora, or brings its window forward when it runs already. A start that fails says why, and quits. */
+export async function startVellora(runtime: DesktopRuntime): Promise<void> {
+  const { application, dialogs } = runtime
+  try {
+    await start(runtime)
+  } catch (error) {
+    const title = inWindowsWords(() => t('Vellora could not start'))
+    await dialogs.showError(title, error instanceof Error ? error.message : String(error))
+    application.quit()
+  }
+}
+
+async function start(runtime: DesktopRuntime): Promise<void> {
+  const { application } = runtime
+  const facts = await prepareStart(runtime)
+  if (!(await application.takeSingleInstanceLock())) {
+    application.quit()
+    return
+  }
+  const wiring = application.whenReady().then(() => wireApplication(runtime, facts))
+  application.onSecondInstance(() => {
+    wiring.then(
+      shell => shell.openWindow(),
+      () => {},
+    )
+  })
+  await wiring
+}

@@ -1,0 +1,47 @@
+import { createFirstRunKeeper, createGuidesKeeper, createPageChoiceKeeper } from '../home/person-records.ts'
+import { onlineMyPages } from '../library/my-pages-source.ts'
+import type { JsonFile } from '../runner/programs/json-file.ts'
+import type { DesktopRuntime } from '../runtime/runtime.ts'
+import type { SessionKeeper } from '../session/session-keeper.ts'
+import type { ComputerSettingsKeeper } from '../settings/computer-settings-keeper.ts'
+import type { WarningLog } from '../warnings.ts'
+import { serveAgentChat } from './handlers/agent-chat.ts'
+import { serveForgotPassword } from './handlers/forgot-password.ts'
+import { serveLibrary } from './handlers/library.ts'
+import { serveMacAccess } from './handlers/mac-access.ts'
+import { serveFirstRun, serveGuides, servePageChoice } from './handlers/person-records.ts'
+import { serveSession } from './handlers/session.ts'
+import { serveSettings } from './handlers/settings.ts'
+import type { FromOnline } from './online-sources.ts'
+import type { WindowLink } from './window-calls.ts'
+
+/** What the window's areas are made from. */
+export type ScreenParts = {
+  readonly runtime: DesktopRuntime
+  readonly link: WindowLink
+  readonly session: SessionKeeper
+  readonly computer: ComputerSettingsKeeper
+  readonly onlineOrigin: string | undefined
+  readonly fromOnline: FromOnline
+  /** A file of the data folder. */
+  readonly dataFile: (name: string) => JsonFile
+  readonly logger: WarningLog
+  readonly restartForLanguage: () => void
+}
+
+/** Answers the window, area by area. */
+export function wireScreens(parts: ScreenParts): void {
+  const { runtime, link, session, computer, fromOnline, dataFile, logger } = parts
+  const { open: openAddress } = runtime.addresses
+  const personRecord = (file: string) => ({ session, store: dataFile(file), logger })
+
+  serveSession(link, session)
+  serveForgotPassword(link, parts.onlineOrigin, openAddress)
+  serveLibrary(link, fromOnline(onlineMyPages))
+  serveSettings(link, { computer, onLanguageChanged: parts.restartForLanguage })
+  serveMacAccess(link, runtime)
+  servePageChoice(link, createPageChoiceKeeper(personRecord('page-choices.json')))
+  serveGuides(link, createGuidesKeeper(personRecord('guides.json')))
+  serveFirstRun(link, createFirstRunKeeper(personRecord('first-runs.json')))
+  serveAgentChat(link, openAddress)
+}

@@ -1,0 +1,16 @@
+import type { ReactNode } from 'react'
+import { showInLayer } from '../kit/Layer.tsx'
+import { Presence } from '../kit/Presence.tsx'
+
+/** Shows its content as a toast over the frame's main area, wherever in the tree it is said. */
+export function MainToast({ children }: { children: ReactNode }) {
+  return (
+    <Presence>
+      {children && showInLayer(<div className="main-toast">{children}</div>, mainArea(), 'toast')}
+    </Presence>
+  )
+}
+
+function mainArea(): Element {
+  return document.querySelector('.frame-main') ?? document.body
+}

@@ -1,0 +1,26 @@
+import { t } from '@vellora/records/core/words.ts'
+import { Toast } from '../kit/Toast.tsx'
+import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import { MainToast } from './MainToast.tsx'
+
+type PageDeletedToastProps = {
+  readonly deleted: { readonly name: string } | undefined
+  readonly onDismiss: () => void
+}
+
+export function PageDeletedToast({ deleted, onDismiss }: PageDeletedToastProps) {
+  const timer = useDismissTimer(deleted, onDismiss)
+  return (
+    <MainToast>
+      {deleted && (
+        <Toast
+          {...timer}
+          tone="success"
+          title={t('{name} was deleted', { name: deleted.name })}
+          text={t('Posts already published stay on each platform.')}
+          onDismiss={onDismiss}
+        />
+      )}
+    </MainToast>
+  )
+}

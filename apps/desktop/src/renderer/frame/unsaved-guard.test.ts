@@ -1,0 +1,73 @@
+import { expect, test, vi } from 'vitest'
+import { createUnsavedGuard, type UnsavedChoice, type UnsavedEdit } from './unsaved-guard.ts'
+
+function guardThat(...choices: UnsavedChoice[]) {
+  const questions: string[][] = []
+  const guard = createUnsavedGuard({
+    choose: async edits => {
+      questions.push(edits.flatMap(edit => edit.names))
+      return choices.shift() ?? 'keep'
+    },
+    pause: async () => {},
+  })
+  /** An editor whose edit is there until it is saved or discarded. */
+  const edit = (name: string, parts: Partial<UnsavedEdit> = {}) => {
+    let names = [name]
+    const settle = () => {
+      names = []
+    }
+    const save = vi.fn(async () => {
+      settle()
+      return true
+    })
+    const read = (): UnsavedEdit => ({
+      owner: 'builder',
+      order: 0,
+      group: 'main',
+      names,
+      lostOn: ['close', 'section', 'app'],
+      save,
+      discard: settle,
+      ...parts,
+    })
+    guard.register(name, read)
+    return { save, isUnsaved: () => names.length > 0 }
+  }
+  return { guard, edit, questions }
+}
+
+test('only what this leaving loses is asked about, one group a question', async () => {
+  const { guard, edit, questions } = guardThat('discard', 'save')
+  edit('Cadence', { order: 2 })
+  edit('End date', { order: 1 })
+  edit('Password', { owner: 'settings', group: 'profile' })
+  edit('Caption', { lostOn: ['post'] })
+  edit('Nothing', { names: [] })
+
+  expect(await guard.ask('close', 'builder')).toBe(true)
+  expect(questions).toEqual([['End date', 'Cadence']])
+  expect(await guard.ask('app')).toBe(true)
+  expect(questions).toEqual([['End date', 'Cadence'], ['Password']])
+  expect(guard.wouldLose('app')).toBe(false)
+})
+
+test('saving stops at the first edit that fails, and the person stays', async () => {
+  const { guard, edit } = guardThat('save')
+  const first = edit('First')
+  const second = edit('Second', { order: 1, save: () => Promise.reject(new Error('No network')) })
+  const third = edit('Third', { order: 2 })
+  expect(await guard.ask('app')).toBe(false)
+  expect([first, second, third].map(each => each.isUnsaved())).toEqual([false, true, true])
+  expect(third.save).not.toHaveBeenCalled()
+})
+
+test('questions that come together are asked one after another', async () => {
+  const { guard, edit, questions } = guardThat('keep', 'discard')
+  edit('Goal')
+  expect(await Promise.all([guard.ask('section'), guard.ask('app'), guard.ask('app')])).toEqual([
+    false,
+    true,
+    true,
+  ])
+  expect(questions).toHaveLength(2)
+})

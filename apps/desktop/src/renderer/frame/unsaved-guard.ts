@@ -1,0 +1,106 @@
+/** What can lose an edit: its editor closing, its section left, another Post opening, the window or session going. */
+export type Leaving = 'close' | 'section' | 'post' | 'app'
+
+export type UnsavedEdit = {
+  /** The editor area that the edit belongs to. */
+  readonly owner: string
+  /** The edit's place in the dialog, lowest first. */
+  readonly order: number
+  /** Edits of one group are asked about together. */
+  readonly group: string
+  /** What is unsaved, in words; empty when nothing is. */
+  readonly names: readonly string[]
+  readonly lostOn: readonly Leaving[]
+  readonly saveLabel?: string
+  /** Why the edit cannot be saved as it is. */
+  readonly problem?: string
+  readonly save: () => boolean | Promise<boolean>
+  readonly discard: () => void
+}
+
+export type UnsavedChoice = 'keep' | 'discard' | 'save'
+
+export type UnsavedGuard = {
+  /**
+   * Whether the person may leave: nothing would be lost, or it was saved or discarded. `owners` limits the question
+   * to these editor areas; without them it is about every edit that this leaving loses.
+   */
+  readonly ask: (leaving: Leaving, owners?: string | readonly string[]) => Promise<boolean>
+  /** The edit is read when it is needed, never kept. Gives what removes it. */
+  readonly register: (id: string, read: () => UnsavedEdit) => () => void
+  readonly wouldLose: (leaving: Leaving) => boolean
+}
+
+type GuardParts = {
+  readonly choose: (edits: readonly UnsavedEdit[]) => Promise<UnsavedChoice>
+  /** Lets the last dialog go, and the editors draw what saving and discarding changed. */
+  readonly pause: () => Promise<void>
+}
+
+/** Holds every editor's unsaved edits and asks about those that a leaving would lose, one question at a time. */
+export function createUnsavedGuard({ choose, pause }: GuardParts): UnsavedGuard {
+  const registered = new Map<string, () => UnsavedEdit>()
+  let lastAsk: Promise<unknown> = Promise.resolve()
+
+  function lostBy(leaving: Leaving, owners?: string | readonly string[]): [id: string, edit: UnsavedEdit][] {
+    const concerned = owners === undefined ? undefined : [owners].flat()
+    return [...registered]
+      .map(([id, read]): [string, UnsavedEdit] => [id, read()])
+      .filter(([, { names, lostOn, owner }]) => {
+        return names.length > 0 && lostOn.includes(leaving) && (concerned?.includes(owner) ?? true)
+      })
+      .sort(([, one], [, other]) => one.order - other.order)
+  }
+
+  async function askAboutEach(leaving: Leaving, owners?: string | readonly string[]): Promise<boolean> {
+    const asked = new Set<string>()
+    for (;;) {
+      const lost = lostBy(leaving, owners).filter(([, { group }]) => !asked.has(group))
+      const group = lost[0]?.[1].group
+      if (group === undefined) return true
+      asked.add(group)
+      const inGroup = lost.filter(([, edit]) => edit.group === group)
+      const choice = await choose(inGroup.map(([, edit]) => edit))
+      if (choice === 'keep') return false
+      if (choice === 'discard') for (const [, edit] of inGroup) edit.discard()
+      else if (!(await saveEach(inGroup.map(([id]) => id)))) return false
+      await pause()
+    }
+  }
+
+  /** Saving one edit can change the next, so each is read anew. */
+  async function saveEach(ids: readonly string[]): Promise<boolean> {
+    for (const id of ids) {
+      const edit = registered.get(id)?.()
+      if (edit && edit.names.length > 0 && !(await isSaved(edit))) return false
+    }
+    return true
+  }
+
+  return {
+    ask: (leaving, owners) => {
+      const asking = lastAsk.then(
+        () => askAboutEach(leaving, owners),
+        () => askAboutEach(leaving, owners),
+      )
+      lastAsk = asking
+      return asking
+    },
+    register: (id, read) => {
+      registered.set(id, read)
+      return () => {
+        if (registered.get(id) === read) registered.delete(id)
+      }
+    },
+    wouldLose: leaving => lostBy(leaving).length > 0,
+  }
+}
+
+async function isSaved(edit: UnsavedEdit): Promise<boolean> {
+  try {
+    return await edit.save()
+  } catch {
+    // The editor words its own problem.
+    return false
+  }
+}

@@ -1,0 +1,58 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { durationToken, tokenText } from '../kit/motion-timing.ts'
+import { prefersReducedMotion } from '../kit/use-reduced-motion.ts'
+
+type Marked = { readonly section: string; readonly item: HTMLElement; readonly top: number }
+
+const MARKER = '::before'
+const FADE_IN: Keyframe[] = [{ opacity: 0 }, { opacity: 1 }]
+
+/** Moves the plate behind the current section: it slides within a group and fades from one group to another. */
+export function useNavMarker(navigation: RefObject<HTMLElement | null>, section: string): void {
+  const last = useRef<Marked>(undefined)
+
+  useLayoutEffect(() => {
+    const item = navigation.current?.querySelector<HTMLElement>('.nav-item[aria-current="page"]')
+    if (!navigation.current || !item) return
+    const before = last.current
+    const now = { section, item, top: topWithin(navigation.current, item) }
+    last.current = now
+    if (before && before.section !== section) moveMarker(before, now)
+  })
+}
+
+function moveMarker(from: Marked, to: Marked): void {
+  const { item } = to
+  const isSameGroup = from.item.parentElement === item.parentElement
+  if (!isSameGroup && from.item.isConnected) fadeOut(from.item)
+  if (prefersReducedMotion()) {
+    item.animate(FADE_IN, { duration: durationToken(item, '--duration-fast', 60), pseudoElement: MARKER })
+    return
+  }
+  const slide = [{ translate: `0 ${from.top - to.top}px` }, { translate: '0 0' }]
+  item.animate(isSameGroup ? slide : FADE_IN, {
+    duration: durationToken(item, '--duration-slow', 150),
+    easing: tokenText(item, '--ease-standard', 'ease'),
+    pseudoElement: MARKER,
+  })
+}
+
+function fadeOut(item: HTMLElement): void {
+  const isStill = prefersReducedMotion()
+  const scale = isStill ? '1' : tokenText(item, '--motion-leave-scale', '0.96')
+  item.animate(
+    [
+      { opacity: 1, scale: '1' },
+      { opacity: 0, scale },
+    ],
+    {
+      duration: durationToken(item, isStill ? '--duration-fast' : '--duration-base', 100),
+      easing: isStill ? 'linear' : tokenText(item, '--ease-exit', 'ease-in'),
+      pseudoElement: MARKER,
+    },
+  )
+}
+
+function topWithin(navigation: HTMLElement, item: HTMLElement): number {
+  return item.getBoundingClientRect().top - navigation.getBoundingClientRect().top + navigation.scrollTop
+}

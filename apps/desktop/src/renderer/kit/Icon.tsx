@@ -1,0 +1,48 @@
+import { classNames } from './class-names.ts'
+import { ICON_OUTLINES, type IconName } from './icon-paths.ts'
+import './Icon.css'
+
+type IconProps = {
+  readonly name: IconName
+  readonly size?: number
+  readonly strokeWidth?: number
+  /** What the icon says to a screen reader; without it the icon is decoration. */
+  readonly label?: string
+  readonly className?: string
+}
+
+export type AccountsIconName = 'terminal' | 'monitor' | 'chevronRight'
+export type FirstRunIconName = 'at' | 'mail' | 'mailOpen' | 'lock' | 'external' | 'arrowRight'
+
+export function Icon({ name, size = 16, strokeWidth, label, className }: IconProps) {
+  const { paths, strokeWidth: own, along } = ICON_OUTLINES[name]
+  return (
+    <svg
+      role={label && 'img'}
+      aria-label={label}
+      aria-hidden={!label || undefined}
+      className={classNames('vl-icon', className)}
+      data-along={along && ''}
+      viewBox="0 0 24 24"
+      width={size}
+      height={size}
+      fill="none"
+      stroke="currentColor"
+      strokeWidth={strokeWidth ?? own ?? 2}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    >
+      {paths.map(path => (
+        <path key={path} d={path} />
+      ))}
+    </svg>
+  )
+}
+
+export function AccountsIcon({ name, size }: { readonly name: AccountsIconName; readonly size?: number }) {
+  return <Icon name={name} size={size} strokeWidth={2} />
+}
+
+export function FirstRunIcon({ name, size }: { readonly name: FirstRunIconName; readonly size?: number }) {
+  return <Icon name={name} size={size} strokeWidth={2} />
+}

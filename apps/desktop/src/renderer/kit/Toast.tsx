@@ -1,0 +1,113 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { ComponentProps, ReactNode } from 'react'
+import { classNames } from './class-names.ts'
+import { Icon } from './Icon.tsx'
+import type { IconName } from './icon-paths.ts'
+import './Toast.css'
+
+export type ToastTone = 'info' | 'error' | 'success'
+
+export type ToastAction = {
+  readonly label: string
+  readonly onPress?: () => void
+  /** Makes the action a link. */
+  readonly href?: string
+}
+
+type ToastProps = Omit<ComponentProps<'div'>, 'title'> & {
+  readonly tone?: ToastTone
+  readonly title: ReactNode
+  readonly text?: ReactNode
+  readonly action?: ToastAction
+  readonly onDismiss?: () => void
+}
+
+const TONE_ICONS: Readonly<Record<ToastTone, IconName>> = {
+  info: 'info',
+  error: 'alert',
+  success: 'checkCircle',
+}
+
+export function Toast({
+  tone = 'info',
+  title,
+  text,
+  action,
+  onDismiss,
+  className,
+  children,
+  ...rest
+}: ToastProps) {
+  return (
+    <div
+      {...rest}
+      className={classNames('vl-toast', `vl-toast-${tone}`, className)}
+      role={tone === 'error' ? 'alert' : 'status'}
+    >
+      <Icon name={TONE_ICONS[tone]} size={18} />
+      <div className="vl-toast-body">
+        <p className="vl-toast-title">{title}</p>
+        {text && <p className="vl-toast-text">{text}</p>}
+        {children}
+        {action && <ToastActionControl {...action} />}
+      </div>
+      {onDismiss && (
+        <button
+          type="button"
+          className="vl-toast-dismiss"
+          aria-label={t('Dismiss')}
+          title={t('Dismiss')}
+          onClick={onDismiss}
+        >
+          <Icon name="x" size={14} />
+        </button>
+      )}
+    </div>
+  )
+}
+
+/** A toast's progress: a bar and the same in words; nothing while there is no figure. */
+export function ToastProgress({
+  percent,
+  words,
+  name,
+}: {
+  readonly percent: number | null | undefined
+  readonly words: string
+  /** The bar's name for screen readers. */
+  readonly name: string
+}) {
+  if (percent === undefined || percent === null) return null
+  return (
+    <div className="vl-toast-progress">
+      <div
+        className="vl-toast-bar"
+        role="progressbar"
+        tabIndex={-1}
+        aria-label={name}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={percent}
+        aria-valuetext={words}
+      >
+        <div className="vl-toast-bar-fill" style={{ width: `${percent}%` }} />
+      </div>
+      <span className="vl-toast-percent">{words}</span>
+    </div>
+  )
+}
+
+function ToastActionControl({ label, onPress, href }: ToastAction) {
+  if (href === undefined) {
+    return (
+      <button type="button" className="vl-toast-action" onClick={onPress}>
+        {label}
+      </button>
+    )
+  }
+  return (
+    <a className="vl-toast-action" href={href} onClick={onPress}>
+      {label}
+    </a>
+  )
+}

@@ -1,0 +1,49 @@
+/** Long enough to read two lines and reach for the toast. */
+export const DISMISS_AFTER_MS = 6000
+
+export type DismissHold = 'pointer' | 'focus'
+
+export type DismissTimer = {
+  readonly start: (onTime: () => void) => void
+  readonly stop: () => void
+  /** While anything holds it the time stands still; let go, it begins anew. */
+  readonly hold: (by: DismissHold) => void
+  readonly letGo: (by: DismissHold) => void
+  readonly letAllGo: () => void
+}
+
+export function createDismissTimer(): DismissTimer {
+  const holds = new Set<DismissHold>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let waiting: (() => void) | undefined
+
+  function run() {
+    clearTimeout(timer)
+    if (waiting && holds.size === 0) timer = setTimeout(end, DISMISS_AFTER_MS)
+  }
+
+  function end() {
+    const onTime = waiting
+    waiting = undefined
+    onTime?.()
+  }
+
+  return {
+    start: onTime => {
+      waiting = onTime
+      run()
+    },
+    stop: () => {
+      waiting = undefined
+      run()
+    },
+    hold: by => {
+      holds.add(by)
+      run()
+    },
+    letGo: by => {
+      if (holds.delete(by)) run()
+    },
+    letAllGo: () => holds.clear(),
+  }
+}

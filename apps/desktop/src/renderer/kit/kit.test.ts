@@ -1,0 +1,213 @@
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { type KitPages, openKitPages } from '../../../../../script/kit-page.ts'
+import { DISMISS_AFTER_MS } from './dismiss-timer.ts'
+
+let pages: KitPages
+
+beforeAll(async () => {
+  pages = await openKitPages()
+}, 60_000)
+afterAll(() => pages.stop())
+
+const told = (page: Page) => page.locator('output').innerText()
+const focused = (page: Page) => page.evaluate(() => document.activeElement?.getAttribute('data-day'))
+
+test.each([
+  ['left to right', 'en', 'ArrowRight', 'ArrowLeft'],
+  ['right to left', 'he', 'ArrowLeft', 'ArrowRight'],
+])('a day is picked by keyboard, %s', async (_, language, onward, back) => {
+  const page = await pages.open(`behaviour&lang=${language}`)
+  const field = page.locator('.vl-date-field').first()
+  await field.focus()
+  await page.keyboard.press('ArrowDown')
+  await expect.poll(() => focused(page)).toBe('2026-03-12')
+
+  // No key goes before the earliest day.
+  for (const key of [back, back, back]) await page.keyboard.press(key)
+  expect(await focused(page)).toBe('2026-03-10')
+  await page.keyboard.press(onward)
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('PageDown')
+  expect(await focused(page)).toBe('2026-04-18')
+
+  // The focus goes round inside the picker; a step button that turns itself off hands it on.
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => focused(page)).toBe('2026-03-18')
+  await page.keyboard.press('Enter')
+  expect(await told(page)).toBe('2026-03-18')
+  expect(await field.evaluate(element => element === document.activeElement)).toBe(true)
+})
+
+test('popovers stand inside the window, whatever its size', async () => {
+  const page = await pages.open('theme=light', { viewport: { width: 700, height: 560 } })
+  for (const [place, width] of [
+    [0, 700],
+    [0, 420],
+  ] as const) {
+    await page.setViewportSize({ width, height: 560 })
+    await page.locator('.vl-date-field').nth(place).click()
+    const box = await page.locator('.vl-date-pop').boundingBox()
+    if (!box) throw new Error('The picker is not there.')
+    expect(box.x).toBeGreaterThanOrEqual(0)
+    expect(box.y).toBeGreaterThanOrEqual(0)
+    expect(box.x + box.width).toBeLessThanOrEqual(width)
+    expect(box.y + box.height).toBeLessThanOrEqual(560)
+    await page.keyboard.press('Escape')
+    await page.locator('.vl-date-pop').waitFor({ state: 'detached' })
+  }
+})
+
+test('Escape closes only what opened last, and the focus goes back step by step', async () => {
+  const page = await pages.open('behaviour')
+  const dialog = page.getByRole('dialog', { name: 'A dialog' })
+  await page.getByRole('button', { name: 'Open dialog' }).click()
+  const more = dialog.getByRole('button', { name: 'More' })
+  await more.click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('menu').waitFor({ state: 'detached' })
+  expect(await dialog.isVisible()).toBe(true)
+  expect(await more.evaluate(element => element === document.activeElement)).toBe(true)
+
+  await dialog.locator('.vl-date-field').click()
+  await page.keyboard.press('Escape')
+  await page.locator('.vl-date-pop').waitFor({ state: 'detached' })
+  expect(await dialog.isVisible()).toBe(true)
+
+  await page.keyboard.press('Escape')
+  await dialog.waitFor({ state: 'detached' })
+  expect(await told(page)).toBe('menu closed, dialog left')
+  const opener = page.getByRole('button', { name: 'Open dialog' })
+  expect(await opener.evaluate(element => element === document.activeElement)).toBe(true)
+})
+
+test('a dialog opened again while it leaves stays', async () => {
+  const page = await pages.open('behaviour')
+  await page.getByRole('button', { name: 'Open dialog' }).click()
+  await page.evaluate(async () => {
+    const press = (name: string) =>
+      [...document.querySelectorAll('button')].find(button => button.textContent === name)?.click()
+    press('Close dialog')
+    await new Promise(requestAnimationFrame)
+    press('Open dialog')
+  })
+  await page.waitForTimeout(300)
+  expect(await page.getByRole('dialog', { name: 'A dialog' }).isVisible()).toBe(true)
+  expect(await told(page)).toBe('')
+})
+
+test('a menu closes before its item runs, and stays for a disabled one', async () => {
+  const page = await pages.open('behaviour')
+  await page.getByRole('button', { name: 'More' }).click()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  expect(await page.getByRole('menu').isVisible()).toBe(true)
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('Enter')
+  expect(await told(page)).toBe('menu closed, deleted')
+})
+
+test('a toast goes by itself, but not while the pointer or the focus is on it', async () => {
+  const page = await pages.open('behaviour', {})
+  await page.clock.install()
+  const toast = page.locator('.vl-toast')
+  const dismiss = toast.getByRole('button')
+  const show = () => page.getByRole('button', { name: 'Show toast' }).press('Enter')
+  await show()
+  await page.clock.runFor(DISMISS_AFTER_MS / 2)
+  const box = await dismiss.boundingBox()
+  await page.mouse.move((box?.x ?? 0) + 10, (box?.y ?? 0) + 10)
+  await page.clock.runFor(DISMISS_AFTER_MS * 2)
+  expect(await told(page)).toBe('')
+  await dismiss.focus()
+  await page.mouse.move(0, 0)
+  await page.clock.runFor(DISMISS_AFTER_MS * 2)
+  expect(await told(page)).toBe('')
+
+  // Dismissed under the pointer, it leaves no hold on the next one.
+  await page.mouse.move((box?.x ?? 0) + 10, (box?.y ?? 0) + 10)
+  await page.keyboard.press('Enter')
+  await toast.waitFor({ state: 'detached' })
+  await page.mouse.move(0, 0)
+  await show()
+  await page.clock.runFor(DISMISS_AFTER_MS + 100)
+  expect(await told(page)).toBe('toast gone, toast gone')
+})
+
+test('a press outside counts, but not on what is kept, nor while a modal dialog is open', async () => {
+  const page = await pages.open('behaviour')
+  const panel = page.locator('[data-sample="panel"]')
+  await page.getByRole('button', { name: 'Open panel' }).click()
+  await page.getByRole('button', { name: 'Open dialog' }).click()
+  await page.getByRole('dialog', { name: 'A dialog' }).click({ position: { x: 5, y: 5 } })
+  await page.getByRole('button', { name: 'Close dialog' }).click()
+  await page.getByRole('dialog', { name: 'A dialog' }).waitFor({ state: 'detached' })
+  expect(await panel.isVisible()).toBe(true)
+  await page.getByRole('heading', { name: 'Moves' }).click()
+  expect(await panel.isVisible()).toBe(false)
+})
+
+test('items slide to their places, one that went fades as a copy, and a new list just shows', async () => {
+  const page = await pages.open('behaviour')
+  const marks = (name: string) =>
+    page.evaluate(async pressed => {
+      const button = [...document.querySelectorAll('button')].find(each => each.textContent === pressed)
+      button?.click()
+      await new Promise(requestAnimationFrame)
+      const marked = (mark: string) => document.querySelectorAll(`.vl-slides [data-${mark}]`).length
+      return [marked('sliding'), marked('slide-gone'), marked('slide-in')]
+    }, name)
+  expect(await marks('Turn items')).toEqual([3, 0, 0])
+  expect(await marks('Drop item')).toEqual([2, 1, 0])
+  await expect.poll(() => page.locator('[data-sliding], [data-slide-gone]').count()).toBe(0)
+  expect(await marks('New items')).toEqual([0, 0, 0])
+})
+
+test.each([
+  ['moves', 'no-preference', true],
+  ['with reduced motion changes at once', 'reduce', false],
+] as const)('a block %s to its new size', async (_, reducedMotion, moves) => {
+  const page = await pages.open('behaviour', { reducedMotion })
+  for (const sample of ['morph', 'height']) {
+    const block = page.locator(`[data-sample="${sample}"]`)
+    const [before, next, after] = await block.evaluate(async (element: HTMLElement) => {
+      const heights = [element.offsetHeight]
+      element.querySelector('button')?.click()
+      await new Promise(requestAnimationFrame)
+      heights.push(element.offsetHeight)
+      await Promise.all(element.getAnimations({ subtree: true }).map(animation => animation.finished))
+      return [...heights, element.offsetHeight]
+    })
+    expect(after, sample).not.toBe(before)
+    expect(next === after, sample).toBe(!moves)
+    expect(await page.locator('[data-morph-ghost]').count()).toBe(0)
+  }
+})
+
+test('the main process hears that the person is asked, then what they chose', async () => {
+  const page = await pages.open('behaviour')
+  const close = () => page.getByRole('button', { name: 'Close window' }).click()
+  await close()
+  await expect.poll(() => told(page)).toBe('nothing')
+
+  await page.getByRole('textbox', { name: 'Goal' }).fill('Two Reels a week')
+  await close()
+  const dialog = page.getByRole('dialog', { name: 'Save your changes?' })
+  await dialog.waitFor()
+  expect(await dialog.innerText()).toContain('Not saved yet: the goal.')
+  const focusedWords = () => page.evaluate(() => document.activeElement?.textContent)
+  expect(await focusedWords()).toBe('Keep editing')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  expect(await focusedWords()).toBe('Discard')
+  await page.keyboard.press('Shift+Tab')
+  expect(await focusedWords()).toBe('Save goal')
+  await page.keyboard.press('Escape')
+  await expect.poll(() => told(page)).toBe('nothing, asking, stay')
+
+  await close()
+  await dialog.getByRole('button', { name: 'Save goal' }).click()
+  await expect.poll(() => told(page)).toBe('nothing, asking, stay, asking, leave')
+})

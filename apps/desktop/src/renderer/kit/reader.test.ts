@@ -1,0 +1,83 @@
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { expect, test } from 'vitest'
+import { createReader, forgetReads } from './reader.ts'
+
+type Given = (answer: WindowCallAnswer<string>) => Promise<void>
+
+const value = (text: string) => ({ ok: true, value: text }) as const
+const refused = { ok: false, message: 'The Page is away.', retryable: true } as const
+
+/** A reader whose asks wait until the test answers them, in whatever order. */
+function readerOf(key: string, remember?: string) {
+  const asked: Given[] = []
+  const phases: string[] = []
+  const ask = () =>
+    new Promise<WindowCallAnswer<string>>(resolve => {
+      asked.push(async answer => {
+        resolve(answer)
+        await new Promise(setImmediate)
+      })
+    })
+  const reader = createReader({ ask, key, remember })
+  reader.onChange(() => phases.push(reader.state().phase))
+  const answer = (place: number, with_: WindowCallAnswer<string>) => asked[place]?.(with_)
+  return { reader, phases, answer, asks: () => asked.length }
+}
+
+test('only the latest of overlapping reads is shown', async () => {
+  const { reader, answer } = readerOf('page')
+  reader.refresh()
+  reader.refresh()
+  await answer(1, value('new'))
+  await answer(0, value('old'))
+  expect(reader.state()).toMatchObject({ phase: 'ready', value: 'new' })
+})
+
+test('a value stays through a failed refresh, and a reload by hand never hides it', async () => {
+  const { reader, phases, answer } = readerOf('page')
+  reader.refresh()
+  await answer(0, value('first'))
+  const shown = reader.state()
+  if (shown.phase === 'ready') shown.reload()
+  await answer(1, refused)
+  expect(reader.state()).toBe(shown)
+  expect(phases).toEqual(['ready'])
+})
+
+test('trying again after a failure shows loading first', async () => {
+  const { reader, phases, answer, asks } = readerOf('page')
+  reader.refresh()
+  await answer(0, refused)
+  const shown = reader.state()
+  expect(shown).toMatchObject({ phase: 'failed', message: 'The Page is away.', retryable: true })
+  if (shown.phase === 'failed') shown.reload()
+  expect(phases).toEqual(['failed', 'loading'])
+  expect(asks()).toBe(2)
+})
+
+test('a call that throws is a failure in words', async () => {
+  const reader = createReader({ ask: () => Promise.reject('gone'), key: 'page', remember: undefined })
+  reader.refresh()
+  await new Promise(setImmediate)
+  expect(reader.state()).toMatchObject({
+    phase: 'failed',
+    message: 'Vellora could not ask for it: gone',
+    retryable: true,
+  })
+})
+
+test('a remembered read shows at once, even one whose screen had gone, until reads are forgotten', async () => {
+  const left = readerOf('page', 'stats')
+  left.reader.refresh()
+  left.reader.stop()
+  await left.answer(0, value('kept'))
+  expect(left.reader.state().phase).toBe('loading')
+  expect(readerOf('page', 'stats').reader.state()).toMatchObject({ phase: 'ready', value: 'kept' })
+  expect(readerOf('other page', 'stats').reader.state().phase).toBe('loading')
+
+  const late = readerOf('page', 'stats')
+  late.reader.refresh()
+  forgetReads()
+  await late.answer(0, value("the last person's"))
+  expect(readerOf('page', 'stats').reader.state().phase).toBe('loading')
+})

@@ -1,0 +1,89 @@
+import type { WindowCallAnswer, WindowCallFailure } from '@vellora/records/core/window-call.ts'
+import { t } from '@vellora/records/core/words.ts'
+
+export type ReadState<Value> =
+  | { readonly phase: 'loading' }
+  | { readonly phase: 'ready'; readonly value: Value; readonly reload: () => void }
+  | (Omit<WindowCallFailure, 'ok'> & { readonly phase: 'failed'; readonly reload: () => void })
+
+export type Reader<Value> = {
+  readonly state: () => ReadState<Value>
+  readonly onChange: (listener: () => void) => () => void
+  /** Reads again while what is shown stays. */
+  readonly refresh: () => void
+  /** Drops the answers still on their way. */
+  readonly stop: () => void
+}
+
+type ReaderParts<Value> = {
+  readonly ask: () => Promise<WindowCallAnswer<Value>>
+  readonly key: string
+  readonly remember: string | undefined
+}
+
+const LOADING = { phase: 'loading' } as const
+
+let remembered = new Map<string, unknown>()
+
+/** Empties what reads have remembered, so that the next person to sign in sees nothing of it. */
+export function forgetReads(): void {
+  // Reads still on their way hold on to the old map.
+  remembered = new Map()
+}
+
+/** Keeps the answer to one question: the latest read's, and never a failure in place of a value. */
+export function createReader<Value>({ ask, key, remember }: ReaderParts<Value>): Reader<Value> {
+  const listeners = new Set<() => void>()
+  const name = remember === undefined ? undefined : JSON.stringify([remember, key])
+  let epoch = 0
+  let state = rememberedState() ?? LOADING
+
+  async function refresh() {
+    const mine = ++epoch
+    const memory = remembered
+    const answer = await answered(ask)
+    if (answer.ok && name !== undefined) memory.set(name, answer.value)
+    if (mine !== epoch) return
+    if (answer.ok) return publish({ phase: 'ready', value: answer.value, reload })
+    const { ok: _ok, ...failure } = answer
+    if (state.phase !== 'ready') publish(rememberedState() ?? { phase: 'failed', ...failure, reload })
+  }
+
+  function reload() {
+    if (state.phase === 'failed') publish(LOADING)
+    refresh()
+  }
+
+  function publish(next: ReadState<Value>) {
+    state = next
+    for (const listener of listeners) listener()
+  }
+
+  function rememberedState(): ReadState<Value> | undefined {
+    if (name === undefined || !remembered.has(name)) return undefined
+    return { phase: 'ready', value: remembered.get(name) as Value, reload }
+  }
+
+  return {
+    state: () => state,
+    onChange: listener => {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+    refresh,
+    stop: () => {
+      epoch++
+    },
+  }
+}
+
+async function answered<Value>(
+  ask: () => Promise<WindowCallAnswer<Value>>,
+): Promise<WindowCallAnswer<Value>> {
+  try {
+    return await ask()
+  } catch (reason) {
+    const value = reason instanceof Error ? reason.message : String(reason)
+    return { ok: false, message: t('Vellora could not ask for it: {value}', { value }), retryable: true }
+  }
+}

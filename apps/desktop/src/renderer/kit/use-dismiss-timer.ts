@@ -1,0 +1,34 @@
+import { type FocusEvent, useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { createDismissTimer } from './dismiss-timer.ts'
+
+export type DismissHandlers = {
+  readonly onPointerEnter: () => void
+  readonly onPointerLeave: () => void
+  readonly onFocus: () => void
+  readonly onBlur: (event: FocusEvent) => void
+}
+
+/** Dismisses what is shown after a while, unless the pointer or the focus rests on it. */
+export function useDismissTimer(shown: unknown, onDismiss: () => void): DismissHandlers {
+  const [timer] = useState(createDismissTimer)
+  const dismiss = useEffectEvent(onDismiss)
+
+  useEffect(() => {
+    // What has gone tells of no pointer that leaves it.
+    if (shown === undefined || shown === null || shown === false) return timer.letAllGo()
+    timer.start(() => dismiss())
+    return timer.stop
+  }, [shown, timer])
+
+  return useMemo(
+    () => ({
+      onPointerEnter: () => timer.hold('pointer'),
+      onPointerLeave: () => timer.letGo('pointer'),
+      onFocus: () => timer.hold('focus'),
+      onBlur: event => {
+        if (!event.currentTarget.contains(event.relatedTarget)) timer.letGo('focus')
+      },
+    }),
+    [timer],
+  )
+}

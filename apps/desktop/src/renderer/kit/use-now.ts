@@ -1,0 +1,26 @@
+import { useEffect, useState } from 'react'
+
+const MINUTE_MS = 60_000
+
+/** The time now, in milliseconds, drawn again as each minute begins. */
+export function useNow(): number {
+  const [now, setNow] = useState(Date.now)
+
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>
+    const tick = () => {
+      clearTimeout(timer)
+      setNow(Date.now())
+      timer = setTimeout(tick, MINUTE_MS - (Date.now() % MINUTE_MS))
+    }
+    tick()
+    // Timers stand still while the computer sleeps.
+    window.addEventListener('focus', tick)
+    return () => {
+      clearTimeout(timer)
+      window.removeEventListener('focus', tick)
+    }
+  }, [])
+
+  return now
+}

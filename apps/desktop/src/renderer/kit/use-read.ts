@@ -1,0 +1,62 @@
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { useEffect, useLayoutEffect, useMemo, useRef, useSyncExternalStore } from 'react'
+import { createReader, type ReadState } from './reader.ts'
+
+export type { ReadState } from './reader.ts'
+export { forgetReads } from './reader.ts'
+
+export type ReadOptions = {
+  /** Read again when the window gets the focus, or the computer its network. */
+  readonly refreshOnFocus?: boolean
+  /** Read again every so many milliseconds, while the page can be seen. */
+  readonly refreshEvery?: number
+  /** The name of a window event to read again on. */
+  readonly refreshOn?: string
+  /** Keeps the last value under this name for the next screen that reads the same. */
+  readonly remember?: string
+}
+
+/** Reads through the bridge: one read a key, refreshed as the options say. */
+export function useRead<Value>(
+  ask: () => Promise<WindowCallAnswer<Value>>,
+  key: string,
+  { refreshOnFocus = false, refreshEvery, refreshOn, remember }: ReadOptions = {},
+): ReadState<Value> {
+  const latestAsk = useRef(ask)
+  useLayoutEffect(() => {
+    latestAsk.current = ask
+  })
+
+  const reader = useMemo(
+    () => createReader({ ask: () => latestAsk.current(), key, remember }),
+    [key, remember],
+  )
+  const state = useSyncExternalStore(reader.onChange, reader.state)
+
+  useEffect(() => {
+    reader.refresh()
+    return reader.stop
+  }, [reader])
+
+  useEffect(
+    () => (refreshOnFocus ? onEvents(['focus', 'online'], reader.refresh) : undefined),
+    [reader, refreshOnFocus],
+  )
+  useEffect(() => (refreshOn ? onEvents([refreshOn], reader.refresh) : undefined), [reader, refreshOn])
+  useEffect(() => {
+    if (!refreshEvery) return
+    const timer = setInterval(() => {
+      if (document.visibilityState === 'visible') reader.refresh()
+    }, refreshEvery)
+    return () => clearInterval(timer)
+  }, [reader, refreshEvery])
+
+  return state
+}
+
+function onEvents(names: readonly string[], run: () => void): () => void {
+  for (const name of names) window.addEventListener(name, run)
+  return () => {
+    for (const name of names) window.removeEventListener(name, run)
+  }
+}

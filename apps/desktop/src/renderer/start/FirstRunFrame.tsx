@@ -1,0 +1,127 @@
+import { t } from '@vellora/records/core/words.ts'
+import { SITE_ADDRESS } from '@vellora/records/help/site.ts'
+import { type ReactNode, useState } from 'react'
+import { useSignOut } from '../frame/use-sign-out.ts'
+import { WindowStrip } from '../frame/WindowStrip.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { RAIL_STEPS, type RailEntry, type RailStep } from '../logic/first-run.ts'
+import { FilledText } from '../shared/FilledText.tsx'
+import { OutsideLink } from '../shared/OutsideLink.tsx'
+import { ProductMark } from '../shared/ProductMark.tsx'
+import type { NoticeWords } from './sign-in-words.ts'
+import './start.css'
+
+type FirstRunFrameProps = {
+  rail: readonly RailEntry[]
+  narrow?: boolean
+  username?: string
+  foot?: string
+  children: ReactNode
+}
+
+/** The start screens' two columns: the steps on a dark rail, and the step at hand. */
+export function FirstRunFrame({ rail, narrow = false, username, foot, children }: FirstRunFrameProps) {
+  const current = rail.find(entry => entry.state === 'now')?.step
+  const [first] = useState(current)
+  const [hasMoved, setMoved] = useState(false)
+  if (!hasMoved && current !== first) setMoved(true)
+
+  return (
+    <div className="start">
+      <WindowStrip />
+      <aside className="start-rail">
+        <p className="start-brand">
+          <ProductMark size={30} />
+          Vellora
+        </p>
+        <ol className="start-steps" aria-label={t('Steps')}>
+          {rail.map((entry, index) => (
+            <RailItem key={entry.step} entry={entry} place={index + 1} />
+          ))}
+        </ol>
+        <span className="start-circle" aria-hidden="true" />
+        <p className="start-foot">{foot ?? t('Anything you skip waits on Home as a checklist.')}</p>
+        {username !== undefined && <FirstRunAccount username={username} />}
+      </aside>
+      <main className="start-main">
+        <div
+          key={current}
+          className={narrow ? 'start-body is-narrow' : 'start-body'}
+          data-moved={hasMoved ? '' : undefined}
+        >
+          {children}
+        </div>
+      </main>
+    </div>
+  )
+}
+
+function RailItem({ entry, place }: { entry: RailEntry; place: number }) {
+  return (
+    <li className={`is-${entry.state}`} aria-current={entry.state === 'now' ? 'step' : undefined}>
+      <span className="start-dot">{entry.state === 'done' ? <Icon name="check" size={13} /> : place}</span>
+      <span className="start-step">
+        {entry.name}
+        {entry.state === 'skip' && <small>{t('Skipped')}</small>}
+      </span>
+    </li>
+  )
+}
+
+/** Who the wizard is for, and the way out of it. */
+export function FirstRunAccount({ username }: { username: string }) {
+  const { signOut, isRunning, hasFailed } = useSignOut()
+  return (
+    <div className="start-account">
+      <p>
+        {t('Signed in as')}{' '}
+        <b>
+          <bdi>@{username}</bdi>
+        </b>
+      </p>
+      <button type="button" className="start-link" aria-disabled={isRunning} onClick={signOut}>
+        {t('Sign out')}
+      </button>
+      {hasFailed && <p role="alert">{t('Vellora could not sign you out. Try again.')}</p>}
+    </div>
+  )
+}
+
+/** A step's title under its place among the steps. */
+export function StepHeading({ step, title, lede }: { step: RailStep; title: string; lede: string }) {
+  const place = RAIL_STEPS.indexOf(step) + 1
+  return (
+    <header className="start-heading">
+      <p className="start-kicker">{t('Step {place} of {count}', { place, count: RAIL_STEPS.length })}</p>
+      <h1>{title}</h1>
+      <p className="start-lede">{lede}</p>
+    </header>
+  )
+}
+
+/** What went wrong with a form, above the button that sends it. */
+export function FormNotice({ title, text }: NoticeWords) {
+  return (
+    <div className="start-notice" role="alert">
+      <Icon name="alert" size={18} />
+      <div>
+        <strong>{title}</strong>
+        <p>{text}</p>
+      </div>
+    </div>
+  )
+}
+
+export function TermsLine() {
+  return (
+    <p className="start-terms">
+      <FilledText
+        text={t("By creating an account you agree to Vellora's {terms} and {privacy}.")}
+        places={{
+          terms: <OutsideLink href={`${SITE_ADDRESS}/terms`}>{t('Terms of Service')}</OutsideLink>,
+          privacy: <OutsideLink href={`${SITE_ADDRESS}/privacy`}>{t('Privacy Policy')}</OutsideLink>,
+        }}
+      />
+    </p>
+  )
+}

@@ -1,0 +1,44 @@
+import type { FirstRun } from '@vellora/records/people/first-run.ts'
+import { useEffect, useMemo, useRef, useState } from 'react'
+
+export type FirstRunRecord = {
+  readonly phase: 'reading' | 'ready'
+  readonly run: FirstRun | undefined
+  /** Shows a record at once and keeps it on this Computer. */
+  readonly keep: (run: FirstRun) => void
+  readonly reload: () => void
+}
+
+/** How far the signed-in person got in the first run, as this Computer keeps it. */
+export function useFirstRunRecord(): FirstRunRecord {
+  const [state, setState] = useState<Pick<FirstRunRecord, 'phase' | 'run'>>({
+    phase: 'reading',
+    run: undefined,
+  })
+  const hasRead = useRef(false)
+
+  const operations = useMemo(() => {
+    async function reload() {
+      try {
+        const run = await window.vellora.firstRun.read()
+        hasRead.current = true
+        setState({ phase: 'ready', run })
+      } catch {
+        setState(before => ({ ...before, phase: 'ready' }))
+      }
+    }
+    async function keep(run: FirstRun) {
+      // What was never read must not be written over.
+      if (!hasRead.current) return reload()
+      setState({ phase: 'ready', run })
+      await window.vellora.firstRun.keep(run).catch(() => {})
+    }
+    return { reload, keep }
+  }, [])
+
+  useEffect(() => {
+    void operations.reload()
+  }, [operations])
+
+  return useMemo(() => ({ ...state, ...operations }), [state, operations])
+}

@@ -1,0 +1,18 @@
+import type { SignInFailure, SignInResult } from '@vellora/records/people/session-state.ts'
+import { useState } from 'react'
+
+/** A form's call that signs in. Success needs nothing more: the session changes, and another screen comes. */
+export function useSessionCall() {
+  const [isBusy, setBusy] = useState(false)
+  const [failure, setFailure] = useState<SignInFailure>()
+
+  async function run(call: Promise<SignInResult>) {
+    setBusy(true)
+    setFailure(undefined)
+    const result = await call.catch((): SignInResult => ({ ok: false, failure: { kind: 'unreachable' } }))
+    if (!result.ok) setFailure(result.failure)
+    setBusy(false)
+  }
+
+  return { run, isBusy, failure }
+}

@@ -1,0 +1,46 @@
+import { mkdir, open, rename, rm } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { setTimeout as waitFor } from 'node:timers/promises'
+import { hasCode } from '../../error-code.ts'
+
+/** How long a file that another program holds, a virus scanner perhaps, is waited for. */
+const LOCKED_WAITS_MS = [20, 50, 100, 200, 400]
+const LOCKED = ['EPERM', 'EBUSY', 'EACCES']
+
+/**
+ * Writes a file so that nobody ever finds half of it, not even after a power cut: beside it first, then in its
+ * place. A write that fails leaves the old file as it was. Writes of one file must not overlap in a process.
+ */
+export async function writeWhole(file: string, content: string | Uint8Array): Promise<void> {
+  await mkdir(dirname(file), { recursive: true })
+  const partial = `${file}.${process.pid}.partial`
+  try {
+    await writeThrough(partial, content)
+    await moveOver(partial, file)
+  } catch (error) {
+    await rm(partial, { force: true }).catch(() => {})
+    throw error
+  }
+}
+
+async function writeThrough(file: string, content: string | Uint8Array): Promise<void> {
+  const handle = await open(file, 'w')
+  try {
+    await handle.writeFile(content)
+    await handle.sync()
+  } finally {
+    await handle.close()
+  }
+}
+
+async function moveOver(partial: string, file: string): Promise<void> {
+  for (const waitMs of LOCKED_WAITS_MS) {
+    try {
+      return await rename(partial, file)
+    } catch (error) {
+      if (!hasCode(error, ...LOCKED)) throw error
+      await waitFor(waitMs)
+    }
+  }
+  await rename(partial, file)
+}

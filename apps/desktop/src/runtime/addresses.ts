@@ -1,0 +1,60 @@
+import { spawn } from 'node:child_process'
+import { dirname } from 'node:path'
+import { pathToFileURL } from 'node:url'
+import type { AddressCalls, OperatingSystem } from './runtime.ts'
+import type { BusObject, SessionBus } from './session-bus.ts'
+
+type Command = readonly [string, ...string[]]
+
+const OPENERS: Record<OperatingSystem, Command> = {
+  linux: ['xdg-open'],
+  win32: ['rundll32.exe', 'url.dll,FileProtocolHandler'],
+  darwin: ['open'],
+}
+const FILE_MANAGER: BusObject = {
+  name: 'org.freedesktop.FileManager1',
+  path: '/org/freedesktop/FileManager1',
+  interface: 'org.freedesktop.FileManager1',
+}
+/** An opener that runs longer has become the browser itself. */
+const OPENED_AFTER_MS = 3_000
+
+export function createAddresses(platform: OperatingSystem, bus: SessionBus | undefined): AddressCalls {
+  const open = (address: string) => run([...OPENERS[platform], address])
+
+  async function showInFolder(path: string) {
+    if (platform === 'darwin') return run(['open', '-R', path])
+    if (platform === 'win32') return run(['explorer.exe', `/select,${path}`])
+    try {
+      if (!bus) return await open(dirname(path))
+      await bus.call(FILE_MANAGER, 'ShowItems', 'ass', [[pathToFileURL(path).href], ''])
+    } catch {
+      await open(dirname(path))
+    }
+  }
+
+  return {
+    open,
+    showInFolder(path) {
+      showInFolder(path).catch(error => console.error(error))
+    },
+  }
+}
+
+/** Fails with the program's own words. The program may live on as the browser, longer than we do. */
+function run([program, ...args]: Command): Promise<void> {
+  return new Promise((done, fail) => {
+    const child = spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe'] })
+    let words = ''
+    child.stderr.setEncoding('utf8').on('data', text => {
+      if (words.length < 1_000) words += text
+    })
+    const opened = setTimeout(done, OPENED_AFTER_MS)
+    child.on('error', fail)
+    child.on('close', code => {
+      clearTimeout(opened)
+      if (code === 0) done()
+      else fail(new Error(words.trim() || `${program} ended with ${code}.`))
+    })
+  })
+}

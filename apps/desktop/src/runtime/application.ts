@@ -1,0 +1,118 @@
+import { spawn } from 'node:child_process'
+import { constants } from 'node:os'
+import { createListeners, isHeldBy } from './listeners.ts'
+import type { ApplicationCalls, Held, OperatingSystem, Remove } from './runtime.ts'
+import { takeInstanceLock } from './single-instance.ts'
+
+export type ApplicationParts = {
+  readonly platform: OperatingSystem
+  readonly isPackaged: boolean
+  readonly name: string
+  readonly version: string
+  readonly switches: Switches
+  readonly dataFolder: () => string
+  /** False when a window was held open. */
+  readonly closeWindows: () => boolean
+  /** Ends all that the runtime started; the process ends after it. */
+  readonly close: () => Promise<void>
+}
+
+/** The switches of the command line, and those that the application adds for the browser. */
+export type Switches = {
+  readonly has: (name: string) => boolean
+  readonly value: (name: string) => string | undefined
+  readonly add: (name: string, value?: string) => void
+  readonly added: () => ReadonlyMap<string, string | undefined>
+}
+
+/** A browser that does not end must not keep the application from ending. */
+const CLOSE_WITHIN_MS = 5_000
+
+export function createApplication(parts: ApplicationParts): ApplicationCalls {
+  const { platform, isPackaged, name, version, switches } = parts
+  const beforeQuit = createListeners<[Held]>()
+  const willQuit = createListeners<[Held]>()
+  const secondInstance = createListeners()
+  let lock: Promise<Remove | undefined> | undefined
+  let argsOfNextRun: readonly string[] | undefined
+  let isEnding = false
+
+  function quit() {
+    if (isEnding || isHeldBy(beforeQuit) || !parts.closeWindows() || isHeldBy(willQuit)) return
+    isEnding = true
+    void end()
+  }
+
+  async function end() {
+    const tooLong = setTimeout(exit, CLOSE_WITHIN_MS)
+    await parts.close().catch(error => console.error(error))
+    clearTimeout(tooLong)
+    exit()
+  }
+
+  function exit() {
+    // The last listener of all, so that files are written before the next run reads them.
+    if (argsOfNextRun) process.on('exit', () => startAgain(argsOfNextRun ?? []))
+    process.exit()
+  }
+
+  quitOnSignals(quit)
+  return {
+    platform,
+    isPackaged,
+    name,
+    version,
+    arguments: [process.execPath, ...process.argv.slice(2)],
+    hasSwitch: switches.has,
+    addSwitch: switches.add,
+    async takeSingleInstanceLock() {
+      lock ??= takeInstanceLock({ platform, dataFolder: parts.dataFolder() }, secondInstance.tell)
+      return (await lock) !== undefined
+    },
+    onSecondInstance: secondInstance.add,
+    whenReady: () => Promise.resolve(),
+    quit,
+    relaunch(args) {
+      argsOfNextRun = args
+    },
+    onBeforeQuit: beforeQuit.add,
+    onWillQuit: willQuit.add,
+    // No release installs itself yet, and no Dock is reached: neither has anything to tell.
+    onQuitForUpdate: createListeners().add,
+    onActivate: createListeners().add,
+  }
+}
+
+export function readSwitches(commandLine: readonly string[]): Switches {
+  const given = new Map<string, string | undefined>()
+  const added = new Map<string, string | undefined>()
+  for (const argument of commandLine) {
+    const [, name, value] = /^--([^=]+)(?:=(.*))?$/s.exec(argument) ?? []
+    if (name) given.set(name, value)
+  }
+  return {
+    has: name => given.has(name) || added.has(name),
+    value: name => added.get(name) ?? given.get(name),
+    add: (name, value) => added.set(name, value),
+    added: () => added,
+  }
+}
+
+/** A second signal ends the application at once, whatever holds the quit. */
+function quitOnSignals(quit: () => void) {
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+    process.once(signal, () => {
+      process.once(signal, () => process.exit(128 + constants.signals[signal]))
+      quit()
+    })
+  }
+}
+
+/** In the same process where the system can: a terminal or a session that waits for it goes on waiting. */
+function startAgain(args: readonly string[]) {
+  const script = process.argv[1]
+  const line = [...process.execArgv, ...(script ? [script] : []), ...args]
+  if (process.platform !== 'win32')
+    process.execve?.(process.execPath, [process.execPath, ...line], process.env)
+  spawn(process.execPath, line, { detached: true, stdio: 'ignore' }).unref()
+}

@@ -1,0 +1,116 @@
+import { createListeners } from '../listeners.ts'
+import type { Remove } from '../runtime.ts'
+import { askRunningBrowser, type BrowserProcess, type BrowserRun, startBrowser } from './browser-process.ts'
+import type { DevTools, DevToolsSession } from './devtools.ts'
+import { htmlText } from './html-text.ts'
+import type { TargetInfo } from './protocol.ts'
+
+/** How a window looks until its page is there. */
+export type Opening = {
+  readonly title: string
+  readonly background: string
+  readonly width: number
+  readonly height: number
+}
+
+/** A window of its own that shows nothing yet. */
+export type OpenPage = {
+  readonly targetId: string
+  readonly session: DevToolsSession
+  readonly browser: DevTools
+  /** How the window system tells the window: its process, and what its class name holds. */
+  readonly systemName: SystemName
+  readonly navigate: (address: string) => Promise<void>
+}
+export type SystemName = { readonly pid: number | undefined; readonly mark: string }
+
+/** A browser that starts when it is first needed, and again after it has ended. */
+export type Browser = {
+  readonly openPage: (opening: Opening) => Promise<OpenPage>
+  /** Told of each start, before a page is there. */
+  readonly onStart: (listener: (devTools: DevTools) => void) => Remove
+  readonly close: () => Promise<void>
+}
+
+const OPENS_WITHIN_MS = 30_000
+const MARK = /vellora-window-\d+/
+
+/** `readRun` is asked at each start: the folders and switches of a run are not known before. */
+export function createBrowser(readRun: () => BrowserRun): Browser {
+  const start = createListeners<[DevTools]>()
+  const opening = new Map<string, (targetId: string) => void>()
+  let running: BrowserProcess | undefined
+  let lastWindow = 0
+
+  function startWith(run: BrowserRun, args: readonly string[]): BrowserProcess {
+    const started = startBrowser(run, args)
+    const { devTools } = started
+    devTools.onEnd(() => {
+      if (running === started) running = undefined
+    })
+    devTools.on('Target.targetCreated', ({ targetInfo }) => noticeWindow(targetInfo))
+    devTools.on('Target.targetInfoChanged', ({ targetInfo }) => noticeWindow(targetInfo))
+    start.tell(devTools)
+    devTools.tell('Target.setDiscoverTargets', { discover: true })
+    return started
+  }
+
+  function noticeWindow({ targetId, type, url }: TargetInfo) {
+    const mark = type === 'page' ? MARK.exec(url)?.[0] : undefined
+    if (mark) opening.get(mark)?.(targetId)
+  }
+
+  /** An application window comes only from a command; the first one starts the browser with it. */
+  async function openWindow(run: BrowserRun, look: Opening, mark: string): Promise<string> {
+    const seen = Promise.withResolvers<string>()
+    opening.set(mark, seen.resolve)
+    const tooLong = setTimeout(() => seen.reject(new Error('The window did not open.')), OPENS_WITHIN_MS)
+    const args = [`--app=${openingAddress(look, mark)}`, `--window-size=${look.width},${look.height}`]
+    if (running) askRunningBrowser(run, args)
+    else running = startWith(run, args)
+    const remove = running.devTools.onEnd(() => seen.reject(new Error('The browser has ended.')))
+    return seen.promise.finally(() => {
+      clearTimeout(tooLong)
+      opening.delete(mark)
+      remove()
+    })
+  }
+
+  async function openUnseen(run: BrowserRun, { width, height }: Opening): Promise<string> {
+    running ??= startWith(run, [])
+    const wanted = { url: 'about:blank', newWindow: true, width, height }
+    return (await running.devTools.ask('Target.createTarget', wanted)).targetId
+  }
+
+  return {
+    async openPage(look) {
+      const run = readRun()
+      lastWindow += 1
+      const mark = `vellora-window-${lastWindow}`
+      const targetId = await (run.use === 'windows' ? openWindow(run, look, mark) : openUnseen(run, look))
+      if (!running) throw new Error('The browser has ended.')
+      const { pid, devTools } = running
+      const { sessionId } = await devTools.ask('Target.attachToTarget', { targetId, flatten: true })
+      const session = devTools.session(sessionId)
+      return {
+        targetId,
+        session,
+        browser: devTools,
+        systemName: { pid, mark },
+        async navigate(url) {
+          // Another document may run in another process, which learns only what this one has taken in.
+          await session.ask('Page.enable', {})
+          await session.ask('Page.navigate', { url })
+        },
+      }
+    },
+    onStart: start.add,
+    close: async () => running?.close(),
+  }
+}
+
+/** An empty page in the window's colours: the window is whole from its first moment. */
+function openingAddress({ title, background }: Opening, mark: string): string {
+  const page = `<!--${mark}--><title>${htmlText(title)}</title><body bgcolor="${background}">`
+  return `data:text/html,${encodeURIComponent(page)}`
+}

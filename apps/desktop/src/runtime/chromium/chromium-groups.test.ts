@@ -1,0 +1,239 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { servedAddress } from '../served-address.ts'
+import { openTestWindow, type TestWindow } from './fixtures/test-window.ts'
+
+const DIALOG = 'https://dialog.vellora.localhost/'
+
+let opened: TestWindow
+let page: Page
+beforeAll(async () => {
+  opened = await openTestWindow()
+  page = await opened.page()
+}, 60_000)
+afterAll(() => opened.end())
+
+test('a page asks the main process and hears from it, whatever plain data travels', async () => {
+  const { groups, address } = opened
+  groups.requests.handle('test:echo', (sender, ...args) => ({ sender, args }))
+  groups.requests.handle('test:refuse', () => {
+    throw new Error('Not today.')
+  })
+  groups.requests.handle('test:push', () => opened.window.send('test:pushed', 'שלום'))
+  const answers = await page.evaluate(async () => {
+    const { invoke, listen, pageArguments } = window.host
+    const pushed = new Promise(resolve => listen('test:pushed', resolve))
+    await invoke('test:push')
+    const echo = await invoke('test:echo', { text: 'שלום' }, undefined, new Uint8Array([0, 128, 255]))
+    return { echo, refused: await invoke('test:refuse').catch(String), pushed: await pushed, pageArguments }
+  })
+  expect(answers).toEqual({
+    echo: {
+      sender: { frameAddress: address },
+      args: [{ text: 'שלום' }, undefined, new Uint8Array([0, 128, 255])],
+    },
+    refused: 'Error: Not today.',
+    pushed: 'שלום',
+    pageArguments: ['--language=en'],
+  })
+})
+
+test('the page cannot leave, and opens no other window', async () => {
+  await page.getByText('Out').click()
+  await page.getByText('New').click()
+  await page.getByText('Out').click({ modifiers: ['Control'] })
+  await page.getByText('Out').click({ modifiers: ['Shift'] })
+  expect(await page.evaluate(() => window.open('https://example.com/'))).toBeNull()
+  await page.waitForTimeout(300)
+  expect(
+    page
+      .context()
+      .pages()
+      .map(each => each.url()),
+  ).toEqual([opened.address])
+  expect(await page.textContent('h1')).toBe('Ready')
+})
+
+test('a long sound plays from the media scheme in parts, and jumps ahead', async () => {
+  const sound = wavFile(3_000_000)
+  const asked: string[] = []
+  opened.groups.scheme.answer('vellora-media', async ({ url, headers }) => {
+    const range = headers.get('range') ?? ''
+    asked.push(`${url} ${range}`)
+    const [start = 0, end = sound.length - 1] = (range.match(/\d+/g) ?? []).map(Number)
+    const last = Math.min(end, sound.length - 1)
+    const part = { 'content-range': `bytes ${start}-${last}/${sound.length}`, 'accept-ranges': 'bytes' }
+    return new Response(new Uint8Array(sound.subarray(start, last + 1)), {
+      status: 206,
+      headers: { ...part, 'content-type': 'audio/wav' },
+    })
+  })
+  const at = await page.evaluate(async () => {
+    const player = new Audio('vellora-media://manual/video?v=1')
+    await new Promise(resolve => player.addEventListener('canplay', resolve, { once: true }))
+    player.currentTime = 300
+    await new Promise(resolve => player.addEventListener('seeked', resolve, { once: true }))
+    return player.currentTime
+  })
+  expect(at).toBe(300)
+  expect(asked[0]).toBe('vellora-media://manual/video?v=1 bytes=0-1048575')
+  expect(
+    await page.evaluate(
+      url => fetch(url).then(({ status }) => status),
+      servedAddress('vellora-media://manual/x'),
+    ),
+  ).toBe(206)
+})
+
+test('the paths of dropped files are there when the page hears of the drop', async () => {
+  const file = join(opened.folder, 'סרטון חדש.mp4')
+  const folder = join(opened.folder, 'Reels')
+  await Promise.all([writeFile(file, 'x'), mkdir(folder)])
+  const paths = page.evaluate(
+    () =>
+      new Promise(resolve => {
+        addEventListener('dragover', event => event.preventDefault())
+        addEventListener('drop', event => {
+          event.preventDefault()
+          resolve([...(event.dataTransfer?.files ?? [])].map(window.host.pathOfFile))
+        })
+      }),
+  )
+  const browser = await page.context().newCDPSession(page)
+  const data = { items: [], files: [file, folder], dragOperationsMask: 1 }
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    await browser.send('Input.dispatchDragEvent', { type, x: 100, y: 100, data })
+  }
+  expect(await paths).toEqual([file, folder])
+})
+
+test('a browser shortcut reaches the main process and does nothing by itself', async () => {
+  const pressed = vi.fn()
+  opened.window.onKey(pressed)
+  await page.keyboard.press('Control+Shift+R')
+  await vi.waitFor(() => expect(pressed).toHaveBeenCalledOnce())
+  expect(pressed.mock.lastCall).toMatchObject([{ key: 'R', control: true, shift: true, isDown: true }])
+})
+
+test('a question box answers with the button pressed, and with its own answer when it is closed', async () => {
+  const ask = () =>
+    opened.groups.dialogs.ask({
+      parent: opened.window,
+      kind: 'question',
+      message: 'Quit <b>anyway</b>?',
+      buttons: ['Quit anyway', 'Keep working'],
+      usual: 1,
+      closed: 1,
+    })
+  const pressed = ask()
+  const box = await opened.page(DIALOG)
+  expect(await box.textContent('h1')).toBe('Quit <b>anyway</b>?')
+  await box.getByRole('button', { name: 'Quit anyway' }).click()
+  expect(await pressed).toBe(0)
+  await vi.waitFor(() => expect(box.isClosed()).toBe(true))
+  const escaped = ask()
+  await (await opened.page(DIALOG)).keyboard.press('Escape')
+  expect(await escaped).toBe(1)
+})
+
+test('a file is saved over another one only when the person says so', async () => {
+  const taken = join(opened.folder, 'Oven.mp4')
+  await writeFile(taken, 'x')
+  const saved = opened.groups.dialogs.chooseToSave({
+    title: 'Save the video',
+    suggested: join(opened.folder, 'New.mp4'),
+    kinds: [{ name: 'Video', extensions: ['mp4'] }],
+  })
+  const box = await opened.page(DIALOG)
+  await box.getByLabel('Name').fill('../Oven')
+  await box.keyboard.press('Enter')
+  await box.getByText('A file cannot have this name.').waitFor()
+  await box.getByLabel('Name').fill('Oven')
+  await box.keyboard.press('Enter')
+  await box.getByRole('button', { name: 'Replace' }).click()
+  expect(await saved).toBe(taken)
+})
+
+test('several files are chosen with the keyboard', async () => {
+  const folder = join(opened.folder, 'pictures')
+  await mkdir(folder)
+  for (const name of ['a.png', 'b.png', 'c.png', 'notes.txt']) await writeFile(join(folder, name), 'x')
+  const chosen = opened.groups.dialogs.chooseToOpen({
+    title: 'Add files',
+    startAt: opened.folder,
+    kinds: [{ name: 'Picture', extensions: ['png'] }],
+    choose: 'files',
+  })
+  const box = await opened.page(DIALOG)
+  await box.getByRole('option', { name: 'pictures' }).waitFor()
+  await box.keyboard.type('pic')
+  await box.keyboard.press('Enter')
+  await box.getByRole('option', { name: 'a.png' }).waitFor()
+  await box.keyboard.press('End')
+  await box.keyboard.press('Shift+ArrowUp')
+  await box.keyboard.press('Enter')
+  expect(await chosen).toEqual([join(folder, 'b.png'), join(folder, 'c.png')])
+})
+
+test('a page prints to a PDF without running its scripts', async () => {
+  const file = join(opened.folder, 'report.html')
+  await writeFile(
+    file,
+    '<style>@page { size: 100mm 50mm }</style><p>Hi<script>document.body.append("x".repeat(1e5))</script>',
+  )
+  const pdf = Buffer.from(await opened.groups.printing.toPdf(file)).toString('latin1')
+  expect(pdf.startsWith('%PDF-')).toBe(true)
+  expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(1)
+  expect(pdf.match(/MediaBox \[.*?\]/)?.[0]).toMatch(/0 0 28[23][\d.]* 14[12]/)
+})
+
+test('a crashed page comes back, its bridge with it', async () => {
+  const { window, address } = opened
+  const gone = new Promise(resolve => window.onPageGone(resolve))
+  const crash = await page.context().newCDPSession(page)
+  crash.send('Page.crash').catch(() => {})
+  expect(await gone).toBe('crashed')
+  const asked = new Promise(resolve => opened.groups.requests.handle('test:back', resolve))
+  window.load(address)
+  const code = "window.host.invoke('test:back')"
+  await vi.waitFor(() => crash.send('Runtime.evaluate', { expression: code }), 5000)
+  expect(await asked).toEqual({ frameAddress: address })
+})
+
+test('a close that is held keeps the page, and one that is not ends the window', async () => {
+  const { window } = opened
+  const isClosed = vi.fn()
+  const asked = vi.fn()
+  window.onClosed(isClosed)
+  const letGo = window.onClose(close => {
+    asked()
+    close.hold()
+  })
+  await page.close({ runBeforeUnload: true })
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce())
+  expect(await page.textContent('h1')).toBe('Ready')
+  letGo()
+  await page.close({ runBeforeUnload: true })
+  await vi.waitFor(() => expect(isClosed).toHaveBeenCalledOnce())
+  expect(window.isDestroyed()).toBe(true)
+})
+
+/** Silence with 8,000 samples a second, one byte each. */
+function wavFile(samples: number): Buffer {
+  const head = Buffer.alloc(44)
+  head.write('RIFF')
+  head.writeUInt32LE(36 + samples, 4)
+  head.write('WAVEfmt ', 8)
+  head.writeUInt32LE(16, 16)
+  head.writeUInt16LE(1, 20)
+  head.writeUInt16LE(1, 22)
+  head.writeUInt32LE(8000, 24)
+  head.writeUInt32LE(8000, 28)
+  head.writeUInt16LE(1, 32)
+  head.writeUInt16LE(8, 34)
+  head.write('data', 36)
+  head.writeUInt32LE(samples, 40)
+  return Buffer.concat([head, Buffer.alloc(samples, 128)])
+}

@@ -1,0 +1,114 @@
+import { isCount, isRecord } from '@vellora/records/core/parsed.ts'
+import type { BridgeEar, BridgeStart } from '../bridge-host.ts'
+import { dataText, readDataText } from '../plain-data.ts'
+import type { DevToolsSession } from './devtools.ts'
+import { keepManners } from './page-manners.ts'
+import { type PageReport, readPageReport } from './page-reports.ts'
+import type { Requests } from './requests.ts'
+
+export type PageLinkParts = {
+  readonly targetId: string
+  readonly session: DevToolsSession
+  readonly start: Omit<BridgeStart, 'send'>
+  /** The bridge script itself. */
+  readonly bridge: string
+  readonly requests: Pick<Requests, 'answer'>
+  readonly hear: (report: PageReport) => void
+}
+
+/** The page's way to us. It is taken off every document before the page's own scripts run. */
+const BINDING = 'velloraSend'
+
+/**
+ * Joins a window's page to the main process: its requests, its dropped files, its reports, and what is pushed to it.
+ * A message for a page without a bridge is lost.
+ */
+export function linkPage({ targetId, session, start, bridge, requests, hear }: PageLinkParts) {
+  const addresses = new Map<string, string>()
+  const frames = new Map<number, string>()
+  let page: number | undefined
+
+  async function receive(payload: string, context: number) {
+    const message = readDataText(payload)
+    if (!isRecord(message)) return
+    const { kind, ask, drop, channel, args } = message
+    const frame = frames.get(context) ?? ''
+    if (kind === 'ask' && isCount(ask) && typeof channel === 'string' && Array.isArray(args)) {
+      await requests
+        .answer({ frameAddress: addresses.get(frame) }, channel, args)
+        .then(value => call(context, 'answered', ask, dataText(value)))
+        .catch(error => call(context, 'failed', ask, error instanceof Error ? error.message : String(error)))
+    } else if (kind === 'drop' && isCount(drop)) {
+      await call(context, 'pathsKnown', drop, await droppedPaths(context, drop))
+    } else if (frame === targetId) {
+      const report = readPageReport(message)
+      if (report) hear(report)
+    }
+  }
+
+  function call<Name extends keyof BridgeEar>(
+    context: number,
+    name: Name,
+    ...args: Parameters<BridgeEar[Name]>
+  ) {
+    return session.ask('Runtime.callFunctionOn', {
+      functionDeclaration: '(name, ...args) => window.velloraEar?.[name](...args)',
+      executionContextId: context,
+      arguments: [name, ...args].map(value => ({ value })),
+    })
+  }
+
+  async function droppedPaths(context: number, drop: number): Promise<readonly string[]> {
+    const { objectId } = (await call(context, 'droppedFiles', drop)).result
+    if (!objectId) return []
+    const { result } = await session.ask('Runtime.getProperties', { objectId, ownProperties: true })
+    const files = result.flatMap(({ name, value }) =>
+      /^\d+$/.test(name) && value?.objectId ? [value.objectId] : [],
+    )
+    return Promise.all(files.map(pathOfFile))
+  }
+
+  /** A picture dragged out of a web page lies nowhere on this computer. */
+  async function pathOfFile(objectId: string): Promise<string> {
+    return session.ask('DOM.getFileInfo', { objectId }).then(
+      ({ path }) => path,
+      () => '',
+    )
+  }
+
+  session.on('Page.frameNavigated', ({ frame }) => addresses.set(frame.id, frame.url))
+  session.on('Page.navigatedWithinDocument', ({ frameId, url }) => addresses.set(frameId, url))
+  session.on('Runtime.executionContextsCleared', () => {
+    frames.clear()
+    page = undefined
+  })
+  session.on('Runtime.executionContextCreated', ({ context: { id, auxData } }) => {
+    frames.set(id, auxData.frameId)
+    if (auxData.isDefault && auxData.frameId === targetId) page = id
+  })
+  session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
+    if (name === BINDING) receive(payload, executionContextId).catch(() => {})
+  })
+  session.tell('Runtime.enable', {})
+  session.tell('DOM.enable', {})
+  session.tell('Runtime.addBinding', { name: BINDING })
+  session.tell('Page.addScriptToEvaluateOnNewDocument', { source: pageScript(start, bridge) })
+
+  return {
+    push(channel: string, message: unknown) {
+      if (page !== undefined) call(page, 'told', channel, dataText(message)).catch(() => {})
+    },
+  }
+}
+
+function pageScript(start: Omit<BridgeStart, 'send'>, bridge: string): string {
+  return `{
+    const send = window.${BINDING}
+    delete window.${BINDING}
+    if (window === window.top) {
+      (${keepManners})(${start.platform === 'darwin'}, send)
+      window.velloraStart = { ...${JSON.stringify(start)}, send }
+      ;(() => {${bridge}\n})()
+    }
+  }`
+}

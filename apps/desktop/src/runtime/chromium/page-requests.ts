@@ -1,0 +1,144 @@
+import type { Picture, SchemeCalls, WindowSettings } from '../runtime.ts'
+import { askedAddress, servedAddress } from '../served-address.ts'
+import type { DevTools } from './devtools.ts'
+import { answerWithFile } from './page-files.ts'
+import type { HeaderEntry, PausedRequest } from './protocol.ts'
+
+export const PAGE_ADDRESS = 'https://app.vellora.localhost/'
+export const DIALOG_ADDRESS = 'https://dialog.vellora.localhost/'
+
+/** Where the browser looks for the icon of a page that names none. */
+const ICONS = [`${PAGE_ADDRESS}favicon.ico`, `${DIALOG_ADDRESS}favicon.ico`]
+
+export type Answer = (request: Request) => Promise<Response>
+
+/** What a page of ours may load, and who answers for it where nobody else does. */
+export type PageRules = { readonly mayShow: WindowSettings['mayShow']; readonly answer?: Answer }
+
+export type PageRequests = {
+  readonly scheme: SchemeCalls
+  readonly servePage: (folder: string) => string
+  /** What the desktop shows for our windows. */
+  readonly setIcon: (icon: Picture) => void
+  /** Holds a page to its rules until it is gone. */
+  readonly guard: (targetId: string, rules: PageRules) => void
+  /** Answers for our own addresses in a browser that has just started. */
+  readonly serve: (devTools: DevTools) => void
+}
+
+/** An answer travels whole, so a player that asks for all that follows gets a part, and asks on. */
+const MOST_BYTES = 1024 * 1024
+const OPEN_RANGE = /^bytes=(\d+)-$/
+
+/** What the HTTP layer of the browser works out anew for an answer that comes from us. */
+const LEFT_OUT = new Set(['content-encoding', 'content-length', 'transfer-encoding'])
+
+export function createPageRequests(): PageRequests {
+  const schemes = new Map<string, Answer>()
+  const guarded = new Map<string, PageRules>()
+  const pages = new Set<string>()
+  let answerWithPage: Answer = notFound
+  let answerWithIcon: Answer = notFound
+
+  function serve(devTools: DevTools) {
+    pages.clear()
+    guarded.clear()
+    devTools.on('Target.targetCreated', ({ targetInfo }) => {
+      if (targetInfo.type === 'page') pages.add(targetInfo.targetId)
+    })
+    devTools.on('Target.targetDestroyed', ({ targetId }) => {
+      pages.delete(targetId)
+      guarded.delete(targetId)
+    })
+    devTools.on('Fetch.requestPaused', paused => void settle(devTools, paused))
+    devTools.tell('Fetch.enable', {
+      patterns: [
+        { urlPattern: 'https://*.vellora.localhost/*' },
+        ...[...schemes.keys()].map(name => ({ urlPattern: `${name}:*` })),
+        { urlPattern: '*', resourceType: 'Document' },
+      ],
+    })
+  }
+
+  /** A request that nobody settles stops its page for good. */
+  async function settle(devTools: DevTools, paused: PausedRequest) {
+    const { requestId, frameId, resourceType, request } = paused
+    const address = askedAddress(request.url)
+    if (resourceType === 'Document' && !mayLoad(frameId, address)) {
+      devTools.tell('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
+      return
+    }
+    const answer = answererOf(paused, address)
+    if (!answer) {
+      devTools.tell('Fetch.continueRequest', { requestId })
+      return
+    }
+    try {
+      const response = await answer(askedRequest(address, request))
+      const headers = [...response.headers].filter(([name]) => !LEFT_OUT.has(name))
+      if (address !== request.url) headers.push(['access-control-allow-origin', '*'])
+      devTools.tell('Fetch.fulfillRequest', {
+        requestId,
+        responseCode: response.status,
+        responseHeaders: headers.map(([name, value]): HeaderEntry => ({ name, value })),
+        body: Buffer.from(await response.arrayBuffer()).toString('base64'),
+      })
+    } catch (error) {
+      console.error(`${address} could not be answered.`, error)
+      devTools.tell('Fetch.failRequest', { requestId, errorReason: 'Failed' })
+    }
+  }
+
+  function mayLoad(frameId: string, address: string): boolean {
+    if (address.startsWith('devtools:')) return true
+    const rules = guarded.get(frameId)
+    if (rules) return rules.mayShow({ address, isMainFrame: true })
+    // Any other page is a window that somebody else opened.
+    if (pages.has(frameId)) return false
+    return [...guarded.values()].every(({ mayShow }) => mayShow({ address, isMainFrame: false }))
+  }
+
+  function answererOf(
+    { frameId, resourceType, request }: PausedRequest,
+    address: string,
+  ): Answer | undefined {
+    const served = servedAddress(request.url)
+    // Only from an address of the web does a player understand that a part is not the whole.
+    if (resourceType === 'Media' && served !== request.url) return async () => redirectTo(served)
+    if (ICONS.includes(address)) return answerWithIcon
+    if (address.startsWith(DIALOG_ADDRESS)) return guarded.get(frameId)?.answer ?? notFound
+    if (address.startsWith(PAGE_ADDRESS)) return answerWithPage
+    return schemes.get(address.slice(0, address.indexOf(':')))
+  }
+
+  return {
+    scheme: {
+      register: name => schemes.set(name, schemes.get(name) ?? notFound),
+      answer: (name, handler) => schemes.set(name, handler),
+    },
+    servePage(folder) {
+      answerWithPage = ({ url }) => answerWithFile(folder, url)
+      return PAGE_ADDRESS
+    },
+    setIcon({ bytes }) {
+      answerWithIcon = async () => new Response(Buffer.from(bytes))
+    },
+    guard: (targetId, rules) => guarded.set(targetId, rules),
+    serve,
+  }
+}
+
+function redirectTo(location: string): Response {
+  return new Response(null, { status: 302, headers: { location } })
+}
+
+async function notFound(): Promise<Response> {
+  return new Response(null, { status: 404 })
+}
+
+function askedRequest(address: string, { method, headers, postData }: PausedRequest['request']): Request {
+  const request = new Request(address, { method, headers, body: postData })
+  const [, start] = OPEN_RANGE.exec(request.headers.get('range') ?? '') ?? []
+  if (start !== undefined) request.headers.set('range', `bytes=${start}-${Number(start) + MOST_BYTES - 1}`)
+  return request
+}

@@ -1,0 +1,57 @@
+import { createListeners } from '../listeners.ts'
+import type { ThemeCalls } from '../runtime.ts'
+import type { DevToolsSession } from './devtools.ts'
+
+export type Theme = {
+  readonly calls: ThemeCalls
+  /** Gives a page the look that was chosen. */
+  readonly dress: (session: DevToolsSession) => void
+  readonly undress: (session: DevToolsSession) => void
+  /** What a page sees; it is the system's look while no other is chosen. */
+  readonly seen: (isDark: boolean) => void
+}
+
+/** Without a page yet, the system's look counts as light. */
+export function createTheme(): Theme {
+  const change = createListeners()
+  const pages = new Set<DevToolsSession>()
+  let look: Parameters<ThemeCalls['set']>[0] = 'system'
+  let isDark = false
+
+  function tell(isNowDark: boolean) {
+    if (isNowDark === isDark) return
+    isDark = isNowDark
+    change.tell()
+  }
+
+  function dress(session: DevToolsSession) {
+    pages.add(session)
+    const value = look === 'system' ? '' : look
+    session.tell('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
+  }
+
+  async function askSystem() {
+    const [page] = pages
+    const expression = "matchMedia('(prefers-color-scheme: dark)').matches"
+    const answer = await page?.ask('Runtime.evaluate', { expression }).catch(() => undefined)
+    if (look === 'system' && answer) tell(answer.result.value === true)
+  }
+
+  return {
+    calls: {
+      set(chosen) {
+        look = chosen
+        pages.forEach(dress)
+        if (chosen === 'system') void askSystem()
+        else tell(chosen === 'dark')
+      },
+      isDark: () => isDark,
+      onChange: change.add,
+    },
+    dress,
+    undress: session => pages.delete(session),
+    seen(isNowDark) {
+      if (look === 'system') tell(isNowDark)
+    },
+  }
+}

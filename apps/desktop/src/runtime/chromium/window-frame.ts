@@ -1,0 +1,42 @@
+import type { OpenPage } from './browser.ts'
+import type { Bounds } from './protocol.ts'
+import type { SystemWindows } from './system-windows.ts'
+
+/** The window around a page, as the desktop handles it. */
+export type WindowFrame = {
+  readonly bounds: () => Promise<Bounds>
+  readonly setBounds: (bounds: Bounds) => Promise<void>
+  /** Also brings a minimised window back. */
+  readonly show: (how: 'focused' | 'inactive') => Promise<void>
+  readonly hide: () => Promise<void>
+}
+
+/** Where the window system takes no window away whole, a hidden one is a minimised one. */
+export function windowFrame(
+  { browser, session, targetId, systemName }: OpenPage,
+  systemWindows: SystemWindows | undefined,
+): WindowFrame {
+  let isWithdrawn = false
+
+  const frame: WindowFrame = {
+    bounds: async () => (await browser.ask('Browser.getWindowForTarget', { targetId })).bounds,
+    async setBounds(bounds) {
+      const { windowId } = await browser.ask('Browser.getWindowForTarget', { targetId })
+      await browser.ask('Browser.setWindowBounds', { windowId, bounds })
+    },
+    async show(how) {
+      if (isWithdrawn) await systemWindows?.putBack(systemName)
+      isWithdrawn = false
+      if ((await frame.bounds()).windowState === 'minimized') await frame.setBounds({ windowState: 'normal' })
+      if (how === 'focused') await session.ask('Page.bringToFront', {})
+    },
+    async hide() {
+      // The page counts as unseen only when its window is minimised first.
+      await frame.setBounds({ windowState: 'minimized' })
+      if (!systemWindows) return
+      await systemWindows.withdraw(systemName)
+      isWithdrawn = true
+    },
+  }
+  return frame
+}

@@ -1,0 +1,31 @@
+import { execFile } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { promisify } from 'node:util'
+import { afterAll, expect, test } from 'vitest'
+
+const folder = mkdtempSync(join(tmpdir(), 'vellora-credentials-'))
+const withKeyring = fileURLToPath(new URL('../../../../script/with-keyring', import.meta.url))
+const fixture = fileURLToPath(new URL('fixtures/credentials.ts', import.meta.url))
+
+afterAll(() => rmSync(folder, { recursive: true, force: true }))
+
+async function inSession(...steps: string[]): Promise<unknown> {
+  const env = { ...process.env, VELLORA_KEYRING_FOLDER: folder }
+  const { stdout } = await promisify(execFile)(withKeyring, [process.execPath, fixture, ...steps], { env })
+  return JSON.parse(stdout)
+}
+
+test('a secret outlives the session that stored it, and is gone when it was removed', async () => {
+  const secret = 'ש'.repeat(1_000)
+  expect(await inSession('read', `write ${secret}`, 'read')).toEqual([null, null, secret])
+  expect(await inSession('read', 'remove', 'remove', 'read')).toEqual([secret, null, null, null])
+})
+
+test('without a credential store every call fails', async () => {
+  const env = { ...process.env, DBUS_SESSION_BUS_ADDRESS: 'unix:path=/nowhere' }
+  const failing = promisify(execFile)(process.execPath, [fixture, 'write x'], { env })
+  await expect(failing).rejects.toThrow(/Platform failure|secure storage/i)
+})

@@ -1,0 +1,45 @@
+/** Names no record of ours can have, so that no text from outside reads as bytes. */
+const BYTES = '\0bytes'
+const NOTHING = '\0nothing'
+const CHUNK = 0x8000
+
+/** Plain data as text for the way between the main process and the window: byte arrays and undefined survive. */
+export function dataText(value: unknown): string {
+  return JSON.stringify(packed(value))
+}
+
+export function readDataText(text: string): unknown {
+  return unpacked(JSON.parse(text))
+}
+
+function packed(value: unknown): unknown {
+  if (value === undefined) return { [NOTHING]: true }
+  if (typeof value !== 'object' || value === null) return value
+  if (value instanceof Uint8Array) return { [BYTES]: base64(value) }
+  if (value instanceof ArrayBuffer) return { [BYTES]: base64(new Uint8Array(value)) }
+  if (Array.isArray(value)) return value.map(packed)
+  if (value instanceof Date) return value
+  return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, packed(field)]))
+}
+
+function unpacked(value: unknown): unknown {
+  if (typeof value !== 'object' || value === null) return value
+  if (Array.isArray(value)) return value.map(unpacked)
+  const entries = Object.entries(value)
+  const [name, field] = entries.length === 1 ? (entries[0] ?? []) : []
+  if (name === NOTHING) return undefined
+  if (name === BYTES && typeof field === 'string') return bytes(field)
+  return Object.fromEntries(entries.map(([key, each]) => [key, unpacked(each)]))
+}
+
+function base64(data: Uint8Array): string {
+  let text = ''
+  for (let at = 0; at < data.length; at += CHUNK) {
+    text += String.fromCharCode(...data.subarray(at, at + CHUNK))
+  }
+  return btoa(text)
+}
+
+function bytes(text: string): Uint8Array {
+  return Uint8Array.from(atob(text), letter => letter.charCodeAt(0))
+}

@@ -1,0 +1,19 @@
+/** The media scheme's addresses, as inner frames, `fetch` and pictures with `crossorigin` can load them. */
+const SCHEME = 'vellora-media'
+const SERVED = /^https:\/\/([a-z0-9-]+)\.media\.vellora\.localhost(\/.*)?$/s
+const ASKED = new RegExp(`^${SCHEME}://([a-z0-9-]+)(/.*)?$`, 's')
+
+/**
+ * Where the window loads a media address from when the place is an inner frame, `fetch` or a picture with
+ * `crossorigin`: the engine refuses the scheme itself there. Everywhere else the address serves as it is.
+ */
+export function servedAddress(mediaAddress: string): string {
+  const [, host, path = '/'] = ASKED.exec(mediaAddress) ?? []
+  return host ? `https://${host}.media.vellora.localhost${path}` : mediaAddress
+}
+
+/** The media address behind a served one; any other address as it is. */
+export function askedAddress(address: string): string {
+  const [, host, path = '/'] = SERVED.exec(address) ?? []
+  return host ? `${SCHEME}://${host}${path}` : address
+}

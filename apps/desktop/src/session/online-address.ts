@@ -1,0 +1,38 @@
+/** A setting of the build: the address of the service that its people sign in to. */
+export const BUILT_IN_ONLINE_URL = 'https://online.vellora.example'
+
+/** The host names that mean this very computer. */
+export const THIS_COMPUTER: readonly string[] = ['127.0.0.1', 'localhost', '[::1]']
+
+type Environment = Readonly<Record<string, string | undefined>>
+
+/** The origin of the online service that this run talks to; nothing when there is no address that is safe to use. */
+export function onlineAddress(
+  isPackaged: boolean,
+  environment: Environment,
+  builtIn = BUILT_IN_ONLINE_URL,
+): string | undefined {
+  const address = isPackaged ? builtIn : (environment.VELLORA_ONLINE_URL ?? builtIn)
+  if (!URL.canParse(address)) return undefined
+  const { protocol, origin } = new URL(address)
+  const isSafe = protocol === 'https:' || (protocol === 'http:' && onlineIsThisComputer(address))
+  return isSafe ? origin : undefined
+}
+
+export function onlineIsThisComputer(address: string | undefined): boolean {
+  return address !== undefined && URL.canParse(address) && THIS_COMPUTER.includes(new URL(address).hostname)
+}
+
+/** The one origin that a run from source may reach over plain http. */
+export function libraryLoopback(isPackaged: boolean, address: string | undefined): string | false {
+  return !isPackaged && address !== undefined && onlineIsThisComputer(address) && new URL(address).origin
+}
+
+/** The name under which this computer's credential store keeps the secrets of this run. */
+export function credentialService(
+  isPackaged: boolean,
+  environment: Environment,
+  productName: string,
+): string {
+  return isPackaged ? productName || 'Vellora' : environment.VELLORA_CREDENTIAL_SERVICE || 'VelloraDev'
+}

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+import { isNotSignedIn, type OnlineSendOptions, onlineService } from './online-service.ts'
+import { startTestService, type TestAnswer } from './test-service.ts'
+
+async function answerTo(answer: TestAnswer, options?: OnlineSendOptions) {
+  const { address } = await startTestService(() => answer)
+  return onlineService({ baseUrl: address, timeoutMs: 5_000 }).send('GET', '/thing', options)
+}
+
+test('an answer keeps its status when its body is no JSON or none at all', async () => {
+  const headers = { 'retry-after': '120' }
+  const body = { error: 'gone' }
+  expect(await answerTo({ status: 404, json: body, headers }, { readsFile: true })).toEqual({
+    kind: 'answer',
+    status: 404,
+    body,
+    retryAfter: '120',
+  })
+  expect(await answerTo({ status: 204 })).toMatchObject({ status: 204, body: undefined, retryAfter: null })
+})
+
+test('a file comes with its bytes, type and headers', async () => {
+  const headers = { 'content-type': 'image/png', 'X-Place': '3' }
+  const answer = await answerTo({ status: 200, json: 'ab', headers }, { readsFile: true })
+  expect(answer).toMatchObject({ body: undefined, file: { type: 'image/png', headers: { 'x-place': '3' } } })
+  expect(answer.kind === 'answer' && answer.file?.bytes).toEqual(new TextEncoder().encode('"ab"'))
+})
+
+test('a redirect is never followed', async () => {
+  const answer = await answerTo({ status: 302, headers: { location: 'https://elsewhere.example/' } })
+  expect(answer).toMatchObject({ kind: 'no_answer', reason: expect.stringContaining('redirect') })
+})
+
+test('a service that is not there, or an address that is none, gives no answer', async () => {
+  const gone = await startTestService(() => ({ status: 200 }))
+  await gone.stop()
+  for (const baseUrl of [gone.address, 'nonsense']) {
+    const answer = await onlineService({ baseUrl, timeoutMs: 5_000 }).send('GET', '/')
+    expect(answer).toMatchObject({ kind: 'no_answer' })
+  }
+})
+
+test('a body that never ends costs a call its body, and a file its whole answer', async () => {
+  const { address } = await startTestService((_, response) => {
+    response.writeHead(200)
+    response.write('{"half":')
+    return undefined
+  })
+  const { send } = onlineService({ baseUrl: address, timeoutMs: 150 })
+  expect(await send('GET', '/')).toMatchObject({ status: 200, body: undefined })
+  expect(await send('GET', '/', { readsFile: true })).toMatchObject({ kind: 'no_answer' })
+})
+
+test('what is sent is the file before the JSON, and a token only when there is one', async () => {
+  const service = await startTestService(() => ({ status: 200 }))
+  const { send } = onlineService({ baseUrl: service.address, timeoutMs: 5_000 })
+  const file = { bytes: new TextEncoder().encode('bytes'), type: 'image/png' }
+  await send('PUT', '/', { token: 'abc', json: { a: 1 }, file })
+  await send('POST', '/', { token: '', json: { a: 1 } })
+  expect(service.calls).toMatchObject([
+    { text: 'bytes', headers: { 'content-type': 'image/png', authorization: 'Bearer abc' } },
+    { text: '{"a":1}', headers: { 'content-type': 'application/json' } },
+  ])
+  expect(service.calls[1]?.headers).not.toHaveProperty('authorization')
+})
+
+test.each([
+  [{ status: 401, json: { error: 'not_signed_in' } }, true],
+  [{ status: 401, json: { error: 'sign in to the Wi-Fi' } }, false],
+  [{ status: 401 }, false],
+  [{ status: 403, json: { error: 'not_signed_in' } }, false],
+])('%j ends the session: %s', async (answer, ends) => {
+  expect(isNotSignedIn(await answerTo(answer))).toBe(ends)
+})

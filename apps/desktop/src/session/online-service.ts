@@ -1,0 +1,110 @@
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import { describeFailure } from './describe-failure.ts'
+
+export type OnlineSendOptions = {
+  readonly token?: string | undefined
+  readonly json?: unknown
+  readonly file?: { readonly bytes: Uint8Array<ArrayBuffer>; readonly type: string }
+  /** The answer is a file: a 2xx body is kept as bytes. */
+  readonly readsFile?: boolean
+  readonly timeoutMs?: number
+}
+
+export type AnsweredFile = {
+  readonly bytes: Uint8Array<ArrayBuffer>
+  readonly type: string
+  /** By lower-case name. */
+  readonly headers: Readonly<Record<string, string>>
+}
+
+export type OnlineAnswered = {
+  readonly kind: 'answer'
+  readonly status: number
+  /** The answer's JSON, or nothing when there is none that reads. */
+  readonly body: unknown
+  readonly retryAfter: string | null
+  readonly file?: AnsweredFile
+}
+
+/** `reason` is for logs only. */
+export type OnlineAnswer = OnlineAnswered | { readonly kind: 'no_answer'; readonly reason: string }
+
+export type OnlineService = {
+  /** One exchange. It never throws and never tries again. `path` begins with "/". */
+  readonly send: (method: string, path: string, options?: OnlineSendOptions) => Promise<OnlineAnswer>
+}
+
+export type OnlineServiceParts = {
+  readonly baseUrl: string
+  readonly timeoutMs: number
+  readonly fetch?: typeof fetch | undefined
+}
+
+export function onlineService({
+  baseUrl,
+  timeoutMs,
+  fetch = globalThis.fetch,
+}: OnlineServiceParts): OnlineService {
+  async function send(method: string, path: string, options: OnlineSendOptions = {}): Promise<OnlineAnswer> {
+    try {
+      const response = await fetch(new URL(path, baseUrl), {
+        method,
+        headers: headersOf(options),
+        body: bodyOf(options),
+        redirect: 'error',
+        signal: AbortSignal.timeout(options.timeoutMs ?? timeoutMs),
+      })
+      return options.readsFile && response.ok ? await readFile(response) : await readJson(response)
+    } catch (error) {
+      return { kind: 'no_answer', reason: describeFailure(error) }
+    }
+  }
+
+  return { send }
+}
+
+/** The one sign that the session is over. Any other 401 comes from something in between, such as a Wi-Fi sign-in page. */
+export function isNotSignedIn(answer: OnlineAnswer): boolean {
+  return (
+    answer.kind === 'answer' &&
+    answer.status === 401 &&
+    isRecord(answer.body) &&
+    answer.body.error === 'not_signed_in'
+  )
+}
+
+function headersOf({ token, json, file }: OnlineSendOptions): Record<string, string> {
+  const type = file ? file.type : json === undefined ? undefined : 'application/json'
+  return {
+    ...(type === undefined ? {} : { 'content-type': type }),
+    ...(token ? { authorization: `Bearer ${token}` } : {}),
+  }
+}
+
+function bodyOf({ json, file }: OnlineSendOptions): Uint8Array<ArrayBuffer> | string | undefined {
+  return file ? file.bytes : json === undefined ? undefined : JSON.stringify(json)
+}
+
+async function readJson(response: Response): Promise<OnlineAnswered> {
+  const body: unknown = await response.json().catch(() => undefined)
+  return { kind: 'answer', status: response.status, body, retryAfter: retryAfterOf(response) }
+}
+
+async function readFile(response: Response): Promise<OnlineAnswered> {
+  const file = {
+    bytes: new Uint8Array(await response.arrayBuffer()),
+    type: response.headers.get('content-type') ?? '',
+    headers: Object.fromEntries(response.headers),
+  }
+  return {
+    kind: 'answer',
+    status: response.status,
+    body: undefined,
+    retryAfter: retryAfterOf(response),
+    file,
+  }
+}
+
+function retryAfterOf(response: Response): string | null {
+  return response.headers.get('retry-after')
+}

@@ -1,0 +1,258 @@
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import type { Language } from '@vellora/records/core/words.ts'
+import { checkWizardSignUp } from '@vellora/records/people/first-run.ts'
+import { checkSignIn } from '@vellora/records/people/session.ts'
+import type {
+  SessionState,
+  SignInFailure,
+  SignInResult,
+  TypedSignIn,
+  TypedSignUp,
+} from '@vellora/records/people/session-state.ts'
+import { createTurns } from '../in-turn.ts'
+import { createPublished } from '../published.ts'
+import type { Remove } from '../runtime/runtime.ts'
+import type { SecretStore } from '../tool-accounts/chunked-credential-store.ts'
+import { createWarnings, type WarningLog } from '../warnings.ts'
+import { describeFailure } from './describe-failure.ts'
+import { isNotSignedIn, type OnlineAnswer, onlineService } from './online-service.ts'
+import { notExpected, type Refused, readSignInAnswer, readSignUpAnswer } from './sign-in-answers.ts'
+import { type NewSession, readWho, storedSession, type Who } from './stored-session.ts'
+
+const DEFAULT_TIMEOUT_MS = 20_000
+const DEFAULT_RETRY_MS = 60_000
+
+export type SessionKeeperParts = {
+  /** Nothing in a build without an online service: nobody can sign in there. */
+  readonly baseUrl: string | undefined
+  readonly vault: SecretStore
+  readonly computerName: string
+  /** The language of the email that confirms a sign-up. */
+  readonly language?: () => Language
+  readonly fetch?: typeof fetch
+  readonly logger?: WarningLog
+  readonly requestTimeoutMs?: number
+  readonly retryAfterMs?: number
+}
+
+/** Knows whether this Computer is signed in to the online service, and as whom. */
+export type SessionKeeper = {
+  readonly state: () => SessionState
+  /** Told at every state set, also when it equals the one before. */
+  readonly onChange: (listener: (state: SessionState) => void) => Remove
+  /** The first look: call it once everything that follows the session is there. */
+  readonly start: () => Promise<void>
+  /** Looks again now. */
+  readonly retry: () => Promise<void>
+  /** It never rejects: a store that fails gives nothing. */
+  readonly token: () => Promise<string | undefined>
+  readonly signIn: (typed: TypedSignIn) => Promise<SignInResult>
+  /** Whether a person may sign up without an Invitation. */
+  readonly signUpOpen: () => Promise<boolean>
+  readonly signUp: (typed: TypedSignUp) => Promise<SignInResult>
+  readonly signOut: () => Promise<void>
+  readonly stop: () => void
+}
+
+export function createSessionKeeper({
+  baseUrl,
+  vault,
+  computerName,
+  language,
+  fetch,
+  logger,
+  requestTimeoutMs = DEFAULT_TIMEOUT_MS,
+  retryAfterMs = DEFAULT_RETRY_MS,
+}: SessionKeeperParts): SessionKeeper {
+  const client =
+    baseUrl === undefined ? undefined : onlineService({ baseUrl, timeoutMs: requestTimeoutMs, fetch })
+  const warnings = createWarnings(logger)
+  const stored = storedSession(vault, warnings.warn)
+  const published = createPublished<SessionState>({ phase: 'starting' })
+  /** Everything that changes the stored session, and every look at it, so that none sees half a change. */
+  const inTurn = createTurns()
+
+  /** Raised by each look, sign-in and sign-out: who finds it moved on leaves the state to the later one. */
+  let epoch = 0
+  let signInsUnderWay = 0
+  let signedUpAs: string | undefined
+  let retryTimer: NodeJS.Timeout | undefined
+  let isStopped = false
+
+  function setState(next: SessionState) {
+    clearTimeout(retryTimer)
+    if (next.phase === 'signed_out') signedUpAs = undefined
+    if (next.phase !== 'unreachable') warnings.forget()
+    else if (!isStopped) retryTimer = setTimeout(look, retryAfterMs)
+    published.set(next)
+  }
+
+  async function look() {
+    if (signInsUnderWay > 0) return
+    const mine = ++epoch
+    clearTimeout(retryTimer)
+    const token = await inTurn(stored.token)
+    if (mine !== epoch) return
+    if (!token || !client) return setSignedOut(mine)
+
+    const answer = await client.send('GET', '/session', { token })
+    if (mine !== epoch) return
+    const who = answer.kind === 'answer' && answer.status === 200 ? readWho(answer.body) : undefined
+    if (who) {
+      await stored.rememberUsername(who.user.username)
+      if (mine === epoch) setState(signedInAs(who))
+    } else if (isNotSignedIn(answer)) {
+      await inTurn(async () => mine === epoch && forgetEndedSession())
+      await setSignedOut(mine)
+    } else {
+      warnings.warnNews(`Could not find out whether this Computer is signed in: ${reasonOf(answer)}`)
+      setState({ phase: 'unreachable' })
+    }
+  }
+
+  /** A look does nothing during a sign-in. One that was due is made up for when no sign-in gave a state. */
+  async function lookIfStillUnknown() {
+    const { phase } = published.state()
+    if (!isStopped && (phase === 'unreachable' || phase === 'starting')) await look()
+  }
+
+  async function signIn(typed: TypedSignIn, isSignUp = false): Promise<SignInResult> {
+    if (!client) return failed({ kind: 'not_set_up' })
+    const computerId = await stored.computerId()
+    const checked = checkSignIn({ ...typed, computerName, computerId })
+    if (!checked.ok) return failed({ kind: 'invalid', problems: checked.problems })
+
+    const mine = ++epoch
+    signInsUnderWay++
+    try {
+      const answer = await client.send('POST', '/sessions', {
+        json: {
+          login: typed.login,
+          password: typed.password,
+          computerName: checked.value.computerName,
+          ...(computerId && { computerId }),
+        },
+      })
+      const read = readSignInAnswer(answer)
+      return read.ok
+        ? await inTurn(() => takeSession(read.value, mine, isSignUp))
+        : refusedTo('sign in', read)
+    } finally {
+      signInsUnderWay--
+      if (signInsUnderWay === 0) void lookIfStillUnknown()
+    }
+  }
+
+  /** A session that a later sign-in or a sign-out has overtaken is ended, and never stays stored. */
+  async function takeSession(session: NewSession, mine: number, isSignUp: boolean): Promise<SignInResult> {
+    const { token, ...who } = session
+    const isKept = mine === epoch && (await stored.keep(session))
+    if (mine !== epoch) {
+      if (isKept) await forgetEndedSession()
+      endOnline(token)
+      return { ok: true }
+    }
+    if (!isKept) {
+      endOnline(token)
+      return failed({ kind: 'cannot_keep' })
+    }
+    signedUpAs = isSignUp ? who.user.id : undefined
+    setState(signedInAs(who))
+    await stored.rememberUsername(who.user.username)
+    return { ok: true }
+  }
+
+  async function signUpOpen(): Promise<boolean> {
+    const answer = await client?.send('GET', '/sign-up/status')
+    return (
+      answer?.kind === 'answer' && answer.status === 200 && isRecord(answer.body) && answer.body.open === true
+    )
+  }
+
+  async function signUp(typed: TypedSignUp): Promise<SignInResult> {
+    if (!client) return failed({ kind: 'not_set_up' })
+    const invitationRequired = typed.invitation.trim() !== '' || !(await signUpOpen())
+    const checked = checkWizardSignUp(typed, { invitationRequired })
+    if (!checked.ok) return failed({ kind: 'invalid', problems: checked.problems })
+
+    const json = { ...checked.value, ...(language && { language: language() }) }
+    const read = readSignUpAnswer(await client.send('POST', '/users', { json }))
+    if (!read.ok) return refusedTo('sign up', read)
+
+    const { username, email, password } = checked.value
+    const signedIn = await signIn({ login: username, password }, true)
+    return signedIn.ok ? signedIn : failed(afterSignUp(signedIn.failure, email))
+  }
+
+  async function signOut() {
+    ++epoch
+    const token = await inTurn(forgetSession).catch((failure: unknown) => {
+      void lookIfStillUnknown()
+      throw failure
+    })
+    if (token) endOnline(token)
+  }
+
+  async function forgetSession(): Promise<string | undefined> {
+    const token = await stored.token()
+    await stored.forget()
+    setState(await stored.signedOutState())
+    return token
+  }
+
+  /** Nobody waits for the answer, or misses it. */
+  function endOnline(token: string) {
+    void client?.send('DELETE', '/session', { token })
+  }
+
+  function refusedTo(what: string, { failure, reason }: Refused): SignInResult {
+    if (reason !== undefined) warnings.warn(`Could not ${what}: ${reason}`)
+    return failed(failure)
+  }
+
+  function signedInAs({ user, computer }: Who): SessionState {
+    return { phase: 'signed_in', user, computer, ...(user.id === signedUpAs && { signedUp: true }) }
+  }
+
+  async function setSignedOut(mine: number) {
+    const next = await stored.signedOutState()
+    if (mine === epoch) setState(next)
+  }
+
+  async function forgetEndedSession() {
+    await stored.forget().catch((failure: unknown) => {
+      warnings.warn(`Could not forget the Session that is over: ${describeFailure(failure)}`)
+    })
+  }
+
+  return {
+    state: published.state,
+    onChange: published.onChange,
+    start: look,
+    retry: look,
+    token: stored.token,
+    signIn: typed => signIn(typed),
+    signUpOpen,
+    signUp,
+    signOut,
+    stop() {
+      isStopped = true
+      clearTimeout(retryTimer)
+    },
+  }
+}
+
+/** What a sign-in that failed means right after the sign-up that went well. */
+function afterSignUp(failure: SignInFailure, email: string): SignInFailure {
+  if (failure.kind === 'wrong_login') return { kind: 'not_signed_in' }
+  if (failure.kind === 'email_not_confirmed') return { kind: 'confirm_email', email }
+  return failure.kind === 'invalid' ? { kind: 'unreachable' } : failure
+}
+
+function failed(failure: SignInFailure): SignInResult {
+  return { ok: false, failure }
+}
+
+function reasonOf(answer: OnlineAnswer): string {
+  return answer.kind === 'answer' ? notExpected(answer.status) : answer.reason
+}

@@ -1,0 +1,90 @@
+import {
+  type ComputerSettings,
+  type ComputerSettingsChange,
+  DEFAULT_COMPUTER_SETTINGS,
+  readComputerSettings,
+  withComputerSettingsChange,
+} from '@vellora/records/accounts/computer-settings.ts'
+import { createTurns } from '../in-turn.ts'
+import type { JsonFile } from '../runner/programs/json-file.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { createWarnings, type WarningLog } from '../warnings.ts'
+
+export type ComputerSettingsKeeperParts = {
+  readonly store: JsonFile
+  /** Puts settings into effect; there are none before them at the start. */
+  readonly apply: (next: ComputerSettings, before?: ComputerSettings) => void | Promise<void>
+  readonly logger?: WarningLog
+}
+
+/** The settings that belong to this Computer, whoever is signed in. */
+export type ComputerSettingsKeeper = {
+  /** Reads the file and puts the settings into effect, once. It never fails. */
+  readonly start: () => Promise<void>
+  readonly read: () => Promise<ComputerSettings>
+  /** The settings in force; the usual ones until the file has been read. */
+  readonly current: () => ComputerSettings
+  /** Takes checked fields. A change that cannot be put into effect or written is undone and refused. */
+  readonly change: (asked: ComputerSettingsChange) => Promise<ComputerSettings>
+}
+
+export function createComputerSettingsKeeper({
+  store,
+  apply,
+  logger,
+}: ComputerSettingsKeeperParts): ComputerSettingsKeeper {
+  const { warn } = createWarnings(logger)
+  const inTurn = createTurns()
+  let settings = DEFAULT_COMPUTER_SETTINGS
+  let starting: Promise<void> | undefined
+
+  async function readAndApply() {
+    try {
+      settings = readComputerSettings(await store.read(warn))
+    } catch (error) {
+      warn(
+        `Could not read this computer's settings, so Vellora starts with the usual ones: ${describeFailure(error)}`,
+      )
+    }
+    try {
+      await apply(settings)
+    } catch (error) {
+      warn(`Could not put this computer's settings into effect: ${describeFailure(error)}`)
+    }
+  }
+
+  function start(): Promise<void> {
+    starting ??= readAndApply()
+    return starting
+  }
+
+  async function changeNow(asked: ComputerSettingsChange): Promise<ComputerSettings> {
+    await start()
+    const before = settings
+    const next = withComputerSettingsChange(before, asked)
+    try {
+      await apply(next, before)
+      await store.write(next)
+    } catch (error) {
+      await putBack(before, next)
+      throw error
+    }
+    settings = next
+    return next
+  }
+
+  async function putBack(before: ComputerSettings, tried: ComputerSettings) {
+    try {
+      await apply(before, tried)
+    } catch (error) {
+      warn(`Could not put this computer's settings back as they were: ${describeFailure(error)}`)
+    }
+  }
+
+  return {
+    start,
+    read: () => start().then(() => settings),
+    current: () => settings,
+    change: asked => inTurn(() => changeNow(asked)),
+  }
+}

@@ -1,0 +1,42 @@
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { withFileLock } from '../folder-lock.ts'
+import type { CredentialCalls } from '../runtime/runtime.ts'
+import { chunkedCredentialStore, type SecretStore } from './chunked-credential-store.ts'
+import { runLongSecrets } from './run-long-secrets.ts'
+
+/** The application's secrets, in the operating system's credential store. Every process opens the same one. */
+export type CredentialVault = SecretStore & {
+  /** Runs work that reads a secret and stores it anew, one process at a time. */
+  readonly exclusive: <Result>(name: string, work: () => Promise<Result>) => Promise<Result>
+}
+
+export type CredentialStoreParts = {
+  readonly credentials: CredentialCalls
+  /** Told once when this computer has no credential store. */
+  readonly logger: { readonly warn: (line: string) => void }
+  readonly service?: string
+}
+
+export const CREDENTIAL_SERVICE = 'Vellora'
+
+export function systemCredentialStore({
+  credentials,
+  logger,
+  service = CREDENTIAL_SERVICE,
+}: CredentialStoreParts): CredentialVault {
+  const store = chunkedCredentialStore({
+    read: key => credentials.read(service, key),
+    write: (key, text) => credentials.write(service, key, text),
+    remove: key => credentials.remove(service, key),
+  })
+  return {
+    ...runLongSecrets(store, line => logger.warn(line)),
+    exclusive: (name, work) => withFileLock(lockFileOf(service, name), work),
+  }
+}
+
+/** Where processes take turns at one secret. */
+export function lockFileOf(service: string, name: string): string {
+  return join(tmpdir(), `vellora-${service}-${name}.lock`.replace(/[^A-Za-z0-9._-]/g, '_'))
+}

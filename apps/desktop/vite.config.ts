@@ -1,0 +1,49 @@
+import { resolve } from 'node:path'
+import react from '@vitejs/plugin-react'
+import { defineConfig, type Plugin } from 'vite'
+
+/** Media that the main process serves, as `servedAddress` and the "vellora-media" scheme name it. */
+const MEDIA = 'vellora-media: https://*.media.vellora.localhost'
+
+/** The page loads its own files and the main process's media, and nothing from anywhere else. */
+const PAGE_POLICY = [
+  "default-src 'none'",
+  "script-src 'self'",
+  "style-src 'self'",
+  "font-src 'self'",
+  `img-src 'self' data: blob: ${MEDIA}`,
+  `media-src blob: ${MEDIA}`,
+  `connect-src ${MEDIA}`,
+  `frame-src ${MEDIA}`,
+  "base-uri 'none'",
+  "form-action 'none'",
+].join('; ')
+
+/** The window's page. `build.ts` builds it, with the bridge script beside it. */
+export default defineConfig({
+  root: resolve(import.meta.dirname, 'src/renderer'),
+  plugins: [react(), pagePolicy()],
+  logLevel: 'warn',
+  build: {
+    outDir: resolve(import.meta.dirname, 'dist/renderer'),
+    emptyOutDir: true,
+    target: 'chrome120',
+    // Fonts and pictures stay files: the policy takes none out of the style sheet.
+    assetsInlineLimit: 0,
+    modulePreload: false,
+    reportCompressedSize: false,
+  },
+})
+
+function pagePolicy(): Plugin {
+  return {
+    name: 'page-policy',
+    transformIndexHtml: () => [
+      {
+        tag: 'meta',
+        attrs: { 'http-equiv': 'Content-Security-Policy', content: PAGE_POLICY },
+        injectTo: 'head-prepend',
+      },
+    ],
+  }
+}

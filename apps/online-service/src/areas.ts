@@ -1,0 +1,29 @@
+import type { Area } from './frame/service-parts.ts'
+import { bellArea } from './routes/bell.ts'
+import { browserPagesArea } from './routes/browser-pages.ts'
+import { devicesArea } from './routes/devices.ts'
+import { homeArea } from './routes/home.ts'
+import { invitationsArea } from './routes/invitations.ts'
+import { membersArea } from './routes/members.ts'
+import { notificationSettingsArea } from './routes/notification-settings.ts'
+import { operatorArea } from './routes/operator.ts'
+import { pagesArea } from './routes/pages.ts'
+import { profileArea } from './routes/profile.ts'
+import { sessionArea } from './routes/session.ts'
+import { storageArea } from './routes/storage.ts'
+
+/** All that the service answers. An area's tables may refer to those of the areas above it. */
+export const AREAS: readonly Area[] = [
+  sessionArea,
+  profileArea,
+  devicesArea,
+  pagesArea,
+  membersArea,
+  invitationsArea,
+  operatorArea,
+  bellArea,
+  notificationSettingsArea,
+  homeArea,
+  storageArea,
+  browserPagesArea,
+]

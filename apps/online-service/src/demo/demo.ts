@@ -1,0 +1,28 @@
+import { existsSync } from 'node:fs'
+import type { Service } from '../frame/service-parts.ts'
+import type { Settings } from '../frame/settings.ts'
+import { openDataFolder, writeWhole } from '../store/data-folder.ts'
+import { people } from '../store/people.ts'
+import { hashPassword, newToken } from '../store/secrets.ts'
+import { addDemoPeople } from './people.ts'
+
+/**
+ * Fills an empty service with something to look at, and gives the password of its people. One that has people already
+ * is left as it is. Each area adds its own part here, with times relative to now.
+ */
+export async function fillWithDemo(service: Service, dataFolder: string): Promise<string | undefined> {
+  if (service.store.count(people, {}) > 0) return undefined
+  const password = process.env.VELLORA_DEMO_PASSWORD || newToken().slice(0, 16)
+  const passwordHash = await hashPassword(password)
+  service.store.together(() => {
+    const { noa } = addDemoPeople(service, passwordHash)
+    makeOperator(dataFolder, noa.email)
+  })
+  return password
+}
+
+function makeOperator(dataFolder: string, operatorEmail: string): void {
+  const { settings } = openDataFolder(dataFolder)
+  const chosen: Settings = { signUpOpen: true, operatorEmail }
+  if (!existsSync(settings)) writeWhole(settings, `${JSON.stringify(chosen, undefined, 2)}\n`)
+}

@@ -1,0 +1,46 @@
+import { t, wordsLanguage } from '@vellora/records/core/words.ts'
+import type { Answer } from './answer.ts'
+
+/** Text that is HTML already; everything else is escaped where it is put in. */
+export type Html = { readonly html: string }
+
+const ESCAPES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+
+const STYLE = `
+  body { font: 16px/1.5 system-ui, sans-serif; color: #16131d; background: #f6f4fb; margin: 0; }
+  main { max-width: 26rem; margin: 12vh auto; padding: 2rem; background: #fff; border-radius: 1rem; }
+  h1 { font-size: 1.4rem; margin-top: 0; }
+  label { display: block; margin: 1rem 0; }
+  input { display: block; box-sizing: border-box; width: 100%; font: inherit; padding: 0.5rem; }
+  button { font: inherit; color: #fff; background: #5b3fd9; border: 0; border-radius: 0.5rem; padding: 0.6rem 1rem; }
+`
+
+export function html(texts: TemplateStringsArray, ...values: readonly (string | Html)[]): Html {
+  const filled = texts.map((text, place) => {
+    const value = values[place] ?? ''
+    return text + (typeof value === 'string' ? escaped(value) : value.html)
+  })
+  return { html: filled.join('') }
+}
+
+/** A page for a person's browser, in the words of the language in force. */
+export function browserPage(title: string, content: Html, status = 200): Answer {
+  const language = wordsLanguage()
+  const page = html`<!doctype html>
+<html lang="${language}" dir="${language === 'he' ? 'rtl' : 'ltr'}">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>${t('{title} · Vellora', { title })}</title>
+<style>${{ html: STYLE }}</style>
+<main>
+<h1>${title}</h1>
+${content}
+</main>
+</html>
+`
+  return { status, bytes: page.html, type: 'text/html; charset=utf-8' }
+}
+
+function escaped(text: string): string {
+  return text.replace(/[&<>"]/g, character => ESCAPES[character] ?? character)
+}

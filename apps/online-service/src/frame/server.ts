@@ -1,0 +1,104 @@
+import { createServer, type IncomingMessage, type Server, STATUS_CODES } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import { WebSocketServer } from 'ws'
+import { admit, pageFor, signedIn } from './admission.ts'
+import type { Answer } from './answer.ts'
+import { type Body, NO_BODY, readBody } from './bodies.ts'
+import { Refusal, refuse } from './refusal.ts'
+import { createRouter } from './router.ts'
+import { send } from './sending.ts'
+import type { Service } from './service-parts.ts'
+
+const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
+
+/** Takes a free port of this machine, and nobody else's calls: a service is for this computer alone. */
+export async function listen(port: number): Promise<{ readonly server: Server; readonly address: string }> {
+  const server = createServer()
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', error => reject(portTrouble(error, port)))
+    server.listen(port, '127.0.0.1', resolve)
+  })
+  const taken = server.address()
+  return { server, address: `http://127.0.0.1:${isRecord(taken) ? taken.port : port}` }
+}
+
+export function serve(server: Server, service: Service): void {
+  const routeOf = createRouter(service.areas.flatMap(area => area.routes))
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 1024 })
+
+  function urlOf(request: IncomingMessage): URL {
+    return URL.parse(request.url ?? '', service.address) ?? refuse(404, 'no_such_route')
+  }
+
+  /** Looks at who calls before reading what may be a large body, and again once it is there. */
+  async function answerTo(request: IncomingMessage): Promise<Answer> {
+    const url = urlOf(request)
+    const { route, path } = routeOf(request.method ?? '', url.pathname) ?? refuse(404, 'no_such_route')
+    const admitted = (body: Body) => admit(route, { service, path, url, request, ...body })
+    admitted(NO_BODY)
+    return admitted(await readBody(request, route.body))()
+  }
+
+  server.on('request', async (request, response) => {
+    try {
+      await send(request, response, await answerTo(request).catch(error => failedAnswer(error, request)))
+    } catch (error) {
+      logFault(error, request)
+      response.destroy()
+    }
+  })
+
+  server.on('upgrade', (request, socket, head) => {
+    try {
+      const pageId = LIVE_PATH.exec(urlOf(request).pathname)?.[1] ?? refuse(404, 'no_such_route')
+      const call = signedIn({ service, request })
+      pageFor(call, pageId, 'viewer')
+      sockets.handleUpgrade(request, socket, head, opened =>
+        service.live.add(opened, { pageId, personId: call.person.id, sessionId: call.session.id }),
+      )
+    } catch (error) {
+      refuseUpgrade(socket, failedAnswer(error, request))
+    }
+  })
+}
+
+export async function closeServer(server: Server): Promise<void> {
+  const closed = new Promise(resolve => server.close(resolve))
+  server.closeIdleConnections()
+  const hurry = setTimeout(() => server.closeAllConnections(), 1000)
+  await closed
+  clearTimeout(hurry)
+}
+
+function failedAnswer(error: unknown, request: IncomingMessage): Answer {
+  if (error instanceof Refusal) return { status: error.status, json: error.body, headers: error.headers }
+  logFault(error, request)
+  return {
+    status: 500,
+    json: { error: 'fault', reason: 'The online service made a mistake; its log says which.' },
+  }
+}
+
+function refuseUpgrade(socket: Duplex, { status, json }: Answer): void {
+  const body = JSON.stringify(json)
+  const head = [
+    `HTTP/1.1 ${status} ${STATUS_CODES[status]}`,
+    'content-type: application/json; charset=utf-8',
+    `content-length: ${Buffer.byteLength(body)}`,
+    'connection: close',
+  ]
+  socket.end(`${head.join('\r\n')}\r\n\r\n${body}`)
+}
+
+function portTrouble(error: Error, port: number): Error {
+  const isTaken = isRecord(error) && error.code === 'EADDRINUSE'
+  return isTaken
+    ? new Error(`Port ${port} is in use: another program answers there.`, { cause: error })
+    : error
+}
+
+/** A caller who went away in the middle is no fault. */
+function logFault(error: unknown, request: IncomingMessage): void {
+  if (!request.destroyed) console.error(`${request.method} ${request.url}`, error)
+}

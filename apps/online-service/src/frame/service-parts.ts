@@ -1,0 +1,44 @@
+import type { PageCounts } from '@vellora/records/people/page-settings.ts'
+import type { Migrations, Store } from '../store/database.ts'
+import type { Files } from '../store/files.ts'
+import type { Person } from '../store/people.ts'
+import type { Session } from '../store/sessions.ts'
+import type { Uploads } from '../store/uploads.ts'
+import type { Limits } from './limits.ts'
+import type { Live } from './live.ts'
+import type { Letter } from './mail.ts'
+import type { Route } from './route.ts'
+import type { Settings } from './settings.ts'
+import type { SignedLinks } from './signed-links.ts'
+
+/** All that a handler may use. */
+export type Service = {
+  /** The service's own origin. */
+  readonly address: string
+  readonly now: () => number
+  readonly settings: () => Settings
+  readonly store: Store
+  readonly files: Files
+  readonly uploads: Uploads
+  readonly links: SignedLinks
+  readonly limits: Limits
+  readonly live: Live
+  readonly mail: (letter: Letter) => void
+  readonly areas: readonly Area[]
+}
+
+/** What one part of the service brings along; `areas.ts` lists them all. */
+export type Area = {
+  readonly routes: readonly Route[]
+  readonly migrations?: Migrations
+  /** Runs at the start and then every few seconds: what changes by time alone. */
+  readonly timePasses?: (service: Service) => void
+  /** This area's part of the counts in a Page's settings. */
+  readonly pageCounts?: (service: Service, pageId: string) => Partial<PageCounts>
+  /** The cards of Home, for the Pages of the person. */
+  readonly homePosts?: (service: Service, person: Person, session: Session) => readonly unknown[]
+  /** A Page is about to go, and all rows that refer to it: the files behind them go here. */
+  readonly pageDeleted?: (service: Service, pageId: string) => void
+  /** Somebody is no Member any more: answers how many Posts that they were making went back. */
+  readonly memberLeft?: (service: Service, pageId: string, personId: string) => number
+}

@@ -1,0 +1,43 @@
+import { readFileSync } from 'node:fs'
+import { isRecord } from '@vellora/records/core/parsed.ts'
+
+/** What whoever runs the service may choose, in `settings.json` of its data folder. */
+export type Settings = {
+  /** Whether people may sign up without an Invitation. */
+  readonly signUpOpen: boolean
+  /** The confirmed address of the person who may invite people to Vellora. */
+  readonly operatorEmail: string | undefined
+}
+
+const DEFAULTS: Settings = { signUpOpen: true, operatorEmail: undefined }
+
+/** Reads the file at each question, so that a change counts at once. A file that cannot be read opens nothing. */
+export function settingsIn(path: string): () => Settings {
+  return () => {
+    const file = readIfThere(path)
+    if (file === undefined) return DEFAULTS
+    const { signUpOpen, operatorEmail } = parsedRecord(file)
+    return {
+      signUpOpen: signUpOpen === true,
+      operatorEmail: typeof operatorEmail === 'string' ? operatorEmail : undefined,
+    }
+  }
+}
+
+function readIfThere(path: string): string | undefined {
+  try {
+    return readFileSync(path, 'utf8')
+  } catch (error) {
+    if (isRecord(error) && error.code === 'ENOENT') return undefined
+    throw error
+  }
+}
+
+function parsedRecord(text: string): Readonly<Record<string, unknown>> {
+  try {
+    const value: unknown = JSON.parse(text)
+    return isRecord(value) ? value : {}
+  } catch {
+    return {}
+  }
+}

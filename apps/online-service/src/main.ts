@@ -1,0 +1,36 @@
+import { parseArgs } from 'node:util'
+import { fillWithDemo } from './demo/demo.ts'
+import { startOnlineService } from './service.ts'
+
+const USAGE = 'Say where the data lies: main.ts --data FOLDER [--port NUMBER] [--demo] [--with-parent]'
+
+/** Nobody else on this computer may read what the service writes. */
+process.umask(0o077)
+
+try {
+  await run()
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error)
+  process.exitCode = 1
+}
+
+async function run(): Promise<void> {
+  const { values } = parseArgs({
+    options: {
+      data: { type: 'string' },
+      port: { type: 'string', default: '0' },
+      demo: { type: 'boolean', default: false },
+      'with-parent': { type: 'boolean', default: false },
+    },
+  })
+  const port = Number(values.port)
+  if (!values.data || !Number.isInteger(port) || port < 0 || port > 65_535) throw new Error(USAGE)
+  const { address, service, stop } = await startOnlineService({ dataFolder: values.data, port })
+  const demoPassword = values.demo ? await fillWithDemo(service, values.data) : undefined
+  if (demoPassword) console.error(`Sign in as noa, amir or lina with the password ${demoPassword}`)
+
+  process.once('SIGINT', stop)
+  process.once('SIGTERM', stop)
+  if (values['with-parent']) process.stdin.on('end', stop).on('error', stop).resume()
+  console.log(JSON.stringify({ address }))
+}

@@ -1,0 +1,37 @@
+import { readBell } from '@vellora/records/notifications/notification-bell.ts'
+import { readNotificationChoices } from '@vellora/records/notifications/notification-choices.ts'
+import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
+import { expect, test } from 'vitest'
+import { notify, settle } from '../store/notifications.ts'
+import { testService } from '../test-service.ts'
+
+const POST = { id: 'post', name: 'Rye at dawn', slotAt: '2026-05-04T09:00:00.000Z' }
+
+test('news reaches the bell, and mail and pop-ups as each person chose', async () => {
+  const { ask, join, makePage, mails, service } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const tell = () => notify(service, { event: 'post_needs_approval', pageId, to: [noa.id], post: POST })
+  const popUps = async () => readPopUps((await ask('POST', '/notifications/pop-ups', noa)).body)
+
+  tell()
+  expect(mails()).toHaveLength(1)
+  expect(await popUps()).toMatchObject({ ok: true, value: [{ post: POST }] })
+  expect(await popUps()).toEqual({ ok: true, value: [] })
+
+  const off = { ...noa, json: { email: false, popUp: false } }
+  expect(await ask('PUT', '/notification-settings/post_needs_approval', off)).toMatchObject({ status: 200 })
+  expect(readNotificationChoices((await ask('GET', '/notification-settings', noa)).body)).toMatchObject({
+    ok: true,
+    value: { email: { post_needs_approval: false, post_failed: true } },
+  })
+  tell()
+  expect(mails()).toHaveLength(1)
+  expect(await popUps()).toEqual({ ok: true, value: [] })
+
+  settle(service, { pageId, event: 'post_needs_approval', about: POST.id }, noa.id)
+  expect(readBell((await ask('GET', '/notifications', noa)).body)).toMatchObject({
+    ok: true,
+    value: { notifications: [{ settled: true, settledBy: { username: 'noa' } }, { settled: true }] },
+  })
+})

@@ -1,0 +1,84 @@
+import { POP_UP_EVENTS } from '@vellora/records/notifications/notification-pop-up.ts'
+import { type Answer, done, ok } from '../frame/answer.ts'
+import { notFound } from '../frame/refusal.ts'
+import type { ComputerCall, PersonCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-parts.ts'
+import { invitationsFor } from '../store/invitations.ts'
+import {
+  givenPopUps,
+  NOTIFICATION_TABLES,
+  notificationAnswer,
+  notifications,
+  wants,
+} from '../store/notifications.ts'
+import { memberAccess, pageLine, pages, pagesOf } from '../store/pages.ts'
+import { whoOf } from '../store/people.ts'
+
+const MOST_SHOWN = 200
+
+export const bellArea: Area = {
+  routes: [
+    { method: 'GET', path: '/notifications', access: 'person', answer: bell },
+    { method: 'POST', path: '/notifications/{notificationId}/read', access: 'person', answer: markRead },
+    { method: 'POST', path: '/notifications/read-all', access: 'person', answer: markAllRead },
+    { method: 'POST', path: '/notifications/pop-ups', access: 'computer', answer: popUps },
+  ],
+  migrations: { area: 'notifications', scripts: [NOTIFICATION_TABLES] },
+}
+
+function bell(call: PersonCall): Answer {
+  const { service, person } = call
+  const { store } = service
+  const invitations = invitationsFor(service, person).flatMap(invitation => {
+    const page = store.find(pages, { id: invitation.pageId })
+    if (!page || memberAccess(service, page.id, person.id)) return []
+    const { id, access, sentBy, sentAt, expiresAt } = invitation
+    return [{ id, page: pageLine(page), access, invitedBy: whoOf(store, sentBy), sentAt, expiresAt }]
+  })
+  return ok({
+    pages: pagesOf(store, person.id).map(({ page }) => pageLine(page)),
+    notifications: newsOf(call).map(row => notificationAnswer(store, row)),
+    invitations,
+  })
+}
+
+/** Of a Page that a person is not on any more they hear only that they were removed. */
+function newsOf({ service, person }: PersonCall) {
+  const sql = 'SELECT * FROM notifications WHERE personId = ? ORDER BY createdAt DESC, id LIMIT ?'
+  return service.store
+    .select(notifications, sql, person.id, MOST_SHOWN)
+    .filter(({ event, pageId }) => event === 'removed_from_page' || memberAccess(service, pageId, person.id))
+}
+
+function markRead({ service, person, path }: PersonCall): Answer {
+  const changed = service.store.change(
+    notifications,
+    { id: path('notificationId'), personId: person.id },
+    { read: true },
+  )
+  return changed > 0 ? done() : notFound()
+}
+
+function markAllRead({ service, person }: PersonCall): Answer {
+  service.store.change(notifications, { personId: person.id, read: false }, { read: true })
+  return done()
+}
+
+/** Each pop-up is given once to each of a person's Computers. */
+function popUps(call: ComputerCall): Answer {
+  const { service, person, computer } = call
+  const { store } = service
+  const given = new Set(store.list(givenPopUps, { computerId: computer.id }).map(row => row.notificationId))
+  const fresh = newsOf(call).filter(
+    ({ id, event, read, settled }) =>
+      !read &&
+      !settled &&
+      !given.has(id) &&
+      POP_UP_EVENTS.some(popUp => popUp === event) &&
+      wants(store, person.id, 'popUp', event),
+  )
+  store.together(() => {
+    for (const { id } of fresh) store.insert(givenPopUps, { notificationId: id, computerId: computer.id })
+  })
+  return ok({ popUps: fresh.map(row => notificationAnswer(store, row)) })
+}

@@ -1,0 +1,135 @@
+import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
+import { spokenIn, t } from '@vellora/records/core/words.ts'
+import { wizardSignUpProblemText } from '@vellora/records/people/first-run.ts'
+import { accessWithArticle } from '@vellora/records/people/members.ts'
+import { FORGOT_PASSWORD_PATH } from '@vellora/records/people/password-reset.ts'
+import { normalizeLogin } from '@vellora/records/people/session.ts'
+import { checkPassword } from '@vellora/records/people/user.ts'
+import type { Answer } from '../frame/answer.ts'
+import { browserPage, type Html, html } from '../frame/html.ts'
+import type { OpenCall } from '../frame/route.ts'
+import type { Area, Service } from '../frame/service-parts.ts'
+import { invitations, operatorInvitations, waits } from '../store/invitations.ts'
+import { forgetTokens, MAILS, mailPasswordReset, personWithToken } from '../store/mailed-tokens.ts'
+import { pages } from '../store/pages.ts'
+import { people, personByLogin, whoOf } from '../store/people.ts'
+import { hashPassword, hashToken } from '../store/secrets.ts'
+import { endSessions, sessions } from '../store/sessions.ts'
+
+/** The pages that mails and the application open in a browser. */
+export const browserPagesArea: Area = {
+  routes: [
+    { method: 'GET', path: FORGOT_PASSWORD_PATH, access: 'open', answer: spoken(askForLogin) },
+    { method: 'POST', path: FORGOT_PASSWORD_PATH, access: 'open', answer: spoken(mailReset) },
+    {
+      method: 'GET',
+      path: `${FORGOT_PASSWORD_PATH}/{token}`,
+      access: 'open',
+      answer: spoken(askForPassword),
+    },
+    { method: 'POST', path: `${FORGOT_PASSWORD_PATH}/{token}`, access: 'open', answer: takePassword },
+    { method: 'GET', path: '/confirm-email/{token}', access: 'open', answer: spoken(confirmEmail) },
+    { method: 'GET', path: '/invitations/{token}', access: 'open', answer: spoken(showInvitation) },
+  ],
+}
+
+/** Says a page in the language that the browser asks for first. */
+function spoken(answer: (call: OpenCall) => Answer): (call: OpenCall) => Answer {
+  return call =>
+    spokenIn(/^\s*he\b/i.test(call.request.headers['accept-language'] ?? '') ? 'he' : 'en', () =>
+      answer(call),
+    )
+}
+
+function askForLogin(): Answer {
+  return browserPage(
+    t('Forgot your password?'),
+    html`<form method="post">
+      <label>${t('Your username or email')} <input name="login" autocomplete="username" required autofocus></label>
+      <button>${t('Send me a link')}</button>
+    </form>`,
+  )
+}
+
+/** Says the same whether somebody is there or not. */
+function mailReset({ service, body }: OpenCall): Answer {
+  const person = personByLogin(service.store, normalizeLogin(typedText(fieldsOf(body).login)))
+  if (person && service.limits.allows(MAILS, person.id)) {
+    service.limits.take(MAILS, person.id)
+    mailPasswordReset(service, person)
+  }
+  return browserPage(
+    t('Look at your email'),
+    paragraph(t('If that is somebody on Vellora, a link to choose a new password is on its way.')),
+  )
+}
+
+function askForPassword({ service, path }: OpenCall): Answer {
+  return personWithToken(service, 'reset', path('token')) ? passwordForm() : endedLink()
+}
+
+async function takePassword(call: OpenCall): Promise<Answer> {
+  const { service, path, body } = call
+  const password = typedText(fieldsOf(body).password)
+  const rule = checkPassword(password)
+  if (rule) return spoken(() => passwordForm(wizardSignUpProblemText({ field: 'password', rule })))(call)
+  const passwordHash = await hashPassword(password)
+  return spoken(() => {
+    const person = personWithToken(service, 'reset', path('token'))
+    if (!person) return endedLink()
+    const emailConfirmedAt = person.emailConfirmedAt ?? new Date(service.now()).toISOString()
+    service.store.change(people, { id: person.id }, { passwordHash, emailConfirmedAt, letIn: true })
+    forgetTokens(service, 'reset', person)
+    endSessions(service, service.store.list(sessions, { personId: person.id }))
+    return browserPage(t('Your password is changed'), paragraph(t('Sign in with it in Vellora.')))
+  })(call)
+}
+
+function confirmEmail({ service, path }: OpenCall): Answer {
+  const person = personWithToken(service, 'confirm', path('token'))
+  if (!person) return endedLink()
+  const emailConfirmedAt = person.emailConfirmedAt ?? new Date(service.now()).toISOString()
+  service.store.change(people, { id: person.id }, { emailConfirmedAt, letIn: true })
+  return browserPage(t('Your email is confirmed'), paragraph(t('Go back to Vellora and sign in.')))
+}
+
+function showInvitation({ service, path }: OpenCall): Answer {
+  const invitation = waitingInvitation(service, path('token'))
+  if (!invitation) return endedLink()
+  const howToGoOn = t('Open Vellora, choose Sign up and paste the address of this page as your Invitation.')
+  return browserPage(t("You're invited"), html`${paragraph(invitation)}${paragraph(howToGoOn)}`)
+}
+
+function waitingInvitation(service: Service, token: string): string | undefined {
+  const { store } = service
+  const tokenHash = hashToken(token)
+  const toPage = store.find(invitations, { tokenHash })
+  const page = toPage && store.find(pages, { id: toPage.pageId })
+  if (toPage && page && waits(service, toPage)) {
+    const username = whoOf(store, toPage.sentBy)?.username ?? ''
+    const access = accessWithArticle(toPage.access)
+    return t('@{username} invited you to join {page} as {access}.', { username, page: page.name, access })
+  }
+  const toVellora = store.find(operatorInvitations, { tokenHash })
+  return toVellora && waits(service, toVellora) ? t('You are invited to join Vellora.') : undefined
+}
+
+function passwordForm(problem?: string): Answer {
+  return browserPage(
+    t('Choose a new password'),
+    html`<form method="post">
+      ${problem === undefined ? '' : paragraph(problem)}
+      <label>${t('New password')} <input name="password" type="password" autocomplete="new-password" required autofocus></label>
+      <button>${t('Save')}</button>
+    </form>`,
+    problem === undefined ? 200 : 400,
+  )
+}
+
+function endedLink(): Answer {
+  return browserPage(t('This link does not work any more'), paragraph(t('Ask for a new one.')), 404)
+}
+
+function paragraph(text: string): Html {
+  return html`<p>${text}</p>`
+}

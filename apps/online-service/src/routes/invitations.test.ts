@@ -1,0 +1,84 @@
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { readPageMembers, readSentInvitation, readSentInvitations } from '@vellora/records/people/members.ts'
+import { expect, test } from 'vitest'
+import { testService } from '../test-service.ts'
+
+test('people join a Page from the bell and by a mailed link, until it is full', async () => {
+  const { ask, join, makePage, mails } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const invite = (to: string) =>
+    ask('POST', `/pages/${pageId}/invitations`, { ...noa, json: { to, access: 'editor' } })
+
+  const byName = await invite('@amir')
+  expect(readSentInvitation(byName.body)).toMatchObject({ ok: true, value: { to: { username: 'amir' } } })
+  expect((await invite('amir@example.com')).body).toEqual({ error: 'already_invited' })
+  await invite('dana@example.com')
+  expect((await invite('tomer@example.com')).body).toEqual({ error: 'page_full' })
+  expect((await invite('@nobody')).body).toEqual({ error: 'no_such_user' })
+
+  const { invitations } = fieldsOf((await ask('GET', '/notifications', amir)).body)
+  const [waiting] = Array.isArray(invitations) ? invitations : []
+  expect(await ask('POST', `/invitations/${waiting.id}/accept`, noa)).toMatchObject({ status: 404 })
+  expect(await ask('POST', `/invitations/${waiting.id}/accept`, amir)).toMatchObject({ status: 200 })
+  expect((await ask('POST', `/invitations/${waiting.id}/accept`, amir)).body).toEqual({
+    error: 'cannot_accept',
+    reason: 'already_member',
+  })
+
+  const invitationToken = /invitations\/(\S+)/.exec(mails().at(-1) ?? '')?.[1]
+  const dana = { username: 'dana', email: 'dana@example.com', password: 'a long password', invitationToken }
+  expect((await ask('POST', '/users', { json: { ...dana, email: 'else@example.com' } })).body).toEqual({
+    error: 'invitation_refused',
+    reason: 'wrong_email',
+  })
+  expect(await ask('POST', '/users', { json: dana })).toMatchObject({ status: 202 })
+  expect((await ask('POST', '/users', { json: dana })).body).toMatchObject({ reason: 'used' })
+
+  const members = await ask('GET', `/pages/${pageId}/members`, amir)
+  expect(readPageMembers(members.body, pageId)).toMatchObject({
+    ok: true,
+    value: { access: 'editor', members: [{ isYou: false }, { isYou: true }, { username: 'dana' }] },
+  })
+})
+
+test('a lapsed Invitation makes room, and sending it again needs that room', async () => {
+  const { ask, join, makePage, passTime } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const path = `/pages/${pageId}/invitations`
+  const invite = (to: string) => ask('POST', path, { ...noa, json: { to, access: 'viewer' } })
+  const old = readSentInvitation((await invite('a@example.com')).body)
+  passTime(7 * DAY_MS)
+  await invite('b@example.com')
+  const last = readSentInvitation((await invite('c@example.com')).body)
+  const idOf = (read: typeof old) => (read.ok ? read.value.id : 'none')
+  expect((await ask('POST', `${path}/${idOf(old)}/resend`, noa)).body).toEqual({ error: 'page_full' })
+  expect(await ask('DELETE', `${path}/${idOf(last)}`, noa)).toMatchObject({ status: 204 })
+  expect(await ask('POST', `${path}/${idOf(old)}/resend`, noa)).toMatchObject({ status: 200 })
+  const list = readSentInvitations((await ask('GET', path, noa)).body)
+  expect(list.ok && list.value.map(({ state }) => state)).toEqual(['pending', 'pending'])
+})
+
+test('a Page keeps a Manager, and who is removed hears of it and hears no more', async () => {
+  const { ask, join, makePage, service } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  service.store.run(
+    'INSERT INTO members (pageId, personId, access, joinedAt) VALUES (?, ?, ?, ?)',
+    pageId,
+    amir.id,
+    'editor',
+    new Date().toISOString(),
+  )
+  const member = (id: string) => `/pages/${pageId}/members/${id}`
+  expect((await ask('DELETE', member(noa.id), noa)).body).toEqual({ error: 'last_manager' })
+  expect((await ask('DELETE', member(noa.id), amir)).body).toEqual({ error: 'forbidden' })
+  expect((await ask('POST', member(amir.id), { ...noa, json: { access: 'owner' } })).status).toBe(400)
+  expect((await ask('POST', member(amir.id), { ...noa, json: { access: 'viewer' } })).status).toBe(200)
+  expect(await ask('DELETE', member(amir.id), noa)).toMatchObject({ status: 200, body: { unclaimed: 0 } })
+  expect((await ask('DELETE', member(amir.id), noa)).body).toEqual({ error: 'not_a_member' })
+  const bell = await ask('GET', '/notifications', amir)
+  expect(bell.body).toMatchObject({ pages: [], notifications: [{ event: 'removed_from_page' }] })
+})

@@ -1,0 +1,74 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { checkAccessChange, checkRemoval, type RosterRefusal } from '@vellora/records/people/members.ts'
+import { type Answer, ok } from '../frame/answer.ts'
+import { invalid, refuse } from '../frame/refusal.ts'
+import type { PageCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-parts.ts'
+import { notify } from '../store/notifications.ts'
+import { members, membersOf } from '../store/pages.ts'
+
+const REFUSAL_STATUS = { forbidden: 403, not_a_member: 404, last_manager: 409 }
+
+export const membersArea: Area = {
+  routes: [
+    { method: 'GET', path: '/pages/{pageId}/members', access: 'viewer', answer: listMembers },
+    { method: 'POST', path: '/pages/{pageId}/members/{userId}', access: 'manager', answer: changeAccess },
+    { method: 'DELETE', path: '/pages/{pageId}/members/{userId}', access: 'viewer', answer: removeMember },
+  ],
+}
+
+function listMembers({ service, page, person, access }: PageCall): Answer {
+  const { id, name, createdBy } = page
+  const found = membersOf(service.store, id).map(member => ({
+    userId: member.personId,
+    username: member.person.username,
+    displayName: member.person.displayName,
+    photo: member.person.photo,
+    access: member.access,
+    joinedAt: member.joinedAt,
+    isYou: member.personId === person.id,
+  }))
+  return ok({ page: { id, name, createdBy }, access, members: found })
+}
+
+function changeAccess(call: PageCall): Answer {
+  const { service, page, person, path, body } = call
+  const userId = path('userId')
+  const change = checkAccessChange(rosterOf(call), person.id, userId, fieldsOf(body).access)
+  if (!change.ok) refuseChange(change.rule)
+  const { from, to } = change.value
+  if (from !== to) {
+    service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
+    notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
+    service.live.changed(page.id, 'page')
+  }
+  return ok({ userId, access: to })
+}
+
+function removeMember(call: PageCall): Answer {
+  const { service, page, person, path } = call
+  const userId = path('userId')
+  const removal = checkRemoval(rosterOf(call), person.id, userId)
+  if (!removal.ok) refuseChange(removal.rule)
+  const unclaimed = service.store.together(() => {
+    service.store.remove(members, { pageId: page.id, personId: userId })
+    if (!removal.value.leaving) {
+      notify(service, { event: 'removed_from_page', pageId: page.id, to: [userId], causedBy: person.id })
+    }
+    return service.areas.reduce((sum, area) => sum + (area.memberLeft?.(service, page.id, userId) ?? 0), 0)
+  })
+  service.live.changed(page.id, 'page')
+  service.live.end({ pageId: page.id, personId: userId })
+  return ok({ unclaimed })
+}
+
+function rosterOf({ service, page }: PageCall) {
+  return service.store
+    .list(members, { pageId: page.id })
+    .map(({ personId, access }) => ({ userId: personId, access }))
+}
+
+function refuseChange(rule: RosterRefusal): never {
+  if (rule === 'no_such_access') invalid([{ field: 'access', rule: 'invalid' }])
+  refuse(REFUSAL_STATUS[rule], rule)
+}

@@ -1,0 +1,43 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { readSavedProfile } from '@vellora/records/people/profile.ts'
+import { expect, test } from 'vitest'
+import { people } from '../store/people.ts'
+import { hashPassword } from '../store/secrets.ts'
+import { startSession } from '../store/sessions.ts'
+import { testService } from '../test-service.ts'
+
+const PASSWORD = 'a long password'
+
+test('a new password or address takes the old password, and a new password ends all other sessions', async () => {
+  const { ask, join, service, mails } = await testService()
+  const noa = join('noa')
+  service.store.change(people, { id: noa.id }, { passwordHash: await hashPassword(PASSWORD) })
+  const person = service.store.find(people, { id: noa.id })
+  const elsewhere = person && startSession(service, person, { computerId: noa.computerId })
+
+  const email = (password: string) =>
+    ask('PUT', '/profile/email', { ...noa, json: { email: 'New@example.com', password } })
+  expect(await email('something else')).toMatchObject({ status: 403, body: { error: 'wrong_password' } })
+  expect(readSavedProfile((await email(PASSWORD)).body)).toMatchObject({
+    ok: true,
+    value: { linkSent: true, user: { email: 'new@example.com', emailConfirmedAt: null } },
+  })
+  expect(mails()).toEqual([expect.stringContaining('To: new@example.com')])
+
+  const json = { currentPassword: PASSWORD, newPassword: 'quite another one' }
+  expect(await ask('PUT', '/profile/password', { ...noa, json })).toMatchObject({ status: 204 })
+  expect(await ask('GET', '/session', noa)).toMatchObject({ status: 200 })
+  expect(await ask('GET', '/session', { token: elsewhere })).toMatchObject({ status: 401 })
+  const signIn = { login: 'noa', password: json.newPassword, computerName: 'Studio' }
+  expect(await ask('POST', '/sessions', { json: signIn })).toMatchObject({ status: 201 })
+})
+
+test('a username that somebody has is refused, one’s own is not', async () => {
+  const { ask, join } = await testService()
+  const noa = join('noa')
+  join('amir')
+  const rename = (username: string) => ask('PUT', '/profile/username', { ...noa, json: { username } })
+  expect(await rename('@Amir')).toMatchObject({ status: 409, body: { error: 'taken' } })
+  expect(await rename('a-b')).toMatchObject({ status: 400, body: { problems: [{ field: 'username' }] } })
+  expect(fieldsOf(fieldsOf((await rename('Noa')).body).user).username).toBe('noa')
+})

@@ -1,0 +1,105 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import {
+  checkDisplayNameChange,
+  checkEmailChange,
+  checkPasswordChange,
+  checkUsernameChange,
+} from '@vellora/records/people/profile.ts'
+import { checkStoredPhoto } from '@vellora/records/people/user-photo.ts'
+import { type Answer, done, ok, picture } from '../frame/answer.ts'
+import type { Limit } from '../frame/limits.ts'
+import { notFound, refuse, valid } from '../frame/refusal.ts'
+import type { PersonCall } from '../frame/route.ts'
+import type { Area, Service } from '../frame/service-parts.ts'
+import { MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
+import { pagesOf } from '../store/pages.ts'
+import { type Person, people, userOf } from '../store/people.ts'
+import { keepPicture, PICTURE_BODY_MAX, pictureOf, removePicture, validPicture } from '../store/pictures.ts'
+import { hashPassword, passwordMatches } from '../store/secrets.ts'
+import { endSessions, sessions } from '../store/sessions.ts'
+
+const WRONG_PASSWORDS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
+
+export const profileArea: Area = {
+  routes: [
+    { method: 'PUT', path: '/profile/display-name', access: 'person', answer: changeDisplayName },
+    { method: 'PUT', path: '/profile/username', access: 'person', answer: changeUsername },
+    { method: 'PUT', path: '/profile/email', access: 'person', answer: changeEmail },
+    { method: 'POST', path: '/profile/email/confirmation', access: 'person', answer: confirmAgain },
+    { method: 'PUT', path: '/profile/password', access: 'person', answer: changePassword },
+    { method: 'POST', path: '/profile/photo', access: 'person', body: PICTURE_BODY_MAX, answer: changePhoto },
+    { method: 'DELETE', path: '/profile/photo', access: 'person', answer: dropPhoto },
+    { method: 'GET', path: '/user-photos/{userId}/{photoId}', access: 'person', answer: showPhoto },
+  ],
+}
+
+function changeDisplayName({ service, person, body }: PersonCall): Answer {
+  const { displayName } = valid(checkDisplayNameChange(fieldsOf(body).displayName))
+  return ok({ user: userOf(change(service, person, { displayName })) })
+}
+
+function changeUsername({ service, person, body }: PersonCall): Answer {
+  const { username } = valid(checkUsernameChange(fieldsOf(body).username))
+  const holder = service.store.find(people, { username })
+  if (holder && holder.id !== person.id) refuse(409, 'taken')
+  return ok({ user: userOf(change(service, person, { username })) })
+}
+
+async function changeEmail({ service, person, body }: PersonCall): Promise<Answer> {
+  const { email, password } = valid(checkEmailChange(body))
+  await holdToPassword(service, person, password)
+  const holder = service.store.find(people, { email })
+  if (holder && holder.id !== person.id) refuse(409, 'taken')
+  if (email === person.email && person.emailConfirmedAt) return ok({ user: userOf(person) })
+  service.limits.take(MAILS, person.id)
+  const changed = change(service, person, { email, emailConfirmedAt: null })
+  mailConfirmation(service, changed)
+  return ok({ user: userOf(changed), confirmation: 'sent' })
+}
+
+function confirmAgain({ service, person }: PersonCall): Answer {
+  if (person.emailConfirmedAt) return ok({ user: userOf(person) })
+  service.limits.take(MAILS, person.id)
+  mailConfirmation(service, person)
+  return ok({ user: userOf(person), confirmation: 'sent' })
+}
+
+async function changePassword({ service, person, session, body }: PersonCall): Promise<Answer> {
+  const { currentPassword, newPassword } = valid(checkPasswordChange(body))
+  await holdToPassword(service, person, currentPassword)
+  change(service, person, { passwordHash: await hashPassword(newPassword) })
+  const others = service.store.list(sessions, { personId: person.id }).filter(({ id }) => id !== session.id)
+  endSessions(service, others)
+  return done()
+}
+
+function changePhoto({ service, person, bytes }: PersonCall): Answer {
+  validPicture(checkStoredPhoto(bytes))
+  const { photo } = service.store.together(() =>
+    change(service, person, { photo: keepPicture(service.store, person.id, bytes) }),
+  )
+  return ok({ photo })
+}
+
+function dropPhoto({ service, person }: PersonCall): Answer {
+  removePicture(service.store, person.id)
+  change(service, person, { photo: null })
+  return ok()
+}
+
+function showPhoto({ service, path }: PersonCall): Answer {
+  return picture(pictureOf(service.store, path('userId'), path('photoId')) ?? notFound(), 'image/png')
+}
+
+/** Stores a change of a person and tells the Pages on which others see it. */
+function change({ store, live }: Service, person: Person, values: Partial<Person>): Person {
+  store.change(people, { id: person.id }, values)
+  for (const { page } of pagesOf(store, person.id)) live.changed(page.id, 'page')
+  return { ...person, ...values }
+}
+
+async function holdToPassword({ limits }: Service, person: Person, password: string): Promise<void> {
+  limits.take(WRONG_PASSWORDS, person.id)
+  if (!(await passwordMatches(password, person.passwordHash))) refuse(403, 'wrong_password')
+  limits.clear(WRONG_PASSWORDS, person.id)
+}

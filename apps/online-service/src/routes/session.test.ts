@@ -1,0 +1,114 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { readUser } from '@vellora/records/people/user.ts'
+import { expect, test } from 'vitest'
+import { testService } from '../test-service.ts'
+
+const NOA = { username: '@Noa', email: 'noa@example.com', password: 'a long password' }
+const SIGN_IN = { login: 'noa', password: NOA.password, computerName: 'Studio' }
+
+test('a person signs up, confirms, signs in on a known Computer and out again', async () => {
+  const { ask, mails } = await testService()
+  expect(await ask('GET', '/sign-up/status')).toMatchObject({ status: 200, body: { open: true } })
+  expect(
+    await ask('POST', '/users', { json: { ...NOA, invitationToken: null, language: 'en' } }),
+  ).toMatchObject({
+    status: 202,
+  })
+  expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({
+    status: 403,
+    body: { error: 'email_not_confirmed' },
+  })
+  expect(mails()).toHaveLength(2)
+  expect(await ask('GET', linkIn(mails()[0]))).toMatchObject({ status: 200 })
+
+  const first = await ask('POST', '/sessions', { json: SIGN_IN })
+  expect(first.status).toBe(201)
+  const { token, user, computer } = fieldsOf(first.body)
+  expect(readUser(user)).toMatchObject({
+    username: 'noa',
+    email: NOA.email,
+    emailConfirmedAt: expect.any(String),
+  })
+  const again = await ask('POST', '/sessions', { json: { ...SIGN_IN, computerId: fieldsOf(computer).id } })
+  expect(fieldsOf(again.body).computer).toEqual(computer)
+
+  const session = { token: String(token) }
+  expect(await ask('GET', '/session', session)).toMatchObject({ status: 200, body: { user, computer } })
+  expect(await ask('DELETE', '/session', session)).toMatchObject({ status: 204 })
+  expect(await ask('GET', '/session', session)).toMatchObject({
+    status: 401,
+    body: { error: 'not_signed_in' },
+  })
+})
+
+test('names and addresses belong to one person, in any letter case', async () => {
+  const { ask } = await testService()
+  await ask('POST', '/users', { json: NOA })
+  const others = [
+    { ...NOA, email: 'other@example.com', username: 'NOA' },
+    { ...NOA, email: 'NOA@example.com', username: 'other' },
+  ]
+  for (const json of others) {
+    expect(await ask('POST', '/users', { json })).toMatchObject({ status: 409, body: { error: 'taken' } })
+  }
+})
+
+test('after ten wrong sign-ins even the right password has to wait', async () => {
+  const { ask, mails, passTime } = await testService()
+  await ask('POST', '/users', { json: NOA })
+  await ask('GET', linkIn(mails()[0]))
+  const wrong = () => ask('POST', '/sessions', { json: { ...SIGN_IN, password: 'something else' } })
+  const refused = await Promise.all(Array.from({ length: 12 }, wrong))
+  expect(refused.map(({ status }) => status).toSorted()).toEqual([...Array(10).fill(401), 429, 429])
+  const held = await ask('POST', '/sessions', { json: SIGN_IN })
+  expect(held.status).toBe(429)
+  expect(Number(held.headers.get('retry-after'))).toBeGreaterThan(800)
+  passTime(15 * 60_000)
+  expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 201 })
+})
+
+test('a forgotten password is replaced by the mailed link, once, and ends every session', async () => {
+  const { ask, mails, join } = await testService()
+  const noa = join('noa')
+  const form = (path: string, fields: Record<string, string>) => ask('POST', path, { form: fields })
+  await form('/forgot-password', { login: 'noa@example.com' })
+  await form('/forgot-password', { login: 'nobody' })
+  expect(mails()).toHaveLength(1)
+  const link = linkIn(mails()[0])
+  expect(await form(link, { password: 'short' })).toMatchObject({ status: 400 })
+  expect(await form(link, { password: NOA.password })).toMatchObject({ status: 200 })
+  expect(await form(link, { password: 'yet another one' })).toMatchObject({ status: 404 })
+  expect(await ask('GET', '/session', noa)).toMatchObject({ status: 401 })
+  expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 201 })
+})
+
+test.each([
+  ['POST', '/users'],
+  ['POST', '/sessions'],
+  ['POST', '/pages'],
+  ['PUT', '/profile/password'],
+  ['PUT', '/profile/email'],
+  ['PUT', '/profile/display-name'],
+  ['POST', '/operator/invitations'],
+  ['PUT', '/notification-settings/post_failed'],
+  ['POST', '/phones'],
+])('%s %s turns a damaged body down and never breaks', async (method, path) => {
+  const { ask, join } = await testService()
+  const { token } = join('noa')
+  for (const json of [
+    null,
+    [],
+    'text',
+    7,
+    {},
+    { login: {}, username: [], name: 3, email: null, password: true },
+  ]) {
+    expect((await ask(method, path, { token, json })).status).toBeOneOf([400, 403])
+  }
+  const broken = await ask(method, path, { token, bytes: Buffer.from('{"login": ') })
+  expect(broken).toMatchObject({ status: 400, body: { error: 'invalid' } })
+})
+
+function linkIn(mail: string | undefined): string {
+  return /http:\/\/\S+/.exec(mail ?? '')?.[0] ?? 'no link'
+}

@@ -1,0 +1,135 @@
+import { randomUUID } from 'node:crypto'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { normalizeInvitationToken } from '@vellora/records/people/invitation.ts'
+import { checkSignIn } from '@vellora/records/people/session.ts'
+import { checkSignUp } from '@vellora/records/people/user.ts'
+import { type Answer, created, done, ok } from '../frame/answer.ts'
+import type { Limit } from '../frame/limits.ts'
+import { refuse, valid } from '../frame/refusal.ts'
+import type { OpenCall, PersonCall } from '../frame/route.ts'
+import type { Area, Service } from '../frame/service-parts.ts'
+import {
+  hasRoom,
+  type Invitation,
+  invitations,
+  joinPage,
+  type OperatorInvitation,
+  operatorInvitations,
+  waits,
+} from '../store/invitations.ts'
+import { MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
+import { isLanguage, PEOPLE_TABLES, type Person, people, personByLogin, userOf } from '../store/people.ts'
+import { PICTURE_TABLES } from '../store/pictures.ts'
+import { hashPassword, hashToken, passwordMatches } from '../store/secrets.ts'
+import { type Computer, computers, endSessions, SESSION_TABLES, startSession } from '../store/sessions.ts'
+
+const WRONG_SIGN_INS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
+
+export const sessionArea: Area = {
+  routes: [
+    { method: 'GET', path: '/sign-up/status', access: 'open', answer: signUpStatus },
+    { method: 'POST', path: '/users', access: 'open', answer: signUp },
+    { method: 'POST', path: '/sessions', access: 'open', answer: signIn },
+    { method: 'GET', path: '/session', access: 'person', answer: whoIsSignedIn },
+    { method: 'DELETE', path: '/session', access: 'person', answer: signOut },
+  ],
+  migrations: { area: 'people', scripts: [PEOPLE_TABLES + SESSION_TABLES + PICTURE_TABLES] },
+  timePasses: ({ store, now }) => void store.run('DELETE FROM mailedTokens WHERE expiresAt < ?', now()),
+}
+
+function signUpStatus({ service }: OpenCall): Answer {
+  return ok({ open: service.settings().signUpOpen })
+}
+
+async function signUp({ service, body }: OpenCall): Promise<Answer> {
+  const { store } = service
+  const { username, email, password } = valid(checkSignUp(body))
+  const { invitationToken, language } = fieldsOf(body)
+  const passwordHash = await hashPassword(password)
+
+  const invitation = invitationFor(service, normalizeInvitationToken(invitationToken), email)
+  if (store.find(people, { username }) || store.find(people, { email })) refuse(409, 'taken')
+  const person: Person = {
+    id: randomUUID(),
+    username,
+    email,
+    displayName: username,
+    passwordHash,
+    language: isLanguage(language) ? language : 'en',
+    photo: null,
+    emailConfirmedAt: invitation ? new Date(service.now()).toISOString() : null,
+    letIn: invitation !== undefined,
+  }
+  store.together(() => {
+    store.insert(people, person)
+    if (invitation) takeUp(service, invitation, person)
+    else mailConfirmation(service, person)
+  })
+  return { status: 202, json: {} }
+}
+
+/** An Invitation that was mailed to this very address lets its person in, and shows that the address is theirs. */
+function invitationFor(service: Service, token: string | null, email: string) {
+  if (token === null) {
+    if (!service.settings().signUpOpen) refuse(403, 'invitation_required')
+    return undefined
+  }
+  const tokenHash = hashToken(token)
+  const toPage = service.store.find(invitations, { tokenHash })
+  const invitation = toPage ?? service.store.find(operatorInvitations, { tokenHash })
+  if (!invitation) refuseInvitation('unknown')
+  if (invitation.ended !== null) refuseInvitation(invitation.ended)
+  if (!waits(service, invitation)) refuseInvitation('lapsed')
+  if (invitation.email !== email) refuseInvitation('wrong_email')
+  if (toPage && !hasRoom(service, toPage.pageId, toPage.id)) refuseInvitation('page_full')
+  return invitation
+}
+
+function refuseInvitation(reason: string): never {
+  refuse(403, 'invitation_refused', { reason })
+}
+
+function takeUp(service: Service, invitation: Invitation | OperatorInvitation, person: Person): void {
+  if ('pageId' in invitation) joinPage(service, invitation, person)
+  else service.store.change(operatorInvitations, { id: invitation.id }, { ended: 'used' })
+}
+
+async function signIn({ service, body }: OpenCall): Promise<Answer> {
+  const { store, limits } = service
+  const { login, password, computerName, computerId } = valid(checkSignIn(body))
+  const person = personByLogin(store, login)
+  const who = person?.id ?? login.value
+  limits.take(WRONG_SIGN_INS, who)
+  const isRight = await passwordMatches(password, person?.passwordHash)
+  if (!person || !isRight) refuse(401, 'invalid_credentials')
+  limits.clear(WRONG_SIGN_INS, who)
+  if (!person.letIn) {
+    if (limits.allows(MAILS, person.id)) {
+      limits.take(MAILS, person.id)
+      mailConfirmation(service, person)
+    }
+    refuse(403, 'email_not_confirmed')
+  }
+  const computer = computerOf(service, person, computerId, computerName)
+  const token = startSession(service, person, { computerId: computer.id })
+  return created({ token, user: userOf(person), computer: { id: computer.id, name: computer.name } })
+}
+
+function computerOf({ store, now }: Service, person: Person, id: string | null, name: string): Computer {
+  const lastSeenAt = new Date(now()).toISOString()
+  const known = id === null ? undefined : store.find(computers, { id, personId: person.id })
+  const computer = { id: known?.id ?? randomUUID(), personId: person.id, name, lastSeenAt }
+  if (known) store.change(computers, { id: known.id }, { name, lastSeenAt })
+  else store.insert(computers, computer)
+  return computer
+}
+
+function whoIsSignedIn({ service, person, session }: PersonCall): Answer {
+  const computer = session.computerId ? service.store.find(computers, { id: session.computerId }) : undefined
+  return ok({ user: userOf(person), computer: computer ? { id: computer.id, name: computer.name } : null })
+}
+
+function signOut({ service, session }: PersonCall): Answer {
+  endSessions(service, [session])
+  return done()
+}

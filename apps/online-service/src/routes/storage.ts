@@ -1,0 +1,45 @@
+import type { Answer } from '../frame/answer.ts'
+import { notFound, refuse } from '../frame/refusal.ts'
+import type { OpenCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-parts.ts'
+import { SIGNING_TABLES } from '../frame/signed-links.ts'
+import { FILE_TABLES } from '../store/files.ts'
+import { UPLOAD_TABLES } from '../store/uploads.ts'
+
+/** What the signed links of uploads and downloads lead to. */
+export const storageArea: Area = {
+  routes: [
+    { method: 'GET', path: '/storage/parts/{uploadId}', access: 'signed_link', answer: heldParts },
+    {
+      method: 'PUT',
+      path: '/storage/parts/{uploadId}/{partNumber}',
+      access: 'signed_link',
+      body: 'stream',
+      answer: takePart,
+    },
+    { method: 'GET', path: '/storage/files/{fileId}', access: 'signed_link', answer: showFile },
+  ],
+  migrations: { area: 'storage', scripts: [FILE_TABLES + UPLOAD_TABLES + SIGNING_TABLES] },
+  timePasses: ({ uploads }) => uploads.dropOld(),
+}
+
+function heldParts({ service, path }: OpenCall): Answer {
+  const held = service.uploads.held(path('uploadId')) ?? notFound()
+  const parts = held.map(
+    ({ partNumber, size, etag }) =>
+      `<Part><PartNumber>${partNumber}</PartNumber><Size>${size}</Size><ETag>&quot;${etag}&quot;</ETag></Part>`,
+  )
+  const list = `<?xml version="1.0" encoding="UTF-8"?><ListPartsResult>${parts.join('')}</ListPartsResult>`
+  return { status: 200, bytes: list, type: 'application/xml' }
+}
+
+async function takePart({ service, path, request }: OpenCall): Promise<Answer> {
+  const part = await service.uploads.takePart(path('uploadId'), Number(path('partNumber')), request)
+  if (!part) refuse(400, 'wrong_part')
+  return { status: 200, headers: { etag: `"${part.etag}"` } }
+}
+
+function showFile({ service, path }: OpenCall): Answer {
+  const { id, type } = service.files.find(path('fileId')) ?? notFound()
+  return { status: 200, file: service.files.pathOf(id), type }
+}

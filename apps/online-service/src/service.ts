@@ -1,0 +1,104 @@
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import { addWords } from '@vellora/records/core/words.ts'
+import { AREAS } from './areas.ts'
+import { createLimits } from './frame/limits.ts'
+import { createLive } from './frame/live.ts'
+import { createOutbox } from './frame/mail.ts'
+import { closeServer, listen, serve } from './frame/server.ts'
+import type { Service } from './frame/service-parts.ts'
+import { settingsIn } from './frame/settings.ts'
+import { createSignedLinks, signingKeyOf } from './frame/signed-links.ts'
+import { openDataFolder } from './store/data-folder.ts'
+import { openStore, type Store } from './store/database.ts'
+import { createFiles } from './store/files.ts'
+import { createUploads, removeStrayFiles } from './store/uploads.ts'
+
+/** Its mails and pages speak the language of their reader. */
+addWords('he', HEBREW)
+
+const TIME_PASSES_EVERY_MS = 5000
+const SQLITE_BUSY = 5
+
+export type OnlineServiceOptions = {
+  readonly dataFolder: string
+  /** 0 takes a free one. */
+  readonly port: number
+  readonly now?: () => number
+}
+
+export type OnlineService = {
+  readonly address: string
+  /** Lets the answers under way end first. */
+  readonly stop: () => Promise<void>
+  /** For whoever fills the service with data from within. */
+  readonly service: Service
+}
+
+/** Starts the service on a data folder. What keeps it from starting is told in one sentence. */
+export async function startOnlineService(options: OnlineServiceOptions): Promise<OnlineService> {
+  const { dataFolder, port, now = Date.now } = options
+  const folder = openDataFolder(dataFolder)
+  const store = openOwnStore(folder.database, dataFolder)
+  const { server, address } = await listen(port).catch(error => {
+    store.close()
+    throw error
+  })
+  removeStrayFiles(folder.files, store)
+  const links = createSignedLinks(address, signingKeyOf(store), now)
+  const files = createFiles(folder.files, store, links)
+  const live = createLive()
+  const service: Service = {
+    address,
+    now,
+    store,
+    files,
+    links,
+    live,
+    settings: settingsIn(folder.settings),
+    uploads: createUploads(store, files, links, now),
+    limits: createLimits(now),
+    mail: createOutbox(folder.outbox, now),
+    areas: AREAS,
+  }
+  serve(server, service)
+  const timer = setInterval(() => passTime(service), TIME_PASSES_EVERY_MS)
+  passTime(service)
+
+  let stopped: Promise<void> | undefined
+  return {
+    address,
+    service,
+    stop() {
+      clearInterval(timer)
+      live.stop()
+      stopped ??= closeServer(server).then(store.close)
+      return stopped
+    },
+  }
+}
+
+function openOwnStore(path: string, dataFolder: string): Store {
+  try {
+    return openStore(
+      path,
+      AREAS.flatMap(({ migrations }) => migrations ?? []),
+    )
+  } catch (error) {
+    const isLocked = isRecord(error) && error.errcode === SQLITE_BUSY
+    throw isLocked
+      ? new Error(`Another online service uses the data in ${dataFolder}.`, { cause: error })
+      : error
+  }
+}
+
+/** An area that stumbles keeps no other from its turn. */
+function passTime(service: Service): void {
+  for (const { timePasses } of service.areas) {
+    try {
+      timePasses?.(service)
+    } catch (error) {
+      console.error(error)
+    }
+  }
+}

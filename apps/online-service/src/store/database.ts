@@ -1,0 +1,189 @@
+import { DatabaseSync, type SQLInputValue, type SQLOutputValue } from 'node:sqlite'
+
+/** Column kinds that SQLite stores as they are, or as a number or a text for them. */
+type PlainValues = {
+  text: string
+  'text?': string | null
+  number: number
+  'number?': number | null
+  yes: boolean
+  bytes: Uint8Array
+}
+type Guard<Value> = (value: unknown) => value is Value
+type Json<Value> = { readonly json: true; readonly holds?: Value }
+type Kind = keyof PlainValues | Guard<unknown> | Json<unknown>
+type ValueOf<K> = K extends keyof PlainValues
+  ? PlainValues[K]
+  : K extends Guard<infer Value>
+    ? Value
+    : K extends Json<infer Value>
+      ? Value
+      : never
+
+type Columns = Readonly<Record<string, Kind>>
+type Row<C extends Columns> = { readonly [Name in keyof C]: ValueOf<C[Name]> }
+
+export type Table<C extends Columns = Columns> = { readonly name: string; readonly columns: C }
+export type RowOf<T> = T extends Table<infer C> ? Row<C> : never
+
+/** One area's SQL scripts; each runs once, in order. One that has gone out is never changed, only followed. */
+export type Migrations = { readonly area: string; readonly scripts: readonly string[] }
+
+export type Store = {
+  insert<C extends Columns>(table: Table<C>, row: Row<C>): void
+  find<C extends Columns>(table: Table<C>, where: Partial<Row<C>>): Row<C> | undefined
+  /** `order` is SQL of our own, such as "sentAt DESC, id". */
+  list<C extends Columns>(table: Table<C>, where: Partial<Row<C>>, order?: string): readonly Row<C>[]
+  count<C extends Columns>(table: Table<C>, where: Partial<Row<C>>): number
+  /** Both answer how many rows they touched. */
+  change<C extends Columns>(table: Table<C>, where: Partial<Row<C>>, values: Partial<Row<C>>): number
+  remove<C extends Columns>(table: Table<C>, where: Partial<Row<C>>): number
+  /** For what the operations above cannot say: a query that gives rows of a table's columns. */
+  select<C extends Columns>(table: Table<C>, sql: string, ...values: SQLInputValue[]): readonly Row<C>[]
+  run(sql: string, ...values: SQLInputValue[]): number
+  /** All writes of a piece of work, which awaits nothing, or none when it throws. It may stand inside another one. */
+  together<Result>(work: () => Result): Result
+  close(): void
+}
+
+/** A table as the code reads and writes it; its migrations make it. */
+export function table<const C extends Columns>(name: string, columns: C): Table<C> {
+  return { name, columns }
+}
+
+/** A column of JSON text. Only typed values are written into it, so they are trusted when read. */
+export function json<Value>(): Json<Value> {
+  return { json: true }
+}
+
+/** Opens the one database of a data folder. A second service on the same folder is kept out. */
+export function openStore(path: string, migrations: readonly Migrations[]): Store {
+  const database = new DatabaseSync(path, { timeout: 1000 })
+  try {
+    database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL;')
+    migrate(database, migrations)
+  } catch (error) {
+    database.close()
+    throw error
+  }
+  let depth = 0
+
+  function select<C extends Columns>(from: Table<C>, sql: string, ...values: SQLInputValue[]) {
+    return database
+      .prepare(sql)
+      .all(...values)
+      .map(row => readRow(from, row))
+  }
+
+  function list<C extends Columns>(from: Table<C>, where: Partial<Row<C>>, order?: string) {
+    const { sql, values } = conditions(from, where)
+    const ordered = order ? ` ORDER BY ${order}` : ''
+    return select(from, `SELECT * FROM ${from.name} WHERE ${sql}${ordered}`, ...values)
+  }
+
+  function run(sql: string, ...values: SQLInputValue[]) {
+    return Number(database.prepare(sql).run(...values).changes)
+  }
+
+  function together<Result>(work: () => Result): Result {
+    const point = `work${depth}`
+    database.exec(`SAVEPOINT ${point}`)
+    depth += 1
+    try {
+      const result = work()
+      database.exec(`RELEASE ${point}`)
+      return result
+    } catch (error) {
+      database.exec(`ROLLBACK TO ${point}; RELEASE ${point}`)
+      throw error
+    } finally {
+      depth -= 1
+    }
+  }
+
+  return {
+    select,
+    list,
+    run,
+    together,
+    find: (from, where) => list(from, where)[0],
+    insert(into, row) {
+      const { names, values } = stored(into, row)
+      const places = names.map(() => '?').join(', ')
+      run(`INSERT INTO ${into.name} (${names.join(', ')}) VALUES (${places})`, ...values)
+    },
+    count(from, where) {
+      const { sql, values } = conditions(from, where)
+      const found = database.prepare(`SELECT count(*) AS rows FROM ${from.name} WHERE ${sql}`).get(...values)
+      return Number(found?.rows)
+    },
+    change(of, where, to) {
+      const chosen = conditions(of, where)
+      const { names, values } = stored(of, to)
+      const changes = names.map(name => `${name} = ?`).join(', ')
+      return run(`UPDATE ${of.name} SET ${changes} WHERE ${chosen.sql}`, ...values, ...chosen.values)
+    },
+    remove(from, where) {
+      const { sql, values } = conditions(from, where)
+      return run(`DELETE FROM ${from.name} WHERE ${sql}`, ...values)
+    },
+    close: () => database.close(),
+  }
+}
+
+function migrate(database: DatabaseSync, migrations: readonly Migrations[]): void {
+  database.exec('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, done INTEGER NOT NULL) STRICT')
+  for (const { area, scripts } of migrations) {
+    const known = database.prepare('SELECT done FROM migrations WHERE area = ?').get(area)
+    scripts.slice(Number(known?.done ?? 0)).forEach((script, place) => {
+      const done = Number(known?.done ?? 0) + place + 1
+      database.exec('BEGIN')
+      try {
+        database.exec(script)
+        database.prepare('REPLACE INTO migrations (area, done) VALUES (?, ?)').run(area, done)
+        database.exec('COMMIT')
+      } catch (error) {
+        database.exec('ROLLBACK')
+        throw error
+      }
+    })
+  }
+}
+
+/** Names come from the table, never from the row, so that no outside key can reach the SQL. */
+function stored<C extends Columns>(of: Table<C>, row: Partial<Row<C>>) {
+  const names = Object.keys(of.columns).filter(name => row[name] !== undefined)
+  return { names, values: names.map(name => toSql(of.columns[name], row[name])) }
+}
+
+function conditions<C extends Columns>(of: Table<C>, where: Partial<Row<C>>) {
+  const unknown = Object.keys(where).find(
+    name => !Object.hasOwn(of.columns, name) || where[name] === undefined,
+  )
+  if (unknown !== undefined) throw new Error(`${of.name} cannot be asked by "${unknown}".`)
+  const { names, values } = stored(of, where)
+  return { sql: names.map(name => `${name} IS ?`).join(' AND ') || 'true', values }
+}
+
+function readRow<C extends Columns>(of: Table<C>, row: Readonly<Record<string, SQLOutputValue>>): Row<C> {
+  const values = Object.entries(of.columns).map(([name, kind]) => [
+    name,
+    fromSql(kind, row[name], `${of.name}.${name}`),
+  ])
+  return Object.fromEntries(values) as Row<C>
+}
+
+function toSql(kind: Kind | undefined, value: unknown): SQLInputValue {
+  if (typeof kind === 'object') return JSON.stringify(value)
+  if (typeof value === 'boolean') return value ? 1 : 0
+  if (value === null || typeof value === 'string' || typeof value === 'number') return value
+  if (value instanceof Uint8Array) return value
+  throw new TypeError(`${typeof value} cannot be stored.`)
+}
+
+function fromSql(kind: Kind, value: SQLOutputValue | undefined, column: string): unknown {
+  if (kind === 'yes') return value === 1
+  if (typeof kind === 'object') return JSON.parse(String(value))
+  if (typeof kind === 'function' && !kind(value)) throw new Error(`${column} holds ${String(value)}.`)
+  return value
+}

@@ -1,0 +1,42 @@
+import { randomUUID } from 'node:crypto'
+import { rmSync } from 'node:fs'
+import { join } from 'node:path'
+import type { SignedLink, SignedLinks } from '../frame/signed-links.ts'
+import { writeWhole } from './data-folder.ts'
+import { type RowOf, type Store, table } from './database.ts'
+
+/** Files of any size; an upload's file is there from its first part on, and listed here once it is whole. */
+export const storedFiles = table('storedFiles', { id: 'text', type: 'text', size: 'number' })
+export type StoredFile = RowOf<typeof storedFiles>
+
+export const FILE_TABLES = `
+  CREATE TABLE storedFiles (id TEXT PRIMARY KEY, type TEXT NOT NULL, size INTEGER NOT NULL) STRICT;
+`
+
+export type Files = {
+  add(bytes: Uint8Array, type: string): StoredFile
+  find(id: string): StoredFile | undefined
+  pathOf(id: string): string
+  /** An address that opens the file for a while, in ranges, without a token. */
+  link(id: string, lastsMs: number): SignedLink
+  remove(id: string): void
+}
+
+export function createFiles(folder: string, store: Store, links: SignedLinks): Files {
+  const pathOf = (id: string) => join(folder, id)
+
+  return {
+    pathOf,
+    add(bytes, type) {
+      const file = { id: randomUUID(), type, size: bytes.length }
+      writeWhole(pathOf(file.id), bytes)
+      store.insert(storedFiles, file)
+      return file
+    },
+    link: (id, lastsMs) => links.sign(`/storage/files/${id}`, lastsMs),
+    find: id => store.find(storedFiles, { id }),
+    remove(id) {
+      if (store.remove(storedFiles, { id }) > 0) rmSync(pathOf(id), { force: true })
+    },
+  }
+}

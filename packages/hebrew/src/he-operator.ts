@@ -1,0 +1,3 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+export const HEBREW_OPERATOR: WordTable = {}

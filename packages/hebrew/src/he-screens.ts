@@ -1,0 +1,134 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** The window's screens, from signing in on. */
+export const HEBREW_SCREENS: WordTable = {
+  // The rail of the start screens
+  Steps: 'שלבים',
+  'Your account': 'החשבון שלכם',
+  'AI Account': 'חשבון AI',
+  'Your Page': 'העמוד שלכם',
+  Channels: 'ערוצים',
+  Skipped: 'דילגתם',
+  'Step {place} of {count}': 'שלב {place} מתוך {count}',
+  'Anything you skip waits on Home as a checklist.': 'כל מה שתדלגו עליו יחכה לכם בבית כרשימה.',
+  'Signed in as': 'מחוברים בשם',
+
+  // Signed out
+  'Welcome to Vellora': 'ברוכים הבאים ל-Vellora',
+  'Make Posts with your team, approve them, and let Vellora publish them on time.':
+    'יוצרים פוסטים עם הצוות, מאשרים אותם, ו-Vellora מפרסמת אותם בזמן.',
+  'Sign up or sign in': 'הרשמה או כניסה',
+  'Sign up': 'הרשמה',
+  'Sign in': 'כניסה',
+  'No API keys needed. Social platforms and creative tools sign in on their own sites.':
+    'אין צורך במפתחות API. לרשתות החברתיות ולכלי היצירה נכנסים באתרים שלהם.',
+
+  // Sign up
+  Username: 'שם משתמש',
+  yourname: 'yourname',
+  'Teammates invite you by this, as @yourname.': 'כך חברי הצוות מזמינים אתכם: \u2066@yourname\u2069.',
+  'That username is taken. Choose another.': 'שם המשתמש הזה תפוס. בחרו שם אחר.',
+  Email: 'אימייל',
+  'For sign-in, Invitations and the emails you choose to get.': 'לכניסה, להזמנות ולאימיילים שתבחרו לקבל.',
+  Password: 'סיסמה',
+  'At least {PASSWORD_MIN} characters': 'לפחות {PASSWORD_MIN} תווים',
+  'Have an Invitation?': 'יש לכם הזמנה?',
+  Invitation: 'הזמנה',
+  'Paste the link from its email': 'הדביקו את הקישור מהאימייל',
+  'Paste the link in its email, or its code, to join that Page.':
+    'כדי להצטרף לעמוד, הדביקו את הקישור שבאימייל או את הקוד.',
+  'Sign up is by Invitation: paste the link in its email, or its code.':
+    'ההרשמה היא בהזמנה: הדביקו את הקישור שבאימייל או את הקוד.',
+  "By creating an account you agree to Vellora's {terms} and {privacy}.":
+    'ביצירת חשבון אתם מסכימים ל{terms} ול{privacy} של Vellora.',
+  'Terms of Service': 'תנאי השימוש',
+  'Privacy Policy': 'מדיניות הפרטיות',
+  'Create account': 'יצירת חשבון',
+  'Creating account…': 'יוצרים חשבון…',
+  'Already have an account?': 'כבר יש לכם חשבון?',
+
+  // The email to confirm
+  'Check your email': 'בדקו את האימייל',
+  'We sent a link to {email}. Open it to confirm your address, then sign in here.':
+    'שלחנו קישור אל {email}. פתחו אותו כדי לאשר את הכתובת, ואז היכנסו כאן.',
+  'Not confirmed yet': 'הכתובת עוד לא אושרה',
+  'We sent you a new link. Open it, then press Sign in again.':
+    'שלחנו לכם קישור חדש. פתחו אותו, ואז לחצו שוב על ״כניסה״.',
+  'Nothing there? Look in spam. Pressing Sign in sends a new link.':
+    'לא הגיע? חפשו בדואר הזבל. לחיצה על ״כניסה״ שולחת קישור חדש.',
+
+  // Sign in
+  'Username or email': 'שם משתמש או אימייל',
+  '@username or email': '\u2066@username\u2069 או אימייל',
+  'Enter your username or email.': 'הקלידו שם משתמש או אימייל.',
+  'That is too long to be a username or an email.': 'זה ארוך מדי לשם משתמש או לאימייל.',
+  'Enter your password.': 'הקלידו את הסיסמה.',
+  'That is too long to be a password.': 'זה ארוך מדי לסיסמה.',
+  'Forgot your password?': 'שכחתם את הסיסמה?',
+  'A page opened in your browser. Ask for the link there, choose a new password, then sign in here.':
+    'נפתח דף בדפדפן שלכם. בקשו שם את הקישור, בחרו סיסמה חדשה, ואז היכנסו כאן.',
+  'Signing in…': 'נכנסים…',
+  'New to Vellora?': 'חדשים ב-Vellora?',
+  'Create an account': 'יצירת חשבון',
+
+  // When signing in or up does not work
+  'You are not signed in yet': 'עוד לא נכנסתם',
+  'Your account is not made yet': 'החשבון עוד לא נוצר',
+  'Look at the fields marked in red, then try again.': 'תקנו את השדות שמסומנים באדום ונסו שוב.',
+  'Those details match no account': 'הפרטים לא תואמים לאף חשבון',
+  'Check the username and the password, then try again.': 'בדקו את שם המשתמש והסיסמה ונסו שוב.',
+  'Somebody has that username': 'שם המשתמש הזה תפוס',
+  'Choose another one, then create your account.': 'בחרו שם אחר, ואז צרו את החשבון.',
+  'That Invitation did not work': 'ההזמנה לא התקבלה',
+  'Its field says why, and what to do next.': 'ליד השדה שלה כתוב למה, ומה לעשות עכשיו.',
+  'Open the link we sent you, then sign in here.': 'פתחו את הקישור ששלחנו לכם, ואז היכנסו כאן.',
+  'Confirm your email first': 'קודם צריך לאשר את האימייל',
+  'We sent you a new link. Open it, then sign in here.': 'שלחנו לכם קישור חדש. פתחו אותו, ואז היכנסו כאן.',
+  'Your account is made': 'החשבון שלכם נוצר',
+  'Signing in did not work, though. Go to Sign in and use your new username and password.':
+    'אבל הכניסה לא הצליחה. עברו ל״כניסה״ והקלידו את שם המשתמש והסיסמה החדשים.',
+  'Too many tries': 'יותר מדי ניסיונות',
+  'Wait {count} seconds, then try again.': {
+    one: 'חכו שנייה ונסו שוב.',
+    two: 'חכו שתי שניות ונסו שוב.',
+    other: 'חכו {count} שניות ונסו שוב.',
+  },
+  'Wait {count} minutes, then try again.': {
+    one: 'חכו דקה ונסו שוב.',
+    two: 'חכו שתי דקות ונסו שוב.',
+    other: 'חכו {count} דקות ונסו שוב.',
+  },
+  "Vellora can't be reached": 'אי אפשר להגיע ל-Vellora',
+  "Check this computer's internet connection, then try again.": 'בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
+  'This computer could not keep your sign-in': 'המחשב לא הצליח לשמור את הכניסה שלכם',
+  'Unlock its password store, then try again.': 'פתחו את הנעילה של מאגר הסיסמאות במחשב ונסו שוב.',
+  'This copy of Vellora cannot sign anybody in': 'אי אפשר להיכנס מהעותק הזה של Vellora',
+  'It has no address for the online service. Install Vellora again from its site.':
+    'אין בו כתובת של השירות המקוון. התקינו את Vellora מחדש מהאתר שלה.',
+
+  // Why an Invitation is refused
+  'Sign up is by Invitation for now. Paste the link in its email, or its code.':
+    'בינתיים ההרשמה היא בהזמנה בלבד. הדביקו את הקישור שבאימייל או את הקוד.',
+  'Vellora does not know this Invitation. Copy the whole link from its email and paste it again.':
+    'Vellora לא מכירה את ההזמנה הזאת. העתיקו מהאימייל את הקישור המלא והדביקו אותו שוב.',
+  'This Invitation has been used. Sign in with the account it made, or ask for a new one.':
+    'כבר השתמשו בהזמנה הזאת. היכנסו לחשבון שנוצר איתה, או בקשו הזמנה חדשה.',
+  'This Invitation was cancelled. Ask whoever sent it for a new one.':
+    'ההזמנה הזאת בוטלה. בקשו הזמנה חדשה ממי ששלח אותה.',
+  'This Invitation has run out. Ask whoever sent it for a new one.':
+    'תוקף ההזמנה הזאת פג. בקשו הזמנה חדשה ממי ששלח אותה.',
+  'This Invitation went to another email address. Sign up with that address, or ask for a new one.':
+    'ההזמנה הזאת נשלחה לכתובת אימייל אחרת. הירשמו עם הכתובת ההיא, או בקשו הזמנה חדשה.',
+  'The Page has no room for one more Member. Ask whoever invited you to make room, then try again.':
+    'בעמוד אין מקום לעוד אנשים. בקשו ממי שהזמין אתכם לפנות מקום, ואז נסו שוב.',
+
+  // The whole window
+  'Vellora is starting': 'Vellora נפתחת',
+  "You're still signed in on this computer. Vellora looks again every minute.":
+    'אתם עדיין מחוברים במחשב הזה. Vellora בודקת שוב כל דקה.',
+  'Vellora hit a problem': 'משהו השתבש ב-Vellora',
+  'Something in this window could not be drawn. Opening it again usually mends it.':
+    'משהו בחלון הזה לא הוצג. בדרך כלל מספיק לפתוח אותו שוב.',
+  'Open again': 'לפתוח שוב',
+  'Try again': 'לנסות שוב',
+}

@@ -1,0 +1,61 @@
+import { type CheckResult, checkedFields, fieldsOf, isOneOf } from '../core/parsed.ts'
+import type { Language } from '../core/words.ts'
+
+export const LOOKS = ['light', 'dark', 'system'] as const
+export const LANGUAGES = ['en', 'he'] as const satisfies readonly Language[]
+export const LANGUAGE_NAMES: Readonly<Record<Language, string>> = { en: 'English', he: 'עברית' }
+export const LIBRARY_LAYOUTS = ['grid', 'list', 'details'] as const
+
+/** This Computer's own settings. */
+export type ComputerSettings = {
+  readonly look: (typeof LOOKS)[number]
+  readonly startWithWindows: boolean
+  readonly keepRunningInTray: boolean
+  readonly language: Language
+  readonly libraryLayout: (typeof LIBRARY_LAYOUTS)[number]
+}
+export type ComputerSettingsChange = Partial<ComputerSettings>
+
+export const DEFAULT_COMPUTER_SETTINGS: ComputerSettings = {
+  look: 'system',
+  startWithWindows: true,
+  keepRunningInTray: true,
+  language: 'en',
+  libraryLayout: 'grid',
+}
+
+const NAMES = ['look', 'startWithWindows', 'keepRunningInTray', 'language', 'libraryLayout'] as const
+
+export function readComputerSettings(stored: unknown): ComputerSettings {
+  return { ...DEFAULT_COMPUTER_SETTINGS, ...validSettings(stored) }
+}
+
+/** A change has one setting or more, and each has to be right. */
+export function checkComputerSettingsChange(typed: unknown): CheckResult<ComputerSettingsChange> {
+  const fields = fieldsOf(typed)
+  const change = validSettings(typed)
+  const given = NAMES.filter(name => fields[name] !== undefined)
+  return checkedFields(
+    change,
+    ['change', given.length === 0 ? 'required' : undefined],
+    ...given.map(name => [name, change[name] === undefined ? 'invalid' : undefined] as const),
+  )
+}
+
+export function withComputerSettingsChange(
+  settings: ComputerSettings,
+  change: ComputerSettingsChange,
+): ComputerSettings {
+  return { ...settings, ...change }
+}
+
+function validSettings(value: unknown): ComputerSettingsChange {
+  const { look, startWithWindows, keepRunningInTray, language, libraryLayout } = fieldsOf(value)
+  return {
+    ...(isOneOf(LOOKS, look) && { look }),
+    ...(typeof startWithWindows === 'boolean' && { startWithWindows }),
+    ...(typeof keepRunningInTray === 'boolean' && { keepRunningInTray }),
+    ...(isOneOf(LANGUAGES, language) && { language }),
+    ...(isOneOf(LIBRARY_LAYOUTS, libraryLayout) && { libraryLayout }),
+  }
+}

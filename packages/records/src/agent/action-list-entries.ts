@@ -1,0 +1,142 @@
+import type { MemberAccess } from '../people/page.ts'
+
+/** One text in both languages. */
+export type WordPair = { readonly en: string; readonly he: string }
+
+export type ActionKind = 'read' | 'change' | 'delete' | 'publish' | 'spend'
+
+/** Who may ask: a role on the Page, the Post's Maker, or anybody for their own things. */
+export type ActionAccess = MemberAccess | 'self' | 'maker'
+
+export type ActionArea =
+  | 'library'
+  | 'calendar'
+  | 'pipelines'
+  | 'posts'
+  | 'making'
+  | 'stats'
+  | 'channels'
+  | 'page'
+  | 'members'
+  | 'addons'
+  | 'connections'
+  | 'computer'
+  | 'you'
+  | 'bell'
+
+/** The screens that a refusal may open. */
+export type ActionScreen =
+  | 'home'
+  | 'calendar'
+  | 'pipelines'
+  | 'library'
+  | 'stats'
+  | 'members'
+  | 'page_settings'
+  | 'addons'
+  | 'connections'
+  | 'settings'
+
+export type CardWords = { readonly question: WordPair; readonly button: WordPair; readonly leave: WordPair }
+
+export type PutBack =
+  | { readonly way: 'nothing_changes' | 'cannot' }
+  | { readonly way: 'undo' | 'by_hand'; readonly how: WordPair }
+
+/** A read or a change that the agent may ask for. */
+export type ListedEntry = {
+  readonly name: string
+  readonly kind: ActionKind
+  readonly access: ActionAccess
+  /** Whether its card always needs the Member's OK. */
+  readonly alwaysAsks: boolean
+  readonly area: ActionArea
+  /** What it gives or does, said to the agent. */
+  readonly says: string
+  /** The action as a refusal names it to the Member. */
+  readonly doing: WordPair
+  readonly card: CardWords | null
+  readonly putBack: PutBack
+  /** The operations of the window's API that it covers. */
+  readonly calls: readonly string[]
+}
+
+export type WaitingEntry = Omit<ListedEntry, 'says' | 'card' | 'putBack'>
+
+export type NeverReason = 'sign_in' | 'delete_page' | 'operator' | 'window'
+
+export type NeverEntry = {
+  readonly name: string
+  readonly why: NeverReason
+  readonly screen: ActionScreen | null
+  readonly calls: readonly string[]
+}
+
+export type ActionEntry = ListedEntry | WaitingEntry | NeverEntry
+
+export const NOT_NOW = wordPair('Not now', 'לא עכשיו')
+
+export function wordPair(en: string, he: string): WordPair {
+  return { en, he }
+}
+
+export function readEntry(
+  name: string,
+  area: ActionArea,
+  access: ActionAccess,
+  calls: readonly string[],
+  says: string,
+  doing: WordPair,
+): ListedEntry {
+  const putBack: PutBack = { way: 'nothing_changes' }
+  return { name, kind: 'read', access, alwaysAsks: false, area, says, doing, card: null, putBack, calls }
+}
+
+export function changeEntry(
+  name: string,
+  area: ActionArea,
+  kind: ActionKind,
+  access: ActionAccess,
+  alwaysAsks: boolean,
+  calls: readonly string[],
+  says: string,
+  doing: WordPair,
+  card: CardWords,
+  putBack: PutBack,
+): ListedEntry {
+  return { name, kind, access, alwaysAsks, area, says, doing, card, putBack, calls }
+}
+
+export function memberEntry(
+  name: string,
+  kind: ActionKind,
+  access: ActionAccess,
+  calls: readonly string[],
+  says: string,
+  doing: WordPair,
+  card: CardWords,
+  putBack: PutBack,
+): ListedEntry {
+  return changeEntry(name, 'members', kind, access, true, calls, says, doing, card, putBack)
+}
+
+export function waitingEntry(
+  name: string,
+  area: ActionArea,
+  kind: ActionKind,
+  access: ActionAccess,
+  alwaysAsks: boolean,
+  calls: readonly string[],
+  doing: WordPair,
+): WaitingEntry {
+  return { name, kind, access, alwaysAsks, area, doing, calls }
+}
+
+export function neverEntry(
+  name: string,
+  why: NeverReason,
+  screen: ActionScreen | null,
+  calls: readonly string[],
+): NeverEntry {
+  return { name, why, screen, calls }
+}

@@ -1,0 +1,123 @@
+export const BLUEPRINT_FORMAT = 1
+export const PART_KINDS = ['footage', 'pictures', 'scene', 'words', 'sound'] as const
+export const SOUND_ROLES = ['music', 'voice', 'cue'] as const
+
+/** The one rule that a kind of Part may follow in place of items. */
+export const PART_RULES = { footage: 'beat_cut', words: 'captions' } as const
+
+/** The key of a beat_cut rule's share of slow motion. */
+export const BEAT_CUT_SLOW = 'slow'
+
+export type PartKind = (typeof PART_KINDS)[number]
+export type SoundRole = (typeof SOUND_ROLES)[number]
+
+/** Where material comes from: the Member's Linked assets of a kind, or the files of a step. */
+export type MaterialSource = { readonly linked: string } | { readonly step: string; readonly n?: number }
+
+/** When something shows or plays: seconds from the start, or a place in another Part, a page or the end. */
+export type BlueprintTime =
+  | number
+  | { readonly beat: number; readonly of: string }
+  | { readonly bar: number; readonly of: string }
+  | { readonly word: number; readonly of: string }
+  | { readonly start: string }
+  | { readonly end: string | number }
+  | { readonly page: number }
+
+export type BlueprintLength =
+  number | { readonly of: string; readonly tail?: number } | { readonly pages: number }
+
+/** An item that the Drawing draws; its further keys are the Drawing's. */
+export type DrawnItem = {
+  readonly from?: BlueprintTime
+  readonly to?: BlueprintTime
+  readonly n?: number
+  readonly [data: string]: unknown
+}
+
+export type WordsLine = {
+  readonly text: string
+  readonly from?: BlueprintTime
+  readonly to?: BlueprintTime
+  readonly emphasis?: readonly string[]
+}
+
+export type SoundCue = { readonly from: MaterialSource; readonly at: BlueprintTime }
+
+export type PartRuleCall = { readonly rule: string; readonly [setting: string]: unknown }
+
+export type FootagePart = {
+  readonly id: string
+  readonly kind: 'footage'
+  readonly from?: MaterialSource
+  readonly sound?: 'on' | 'off'
+  readonly items?: readonly DrawnItem[] | PartRuleCall
+}
+export type PicturesPart = {
+  readonly id: string
+  readonly kind: 'pictures'
+  readonly from?: MaterialSource
+  readonly items: readonly DrawnItem[]
+}
+export type ScenePart = {
+  readonly id: string
+  readonly kind: 'scene'
+  readonly draws: string
+  readonly items: readonly DrawnItem[]
+}
+export type WordsPart = {
+  readonly id: string
+  readonly kind: 'words'
+  readonly from?: MaterialSource
+  readonly zone?: string
+  readonly motion?: string
+  readonly accent?: string
+  readonly look?: string
+  readonly items: readonly WordsLine[] | PartRuleCall
+}
+export type SoundPart = {
+  readonly id: string
+  readonly kind: 'sound'
+  readonly role: SoundRole
+  readonly from?: MaterialSource
+  readonly part?: { readonly choose: string; readonly seconds: readonly [number, number] }
+  readonly loudness?: number
+  readonly under?: string
+  readonly fade?: readonly [number, number]
+  readonly items?: readonly SoundCue[]
+}
+export type BlueprintPart = FootagePart | PicturesPart | ScenePart | WordsPart | SoundPart
+
+/** The plan of what one Post is made of; its Parts lie from the back of the picture to the front. */
+export type Blueprint = {
+  readonly blueprint: typeof BLUEPRINT_FORMAT
+  readonly size: readonly [number, number]
+  readonly fps?: number
+  readonly length: BlueprintLength
+  readonly parts: readonly BlueprintPart[]
+}
+
+/** Whether a Post is counted in pages, each one picture. */
+export function isPaged(
+  blueprint: Blueprint,
+): blueprint is Blueprint & { readonly length: { readonly pages: number } } {
+  return typeof blueprint.length === 'object' && 'pages' in blueprint.length
+}
+
+export function isPartRuleCall(items: BlueprintPart['items']): items is PartRuleCall {
+  return items !== undefined && !Array.isArray(items)
+}
+
+/** Whether some footage is cut on the beat. */
+export function hasBeatCut(blueprint: Blueprint): boolean {
+  return blueprint.parts.some(
+    part => part.kind === 'footage' && isPartRuleCall(part.items) && part.items.rule === PART_RULES.footage,
+  )
+}
+
+/** How much of the footage a beat_cut rule wants slow; nothing leaves it to the shot cutter. */
+export function beatCutSlowShare(rule: PartRuleCall): number | undefined {
+  const slow = rule[BEAT_CUT_SLOW]
+  if (slow === 'all') return 1
+  return typeof slow === 'number' ? slow : undefined
+}

@@ -1,0 +1,333 @@
+import { PLATFORMS, type Platform } from '../channels/channel.ts'
+import { fieldsOf, isOneOf, isRecord, isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { readPageLogo } from '../people/page-logo.ts'
+import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
+import {
+  type PostCoverRef,
+  type PostPicturesRef,
+  readPostCoverRef,
+  readPostPicturesRef,
+} from '../posts/post-thumbnail.ts'
+import { type FeedTab, inFeedTab } from './feed-tabs.ts'
+
+export type CalendarPage = {
+  readonly id: string
+  readonly name: string
+  readonly colour: string
+  readonly logo: string | null
+  readonly timeZone: string
+  readonly access: string
+}
+
+export type CalendarChannel = { readonly id: string; readonly platform: Platform; readonly name: string }
+
+export type CalendarPipeline = {
+  readonly id: string
+  readonly pageId: string
+  readonly name: string
+  readonly state: string
+  readonly channels: readonly CalendarChannel[]
+  readonly format?: PipelineFormat
+}
+
+/** A Channel's own time for a Post. */
+export type ChannelTime = { readonly channelId: string; readonly at: string }
+
+type Pictured = { readonly cover?: PostCoverRef; readonly pictures?: PostPicturesRef }
+
+/** What only some Posts have. */
+type PostExtras = Pictured & {
+  /** When a Story that waits expires. */
+  readonly expiresAt?: string
+  readonly alsoStory?: true
+  readonly name?: string
+}
+
+export type CalendarPost = PostExtras & {
+  readonly id: string
+  readonly pageId: string
+  readonly pipelineId: string
+  readonly slotAt: string
+  readonly publishAt: string | null
+  readonly state: PostState
+  readonly channelTimes: readonly ChannelTime[]
+}
+
+export type CalendarSlot = {
+  readonly pipelineId: string
+  readonly at: string
+  readonly channelTimes: readonly ChannelTime[]
+}
+
+export type Calendar = {
+  readonly pages: readonly CalendarPage[]
+  readonly pipelines: readonly CalendarPipeline[]
+  readonly posts: readonly CalendarPost[]
+  readonly slots: readonly CalendarSlot[]
+}
+
+export type PlatformTime = { readonly platform: Platform; readonly at: string }
+
+/** A Post, or a Slot that no Post fills yet. */
+export type CalendarEntry = PostExtras & {
+  readonly key: string
+  readonly kind: 'post' | 'slot'
+  readonly postId: string | null
+  readonly pageId: string
+  readonly pipelineId: string
+  readonly title: string
+  readonly state: PostState | null
+  readonly at: string
+  readonly platforms: readonly PlatformTime[]
+  readonly format?: PipelineFormat
+}
+
+/** The name of each Post state, an English text for `t`. */
+export const POST_STATE_NAMES: Readonly<Record<PostState, string>> = {
+  unclaimed: 'Unclaimed',
+  creating: 'Creating',
+  waiting_for_ai_usage: 'Waiting for AI usage',
+  waiting_for_tool_credits: 'Waiting for tool credits',
+  waiting_for_tool_sign_in: 'Waiting for tool sign-in',
+  waiting_for_cost_approval: 'Waiting for cost approval',
+  waiting_for_grok_plates: "Waiting for Grok's plates",
+  needs_approval: 'Needs approval',
+  changes_requested: 'Changes requested',
+  scheduled: 'Scheduled',
+  publishing: 'Publishing',
+  published: 'Published',
+  failed: 'Failed',
+  expired: 'Expired',
+}
+
+/** What the Calendar can be narrowed to; labels are English texts for `t`. */
+export const CALENDAR_STATE_FILTERS = [
+  { id: 'needs_approval', label: 'Needs approval', states: ['needs_approval'] },
+  { id: 'unclaimed', label: 'Unclaimed', states: ['unclaimed'] },
+  { id: 'creating', label: 'Creating', states: ['creating'] },
+  { id: 'changes_requested', label: 'Changes requested', states: ['changes_requested'] },
+  { id: 'waiting', label: 'Waiting', states: WAITING_STATES },
+  { id: 'scheduled', label: 'Scheduled', states: ['scheduled'] },
+  { id: 'publishing', label: 'Publishing', states: ['publishing'] },
+  { id: 'published', label: 'Published', states: ['published'] },
+  { id: 'failed', label: 'Failed', states: ['failed'] },
+  { id: 'expired', label: 'Expired', states: ['expired'] },
+] as const satisfies readonly {
+  readonly id: string
+  readonly label: string
+  readonly states: readonly PostState[]
+}[]
+export type CalendarStateFilter = (typeof CALENDAR_STATE_FILTERS)[number]['id']
+
+/** What is shown; an empty list filters nothing. */
+export type CalendarFilters = {
+  readonly platforms: readonly Platform[]
+  /** Whether to show what goes out on no Channel yet. */
+  readonly noChannel: boolean
+  readonly pipelines: readonly string[]
+  readonly states: readonly CalendarStateFilter[]
+}
+
+export const NO_CALENDAR_FILTERS: CalendarFilters = Object.freeze({
+  platforms: [],
+  noChannel: false,
+  pipelines: [],
+  states: [],
+})
+
+export type CalendarScope = {
+  readonly pageId?: string
+  readonly filters?: CalendarFilters
+  readonly tab?: FeedTab
+}
+
+export function readCalendar(body: unknown): ReadResult<Calendar> {
+  const { pages, pipelines, posts, slots } = fieldsOf(body)
+  if (!Array.isArray(pages) || !Array.isArray(pipelines) || !Array.isArray(posts) || !Array.isArray(slots)) {
+    return unreadable(t("The answer is not the Calendar's Pages, Pipelines, Posts and Slots."))
+  }
+  return {
+    ok: true,
+    value: {
+      pages: readable(pages, readPage),
+      pipelines: readable(pipelines, readPipeline),
+      posts: readable(posts, readPost),
+      slots: readable(slots, readSlot),
+    },
+  }
+}
+
+/** The Posts, and the Slots ahead that none of them fills, by time. */
+export function calendarEntries(
+  { pipelines, posts, slots }: Calendar,
+  now: number,
+  { pageId, filters, tab }: CalendarScope = {},
+): readonly CalendarEntry[] {
+  const pipelineOf = new Map(pipelines.map(pipeline => [pipeline.id, pipeline]))
+  const filled = new Set(posts.map(({ pipelineId, slotAt }) => slotKey(pipelineId, slotAt)))
+  const postEntries = posts.flatMap(post => {
+    const pipeline = pipelineOf.get(post.pipelineId)
+    return pipeline ? [postEntry(post, pipeline)] : []
+  })
+  const slotEntries = slots.flatMap(slot => {
+    const pipeline = pipelineOf.get(slot.pipelineId)
+    const isOpen = Date.parse(slot.at) > now && !filled.has(slotKey(slot.pipelineId, slot.at))
+    return pipeline && isOpen ? [slotEntry(slot, pipeline)] : []
+  })
+  return [...postEntries, ...slotEntries]
+    .filter(entry => pageId === undefined || entry.pageId === pageId)
+    .filter(entry => !filters || passesCalendarFilters(entry, filters))
+    .filter(entry => !tab || inFeedTab(entry.format, tab))
+    .sort((one, other) => Date.parse(one.at) - Date.parse(other.at) || (one.key < other.key ? -1 : 1))
+}
+
+export function passesCalendarFilters(entry: CalendarEntry, filters: CalendarFilters): boolean {
+  const { pipelines, states } = filters
+  return (
+    passesChannels(entry, filters) &&
+    (pipelines.length === 0 || pipelines.includes(entry.pipelineId)) &&
+    (states.length === 0 || (entry.state !== null && states.includes(stateFilterOf(entry.state))))
+  )
+}
+
+/** The state as it stands inside a sentence: "waiting for AI usage". */
+export function postStateInSentence(state: PostState): string {
+  return t(POST_STATE_NAMES[state]).replace(/^\p{Lu}/u, letter => letter.toLowerCase())
+}
+
+function readable<Row>(rows: readonly unknown[], read: (row: unknown) => Row | undefined): readonly Row[] {
+  return Array.from(rows, read).filter(row => row !== undefined)
+}
+
+function readPage(row: unknown): CalendarPage | undefined {
+  const { id, name, colour, logo, timeZone, access } = fieldsOf(row)
+  if (!isText(id) || !isText(name) || !isText(colour) || !isText(timeZone) || !isText(access))
+    return undefined
+  return { id, name, colour, logo: readPageLogo(logo), timeZone, access }
+}
+
+function readPipeline(row: unknown): CalendarPipeline | undefined {
+  const { id, pageId, name, state, channels, format } = fieldsOf(row)
+  if (!isText(id) || !isText(pageId) || !isText(name) || !isText(state) || !Array.isArray(channels)) {
+    return undefined
+  }
+  return {
+    id,
+    pageId,
+    name,
+    state,
+    channels: readable(channels, readChannel),
+    ...(isPipelineFormat(format) && { format }),
+  }
+}
+
+function readChannel(row: unknown): CalendarChannel | undefined {
+  const { id, platform, name } = fieldsOf(row)
+  if (!isText(id) || !isOneOf(PLATFORMS, platform) || typeof name !== 'string') return undefined
+  return { id, platform, name }
+}
+
+function readPost(row: unknown): CalendarPost | undefined {
+  if (!isRecord(row)) return undefined
+  const { id, pageId, pipelineId, slotAt, publishAt, state, expiresAt, alsoStory, name } = row
+  if (!isText(id) || !isText(pageId) || !isText(pipelineId) || !isTime(slotAt) || !isPostState(state)) {
+    return undefined
+  }
+  const cover = readPostCoverRef(row.cover)
+  const pictures = readPostPicturesRef(row.pictures)
+  return {
+    id,
+    pageId,
+    pipelineId,
+    slotAt,
+    publishAt: isTime(publishAt) ? publishAt : null,
+    state,
+    channelTimes: readChannelTimes(row.channelTimes),
+    ...(cover && { cover }),
+    ...(pictures && { pictures }),
+    ...(isTime(expiresAt) && { expiresAt }),
+    ...(alsoStory === true && { alsoStory }),
+    ...(isText(name) && { name }),
+  }
+}
+
+function readSlot(row: unknown): CalendarSlot | undefined {
+  const { pipelineId, at, channelTimes } = fieldsOf(row)
+  if (!isText(pipelineId) || !isTime(at)) return undefined
+  return { pipelineId, at, channelTimes: readChannelTimes(channelTimes) }
+}
+
+function readChannelTimes(value: unknown): readonly ChannelTime[] {
+  return Array.isArray(value) ? readable(value, readChannelTime) : []
+}
+
+function readChannelTime(row: unknown): ChannelTime | undefined {
+  const { channelId, at } = fieldsOf(row)
+  return isText(channelId) && isTime(at) ? { channelId, at } : undefined
+}
+
+function stateFilterOf(state: PostState): CalendarStateFilter {
+  const filter = CALENDAR_STATE_FILTERS.find(({ states }) => states.some(held => held === state))
+  return filter?.id ?? 'needs_approval'
+}
+
+function passesChannels(
+  entry: CalendarEntry,
+  { platforms, noChannel }: Pick<CalendarFilters, 'platforms' | 'noChannel'>,
+): boolean {
+  if (platforms.length === 0 && !noChannel) return true
+  if (entry.platforms.length === 0) return noChannel
+  return entry.platforms.some(({ platform }) => platforms.includes(platform))
+}
+
+function postEntry(post: CalendarPost, pipeline: CalendarPipeline): CalendarEntry {
+  const { id, pageId, slotAt, publishAt, state, channelTimes, pipelineId, ...extras } = post
+  const at = publishAt ?? slotAt
+  return {
+    key: `post:${id}`,
+    kind: 'post',
+    postId: id,
+    pageId,
+    pipelineId,
+    title: pipeline.name,
+    state,
+    at,
+    platforms: platformsOf(pipeline, channelTimes, at),
+    ...(pipeline.format && { format: pipeline.format }),
+    ...extras,
+  }
+}
+
+function slotEntry({ at, channelTimes }: CalendarSlot, pipeline: CalendarPipeline): CalendarEntry {
+  return {
+    key: `slot:${slotKey(pipeline.id, at)}`,
+    kind: 'slot',
+    postId: null,
+    pageId: pipeline.pageId,
+    pipelineId: pipeline.id,
+    title: pipeline.name,
+    state: null,
+    at,
+    platforms: platformsOf(pipeline, channelTimes, at),
+    ...(pipeline.format && { format: pipeline.format }),
+  }
+}
+
+/** Each platform once, at the time of its first Channel. */
+function platformsOf(
+  { channels }: CalendarPipeline,
+  times: readonly ChannelTime[],
+  usual: string,
+): readonly PlatformTime[] {
+  return PLATFORMS.flatMap(platform => {
+    const channel = channels.find(each => each.platform === platform)
+    if (!channel) return []
+    return [{ platform, at: times.find(({ channelId }) => channelId === channel.id)?.at ?? usual }]
+  })
+}
+
+function slotKey(pipelineId: string, at: string): string {
+  return `${pipelineId}:${at}`
+}

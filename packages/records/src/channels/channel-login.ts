@@ -1,0 +1,94 @@
+import { joinedWithAnd } from '../core/joined-words.ts'
+import { isOneOf, isRecord } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { type ChannelState, PLATFORMS, type Platform, platformName } from './channel.ts'
+
+const SKIP_REASONS = ['login_expired'] as const
+const PUBLISH_NOW_REFUSALS = ['wrong_state', 'nothing_skipped', 'login_dead'] as const
+
+/** Why a Post passed a Channel over. */
+export type SkipReason = (typeof SKIP_REASONS)[number]
+export type PublishNowRefusal = (typeof PUBLISH_NOW_REFUSALS)[number]
+
+export type ChannelRef = { readonly channelId: string; readonly platform: Platform }
+
+export type PublishedNow = {
+  readonly id: string
+  readonly state: 'publishing'
+  readonly publishing: readonly ChannelRef[]
+  readonly stillSkipped: readonly ChannelRef[]
+}
+
+export type PublishNowRefused = {
+  readonly refusal: PublishNowRefusal
+  /** The Channels whose login has to be mended first. */
+  readonly stillDead: readonly ChannelRef[]
+}
+
+export function loginWorks(state: ChannelState): boolean {
+  return state === 'connected'
+}
+
+/** Whether a Post was to go out on a Channel and did not, because the Channel's login had ended. */
+export function skippedForLogin(channel: {
+  readonly included: boolean
+  readonly state: string
+  readonly skipReason?: SkipReason | null
+}): boolean {
+  return channel.included && channel.state === 'skipped' && channel.skipReason === 'login_expired'
+}
+
+export function readSkipReason(value: unknown): SkipReason | undefined {
+  return isOneOf(SKIP_REASONS, value) ? value : undefined
+}
+
+export function readChannelRefs(value: unknown): readonly ChannelRef[] | undefined {
+  if (!Array.isArray(value)) return undefined
+  const refs = Array.from(value, readChannelRef)
+  const known = refs.filter(ref => ref !== undefined)
+  return known.length === refs.length ? known : undefined
+}
+
+/** Platforms as a sentence lists them, each once. */
+export function platformsNamed(platforms: readonly Platform[]): string {
+  return joinedWithAnd([...new Set(platforms)].map(platformName))
+}
+
+export function publishNowRefusalText(
+  refusal: PublishNowRefusal,
+  stillDead: readonly ChannelRef[] = [],
+): string {
+  switch (refusal) {
+    case 'wrong_state':
+      return t('Publish now is for a Post that skipped a Channel because its login ended.')
+    case 'nothing_skipped':
+      return t('No Channel of this Post is waiting for its login any more.')
+    case 'login_dead':
+      return stillDead.length === 0
+        ? t('Connect the Channel again first.')
+        : t(
+            'Connect {platformsNamed} again first. A Manager does that on Connections, and then Publish now posts it.',
+            { platformsNamed: platformsNamed(stillDead.map(ref => ref.platform)) },
+          )
+  }
+}
+
+export function readPublishedNow(body: unknown): PublishedNow | undefined {
+  if (!isRecord(body) || typeof body.id !== 'string' || body.state !== 'publishing') return undefined
+  const { id, state } = body
+  const publishing = readChannelRefs(body.publishing)
+  const stillSkipped = readChannelRefs(body.stillSkipped)
+  return publishing && stillSkipped ? { id, state, publishing, stillSkipped } : undefined
+}
+
+export function readPublishNowRefused(body: unknown): PublishNowRefused | undefined {
+  if (!isRecord(body) || !isOneOf(PUBLISH_NOW_REFUSALS, body.error)) return undefined
+  const stillDead = readChannelRefs(body.stillDead)
+  return stillDead && { refusal: body.error, stillDead }
+}
+
+function readChannelRef(value: unknown): ChannelRef | undefined {
+  if (!isRecord(value) || typeof value.channelId !== 'string') return undefined
+  const { channelId, platform } = value
+  return isOneOf(PLATFORMS, platform) ? { channelId, platform } : undefined
+}

@@ -1,0 +1,7 @@
+/** The platforms whose Channels the first run can connect, in the order it shows them. */
+export const CONNECTABLE_PLATFORMS = ['youtube', 'facebook', 'instagram', 'tiktok', 'x'] as const
+export type ConnectablePlatform = (typeof CONNECTABLE_PLATFORMS)[number]
+
+export function parseConnectablePlatform(value: unknown): ConnectablePlatform | undefined {
+  return CONNECTABLE_PLATFORMS.find(platform => platform === value)
+}

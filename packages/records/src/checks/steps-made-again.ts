@@ -1,0 +1,17 @@
+import type { StepFacts } from './check-fixes.ts'
+
+/** Where making starts again, and the later steps that stay as they are. */
+export type FixSpan = { readonly from: string; readonly keep?: readonly string[] }
+
+export function stepsMadeAgain(
+  { from, keep = [] }: FixSpan,
+  steps: readonly StepFacts[],
+): readonly StepFacts[] {
+  const start = positionOf(from, steps)
+  return start < 0 ? [] : steps.slice(start).filter(({ id }) => !keep.includes(id))
+}
+
+/** A step's place in the Recipe; -1 when it is not there. */
+export function positionOf(id: string, steps: readonly StepFacts[]): number {
+  return steps.findIndex(step => step.id === id)
+}

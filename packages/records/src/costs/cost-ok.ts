@@ -1,0 +1,138 @@
+import { t } from '../core/words.ts'
+import { stepName } from '../recipes/step-name.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, type CostTool } from './cost-tools.ts'
+import {
+  type CostKind,
+  costAmountText,
+  costBalanceText,
+  costFigure,
+  firstUseDownloadsLine,
+} from './cost-words.ts'
+import type { PaidStep } from './paid-steps.ts'
+import { rounded } from './rounded.ts'
+
+/** What the Member has at each tool; null or missing where the tool does not show it. */
+export type CostBalances = Readonly<Partial<Record<CostTool, number | null>>>
+
+/** Something that is downloaded once on this Computer. */
+export type FirstUseDownload = { readonly name: string; readonly bytes: number }
+
+/** Says of a step that it is made the free way. */
+export type StandInNote = { readonly stepId: string; readonly lead: string; readonly rest: string }
+
+export type CostLine = {
+  readonly tool: CostTool
+  readonly toolName: string
+  readonly step: string
+  readonly job: string
+  readonly amount: string
+  readonly balance: string
+  readonly fixes?: true
+}
+
+export type CostTotal = {
+  readonly tool: CostTool
+  readonly toolName: string
+  readonly amount: string
+  readonly need: number
+  readonly balance: number | null
+  readonly covered: boolean
+}
+
+export type CostShortfall = { readonly tool: CostTool; readonly lead: string; readonly rest: string }
+
+/** What the Member sees before saying OK to a Post's cost. */
+export type CostOkReceipt = {
+  readonly downloads: string | null
+  readonly lines: readonly CostLine[]
+  readonly free: { readonly title: string; readonly steps: string } | null
+  readonly standIns: readonly StandInNote[]
+  readonly totals: readonly CostTotal[]
+  readonly shortfalls: readonly CostShortfall[]
+  readonly canOk: boolean
+  readonly okLabel: string
+}
+
+export type AfterTopUp = 'pick it up' | 'turn Autopilot on'
+
+export function costOk(
+  steps: readonly PaidStep[],
+  balances: CostBalances,
+  downloads: readonly FirstUseDownload[] = [],
+  said: { readonly free?: readonly string[]; readonly standIns?: readonly StandInNote[] } = {},
+  afterTopUp: AfterTopUp = 'pick it up',
+): CostOkReceipt {
+  const totals = COST_TOOLS.flatMap(tool => totalOf(tool, steps, balances[tool] ?? null) ?? [])
+  const shortfalls = totals.flatMap(total => shortfallOf(total, afterTopUp) ?? [])
+  const canOk = shortfalls.length === 0
+  return {
+    downloads: firstUseDownloadsLine(downloads),
+    lines: steps.map(step => lineOf(step, balances[step.tool] ?? null)),
+    free: freeSteps(said.free ?? [], steps.length > 0),
+    standIns: said.standIns ?? [],
+    totals,
+    shortfalls,
+    canOk,
+    okLabel: canOk ? t('OK, pick up') : t('Top up first'),
+  }
+}
+
+/** A total is only as sure as its least sure line. */
+export function totalKind(kinds: readonly CostKind[]): CostKind {
+  if (kinds.includes('up_to')) return 'up_to'
+  return kinds.includes('about') ? 'about' : 'exact'
+}
+
+function lineOf({ tool, step, job, amount, kind, fixes }: PaidStep, balance: number | null): CostLine {
+  return {
+    tool,
+    toolName: COST_TOOL_NAMES[tool],
+    step: stepName(step),
+    job,
+    amount: costAmountText(tool, amount, kind),
+    balance: costBalanceText(tool, balance),
+    ...(fixes && { fixes }),
+  }
+}
+
+function totalOf(tool: CostTool, steps: readonly PaidStep[], balance: number | null): CostTotal | undefined {
+  const bought = steps.filter(step => step.tool === tool)
+  if (bought.length === 0) return undefined
+  const need = rounded(bought.reduce((sum, step) => sum + step.amount, 0))
+  return {
+    tool,
+    toolName: COST_TOOL_NAMES[tool],
+    amount: costAmountText(tool, need, totalKind(bought.map(step => step.kind))),
+    need,
+    balance,
+    covered: balance === null || rounded(balance) >= need,
+  }
+}
+
+function shortfallOf(total: CostTotal, afterTopUp: AfterTopUp): CostShortfall | undefined {
+  const { tool, toolName, amount, balance, covered } = total
+  if (covered || balance === null) return undefined
+  const values = { amount, costFigure: costFigure(tool, balance), toolName }
+  return {
+    tool,
+    lead: t('{toolName} balance is too low.', { toolName }),
+    rest:
+      afterTopUp === 'turn Autopilot on'
+        ? t(
+            'This Post needs {amount} and you have {costFigure}. Top up on {toolName}, then turn Autopilot on.',
+            values,
+          )
+        : t(
+            'This Post needs {amount} and you have {costFigure}. Top up on {toolName}, then pick it up.',
+            values,
+          ),
+  }
+}
+
+function freeSteps(names: readonly string[], besidePaid: boolean): CostOkReceipt['free'] {
+  if (names.length === 0) return null
+  return {
+    title: besidePaid ? t('Everything else') : t('Every step'),
+    steps: names.map(stepName).join(', '),
+  }
+}

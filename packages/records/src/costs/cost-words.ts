@@ -1,0 +1,67 @@
+import { t } from '../core/words.ts'
+import type { FirstUseDownload } from './cost-ok.ts'
+import { COST_TOOL_NAMES, COST_TOOL_UNITS, type CostTool } from './cost-tools.ts'
+import { rounded } from './rounded.ts'
+
+const MEGABYTE = 1_000_000
+const GIGABYTE = 1_000_000_000
+
+/** Amounts are written alike in every language. */
+const NUMBER = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
+const CENTS = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+
+/** How sure an amount is: a known price, an estimate, or the most it can be. */
+export type CostKind = 'exact' | 'about' | 'up_to'
+
+export function costNumber(amount: number): string {
+  return NUMBER.format(rounded(amount))
+}
+
+export function costMoney(dollars: number): string {
+  const amount = rounded(dollars)
+  return `$${(Number.isInteger(amount) ? NUMBER : CENTS).format(amount)}`
+}
+
+/** An amount with its unit: "37.5 credits", "$4.83". */
+export function costQuantity(tool: CostTool, amount: number): string {
+  return tool === 'heygen' ? costMoney(amount) : `${costNumber(amount)} ${t(COST_TOOL_UNITS[tool])}`
+}
+
+/** An amount without its unit, but for the sign of money. */
+export function costFigure(tool: CostTool, amount: number): string {
+  return tool === 'heygen' ? costMoney(amount) : costNumber(amount)
+}
+
+export function costAmountText(tool: CostTool, amount: number, kind: CostKind): string {
+  const words = costQuantity(tool, amount)
+  if (kind === 'up_to') return t('up to {words}', { words })
+  return kind === 'about' ? t('about {words}', { words }) : words
+}
+
+export function costBalanceText(tool: CostTool, balance: number | null): string {
+  return balance === null
+    ? t('balance not shown by {value}', { value: COST_TOOL_NAMES[tool] })
+    : t('balance {value}', { value: costFigure(tool, balance) })
+}
+
+export function connectFirstLabel(tool: CostTool): string {
+  return t('Connect {value} first', { value: COST_TOOL_NAMES[tool] })
+}
+
+/** A download's size in decimal units, as shops and stores write it. */
+export function downloadSizeText(bytes: number): string {
+  return bytes >= GIGABYTE
+    ? t('{value} GB', { value: (bytes / GIGABYTE).toFixed(1) })
+    : t('{value} MB', { value: Math.max(1, Math.round(bytes / MEGABYTE)) })
+}
+
+export function firstUseDownloadsLine(downloads: readonly FirstUseDownload[]): string | null {
+  if (downloads.length === 0) return null
+  const parts = downloads.map(({ name, bytes }) => `${name} ${downloadSizeText(bytes)}`).join(', ')
+  if (downloads.length === 1) return t('Downloads once on this computer: {parts}.', { parts })
+  const all = downloads.reduce((sum, { bytes }) => sum + bytes, 0)
+  return t('Downloads {downloadSizeText} once on this computer: {parts}.', {
+    downloadSizeText: downloadSizeText(all),
+    parts,
+  })
+}

@@ -1,0 +1,186 @@
+import { isPositive, isText } from '../core/parsed.ts'
+import { t, tn } from '../core/words.ts'
+import { isMadePicturesStep, TALKING_MADE } from '../footage/talking-pictures.ts'
+import { type CostTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from './cost-tools.ts'
+import { type CostKind, costNumber } from './cost-words.ts'
+import { DEFAULT_HEYGEN_SECONDS, heygenCost, heygenJobWords } from './heygen-price.ts'
+import { rounded } from './rounded.ts'
+
+/** What a price needs to know of a Recipe's step. */
+export type PricedStep = {
+  readonly id: string
+  readonly name: string
+  readonly kind: string
+  readonly tool?: string
+  readonly settings: Readonly<Record<string, unknown>>
+}
+
+/** What one Post is taken to use. */
+export type CostEstimate = {
+  readonly narrationCharacters: number
+  readonly plates: number
+  readonly creditsPerPlate: number
+  readonly musicCharacters: number
+  readonly talkingPictures?: number
+  readonly creditsPerPicture?: number
+  readonly heygenSeconds?: number
+}
+
+/** One thing that a Recipe will buy. */
+export type PaidStep = {
+  readonly tool: CostTool
+  readonly step: string
+  readonly job: string
+  readonly amount: number
+  readonly kind: CostKind
+  /** On lines that set money aside for fixes. */
+  readonly fixes?: true
+}
+
+/** The steps that are done, and what they spent. */
+export type FinishedSteps = {
+  readonly ids: readonly string[]
+  readonly spent: Readonly<Partial<Record<CostTool, number>>>
+}
+
+export const STORYBOOK_ESTIMATE: CostEstimate = {
+  narrationCharacters: 1100,
+  plates: 25,
+  creditsPerPlate: 1.5,
+  musicCharacters: 1700,
+}
+
+const FREE_TOOLS = ['grok', 'canva']
+const MODEL_NAMES = new Map([['flux_2', 'FLUX.2']])
+
+/** A job at its full price, before a Credit cap cuts it. */
+type Offer = Omit<PaidStep, 'step' | 'amount'> & { readonly price: number }
+
+type PictureLook = { readonly model?: unknown; readonly variant?: unknown; readonly aspectRatio?: unknown }
+
+/**
+ * What a Recipe's steps cost, in their order. The steps of a tool share its Credit cap: what passes it is cut
+ * off. Throws for a step without a price.
+ */
+export function paidStepsOf(
+  steps: readonly PricedStep[],
+  estimate: CostEstimate = STORYBOOK_ESTIMATE,
+  caps: Partial<CreditCaps> = {},
+): readonly PaidStep[] {
+  const left = { ...allCaps(caps) }
+  return steps.flatMap((step): readonly PaidStep[] => {
+    const offer = offerOf(step, estimate)
+    if (!offer) return []
+    const { tool, job, price, kind } = offer
+    if (!isCapTool(tool)) return [{ tool, step: step.name, job, amount: price, kind }]
+    const amount = Math.min(price, Math.max(0, left[tool]))
+    left[tool] = rounded(left[tool] - amount)
+    return [{ tool, step: step.name, job, amount, kind: amount < price ? 'up_to' : kind }]
+  })
+}
+
+/** The same for the steps still to run: what is spent already comes off the Credit caps. */
+export function paidStepsAfter(
+  steps: readonly PricedStep[],
+  { ids, spent }: FinishedSteps,
+  estimate?: CostEstimate,
+  caps: Partial<CreditCaps> = {},
+): readonly PaidStep[] {
+  const { higgsfield, heygen } = allCaps(caps)
+  const left = {
+    higgsfield: Math.max(0, rounded(higgsfield - (spent.higgsfield ?? 0))),
+    heygen: Math.max(0, rounded(heygen - (spent.heygen ?? 0))),
+  }
+  return paidStepsOf(
+    steps.filter(step => !ids.includes(step.id)),
+    estimate,
+    left,
+  )
+}
+
+function allCaps(caps: Partial<CreditCaps>): CreditCaps {
+  return {
+    higgsfield: caps.higgsfield ?? DEFAULT_CREDIT_CAPS.higgsfield,
+    heygen: caps.heygen ?? DEFAULT_CREDIT_CAPS.heygen,
+  }
+}
+
+function offerOf(step: PricedStep, estimate: CostEstimate): Offer | undefined {
+  if (isMadePicturesStep(step)) return talkingPicturesOffer(estimate)
+  const { kind, tool, settings } = step
+  if (kind !== 'tool' || (tool !== undefined && FREE_TOOLS.includes(tool))) return undefined
+  if (tool === 'heygen') return heygenOffer(settings.seconds, estimate)
+  switch (`${tool} ${settings.action}`) {
+    case 'elevenlabs text_to_speech':
+      return narrationOffer(estimate)
+    case 'elevenlabs compose_music':
+      return {
+        tool: 'elevenlabs',
+        job: t('A music bed under the voice, if ElevenLabs makes it'),
+        price: estimate.musicCharacters,
+        kind: 'up_to',
+      }
+    case 'higgsfield plate':
+      return platesOffer(1, settings, estimate)
+    case 'higgsfield plates':
+      return platesOffer(estimate.plates, settings, estimate)
+    default:
+      throw new Error(
+        `The step "${step.name}" (${tool ?? 'no tool'}, ${settings.action ?? 'no action'}) is one Vellora cannot put a price on yet.`,
+      )
+  }
+}
+
+function talkingPicturesOffer(estimate: CostEstimate): Offer {
+  const count = estimate.talkingPictures ?? TALKING_MADE.pictures
+  const pictures = tn(count, '{costNumber} 3D picture', '{costNumber} 3D pictures', {
+    costNumber: costNumber(count),
+  })
+  return {
+    tool: 'higgsfield',
+    job: withLook(pictures, TALKING_MADE.look),
+    price: rounded(count * (estimate.creditsPerPicture ?? TALKING_MADE.credits)),
+    kind: 'about',
+  }
+}
+
+function narrationOffer({ narrationCharacters }: CostEstimate): Offer {
+  return {
+    tool: 'elevenlabs',
+    job: t('Narration, about {costNumber} credits', { costNumber: costNumber(narrationCharacters) }),
+    price: narrationCharacters,
+    kind: 'about',
+  }
+}
+
+function platesOffer(count: number, settings: PricedStep['settings'], estimate: CostEstimate): Offer {
+  const { model, variant, aspect_ratio: aspectRatio } = settings
+  const plates = tn(count, '{costNumber} plate', '{costNumber} plates', { costNumber: costNumber(count) })
+  return {
+    tool: 'higgsfield',
+    job: withLook(plates, { model, variant, aspectRatio }),
+    price: rounded(count * estimate.creditsPerPlate),
+    kind: 'exact',
+  }
+}
+
+function heygenOffer(asked: unknown, estimate: CostEstimate): Offer {
+  const seconds = isPositive(asked) ? asked : (estimate.heygenSeconds ?? DEFAULT_HEYGEN_SECONDS)
+  return { tool: 'heygen', job: heygenJobWords(seconds), price: heygenCost(seconds), kind: 'about' }
+}
+
+function withLook(plates: string, look: PictureLook): string {
+  const words = lookWords(look)
+  return words === '' ? plates : t('{plates}, {look}', { plates, look: words })
+}
+
+/** A picture's look in words: "FLUX.2 pro at 9:16". */
+function lookWords({ model, variant, aspectRatio }: PictureLook): string {
+  return [
+    isText(model) ? (MODEL_NAMES.get(model) ?? model) : '',
+    isText(variant) ? variant : '',
+    isText(aspectRatio) ? t('at {shape}', { shape: aspectRatio }) : '',
+  ]
+    .filter(isText)
+    .join(' ')
+}

@@ -1,0 +1,86 @@
+import { t } from '../core/words.ts'
+import type { LibraryFolder } from './library.ts'
+
+/** The deepest level at which a Folder may be. */
+export const FOLDER_DEPTH_MAX = 5
+
+const PLACE_TEXTS: ReadonlyMap<string, string> = new Map([
+  ['not_found', 'That Folder is not in the Library any more.'],
+  ['brand', 'The Brand folder stays at the top of the Library and holds no other Folder.'],
+  ['loop', "A Folder can't go inside itself or a Folder inside it."],
+  ['too_deep', 'Folders go up to {FOLDER_DEPTH_MAX} deep, and this one would go deeper.'],
+  ['name_taken', 'A Folder there already has that name.'],
+])
+
+export type FolderTreeRow = {
+  readonly folder: LibraryFolder
+  /** How deep it is, 0 at the top. */
+  readonly depth: number
+}
+
+type Folders = readonly LibraryFolder[]
+
+export function parentOf(folders: Folders, { parentId }: LibraryFolder): LibraryFolder | undefined {
+  return parentId === undefined ? undefined : folders.find(({ id }) => id === parentId)
+}
+
+/** The Folders right inside one; with null those at the top, where lost ones show up too. */
+export function foldersIn(folders: Folders, parentId: string | null): Folders {
+  if (parentId !== null)
+    return folders.filter(folder => folder.parentId === parentId && folder.id !== parentId)
+  const ids = new Set(folders.map(({ id }) => id))
+  return folders.filter(folder => folder.parentId === undefined || !ids.has(folder.parentId))
+}
+
+/** The Folders from the top down to one. */
+export function folderPath(folders: Folders, folderId: string): Folders {
+  const path: LibraryFolder[] = []
+  let folder = folders.find(({ id }) => id === folderId)
+  while (folder && !path.includes(folder)) {
+    path.unshift(folder)
+    folder = parentOf(folders, folder)
+  }
+  return path
+}
+
+export function folderPathName(folders: Folders, folderId: string): string {
+  return folderPath(folders, folderId)
+    .map(({ name }) => name)
+    .join('/')
+}
+
+/** The ids of a Folder and of all Folders inside it, however deep. */
+export function folderAndInside(folders: Folders, folderId: string): ReadonlySet<string> {
+  const inside = new Set([folderId])
+  for (const parentId of inside) {
+    for (const { id } of foldersIn(folders, parentId)) inside.add(id)
+  }
+  return inside
+}
+
+/** All Folders as a tree is drawn, the Brand folder first. */
+export function folderTreeRows(folders: Folders): readonly FolderTreeRow[] {
+  const rows = new Map<string, FolderTreeRow>()
+  const waiting = rowsIn(folders, null, 0)
+  for (let row = waiting.pop(); row; row = waiting.pop()) {
+    const { id } = row.folder
+    if (rows.has(id)) continue
+    rows.set(id, row)
+    for (const inside of rowsIn(folders, id, row.depth + 1)) waiting.push(inside)
+  }
+  return [...rows.values()]
+}
+
+/** Why a Folder can't go where it was to go; nothing for a rule that isn't about its place. */
+export function folderPlaceProblemText(rule: string): string | undefined {
+  const text = PLACE_TEXTS.get(rule)
+  return text === undefined ? undefined : t(text, { FOLDER_DEPTH_MAX })
+}
+
+/** One level's rows, the last first. */
+function rowsIn(folders: Folders, parentId: string | null, depth: number): FolderTreeRow[] {
+  return foldersIn(folders, parentId)
+    .toSorted((one, other) => Number(other.isBrand) - Number(one.isBrand))
+    .map(folder => ({ folder, depth }))
+    .reverse()
+}

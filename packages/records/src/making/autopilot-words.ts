@@ -1,0 +1,90 @@
+import { t } from '../core/words.ts'
+
+export const HELD_BACK_TITLE = 'This Post needs a person'
+export const HELD_BACK_STRIP_TITLE = `${HELD_BACK_TITLE}: Autopilot held it back.`
+export const HELD_BACK_BELL_TITLE = 'Autopilot held back a Post'
+export const HELD_BACK_APPROVE = 'Approve anyway'
+export const COMPUTER_OFF_TITLE = 'Turn your Computer on'
+export const TIKTOK_PICK_TITLE = 'TikTok needs your pick'
+
+/** How long after its Slot a Post waits for somebody to pick who can see it on TikTok. */
+export const TIKTOK_PICK_WAIT_HOURS = 24
+export const TIKTOK_PICK_LET_GO_LINE = `Nobody picked who can see it on TikTok within ${TIKTOK_PICK_WAIT_HOURS} hours of the Slot, so this Post was not posted to TikTok.`
+
+export function heldBackBellText({
+  post,
+  slot,
+  note,
+}: {
+  readonly post: string
+  readonly slot: string | null
+  /** Why it was held back. */
+  readonly note: string | null
+}): string {
+  return t('Autopilot did not publish {post}. {value} {before}', {
+    post,
+    value: note === null ? t('It needs a person.') : asSentence(note),
+    before:
+      slot === null
+        ? t('Approve it or it Expires.')
+        : t('Approve it before {slot}, or it Expires.', { slot }),
+  })
+}
+
+export function stopBellText({
+  pipeline,
+  detail,
+}: {
+  readonly pipeline: string
+  readonly detail: string | null
+}): string {
+  return t('{pipeline} is back to Approve first{value}.', {
+    pipeline,
+    value: detail === null ? '' : `: ${detail}`,
+  })
+}
+
+export function computerOffBellText({
+  pipeline,
+  slot,
+  detail,
+}: {
+  readonly pipeline: string
+  readonly slot: string | null
+  /** When the Computer went off. */
+  readonly detail: string | null
+}): string {
+  return t(
+    "The next Post of {pipeline} {goes} and isn't made yet. {value} Turn it on to have the Post made in time.",
+    {
+      pipeline,
+      goes: slot === null ? t('goes out on Autopilot') : t('goes out {slot} on Autopilot', { slot }),
+      value: detail ?? t('Your Computer is off.'),
+    },
+  )
+}
+
+export function tiktokPickBellText({
+  post,
+  slot,
+  others,
+}: {
+  readonly post: string
+  readonly slot: string | null
+  /** The platforms that need no pick, as a sentence lists them. */
+  readonly others: string | null
+}): string {
+  return t('Autopilot made {post}.{out} TikTok posts once you pick who can see it.', {
+    post,
+    out: others === null ? '' : othersSentence(others, slot),
+  })
+}
+
+function othersSentence(others: string, slot: string | null): string {
+  const goOut = /,| and /.test(others) ? t('go out') : t('goes out')
+  return t(' {others} {goOut} on their own{when}.', { others, goOut, when: slot === null ? '' : ` ${slot}` })
+}
+
+function asSentence(note: string): string {
+  return /[.!?]$/.test(note) ? note : `${note}.`
+}

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { addWords, spokenIn } from '../core/words.ts'
+import { STOPPED_REASON_FALLBACK, stoppedReason } from './failure-words.ts'
+
+const REACH =
+  "Vellora could not reach the online service to {what}. Check this computer's internet connection, then try again."
+const OVER = "That Page's Library is over its storage: it {over}, so it takes no copy until it fits."
+
+addWords('he', {
+  [STOPPED_REASON_FALLBACK]: 'FALLBACK',
+  [REACH]: 'אין קשר כדי {what}.',
+  'read the Calendar': 'לקרוא את היומן',
+  [OVER]: 'הספרייה {over}.',
+  'holds {holds} and the Plan has {has}': 'מחזיקה {holds} מתוך {has}',
+  'Vellora could not pay. Try again.': 'התשלום נכשל',
+})
+
+test.each([
+  ['a form with a known action', REACH.replace('{what}', 'read the Calendar'), 'אין קשר כדי לקרוא את היומן.'],
+  ['an unknown action', REACH.replace('{what}', 'fly'), 'FALLBACK'],
+  [
+    'a form inside a form',
+    OVER.replace('{over}', 'holds 5.2 GB and the Plan has 5 GB'),
+    'הספרייה מחזיקה 5.2 GB מתוך 5 GB.',
+  ],
+  ['a sentence known whole', 'Vellora could not pay. Try again.', 'התשלום נכשל'],
+  ['one that is Hebrew already', 'הקובץ a.mp4 חסר', 'הקובץ a.mp4 חסר'],
+])('a Hebrew window shows %s', (_, reason, shown) => {
+  expect(spokenIn('he', () => stoppedReason(reason))).toBe(shown)
+})

@@ -1,0 +1,25 @@
+import { isNumber, isRecord, isText } from '../core/parsed.ts'
+import { rounded } from '../costs/rounded.ts'
+
+/** Amounts by the name of the tool that they were paid to, each in that tool's unit. */
+export type SpentByTool = Readonly<Record<string, number>>
+
+export function isSpentByTool(value: unknown): value is SpentByTool {
+  return (
+    isRecord(value) && Object.entries(value).every(([tool, amount]) => isText(tool) && isSpentAmount(amount))
+  )
+}
+
+export function isSpentAmount(value: unknown): value is number {
+  return isNumber(value) && value >= 0
+}
+
+export function spentOn(spent: SpentByTool | undefined, tool: string): number {
+  return spent && Object.hasOwn(spent, tool) ? (spent[tool] ?? 0) : 0
+}
+
+export function addSpent(spent: SpentByTool, tool: string, amount: number): SpentByTool {
+  const sum = rounded(spentOn(spent, tool) + amount)
+  // An infinite sum would be written as null, and the journal could never be read again.
+  return { ...spent, [tool]: Math.min(sum, Number.MAX_VALUE) }
+}

@@ -1,0 +1,147 @@
+import { cutText, textStart } from '../core/cut-text.ts'
+import { t, wordsLanguage } from '../core/words.ts'
+import { stepName } from '../recipes/step-name.ts'
+import { aiAccountSignedOutIn } from './ai-signed-out.ts'
+
+export const NO_WHY = 'The step did not say why.'
+
+const STOP_REASON_FALLBACK =
+  'This step did not work. Try again, and if it stops again, open the Post to see more.'
+const TITLE = 'Making stopped at {step}'
+const ENGLISH_LINE = /^Making stopped at (.+?): (.*)$/s
+const FAILURE_LINE_MAX = 300
+const STEP_NAME_MAX = 100
+const HEBREW_LETTER = /[\u05D0-\u05EA]/
+
+const TOOLS = [
+  'ElevenLabs',
+  'Higgsfield',
+  'HeyGen',
+  'Grok',
+  'Claude',
+  'Kling',
+  'Runway',
+  'OpenAI',
+  'Gemini',
+  'TikTok',
+  'Instagram',
+  'Facebook',
+  'YouTube',
+]
+
+/** The first whose words a reason holds says what kind of stop it was. */
+const SIGNS = [
+  ['credit_cap', /credit cap/i],
+  [
+    'credits',
+    /out of credits|quota|too few credits|not enough credits|no credits left|insufficient (?:credits|balance|funds)|payment required|\b402\b|balance is (?:empty|too low)/i,
+  ],
+  ['rate_limit', /rate.?limit|too many requests|\b429\b|(?<!\bto )slow down/i],
+  [
+    'key',
+    /api.?key|\bkey\b[^.]*(?:invalid|expired|revoked|wrong|refused)|invalid[^.]*\bkey\b|unauthori[sz]ed|\b40[13]\b|forbidden|sign-?in (?:expired|ended|failed|was refused)|not signed in|token (?:expired|invalid|was refused)/i,
+  ],
+  ['timeout', /timed? ?out|had not answered after|did not answer in time|took too long/i],
+  [
+    'network',
+    /network|could not reach|couldn't reach|enotfound|econnreset|econnrefused|eai_again|fetch failed|socket hang up|no internet|did not answer|offline/i,
+  ],
+  [
+    'footage',
+    /footage|\bclips? (?:is|are) (?:no longer|missing|not)|no clips?\b|enoent|no such file|missing file|file not found|is missing(?! from (?:this computer|it)\b)/i,
+  ],
+  ['again', /making this step again usually fixes it/i],
+] as const
+
+export type StopKind = 'ai_signed_out' | (typeof SIGNS)[number][0] | 'other'
+export type StopReason = { readonly kind: StopKind; readonly tool?: string }
+
+/** What only a programmer reads: code, constants, call stacks. */
+const LOOKS_RAW =
+  /[{}<>\\]|\.(?:dll|exe|json|[cm]?[jt]sx?)\b|\b[A-Z][A-Z_]{3,}\b|exit code|ended with|undefined|\bnull\b|stack/
+
+const WORDS: Readonly<Record<StopKind, { readonly ofTool?: string; readonly any: string }>> = {
+  ai_signed_out: {
+    any: '{tool} is signed out on your computer. Sign in to it again, then press Retry step.',
+  },
+  credit_cap: {
+    any: "The Pipeline's Credit cap was reached. Raise it in Autonomy and credits, then try again.",
+  },
+  credits: {
+    ofTool: '{tool} is out of credits. Top it up, then try again.',
+    any: 'A paid tool is out of credits. Top it up, then try again.',
+  },
+  rate_limit: {
+    ofTool: '{tool} is getting too many requests right now. Wait a few minutes, then try again.',
+    any: 'A tool is getting too many requests right now. Wait a few minutes, then try again.',
+  },
+  key: {
+    ofTool: '{tool} did not accept its key or sign-in. Sign in again on Connections, then try again.',
+    any: 'A tool did not accept its key or sign-in. Sign in again on Connections, then try again.',
+  },
+  timeout: {
+    ofTool: '{tool} took too long to answer. Try again: it usually works the next time.',
+    any: 'A tool took too long to answer. Try again: it usually works the next time.',
+  },
+  network: {
+    ofTool: 'Vellora could not reach {tool}. Check the internet connection, then try again.',
+    any: 'Vellora could not reach the internet. Check the connection, then try again.',
+  },
+  footage: { any: 'The footage this step needs is missing. Add it to the Library, then try again.' },
+  again: { any: 'This step stopped before it was done. Making it again usually fixes it.' },
+  other: { any: STOP_REASON_FALLBACK },
+}
+
+export function stopReasonOf(reason: string): StopReason {
+  const account = aiAccountSignedOutIn(reason)
+  if (account) return { kind: 'ai_signed_out', tool: account === 'claude' ? 'Claude' : 'Codex' }
+  const kind = SIGNS.find(([, sign]) => sign.test(reason))?.[0] ?? 'other'
+  const words = reason.toLowerCase()
+  const tool = TOOLS.find(name => words.includes(name.toLowerCase()))
+  return tool === undefined ? { kind } : { kind, tool }
+}
+
+/** What a Maker reads about a stop, and what to do about it. */
+export function stopReasonWords(reason: string): string {
+  const { kind, tool } = stopReasonOf(reason)
+  const saysItself = kind === 'credit_cap' || kind === 'again'
+  if (saysItself && wordsLanguage() === 'en' && !LOOKS_RAW.test(reason)) return reason
+  const { ofTool, any } = WORDS[kind]
+  const known = kind === 'other' ? stepSentenceInLanguage(reason) : undefined
+  return known ?? (tool === undefined ? t(any) : t(ofTool ?? any, { tool }))
+}
+
+/** A reason in the language in force, when it can be said in it and is meant for people. */
+export function stepSentenceInLanguage(reason: string): string | undefined {
+  const said = t(reason)
+  const isHebrew = HEBREW_LETTER.test(reason)
+  const isInLanguage = wordsLanguage() === 'en' ? !isHebrew : isHebrew || said !== reason
+  return isInLanguage && !LOOKS_RAW.test(reason) ? said : undefined
+}
+
+export function whyInLanguage(reason: string): string {
+  const saysItself = wordsLanguage() === 'en' && stopReasonOf(reason).kind !== 'ai_signed_out'
+  return saysItself ? reason : stopReasonWords(reason)
+}
+
+export function makingStoppedTitle(step: string): string {
+  return t(TITLE, { step: step && stepName(step) })
+}
+
+/** One line that says where making stopped and why, short enough for a Notification. */
+export function makingStoppedLine(step: string, reason: string): string {
+  const title = makingStoppedTitle(textStart(step, STEP_NAME_MAX))
+  const why = cutText(whyInLanguage(reason), FAILURE_LINE_MAX - title.length - 2)
+  return `${title}: ${why || t(NO_WHY)}`
+}
+
+export function isMakingStoppedLine(detail: string): boolean {
+  return ENGLISH_LINE.test(detail) || detail.startsWith(makingStoppedTitle(''))
+}
+
+/** Says the English line that the online service keeps in the language in force. */
+export function sayMakingStoppedLine(detail: string): string {
+  const [, step, reason] = ENGLISH_LINE.exec(detail) ?? []
+  if (wordsLanguage() === 'en' || step === undefined || reason === undefined) return detail
+  return makingStoppedLine(step, reason)
+}

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { ODD_VALUES } from './odd-values.ts'
+
+/** A function that takes `unknown` has to take anything; a reader of texts, any text. */
+const READERS =
+  /^export function (?:(\w+)(?:<.*>)?\(\s*\w+: unknown|((?:read|parse|check)\w+)\(\s*\w+: string)\b/gm
+const SLOW_MS = 5_000
+
+/** What a reader is given after the odd value; an id does for all others. */
+const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
+  checkChannelTimes: ['times', [], []],
+  checkRow: ['row', [], []],
+  parseRecordsByUser: [(value: unknown) => value],
+}
+
+const sources = import.meta.glob<string>('./**/*.ts', { query: '?raw', import: 'default', eager: true })
+const modules = import.meta.glob<Readonly<Record<string, unknown>>>('./**/*.ts')
+
+const readers = Object.entries(modules).flatMap(([path, load]) =>
+  [...(sources[path] ?? '').matchAll(READERS)].map(([, ofAnything, ofTexts]) => ({
+    name: ofAnything ?? ofTexts ?? '',
+    path,
+    load,
+    values: ofAnything ? ODD_VALUES : ODD_VALUES.filter(({ value }) => typeof value === 'string'),
+  })),
+)
+
+test.each(readers)('$name of $path takes any value', async ({ name, load, values }) => {
+  const reader = (await load())[name]
+  if (typeof reader !== 'function') throw new TypeError(`${name} is no function`)
+  const failures: string[] = []
+  for (const odd of values) {
+    const start = performance.now()
+    try {
+      Reflect.apply(reader, undefined, [odd.value, ...(MORE_ARGUMENTS[name] ?? ['a'])])
+    } catch (error) {
+      failures.push(`${odd.name}: ${error}`)
+    }
+    if (performance.now() - start > SLOW_MS) {
+      failures.push(`${odd.name}: slow`)
+      break
+    }
+  }
+  expect(failures).toEqual([])
+})

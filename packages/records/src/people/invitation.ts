@@ -1,0 +1,56 @@
+import { type CheckResult, checkedFields, type FieldProblem, fieldsOf, typedText } from '../core/parsed.ts'
+import { isMemberAccess, type MemberAccess } from './page.ts'
+import { normalizeLogin } from './session.ts'
+import { checkEmail, checkUsername } from './user.ts'
+
+/** The most people of a Page: its Members and its Invitations still waiting. */
+export const PAGE_PEOPLE_MAX = 3
+/** The most Invitations that one person may send in an hour. */
+export const INVITATION_SENDS_MAX = 20
+export const INVITATION_LIFETIME_DAYS = 7
+export const INVITE_MEMBERS_ACCESS = 'manager' satisfies MemberAccess
+
+const TOKEN_MAX = 200
+
+export type InvitationTarget =
+  | { readonly kind: 'username'; readonly username: string }
+  | { readonly kind: 'email'; readonly email: string }
+
+export type NewInvitation = { readonly to: InvitationTarget; readonly access: MemberAccess }
+export type NewInvitationProblem = FieldProblem<keyof NewInvitation, 'required' | 'invalid'>
+
+export function normalizeInvitationToken(typed: unknown): string | null {
+  const token = typedText(typed).trim()
+  return token === '' || token.length > TOKEN_MAX ? null : token
+}
+
+export function pageHasRoomFor({
+  members,
+  pendingInvitations,
+}: {
+  readonly members: number
+  readonly pendingInvitations: number
+}): boolean {
+  return members + pendingInvitations < PAGE_PEOPLE_MAX
+}
+
+/** An Invitation lapses at its time, whatever the online service said last. */
+export function invitationStateAt(
+  invitation: { readonly state: 'pending' | 'lapsed'; readonly expiresAt: string },
+  moment: number,
+): 'pending' | 'lapsed' {
+  return invitation.state === 'pending' && Date.parse(invitation.expiresAt) > moment ? 'pending' : 'lapsed'
+}
+
+export function checkNewInvitation(typed: unknown): CheckResult<NewInvitation, NewInvitationProblem> {
+  const { to, access } = fieldsOf(typed)
+  const { kind, value } = normalizeLogin(typedText(to))
+  const targetRule = kind === 'email' ? checkEmail(value) : checkUsername(value)
+  const target = kind === 'email' ? { kind, email: value } : { kind, username: value }
+  const isGiven = access !== undefined && access !== null && access !== ''
+  return checkedFields(
+    isMemberAccess(access) ? { to: target, access } : undefined,
+    ['to', targetRule === undefined || targetRule === 'required' ? targetRule : 'invalid'],
+    ['access', isMemberAccess(access) ? undefined : isGiven ? 'invalid' : 'required'],
+  )
+}

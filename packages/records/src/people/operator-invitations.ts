@@ -1,0 +1,68 @@
+import {
+  fieldsOf,
+  isOneOf,
+  isRecord,
+  isTime,
+  isTimeOrNull,
+  type ReadResult,
+  type RuleResult,
+  readList,
+  typedText,
+  unreadable,
+} from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { t } from '../core/words.ts'
+import { checkEmail, normalizeEmail } from './user.ts'
+
+const STATES = ['pending', 'lapsed', 'accepted'] as const
+
+/** An Invitation to Vellora itself, sent by the person who runs the online service. */
+export type OperatorInvitation = {
+  readonly id: string
+  readonly email: string
+  readonly state: (typeof STATES)[number]
+  readonly sentAt: string
+  readonly expiresAt: string
+  readonly resentAt: string | null
+}
+
+export function checkOperatorInvitation(typed: unknown): RuleResult<string, 'required' | 'invalid'> {
+  const email = normalizeEmail(typedText(fieldsOf(typed).email))
+  const rule = checkEmail(email)
+  return rule === undefined ? { ok: true, value: email } : { ok: false, rule }
+}
+
+export function readOperatorInvitations(body: unknown): ReadResult<readonly OperatorInvitation[]> {
+  const { invitations } = fieldsOf(body)
+  if (!Array.isArray(invitations)) {
+    return unreadable(t("The online service's answer does not list the Invitations."))
+  }
+  return readList(invitations, readOperatorInvitationRow, value =>
+    t("Invitation {value} in the online service's answer is not an Invitation to Vellora.", { value }),
+  )
+}
+
+/** The answer to sending an Invitation, or sending it again. */
+export function readOperatorInvitation(body: unknown): ReadResult<OperatorInvitation> {
+  const invitation = readOperatorInvitationRow(fieldsOf(body).invitation)
+  return invitation
+    ? { ok: true, value: invitation }
+    : unreadable(t("The online service's answer does not hold the Invitation."))
+}
+
+/** The first of each address; the online service lists the newest first. */
+export function latestForEachEmail(
+  invitations: readonly OperatorInvitation[],
+): readonly OperatorInvitation[] {
+  const seen = new Set<string>()
+  return invitations.filter(({ email }) => !seen.has(email) && seen.add(email))
+}
+
+function readOperatorInvitationRow(value: unknown): OperatorInvitation | null {
+  if (!isRecord(value)) return null
+  const { id, email, state, sentAt, expiresAt, resentAt } = value
+  if (!isRecordId(id) || typeof email !== 'string' || checkEmail(email) || !isOneOf(STATES, state))
+    return null
+  if (!isTime(sentAt) || !isTime(expiresAt) || !isTimeOrNull(resentAt)) return null
+  return { id, email, state, sentAt, expiresAt, resentAt }
+}

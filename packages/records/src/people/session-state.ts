@@ -1,0 +1,53 @@
+import type { FieldProblem } from '../core/parsed.ts'
+import type { User } from './user.ts'
+
+/** Whether this Computer is signed in to the online service, and as whom. */
+export type SessionState =
+  | { readonly phase: 'starting' }
+  | {
+      readonly phase: 'signed_out'
+      /** Somebody has signed in on this Computer before. */
+      readonly signedInBefore?: true
+      readonly lastUsername?: string
+    }
+  | {
+      readonly phase: 'signed_in'
+      readonly user: User
+      readonly computer: SignedInComputer
+      /** The person signed up during this run of Vellora. */
+      readonly signedUp?: true
+    }
+  | { readonly phase: 'unreachable' }
+
+export type SignedInComputer = { readonly id: string; readonly name: string }
+
+/** Why the online service refuses an Invitation at sign-up. */
+export const INVITATION_REFUSAL_REASONS = [
+  'unknown',
+  'used',
+  'cancelled',
+  'lapsed',
+  'wrong_email',
+  'page_full',
+] as const
+export type InvitationRefusalReason = (typeof INVITATION_REFUSAL_REASONS)[number]
+
+/** Why a sign-in or a sign-up did not work; the window words it. */
+export type SignInFailure =
+  | { readonly kind: 'not_set_up' | 'unreachable' | 'wrong_login' | 'email_not_confirmed' }
+  | { readonly kind: 'cannot_keep' | 'taken' | 'not_signed_in' }
+  | { readonly kind: 'invalid'; readonly problems: readonly FieldProblem[] }
+  | { readonly kind: 'too_many_attempts'; readonly retryAfterSeconds: number }
+  | { readonly kind: 'invitation_refused'; readonly reason: 'required' | InvitationRefusalReason }
+  | { readonly kind: 'confirm_email'; readonly email: string }
+
+export type SignInResult = { readonly ok: true } | { readonly ok: false; readonly failure: SignInFailure }
+
+/** What a person typed, as it stands. */
+export type TypedSignIn = { readonly login: string; readonly password: string }
+export type TypedSignUp = {
+  readonly username: string
+  readonly email: string
+  readonly password: string
+  readonly invitation: string
+}

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { checkCadence } from './cadence.ts'
+import { cadenceEditProblems, sameCadence } from './cadence-edit.ts'
+import { cadenceSaveProblemText, checkCadenceSaveBody, readSavedCadence } from './cadence-save.ts'
+
+const row = { period: 'day', time: '09:00' }
+const own = (entry: object) => [{ ...row, channelTimes: [{ channelId: 'ig', time: '10:00', ...entry }] }]
+
+function problemsOf(typed: unknown): readonly string[] {
+  const checked = checkCadence(typed, ['ig'])
+  return checked.ok ? [] : checked.problems.map(({ field, rule }) => `${field} ${rule}`)
+}
+
+test.each<[unknown, readonly string[]]>([
+  [undefined, ['cadence required']],
+  [{}, ['cadence invalid']],
+  [Array(21).fill(null), ['cadence too_many']],
+  [[], []],
+  [[null], ['cadence.0 invalid']],
+  [[{}], ['cadence.0.period required', 'cadence.0.time required']],
+  [
+    [
+      { ...row, time: '24:00' },
+      { ...row, time: '9:00' },
+    ],
+    ['cadence.0.time invalid', 'cadence.1.time invalid'],
+  ],
+  [[{ ...row, period: 'week', days: [] }], ['cadence.0.days required']],
+  [[{ ...row, period: 'week', days: ['monday'] }], ['cadence.0.days invalid']],
+  [[{ ...row, period: 'month', days: [0] }], ['cadence.0.days invalid']],
+  [[{ ...row, channelTimes: null }], ['cadence.0.channelTimes invalid']],
+  [own({}), []],
+  [own({ time: null }), ['cadence.0.channelTimes.0 required']],
+  [own({ channelId: 'fb' }), ['cadence.0.channelTimes.0.channelId unknown_channel']],
+  [own({ timeZone: 'Etc/GMT+3' }), ['cadence.0.channelTimes.0.timeZone invalid']],
+  [
+    [{ ...row, channelTimes: [own({})[0]?.channelTimes[0], own({})[0]?.channelTimes[0]] }],
+    ['cadence.0.channelTimes.1.channelId duplicate'],
+  ],
+])('%j has the problems %j', (typed, expected) => {
+  expect(problemsOf(typed)).toEqual(expected)
+})
+
+test('days are kept once and in order, zones in their right spelling', () => {
+  const checked = checkCadence(
+    [
+      { period: 'week', days: ['fri', 'mon', 'mon'], time: '09:00' },
+      { period: 'month', days: [31, 1, 31], time: '09:00' },
+      { ...row, days: ['mon'], channelTimes: [{ channelId: 'ig', timeZone: 'europe/berlin' }] },
+    ],
+    ['ig'],
+  )
+  expect(checked).toEqual({
+    ok: true,
+    value: [
+      { period: 'week', days: ['mon', 'fri'], time: '09:00', channelTimes: [] },
+      { period: 'month', days: [1, 31], time: '09:00', channelTimes: [] },
+      { ...row, channelTimes: [{ channelId: 'ig', time: null, timeZone: 'Europe/Berlin' }] },
+    ],
+  })
+})
+
+test('the editor says what is wrong at its place', () => {
+  expect(cadenceEditProblems(own({ timeZone: 'Mars/Base' }), ['ig'])).toEqual([
+    { row: 0, part: 'channelTime', channelId: 'ig', text: 'That time zone is not one Vellora knows.' },
+  ])
+  expect(cadenceEditProblems([{ period: 'year', time: '09:00' }], [])).toEqual([
+    { row: 0, part: 'period', channelId: null, text: 'Choose how often this row posts.' },
+  ])
+})
+
+test('the order of rows makes another Cadence, that of Channel times does not', () => {
+  const times = ['a', 'b'].map(channelId => ({ channelId, time: '10:00', timeZone: null }))
+  const first = { period: 'day', time: '09:00', channelTimes: times } as const
+  const second = { ...first, time: '18:00' }
+  expect(sameCadence([first], [{ ...first, channelTimes: times.toReversed() }])).toBe(true)
+  expect(sameCadence([first, second], [second, first])).toBe(false)
+})
+
+test('a save names its Cadences, and a wrong one is named with its place', () => {
+  const checked = checkCadenceSaveBody({ cadence: [{ ...row, time: '' }] })
+  expect(checked.ok ? [] : checked.problems.map(cadenceSaveProblemText)).toEqual([
+    'The Cadence edit does not say which Cadence it was made from.',
+    'The Cadence is not right (cadence.0.time: invalid).',
+  ])
+})
+
+test.each([
+  [0, true],
+  [-1, false],
+  [1.5, false],
+  [undefined, false],
+])('an answer that says %s Posts were removed is read: %s', (removedPosts, expected) => {
+  expect(readSavedCadence({ cadence: own({}), removedPosts }).ok).toBe(expected)
+})

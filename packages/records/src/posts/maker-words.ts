@@ -1,0 +1,13 @@
+import { isOneOf } from '../core/parsed.ts'
+
+/** Whose Post it is, seen from the person who reads; `gone` has left the Page. */
+export const SHEET_MAKERS = ['you', 'other', 'gone'] as const
+export type SheetMaker = (typeof SHEET_MAKERS)[number]
+
+/** The same for a Post that is made by hand, which may have no Maker yet. */
+export const MANUAL_MAKERS = ['you', 'other', 'none'] as const
+export type ManualMaker = (typeof MANUAL_MAKERS)[number]
+
+export function isSheetMaker(value: unknown): value is SheetMaker {
+  return isOneOf(SHEET_MAKERS, value)
+}

@@ -1,0 +1,90 @@
+import { fieldsOf, isCount, isNumber, isRecord, isText, type ReadResult } from '../core/parsed.ts'
+import { type AskedOfPage, notThese, repeatsAsk, type StatsAsk } from './stats-headline.ts'
+
+export const BEST_TIMES_LAST_HOUR = 23
+/** How many shades the map has. */
+export const BEST_TIMES_LEVELS = 5
+/** How many hours are marked as the best. */
+export const BEST_TIMES_BEST = 3
+const WEEKDAYS = 7
+
+const NOT_THE_MAP = 'The answer is not the Best times of {what}.'
+
+/** How the Posts of one hour of the week did. */
+export type BestTimesCell = {
+  readonly weekday: number
+  readonly hour: number
+  readonly posts: number
+  /** The Engagement rate; null without one, as are then its shade and its rank. */
+  readonly rate: number | null
+  readonly level: number | null
+  readonly rank: number | null
+  /** The Pipelines' Slots in that hour. */
+  readonly slots: readonly string[]
+}
+
+/** A week's hours on the Page's clock, each day from the same first hour to the last of the day. */
+export type BestTimesMap = Pick<StatsAsk, 'days' | 'platform' | 'pipeline'> & {
+  readonly timeZone: string
+  readonly firstHour: number
+  readonly posts: number
+  readonly rows: readonly (readonly BestTimesCell[])[]
+}
+
+export function readBestTimesView(
+  body: unknown,
+  asked: Omit<AskedOfPage, 'tab'>,
+): ReadResult<{ readonly pageId: string; readonly map: BestTimesMap }> {
+  const { pageId, map } = fieldsOf(body)
+  if (pageId !== asked.pageId || !isRecord(map)) return notThese(NOT_THE_MAP, 'this Page')
+  if (!repeatsAsk(map, asked, ['days', 'platform', 'pipeline'])) {
+    return notThese(NOT_THE_MAP, 'the period, platform and Pipeline that were asked for')
+  }
+  const week = readWeek(map)
+  if (!week) return notThese(NOT_THE_MAP, 'a week of hours')
+  const { days, platform, pipeline = null } = asked
+  return { ok: true, value: { pageId: asked.pageId, map: { days, platform, pipeline, ...week } } }
+}
+
+function readWeek({
+  timeZone,
+  firstHour,
+  posts,
+  rows,
+}: Readonly<Record<string, unknown>>):
+  | Pick<BestTimesMap, 'timeZone' | 'firstHour' | 'posts' | 'rows'>
+  | undefined {
+  if (!isText(timeZone) || !isCount(firstHour) || firstHour > BEST_TIMES_LAST_HOUR || !isCount(posts)) {
+    return undefined
+  }
+  if (!Array.isArray(rows) || rows.length !== WEEKDAYS) return undefined
+  const week = Array.from(rows, (row, weekday) => readDay(row, weekday, firstHour)).filter(
+    day => day !== undefined,
+  )
+  return week.length === WEEKDAYS ? { timeZone, firstHour, posts, rows: week } : undefined
+}
+
+function readDay(row: unknown, weekday: number, firstHour: number): readonly BestTimesCell[] | undefined {
+  const hours = BEST_TIMES_LAST_HOUR + 1 - firstHour
+  if (!Array.isArray(row) || row.length !== hours) return undefined
+  const cells = Array.from(row, (cell, place) => readCell(cell, weekday, firstHour + place)).filter(
+    cell => cell !== undefined,
+  )
+  return cells.length === hours ? cells : undefined
+}
+
+function readCell(value: unknown, weekday: number, hour: number): BestTimesCell | undefined {
+  const fields = fieldsOf(value)
+  const { posts, rate, level, rank, slots } = fields
+  if (fields.weekday !== weekday || fields.hour !== hour || !isCount(posts)) return undefined
+  if (!Array.isArray(slots) || !Array.from(slots).every(isText)) return undefined
+  const place = { weekday, hour, posts, slots: [...slots] }
+  if (rate === null) {
+    return level === null && rank === null ? { ...place, rate, level, rank } : undefined
+  }
+  if (!isNumber(rate) || rate < 0 || posts === 0 || !isCount(level) || level >= BEST_TIMES_LEVELS) {
+    return undefined
+  }
+  const isRank = rank === null || (isCount(rank) && rank >= 1 && rank <= BEST_TIMES_BEST)
+  return isRank ? { ...place, rate, level, rank } : undefined
+}

@@ -1,0 +1,66 @@
+import { globSync, readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { join, relative, resolve } from 'node:path'
+import { parseArgs } from 'node:util'
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { GAP, readSource, type Source, textsSaid } from './english-texts.ts'
+
+const root = resolve(import.meta.dirname, '..')
+const { values: asked, positionals: folders } = parseArgs({
+  allowPositionals: true,
+  options: { count: { type: 'boolean' }, check: { type: 'boolean' } },
+})
+
+const sources = new Map<string, Source>()
+const missing = sourceFiles()
+  .map(file => ({ file, texts: missingIn(file) }))
+  .filter(({ texts }) => texts.length > 0)
+
+if (asked.count) {
+  const packages = Map.groupBy(missing, ({ file }) => file.split('/').slice(0, 2).join('/'))
+  for (const [name, files] of packages) console.log(`${files.flatMap(({ texts }) => texts).length} ${name}`)
+} else {
+  for (const { file, texts } of missing) {
+    console.log([file, ...texts.map(text => `  ${JSON.stringify(text)}`)].join('\n'))
+  }
+}
+if (asked.check && missing.length > 0) process.exitCode = 1
+
+function sourceFiles(): string[] {
+  const within = folders.map(folder => relative(root, resolve(folder)))
+  return globSync('{packages,apps}/*/src/**/*.{ts,tsx}', { cwd: root })
+    .filter(file => !/\.test\.tsx?$/.test(file))
+    .filter(file => within.length === 0 || within.some(folder => `${file}/`.startsWith(join(folder, '/'))))
+    .sort()
+}
+
+function missingIn(file: string): string[] {
+  const said = sourceTexts(file)
+  const imported = said.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
+  return [...textsSaid(said, imported)].filter(text => !hasHebrew(text))
+}
+
+/** A sentence filled on the spot is known by its form, which stands among the words with places in the gaps. */
+function hasHebrew(text: string): boolean {
+  const pieces = text.split(GAP)
+  if (pieces.length === 1) return Object.hasOwn(HEBREW, text)
+  return Object.keys(HEBREW).some(english => pieces.every(piece => english.includes(piece)))
+}
+
+function sourceTexts(file: string): Source {
+  const known = sources.get(file)
+  if (known) return known
+  const read = readSource(file, readFileSync(join(root, file), 'utf8'))
+  sources.set(file, read)
+  return read
+}
+
+/** The project's own source that an import names. */
+function ownFile(name: string, importer: string): string | undefined {
+  if (!/^(\.|@vellora\/).*\.tsx?$/.test(name)) return undefined
+  try {
+    return relative(root, createRequire(join(root, importer)).resolve(name))
+  } catch {
+    return undefined
+  }
+}
