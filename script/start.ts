@@ -4,8 +4,12 @@ import { once } from 'node:events'
 import { mkdirSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
+import { setTimeout as wait } from 'node:timers/promises'
+import { joinWindow } from '../apps/desktop/journeys/join-window.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
-import { pictureOfWindow } from './window-picture.ts'
+
+/** The first screen comes in with a short motion. */
+const SETTLING_MS = 1000
 
 const root = resolve(import.meta.dirname, '..')
 const { platform } = process
@@ -67,6 +71,13 @@ async function tellWherePictureIs(running: ChildProcess): Promise<void> {
   const picture = join(dataFolder, 'window.png')
   const ended = new AbortController()
   running.once('exit', () => ended.abort())
-  const taken = await pictureOfWindow(join(dataFolder, 'session data'), picture, ended.signal)
-  if (taken) console.log(`There is no display here, so the window is unseen. A picture of it: ${picture}`)
+  try {
+    const page = await joinWindow(dataFolder, ended.signal)
+    await wait(SETTLING_MS, undefined, { signal: ended.signal })
+    await page.screenshot({ path: picture })
+    await page.context().browser()?.close()
+    console.log(`There is no display here, so the window is unseen. A picture of it: ${picture}`)
+  } catch (error) {
+    if (!ended.signal.aborted) console.error('The unseen window could not be pictured:', error)
+  }
 }

@@ -1,4 +1,12 @@
-import { isNotBlank, isNumber, isRecord, isText, isTextList, isWholePositive, type ReadResult } from '../core/parsed.ts'
+import {
+  isNotBlank,
+  isNumber,
+  isRecord,
+  isText,
+  isTextList,
+  isWholePositive,
+  type ReadResult,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import type { CHECKS, CheckNotRun, CheckOutcome, CheckProblem, ChecksReport } from './checks.ts'
 import { isMustFixPoint } from './must-fix.ts'

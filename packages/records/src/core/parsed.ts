@@ -100,6 +100,15 @@ export function checkedFields<Value, Field extends string, Rule extends string>(
   return value === undefined || problems.length > 0 ? { ok: false, problems } : { ok: true, value }
 }
 
+/** The value that a reader made, or sentences for the rules that are broken. Without a value one always is. */
+export function checkedValue<Value>(
+  value: Value | undefined,
+  broken: readonly (string | false)[],
+): ReadResult<Value> {
+  const problems = broken.filter(isText)
+  return value === undefined || problems.length > 0 ? { ok: false, problems } : { ok: true, value }
+}
+
 /** Reads every entry of a list. Each that does not read gives a sentence with its place, counted from 1. */
 export function readEach<Value>(
   entries: readonly unknown[],

@@ -18,7 +18,7 @@ export function spentOn(spent: SpentByTool | undefined, tool: string): number {
   return spent && Object.hasOwn(spent, tool) ? (spent[tool] ?? 0) : 0
 }
 
-export function addSpent(spent: SpentByTool, tool: string, amount: number): SpentByTool {
+export function addSpent(spent: SpentByTool | undefined, tool: string, amount: number): SpentByTool {
   const sum = rounded(spentOn(spent, tool) + amount)
   // An infinite sum would be written as null, and the journal could never be read again.
   return { ...spent, [tool]: Math.min(sum, Number.MAX_VALUE) }

@@ -1,5 +1,12 @@
 import { DAY_MS } from '../core/calendar-days.ts'
-import { isOneOf, isRecord, isText, isWholeBetween, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  checkedValue,
+  isOneOf,
+  isRecord,
+  isWholeBetween,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { isUploadAction } from '../recipes/upload-step.ts'
 
 /** The longest time of a step that is kept. */
@@ -19,12 +26,12 @@ type SizedStep = { readonly kind: string; readonly settings: Readonly<Record<str
 export function readStepSize(value: unknown): ReadResult<StepSize> {
   if (!isRecord(value)) return unreadable('The size is not an object.')
   const { unit, count } = value
-  if (isOneOf(STEP_SIZE_UNITS, unit) && isWholeBetween(count, 0)) return { ok: true, value: { unit, count } }
-  const problems = [
-    !isOneOf(STEP_SIZE_UNITS, unit) && `The size's unit is not one of ${STEP_SIZE_UNITS.join(', ')}.`,
-    !isWholeBetween(count, 0) && "The size's count is not a whole number of 0 or more.",
-  ]
-  return { ok: false, problems: problems.filter(isText) }
+  const isUnit = isOneOf(STEP_SIZE_UNITS, unit)
+  const isCounted = isWholeBetween(count, 0)
+  return checkedValue(isUnit && isCounted ? { unit, count } : undefined, [
+    !isUnit && `The size's unit is not one of ${STEP_SIZE_UNITS.join(', ')}.`,
+    !isCounted && "The size's count is not a whole number of 0 or more.",
+  ])
 }
 
 export function stepSizeBasis(step: SizedStep): StepSizeBasis {

@@ -1,4 +1,5 @@
 import { isOneOf } from '../core/parsed.ts'
+import type { PipelineFormat } from './pipeline-format.ts'
 
 /** What a Pipeline's Posts are made from. */
 export const PIPELINE_MADE_FROM = ['recipe', 'clips'] as const
@@ -9,10 +10,25 @@ export const MADE_FROM_NAMES: Readonly<Record<PipelineMadeFrom, string>> = {
   clips: 'Clips from Snipwell',
 }
 
+/** What a new Reel Pipeline can be made from, as the window offers it. */
+export const MADE_FROM_CHOICES = [
+  { id: 'recipe', name: 'Steps', also: 'a Recipe' },
+  { id: 'clips', name: MADE_FROM_NAMES.clips },
+] as const satisfies readonly {
+  readonly id: PipelineMadeFrom
+  readonly name: string
+  readonly also?: string
+}[]
+
 export const CLIPS_NOT_MANUAL_LINE =
   'A Pipeline made from Clips is Approve first or Autopilot. Its Posts are made from Clips, so nobody makes one by hand.'
 export const CLIPS_REEL_ONLY_LINE = 'Only a Reel Pipeline can be made from Clips.'
 
 export function isPipelineMadeFrom(value: unknown): value is PipelineMadeFrom {
   return isOneOf(PIPELINE_MADE_FROM, value)
+}
+
+/** Whether a new Pipeline is asked what it is made from; only a Reel can be made from Clips. */
+export function asksMadeFrom(format: PipelineFormat): boolean {
+  return format === 'reel'
 }

@@ -1,5 +1,22 @@
+import { PLATFORMS, type Platform } from '../channels/channel.ts'
+import { isNotBlank, isOneOf, isRecord } from '../core/parsed.ts'
+import { creditMissingText } from '../footage/clip-credit.ts'
+
 export const CLIP_NO_FREE_SLOT_LINE =
   'This Pipeline has no time left in its Cadence to post this Clip. Pick a time, or post it now.'
+
+export const CLIP_APPROVE_ANYWAY = 'Approve anyway'
+
+/** Why a Post made from a Clip is not approved; `text` is shown as it is. */
+export type ClipApproveRefusal =
+  | { readonly kind: 'no_free_slot'; readonly text: string }
+  | {
+      readonly kind: 'credit_missing'
+      /** The platforms whose captions do not name the Creator. */
+      readonly platforms: readonly Platform[]
+      readonly creator: string
+      readonly text: string
+    }
 
 /** Whether approving posts at once. A Clip goes to its Pipeline's next free time instead. */
 export function approvalPostsNow({
@@ -10,4 +27,22 @@ export function approvalPostsNow({
   readonly clip: boolean
 }): boolean {
   return missed && !clip
+}
+
+export function readClipApproveRefusal(body: unknown): ClipApproveRefusal | null {
+  if (!isRecord(body)) return null
+  const { error, text } = body
+  if (error === 'no_free_slot') {
+    return { kind: error, text: isNotBlank(text) ? text : CLIP_NO_FREE_SLOT_LINE }
+  }
+  if (error !== 'credit_missing') return null
+  const listed = Array.isArray(body.platforms) ? Array.from(body.platforms) : []
+  const platforms = listed.filter(platform => isOneOf(PLATFORMS, platform))
+  const creator = typeof body.creator === 'string' ? body.creator : ''
+  return {
+    kind: error,
+    platforms,
+    creator,
+    text: isNotBlank(text) ? text : creditMissingText(platforms, creator || 'the Creator'),
+  }
 }

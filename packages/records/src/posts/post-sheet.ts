@@ -10,6 +10,7 @@ import {
   readEach,
   unreadable,
 } from '../core/parsed.ts'
+import { isComplete, readFields, type Say } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type ClipSummary, readClipSummary } from '../footage/clip.ts'
@@ -96,19 +97,16 @@ type PostExtras = {
 export type PostSheet = PostFacts & PostLists & PostChecked & PostExtras
 
 type Fields = Readonly<Record<string, unknown>>
-/** Keeps a sentence about what is wrong. */
-type Say = (problem: string) => undefined
 
 export function readPostSheet(body: unknown, pageId: string, postId: string): ReadResult<PostSheet> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Post."))
-  const problems: string[] = []
-  const say: Say = problem => {
-    problems.push(problem)
-  }
-  const facts = readFacts(body, pageId, postId, say)
-  const lists = readLists(body, say)
-  const checked = readChecked(body, say)
-  if (!facts || problems.length > 0) return { ok: false, problems }
+  const read = readFields(say => ({
+    facts: readFacts(body, pageId, postId, say),
+    lists: readLists(body, say),
+    checked: readChecked(body, say),
+  }))
+  if (!read.ok) return read
+  const { facts, lists, checked } = read.value
   return { ok: true, value: { ...facts, ...lists, ...checked, ...readExtras(body) } }
 }
 
@@ -231,10 +229,4 @@ function isAbsent(value: unknown): boolean {
 
 function listOf(value: unknown): readonly unknown[] {
   return Array.isArray(value) ? value : []
-}
-
-function isComplete<Value extends object>(
-  value: Value,
-): value is { readonly [Field in keyof Value]: Exclude<Value[Field], undefined> } & Value {
-  return Object.values(value).every(field => field !== undefined)
 }

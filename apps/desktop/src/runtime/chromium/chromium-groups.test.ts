@@ -134,7 +134,8 @@ test('a question box answers with the button pressed, and with its own answer wh
   expect(await pressed).toBe(0)
   await vi.waitFor(() => expect(box.isClosed()).toBe(true))
   const escaped = ask()
-  await (await opened.page(DIALOG)).keyboard.press('Escape')
+  const again = await opened.page(DIALOG)
+  await again.getByRole('alertdialog').press('Escape')
   expect(await escaped).toBe(1)
 })
 

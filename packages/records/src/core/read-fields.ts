@@ -1,0 +1,21 @@
+import type { ReadResult } from './parsed.ts'
+
+/** Notes a sentence that says what is wrong, in the place of the value that does not read. */
+export type Say = (problem: string) => undefined
+
+type Complete<Fields> = { readonly [Name in keyof Fields]: Exclude<Fields[Name], undefined> }
+
+/** Reads several fields at once, so that an answer tells all that is wrong with it. */
+export function readFields<Fields extends object>(read: (say: Say) => Fields): ReadResult<Complete<Fields>> {
+  const problems: string[] = []
+  const fields = read(problem => {
+    problems.push(problem)
+    return undefined
+  })
+  return problems.length === 0 && isComplete(fields) ? { ok: true, value: fields } : { ok: false, problems }
+}
+
+/** Whether each field was read. */
+export function isComplete<Fields extends object>(fields: Fields): fields is Fields & Complete<Fields> {
+  return Object.values(fields).every(value => value !== undefined)
+}

@@ -1,0 +1,373 @@
+import {
+  AI_ACCOUNT_NAMES,
+  type AiAccount,
+  checkModelAndEffortChange,
+  currentModel,
+  isEffortOf,
+  isModelOf,
+  type ModelAndEffort,
+  parseAiDefaults,
+} from '../accounts/ai-accounts.ts'
+import { entryAccess } from '../agent/action-list.ts'
+import { isElevenLabsTries } from '../checks/elevenlabs-tries.ts'
+import { joinedWithAnd } from '../core/joined-words.ts'
+import { fieldsOf, isCount, isNumber, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isComplete, readFields, type Say } from '../core/read-fields.ts'
+import { t } from '../core/words.ts'
+import {
+  CAP_TOOLS,
+  type CapTool,
+  COST_TOOL_NAMES,
+  type CreditCaps,
+  DEFAULT_CREDIT_CAPS,
+  isCapTool,
+} from '../costs/cost-tools.ts'
+import {
+  type AutopilotLock,
+  type AutopilotOn,
+  type AutopilotStop,
+  readAutopilotLock,
+  readAutopilotOn,
+  readAutopilotStop,
+} from '../making/autopilot.ts'
+import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../making/fix-cap.ts'
+import { type Autonomy, isAutonomy, isStartingAutonomy, type STARTING_AUTONOMIES } from '../posts/post-states.ts'
+import { isPipelineMadeFrom } from './new-pipeline.ts'
+import {
+  checkFormatFields,
+  type FormatSettings,
+  formatHasBestTime,
+  formatProblemText,
+  readFormatSettings,
+  withFormatChange,
+} from './pipeline-format.ts'
+
+/** How long the window waits, after a Resume, for the next Slots to be filled. */
+export const RESUME_FILL_WAIT_MS = 3 * 60_000
+export const CREDIT_CAP_MAX = 1000
+export const SAVE_SETTINGS_ACCESS = entryAccess('change_pipeline_settings')
+
+type StartingAutonomy = (typeof STARTING_AUTONOMIES)[number]
+type AiChoices = Readonly<Record<AiAccount, ModelAndEffort>>
+
+/** The Autonomies that a Member picks; Autopilot has a card of its own. English texts for `t`. */
+export const AUTONOMY_CHOICES: readonly {
+  readonly id: StartingAutonomy
+  readonly name: string
+  readonly does: string
+}[] = [
+  {
+    id: 'approve_first',
+    name: 'Approve first',
+    does: 'An Editor approves each Post, or redoes it with a note. Unapproved at its Slot means Expired.',
+  },
+  {
+    id: 'manual',
+    name: 'Manual',
+    does: 'An Editor makes each Post with the agent, step by step. Finishing the last step schedules it.',
+  },
+]
+
+/** What Best time has learned about a Channel. */
+export type BestTimeChannel = {
+  readonly channelId: string
+  /** How many of its Posts have numbers so far. */
+  readonly posts: number
+  readonly bestHour: number | null
+}
+
+export type PipelineSettings = FormatSettings & {
+  readonly pageId: string
+  readonly pipelineId: string
+  readonly autonomy: Autonomy
+  readonly creditCaps: CreditCaps
+  readonly fixCap: FixCap
+  readonly ai: AiChoices
+  readonly bestTime: boolean
+  readonly bestTimeChannels?: readonly BestTimeChannel[]
+  readonly autopilot?: AutopilotLock
+  readonly autopilotOn?: AutopilotOn
+  readonly autopilotStop?: AutopilotStop
+  /** Absent for a Pipeline made from a Recipe. */
+  readonly madeFrom?: 'clips'
+}
+
+/** The settings that a Member changes; the others stay. */
+export type PipelineSettingsChange = Partial<FormatSettings> & {
+  readonly autonomy?: StartingAutonomy
+  readonly creditCaps?: Partial<CreditCaps>
+  readonly fixCap?: FixCap
+  readonly ai?: Partial<Readonly<Record<AiAccount, Partial<ModelAndEffort>>>>
+  readonly bestTime?: boolean
+}
+
+const SETTING_NAMES: readonly string[] = [
+  'autonomy',
+  'creditCaps',
+  'fixCap',
+  'elevenLabsTries',
+  'ai',
+  'bestTime',
+  'format',
+  'picturesFrom',
+  'picturesTo',
+  'storyKind',
+  'alsoStory',
+]
+
+export function creditCapName(tool: CapTool): string {
+  return t('{value} credit cap', { value: COST_TOOL_NAMES[tool] })
+}
+
+export function readPipelineSettings(
+  body: unknown,
+  pageId: string,
+  pipelineId: string,
+): ReadResult<PipelineSettings> {
+  if (!isRecord(body)) return unreadable(t('The settings are not an object.'))
+  const { autonomy, bestTime = false, madeFrom = 'recipe' } = body
+  const fixCap = body.fixCap ?? fixCapOfTries(body.elevenLabsTries)
+  const format = readFormatSettings(body)
+  const read = readFields(say => {
+    if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
+      say(t('The settings are about another Pipeline.'))
+    }
+    const known = {
+      autonomy: isAutonomy(autonomy)
+        ? autonomy
+        : say(t('The settings have an Autonomy this app does not know.')),
+      creditCaps: said(readCreditCaps(body), say),
+      fixCap: isFixCap(fixCap) ? fixCap : say(t('The settings have Fixes this app does not know.')),
+      ai: readAi(body.ai, say),
+      bestTime:
+        typeof bestTime === 'boolean'
+          ? bestTime
+          : say(t('The settings have a Best time this app cannot show.')),
+    }
+    const optional = readOptional(body, say)
+    return {
+      ...known,
+      optional,
+      format: format.ok
+        ? format.value
+        : say(t('The settings have a Format this app cannot show: {problem}', { problem: format.problem })),
+      madeFrom: isPipelineMadeFrom(madeFrom)
+        ? madeFrom
+        : say(t('The settings say the Pipeline is made from something this app does not know.')),
+    }
+  })
+  if (!read.ok) return read
+  const { optional, format: formatSettings, madeFrom: source, ...settings } = read.value
+  return {
+    ok: true,
+    value: {
+      pageId,
+      pipelineId,
+      ...settings,
+      ...formatSettings,
+      ...optional,
+      ...(source === 'clips' && { madeFrom: source }),
+    },
+  }
+}
+
+/** The caps in a body that holds them, or that holds the one cap there was before. */
+export function readCreditCaps(body: unknown): ReadResult<CreditCaps> {
+  const { creditCaps, creditCap } = fieldsOf(body)
+  const caps = creditCaps === undefined && creditCap !== undefined ? { higgsfield: creditCap } : creditCaps
+  if (!isRecord(caps)) return unreadable(t('The settings have no Credit caps this app can show.'))
+  const { higgsfield, heygen = DEFAULT_CREDIT_CAPS.heygen } = caps
+  if (isCreditCap(higgsfield) && isCreditCap(heygen)) return { ok: true, value: { higgsfield, heygen } }
+  const wrong = CAP_TOOLS.filter(tool => !isCreditCap({ higgsfield, heygen }[tool]))
+  return {
+    ok: false,
+    problems: wrong.map(tool =>
+      t('The settings have a {creditCapName} this app cannot show.', { creditCapName: creditCapName(tool) }),
+    ),
+  }
+}
+
+/** The stored Models and efforts, each replaced by its usual one where the account does not offer it. */
+export function pipelineAiOf(stored: unknown): AiChoices {
+  return parseAiDefaults({ choices: stored }).choices
+}
+
+/** Holds a typed change to the settings there are; how they fit together is the online service's to say. */
+export function checkSettingsChange(typed: unknown): ReadResult<PipelineSettingsChange> {
+  if (!isRecord(typed)) return unreadable(t('Name the settings to change.'))
+  const unknown = Object.keys(typed).filter(name => !SETTING_NAMES.includes(name))
+  const problems = unknown.map(name =>
+    t('{name} is not a setting of a Pipeline.', { name: jsonText(name) }),
+  )
+  const checks = [
+    checkAutonomy(typed.autonomy),
+    checkCreditCaps(typed.creditCaps),
+    checkFixCap(typed.fixCap, typed.elevenLabsTries),
+    checkAi(typed.ai),
+    checkBestTime(typed.bestTime),
+    checkFormat(typed),
+  ]
+  problems.push(...checks.flatMap(check => (check.ok ? [] : check.problems)))
+  if (problems.length > 0) return { ok: false, problems }
+  const change = checks.reduce<PipelineSettingsChange>(
+    (named, check) => (check.ok ? { ...named, ...check.value } : named),
+    {},
+  )
+  return Object.keys(change).length > 0
+    ? { ok: true, value: change }
+    : unreadable(t('Name the settings to change.'))
+}
+
+/** The settings after a change. A Pipeline that becomes a Story loses its Best time. */
+export function withSettingsChange(
+  settings: PipelineSettings,
+  change: PipelineSettingsChange,
+): PipelineSettings {
+  const format = withFormatChange(settings, change)
+  return {
+    ...settings,
+    ...format,
+    autonomy: change.autonomy ?? settings.autonomy,
+    fixCap: change.fixCap ?? settings.fixCap,
+    creditCaps: { ...settings.creditCaps, ...change.creditCaps },
+    bestTime: change.bestTime ?? (settings.bestTime && formatHasBestTime(format.format)),
+    ai: {
+      claude: { ...settings.ai.claude, ...change.ai?.claude },
+      codex: { ...settings.ai.codex, ...change.ai?.codex },
+    },
+  }
+}
+
+function isCreditCap(value: unknown): value is number {
+  return isNumber(value) && value >= 0 && value <= CREDIT_CAP_MAX && Number.isInteger(value * 2)
+}
+
+/** The Fixes that an older count of tries stands for. */
+function fixCapOfTries(tries: unknown): FixCap | undefined {
+  return isElevenLabsTries(tries) ? fixCapFromElevenLabsTries(tries) : undefined
+}
+
+function readAi(value: unknown, say: Say): AiChoices | undefined {
+  const { claude, codex } = fieldsOf(value)
+  const choices = { claude: readModelAndEffort('claude', claude, say), codex: readModelAndEffort('codex', codex, say) }
+  return isComplete(choices) ? choices : undefined
+}
+
+function readModelAndEffort(account: AiAccount, value: unknown, say: Say): ModelAndEffort | undefined {
+  const { model, effort } = fieldsOf(value)
+  const current = currentModel(model)
+  if (isModelOf(account, current) && isEffortOf(account, effort)) return { model: current, effort }
+  const name = AI_ACCOUNT_NAMES[account]
+  return say(t("The service's {name} Model and effort are not ones this app knows.", { name }))
+}
+
+function readWhatIsLearned(body: Readonly<Record<string, unknown>>, say: Say) {
+  const { bestTimeChannels, autopilot, autopilotOn, autopilotStop } = body
+  return {
+    ...(bestTimeChannels !== undefined && {
+      bestTimeChannels:
+        readBestTimeChannels(bestTimeChannels) ??
+        say(t('The settings have a Best time learning this app cannot show.')),
+    }),
+    ...(autopilot !== undefined && {
+      autopilot:
+        readAutopilotLock(autopilot) ?? say(t('The settings have an Autopilot count this app cannot show.')),
+    }),
+    ...(autopilotOn !== undefined && {
+      autopilotOn:
+        readAutopilotOn(autopilotOn) ?? say(t('The settings have an Autopilot Maker this app cannot show.')),
+    }),
+    ...(autopilotStop !== undefined && {
+      autopilotStop:
+        readAutopilotStop(autopilotStop) ??
+        say(t('The settings have an Autopilot stop this app cannot show.')),
+    }),
+  }
+}
+
+function readBestTimeChannels(value: unknown): readonly BestTimeChannel[] | undefined {
+  if (!Array.isArray(value)) return undefined
+  const channels = Array.from(value, readBestTimeChannel).filter(channel => channel !== undefined)
+  return channels.length === value.length ? channels : undefined
+}
+
+function readBestTimeChannel(value: unknown): BestTimeChannel | undefined {
+  const { channelId, posts, bestHour } = fieldsOf(value)
+  const isHour = bestHour === null || (isCount(bestHour) && bestHour < 24)
+  return typeof channelId === 'string' && isCount(posts) && isHour ? { channelId, posts, bestHour } : undefined
+}
+
+function checkAutonomy(typed: unknown): ReadResult<PipelineSettingsChange> {
+  if (typed === undefined) return UNCHANGED
+  if (isStartingAutonomy(typed)) return { ok: true, value: { autonomy: typed } }
+  return unreadable(
+    typed === 'autopilot'
+      ? t(
+          'Autopilot is switched on from its card on the Autonomy tab, which shows what it will spend. Here a Pipeline is Approve first or Manual.',
+        )
+      : t('That is not an Autonomy a Pipeline has. It is Approve first or Manual.'),
+  )
+}
+
+function checkCreditCaps(typed: unknown): ReadResult<PipelineSettingsChange> {
+  if (typed === undefined) return UNCHANGED
+  const caps = Object.entries(fieldsOf(typed))
+  if (caps.length === 0) return unreadable(t('The Credit caps are named for a tool each.'))
+  const problems = caps.flatMap(([tool, cap]) => creditCapProblem(tool, cap) ?? [])
+  if (problems.length > 0) return { ok: false, problems }
+  return { ok: true, value: { creditCaps: Object.fromEntries(caps) } }
+}
+
+function creditCapProblem(tool: string, cap: unknown): string | undefined {
+  if (!isCapTool(tool)) {
+    return t('{tool} has no Credit cap. The tools with one are {value}.', {
+      tool: jsonText(tool),
+      value: joinedWithAnd(CAP_TOOLS.map(known => COST_TOOL_NAMES[known])),
+    })
+  }
+  if (isCreditCap(cap)) return undefined
+  return tool === 'heygen'
+    ? t('The HeyGen credit cap is an amount in dollars from 0 to {CREDIT_CAP_MAX}, in whole or half dollars.', {
+        CREDIT_CAP_MAX,
+      })
+    : t(
+        'The Higgsfield credit cap is a number of credits from 0 to {CREDIT_CAP_MAX}, in whole or half credits.',
+        { CREDIT_CAP_MAX },
+      )
+}
+
+function checkFixCap(typed: unknown, tries: unknown): ReadResult<PipelineSettingsChange> {
+  if (typed === undefined && tries === undefined) return UNCHANGED
+  const fixCap = typed === undefined ? fixCapOfTries(tries) : typed
+  return isFixCap(fixCap)
+    ? { ok: true, value: { fixCap } }
+    : unreadable(t('The Fixes are Free fixes only, Small paid fixes or Up to one more Post.'))
+}
+
+function checkAi(typed: unknown): ReadResult<PipelineSettingsChange> {
+  if (typed === undefined) return UNCHANGED
+  const choices = Object.entries(fieldsOf(typed)).map(
+    ([account, choice]) => [account, checkModelAndEffortChange(account, choice)] as const,
+  )
+  if (choices.length === 0) return unreadable(t('The Model and effort are named for an AI Account each.'))
+  const problems = choices.flatMap(([, check]) => (check.ok ? [] : check.problems))
+  if (problems.length > 0) return { ok: false, problems }
+  return {
+    ok: true,
+    value: { ai: Object.fromEntries(choices.flatMap(([account, check]) => (check.ok ? [[account, check.value]] : []))) },
+  }
+}
+
+function checkBestTime(typed: unknown): ReadResult<PipelineSettingsChange> {
+  if (typed === undefined) return UNCHANGED
+  return typeof typed === 'boolean'
+    ? { ok: true, value: { bestTime: typed } }
+    : unreadable(t('Best time is on or off.'))
+}
+
+function checkFormat(typed: Readonly<Record<string, unknown>>): ReadResult<PipelineSettingsChange> {
+  const { fields, problems } = checkFormatFields(typed)
+  return problems.length > 0
+    ? { ok: false, problems: problems.map(formatProblemText) }
+    : { ok: true, value: fields }
+}

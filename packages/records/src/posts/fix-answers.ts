@@ -1,0 +1,83 @@
+import { isRecord, isTime, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
+import { readFields } from '../core/read-fields.ts'
+import { t } from '../core/words.ts'
+import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { SEND_BACK_REFUSALS } from './approval.ts'
+import { type PostPerson, readPostPerson } from './post-person.ts'
+import { type Refusal, readRefusal, readTrialMark, type TrialMark } from './post-refusal.ts'
+import type { PostState } from './post-states.ts'
+import { notSentBackText } from './sent-back-words.ts'
+
+const FIX_REFUSALS = [...SEND_BACK_REFUSALS, 'no_fix', 'no_maker', 'not_maker'] as const
+export type FixRefusal = (typeof FIX_REFUSALS)[number]
+
+const NOT_MADE = "This Post isn't made yet, so there is nothing to fix."
+
+/** A Post that is sent back for the fix that Vellora has ready. */
+export type StartedFix = {
+  readonly id: string
+  readonly state: 'changes_requested'
+  /** The Version whose fix it is. */
+  readonly version: number
+  readonly startedAt: string
+  readonly startedBy: PostPerson
+}
+
+export function readFixRefused(body: unknown): (Refusal<FixRefusal> & TrialMark) | null {
+  const refused = readRefusal(body, FIX_REFUSALS)
+  return refused && { ...refused, ...readTrialMark(body) }
+}
+
+export function fixRefusalText(
+  refusal: FixRefusal,
+  state: PostState | null,
+  trial = false,
+  format?: PipelineFormat,
+): string {
+  switch (refusal) {
+    case 'not_waiting':
+      return notSentBackText(
+        state,
+        {
+          approved: "This Post was approved, so it can't be sent back for a fix.",
+          failed: 'This Post Failed, so its fix can no longer be made.',
+          notMade: NOT_MADE,
+        },
+        trial,
+        format,
+      )
+    case 'nothing_made':
+      return t(NOT_MADE)
+    case 'version_changed':
+      return t('A newer Version of this Post was made while you were looking. Look at it before you fix it.')
+    case 'no_fix':
+      return t('This Post has no fix waiting any more. Look at it again.')
+    case 'no_maker':
+      return trial
+        ? t(
+            "This Post's Maker is not on this Page any more, so nobody can fix it. You can still turn the Pipeline on from its Overview.",
+          )
+        : t(
+            "This Post's Maker is not on this Page any more, so nobody can fix it. You can still post it anyway.",
+          )
+    case 'not_maker':
+      return t("Only this Post's Maker can fix it, on their computer.")
+  }
+}
+
+export function readStartedFix(body: unknown, postId: string): ReadResult<StartedFix> {
+  if (!isRecord(body)) return unreadable(t("The online service's answer is not a fix."))
+  const { id, state, version, startedAt, startedBy } = body
+  return readFields(say => ({
+    id:
+      id === postId
+        ? postId
+        : say(t('The online service answered with another Post than the one asked for.')),
+    state: state === 'changes_requested' ? state : say(t('The Post is not being remade in the answer.')),
+    version: isWholePositive(version)
+      ? version
+      : say(t("The answer does not say which Version's fix it is.")),
+    startedAt: isTime(startedAt) ? startedAt : say(t('The answer has no time.')),
+    startedBy: readPostPerson(startedBy) ?? say(t('The answer does not say who started the fix.')),
+  }))
+}
