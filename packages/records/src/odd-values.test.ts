@@ -11,6 +11,9 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   checkChannelTimes: ['times', [], []],
   checkRow: ['row', [], []],
   parseRecordsByUser: [(value: unknown) => value],
+  readCaptionTolerance: [[]],
+  readRefusal: [['a']],
+  readSafeArea: ['director', []],
 }
 
 const sources = import.meta.glob<string>('./**/*.ts', { query: '?raw', import: 'default', eager: true })

@@ -16,6 +16,12 @@ type Level = 'INFO' | 'WARN' | 'ERROR'
 /** The size at which a log becomes the older one, whose name ends in ".1". */
 const LOG_FILE_MAX_BYTES = 1_000_000
 
+/** What each log still has to write when the process ends. */
+const lastWrites: (() => void)[] = []
+process.on('exit', () => {
+  for (const write of lastWrites) write()
+})
+
 export function fileLogger(path: string, maxBytes = LOG_FILE_MAX_BYTES): FileLogger {
   let queue: string[] = []
   let writing: Promise<void> | undefined
@@ -45,7 +51,7 @@ export function fileLogger(path: string, maxBytes = LOG_FILE_MAX_BYTES): FileLog
     size += bytes
   }
 
-  process.on('exit', () => {
+  lastWrites.push(() => {
     if (queue.length === 0) return
     try {
       appendFileSync(path, queue.join(''))

@@ -150,6 +150,7 @@ function isMade({ kind }: Pick<StepFacts, 'kind'>): boolean {
   return kind === 'ai' || kind === 'tool'
 }
 
-function folderOf(path: string): string {
+/** The step in whose folder a path lies. */
+export function folderOf(path: string): string {
   return path.split('/', 1)[0] ?? ''
 }

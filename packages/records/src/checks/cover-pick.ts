@@ -1,4 +1,5 @@
 import {
+  checkedValue,
   isNumber,
   isPositive,
   isRecord,
@@ -79,12 +80,8 @@ export function readCoverPick(answer: unknown, frames: number): ReadResult<Cover
   if (!isRecord(answer)) return unreadable('The cover pick is not an object.')
   const { frame, why = '' } = answer
   const isFrame = isWholePositive(frame) && frame <= frames
-  if (isFrame && typeof why === 'string') return { ok: true, value: { frame, why: why.trim() } }
-  return {
-    ok: false,
-    problems: [
-      ...(isFrame ? [] : [t('The cover pick is not a frame number from 1 to {count}.', { count: frames })]),
-      ...(typeof why === 'string' ? [] : [t('The reason for the cover pick is not text.')]),
-    ],
-  }
+  return checkedValue(isFrame && typeof why === 'string' ? { frame, why: why.trim() } : undefined, [
+    !isFrame && t('The cover pick is not a frame number from 1 to {count}.', { count: frames }),
+    typeof why !== 'string' && t('The reason for the cover pick is not text.'),
+  ])
 }

@@ -1,6 +1,14 @@
-import { fieldsOf, isNumber, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isNumber,
+  isOneOf,
+  isRecord,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { checkedStep, type WrittenStep } from '../recipes/step-settings.ts'
+import type { WrittenStep } from '../recipes/step-settings.ts'
 import type { SoundKind } from './code-measures.ts'
 import type { CutGrid, CutRules } from './measure-findings.ts'
 import { MOTION_MAX_STILL } from './video-facts.ts'
@@ -18,7 +26,7 @@ export function parseSoundMeasuresStep(step: WrittenStep): ReadResult<{ readonly
   const { sound } = fieldsOf(step.settings)
   const count = step.reads?.length ?? 0
   const isSound = isOneOf(['voice', 'music'], sound)
-  return checkedStep(isSound ? { sound } : undefined, [
+  return checkedValue(isSound ? { sound } : undefined, [
     !isSound && t('needs settings.sound, "voice" or "music": the sound it measures.'),
     count !== 1 && t('reads the one sound it measures, and reads {count}.', { count }),
   ])
@@ -32,7 +40,7 @@ export function parsePictureMeasuresStep(step: WrittenStep): ReadResult<PictureM
     isSeconds(maxStill) && isSeconds(start) && isOn
       ? { rules: { maxStill }, ...(cuts && { cuts: { on: cuts, start } }) }
       : undefined
-  return checkedStep(value, [
+  return checkedValue(value, [
     !isSeconds(maxStill) && t('has settings.maxStill that is not a number of seconds.'),
     !isOn && t('has settings.cuts that is not "beat" or "bar".'),
     !isSeconds(start) && t('has settings.start that is not a number of seconds.'),

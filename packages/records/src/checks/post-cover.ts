@@ -1,4 +1,4 @@
-import { isCount, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { checkedValue, isCount, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { COVER_MOST_FRAMES } from './cover-pick.ts'
 
@@ -31,21 +31,19 @@ export function readCoverFacts(value: unknown): ReadResult<CoverFacts | null> {
   if (value === undefined) return { ok: true, value: null }
   if (!isRecord(value)) return unreadable('The cover facts are not an object.')
   const { ms, frames, source = 'agent' } = value
-  const problems: string[] = []
-  if (!isMoment(ms)) problems.push(t("The cover's moment is not a whole number of milliseconds."))
-  if (!areFrames(frames)) {
-    problems.push(
+  const facts =
+    isMoment(ms) && areFrames(frames) && isOneOf(REPORTED_COVER_SOURCES, source)
+      ? { ms, frames, source }
+      : undefined
+  return checkedValue(facts, [
+    !isMoment(ms) && t("The cover's moment is not a whole number of milliseconds."),
+    !areFrames(frames) &&
       t("The cover's frames are not a list of at most {COVER_MOST_FRAMES} whole numbers of milliseconds.", {
         COVER_MOST_FRAMES,
       }),
-    )
-  }
-  if (!isOneOf(REPORTED_COVER_SOURCES, source)) {
-    problems.push(t("The cover's source is not {value}.", { value: REPORTED_COVER_SOURCES.join(' or ') }))
-  }
-  return isMoment(ms) && areFrames(frames) && isOneOf(REPORTED_COVER_SOURCES, source)
-    ? { ok: true, value: { ms, frames, source } }
-    : { ok: false, problems }
+    !isOneOf(REPORTED_COVER_SOURCES, source) &&
+      t("The cover's source is not {value}.", { value: REPORTED_COVER_SOURCES.join(' or ') }),
+  ])
 }
 
 /** A Version's cover; null when it has none, nothing when it does not read. */

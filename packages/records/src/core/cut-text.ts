@@ -15,6 +15,11 @@ export function textStart(text: string, most: number): string {
   return start.length < text.length ? start.replace(HALF_AT_END, '') : start
 }
 
+/** A text, or its first part and dots that say there was more. */
+export function shortened(text: string, most: number): string {
+  return text.length > most ? `${textStart(text, most)}...` : text
+}
+
 function upToSentence(text: string, most: number): string {
   let end = 0
   for (const found of text.matchAll(SENTENCE_END)) {

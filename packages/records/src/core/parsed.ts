@@ -45,6 +45,10 @@ export function isPositive(value: unknown): value is number {
   return isNumber(value) && value > 0
 }
 
+export function isNotNegative(value: unknown): value is number {
+  return isNumber(value) && value >= 0
+}
+
 export function isWholePositive(value: unknown): value is number {
   return Number.isInteger(value) && isPositive(value)
 }
@@ -76,6 +80,11 @@ export function isTimeOrNull(value: unknown): value is string | null {
   return value === null || isTime(value)
 }
 
+/** Whether an answer left a field out, in either of the ways in which answers do. */
+export function isAbsent(value: unknown): value is null | undefined {
+  return value === undefined || value === null
+}
+
 /** A reader's answer to what it cannot read. */
 export function unreadable(problem: string): ReadResult<never> {
   return { ok: false, problems: [problem] }
@@ -84,6 +93,11 @@ export function unreadable(problem: string): ReadResult<never> {
 /** The fields of a typed or received value; one that is no record has none. */
 export function fieldsOf(value: unknown): Readonly<Record<string, unknown>> {
   return isRecord(value) ? value : {}
+}
+
+/** The records of a list that may hold anything; no list has none. */
+export function recordsIn(value: unknown): readonly Readonly<Record<string, unknown>>[] {
+  return Array.isArray(value) ? value.filter(isRecord) : []
 }
 
 /** A typed text; anything else counts as nothing typed. */
@@ -133,6 +147,13 @@ export function readList<Value>(
 ): ReadResult<readonly Value[]> {
   const { values, problems } = readEach(entries, read, sentenceAt)
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: values }
+}
+
+/** What several readers gave as one list, or all that they found wrong. */
+export function allRead<Value>(results: readonly ReadResult<Value>[]): ReadResult<readonly Value[]> {
+  const problems = results.flatMap(result => (result.ok ? [] : result.problems))
+  if (problems.length > 0) return { ok: false, problems }
+  return { ok: true, value: results.flatMap(result => (result.ok ? [result.value] : [])) }
 }
 
 /** What a JSON text holds; nothing when it is none. */

@@ -1,5 +1,5 @@
 import {
-  isCount,
+  isAbsent,
   isNotBlank,
   isNumber,
   isOneOf,
@@ -11,7 +11,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
-import { CLIP_KINDS, CLIP_PLATFORMS, CLIP_SCORE, type Clip, type ClipBox, isClipFolderName } from './clip.ts'
+import { CLIP_KINDS, CLIP_PLATFORMS, type Clip, isClipFolderName, isClipScore, readClipBox } from './clip.ts'
 
 /** The Clip of a Post, as the online service gives it back to the Computer that makes the Post. */
 export function readClipDetails(value: unknown): ReadResult<Clip> {
@@ -27,10 +27,10 @@ export function readClipDetails(value: unknown): ReadResult<Clip> {
       durationS: isPositive(durationS) ? durationS : unusable('durationS'),
       game: isText(game) ? game : unusable('game'),
       kind: isOneOf(CLIP_KINDS, kind) ? kind : unusable('kind'),
-      score: isScore(score) ? score : unusable('score'),
+      score: isClipScore(score) ? score : unusable('score'),
       reason: typeof reason === 'string' ? reason : unusable('reason'),
       hook: typeof hook === 'string' ? hook : unusable('hook'),
-      facecam: isAbsent(value.facecam) ? null : (readBox(value.facecam) ?? unusable('facecam')),
+      facecam: isAbsent(value.facecam) ? null : (readClipBox(value.facecam) ?? unusable('facecam')),
     }
   })
 }
@@ -47,19 +47,4 @@ function readSource(value: unknown): Clip['source'] | undefined {
   const { url, startS, endS } = value
   if (!isText(url) || !isNumber(startS) || !isNumber(endS)) return undefined
   return startS >= 0 && endS > startS ? { url, startS, endS } : undefined
-}
-
-function readBox(value: unknown): ClipBox | undefined {
-  if (!isRecord(value)) return undefined
-  const { x, y, w, h } = value
-  if (!isNumber(x) || !isNumber(y) || !isPositive(w) || !isPositive(h)) return undefined
-  return x >= 0 && y >= 0 ? { x, y, w, h } : undefined
-}
-
-function isScore(value: unknown): value is number {
-  return isCount(value) && value >= CLIP_SCORE.least && value <= CLIP_SCORE.most
-}
-
-function isAbsent(value: unknown): boolean {
-  return value === undefined || value === null
 }

@@ -35,6 +35,12 @@ export function readLibraryContents(body: unknown, pageId: string): ReadResult<L
     : { ok: true, value: { folders: folders.values, assets: assets.values } }
 }
 
+/** The name of an Asset's copy on this Computer: its id, with the ending that programs go by. */
+export function cacheFileName({ id, name }: Pick<LibraryAsset, 'id' | 'name'>): string {
+  const ending = /\.[a-z0-9]{1,8}$/i.exec(name)?.[0] ?? ''
+  return id + ending.toLowerCase()
+}
+
 function notAFolder(value: string | number): string {
   return t("Folder {value} in the Library's answer is not one of this Page's Folders.", { value })
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { addWords, spokenIn } from '../core/words.ts'
-import { STOPPED_REASON_FALLBACK, stoppedReason } from './failure-words.ts'
+import { STOPPED_REASON_FALLBACK, stoppedPartWayForAgent, stoppedReason } from './failure-words.ts'
 
 const REACH =
   "Vellora could not reach the online service to {what}. Check this computer's internet connection, then try again."
@@ -27,4 +27,10 @@ test.each([
   ['one that is Hebrew already', 'הקובץ a.mp4 חסר', 'הקובץ a.mp4 חסר'],
 ])('a Hebrew window shows %s', (_, reason, shown) => {
   expect(spokenIn('he', () => stoppedReason(reason))).toBe(shown)
+})
+
+test('the agent is told what stands of a change that stopped part way', () => {
+  expect(stoppedPartWayForAgent({ done: 3, total: 10, reason: 'Not allowed', at: 'Brief' })).toBe(
+    '3 of 10 done. It stopped at ⟦Brief⟧: ⟦Not allowed⟧. The 3 done stand; the other 7 were not done.',
+  )
 })

@@ -1,3 +1,5 @@
+import { quoted } from '../agent/agent-quoted.ts'
+import { exactPattern } from '../core/exact-pattern.ts'
 import { fill, t, type WordValues, wordsLanguage } from '../core/words.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
@@ -32,6 +34,23 @@ export function stoppedReason(reason: string): string {
   return inLanguage(reason) ?? t(STOPPED_REASON_FALLBACK)
 }
 
+/** Tells the agent how far a change of many things got before one was refused. The agent reads English. */
+export function stoppedPartWayForAgent({
+  done,
+  total,
+  reason,
+  at = '',
+}: {
+  readonly done: number
+  readonly total: number
+  readonly reason: string
+  /** What it stopped at. */
+  readonly at?: string
+}): string {
+  const place = at === '' ? '' : `${quoted(at)}: `
+  return `${done} of ${total} done. It stopped at ${place}${quoted(reason)}. The ${done} done stand; the other ${total - done} were not done.`
+}
+
 function inLanguage(english: string): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
@@ -55,10 +74,6 @@ function valuesInLanguage(places: Readonly<Record<string, string>>): WordValues 
 
 function patternOf(form: string): RegExp {
   const parts = form.split(/\{(\w+)\}/)
-  const pattern = parts.map((part, index) => (index % 2 === 0 ? literal(part) : `(?<${part}>.+?)`))
+  const pattern = parts.map((part, index) => (index % 2 === 0 ? exactPattern(part) : `(?<${part}>.+?)`))
   return new RegExp(`^${pattern.join('')}$`, 's')
-}
-
-function literal(text: string): string {
-  return text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
 }

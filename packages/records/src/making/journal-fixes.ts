@@ -3,6 +3,7 @@ import type { Fix, FoundProblem } from '../checks/check-fixes.ts'
 import { readCheckProblem } from '../checks/checks-report.ts'
 import type { FixCostLine } from '../checks/fix-costs.ts'
 import {
+  allRead,
   isOneOf,
   isRecord,
   isText,
@@ -29,10 +30,7 @@ const WAITING_FIX = "The journal's waiting fix is not { id, why, voice, fix }"
 
 export function parseFixes(value: unknown): ReadResult<readonly Fix[]> {
   if (!Array.isArray(value)) return unreadable("The journal's fixes are not a list.")
-  const read = Array.from(value, (fix, index) => readFix(fix, index + 1))
-  const problems = read.flatMap(fix => (fix.ok ? [] : fix.problems))
-  if (problems.length > 0) return { ok: false, problems }
-  return { ok: true, value: read.flatMap(fix => (fix.ok ? [fix.value] : [])) }
+  return allRead(Array.from(value, (fix, index) => readFix(fix, index + 1)))
 }
 
 export function parseWaitingFix(value: unknown): ReadResult<WaitingFix> {

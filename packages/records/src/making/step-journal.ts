@@ -254,7 +254,8 @@ function fieldsTaker(problems: string[]) {
     if (field === undefined) return undefined
     const result = read(field)
     if (result.ok) return result.value
-    problems.push(...(sentenceOf ? [sentenceOf(result.problems)] : result.problems))
+    const told = sentenceOf ? [sentenceOf(result.problems)] : result.problems
+    for (const problem of told) problems.push(problem)
     return undefined
   }
 }

@@ -9,6 +9,11 @@ import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
 export const TAKE_OVER_BEFORE_MS = DAY_MS
 export const TAKE_OVER_ACCESS = 'editor' satisfies MemberAccess
 
+/** The Post sheet's button, and the note under it. */
+export const TAKE_OVER_BUTTON = 'Take over'
+export const TAKE_OVER_NOTE =
+  'You become its Maker and choose: carry on where they left off, or start over. It is made on this computer.'
+
 /** The Member whose Computer makes a Post. */
 export type PostMaker = {
   readonly id: string

@@ -1,5 +1,5 @@
 import { weekdaysDrawn } from '../core/calendar-days.ts'
-import { type CheckResult, type FieldProblem, isOneOf, isRecord } from '../core/parsed.ts'
+import { type CheckResult, type FieldProblem, isAbsent, isOneOf, isRecord } from '../core/parsed.ts'
 import { normalizeTimeZone } from '../people/page.ts'
 
 export const CADENCE_ROWS_MAX = 20
@@ -164,10 +164,6 @@ function isWeekday(value: unknown): value is Weekday {
 
 function isMonthDay(value: unknown): value is number {
   return typeof value === 'number' && Number.isInteger(value) && value >= 1 && value <= 31
-}
-
-function isAbsent(value: unknown): value is null | undefined {
-  return value === undefined || value === null
 }
 
 function refused(rule: CadenceProblem['rule']): CheckResult<Cadence, CadenceProblem> {

@@ -11,7 +11,15 @@ import {
 import { entryAccess } from '../agent/action-list.ts'
 import { isElevenLabsTries } from '../checks/elevenlabs-tries.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { fieldsOf, isCount, isNumber, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  isCount,
+  isNumber,
+  isRecord,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { isComplete, readFields, type Say } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import {
@@ -31,7 +39,12 @@ import {
   readAutopilotStop,
 } from '../making/autopilot.ts'
 import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../making/fix-cap.ts'
-import { type Autonomy, isAutonomy, isStartingAutonomy, type STARTING_AUTONOMIES } from '../posts/post-states.ts'
+import {
+  type Autonomy,
+  isAutonomy,
+  isStartingAutonomy,
+  type STARTING_AUTONOMIES,
+} from '../posts/post-states.ts'
 import { isPipelineMadeFrom } from './new-pipeline.ts'
 import {
   checkFormatFields,
@@ -101,6 +114,8 @@ export type PipelineSettingsChange = Partial<FormatSettings> & {
   readonly bestTime?: boolean
 }
 
+const UNCHANGED = { ok: true, value: {} } as const
+
 const SETTING_NAMES: readonly string[] = [
   'autonomy',
   'creditCaps',
@@ -127,27 +142,24 @@ export function readPipelineSettings(
   if (!isRecord(body)) return unreadable(t('The settings are not an object.'))
   const { autonomy, bestTime = false, madeFrom = 'recipe' } = body
   const fixCap = body.fixCap ?? fixCapOfTries(body.elevenLabsTries)
+  const caps = readCreditCaps(body)
   const format = readFormatSettings(body)
   const read = readFields(say => {
     if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
       say(t('The settings are about another Pipeline.'))
     }
-    const known = {
+    return {
       autonomy: isAutonomy(autonomy)
         ? autonomy
         : say(t('The settings have an Autonomy this app does not know.')),
-      creditCaps: said(readCreditCaps(body), say),
+      creditCaps: caps.ok ? caps.value : void caps.problems.forEach(say),
       fixCap: isFixCap(fixCap) ? fixCap : say(t('The settings have Fixes this app does not know.')),
       ai: readAi(body.ai, say),
       bestTime:
         typeof bestTime === 'boolean'
           ? bestTime
           : say(t('The settings have a Best time this app cannot show.')),
-    }
-    const optional = readOptional(body, say)
-    return {
-      ...known,
-      optional,
+      learned: readWhatIsLearned(body, say),
       format: format.ok
         ? format.value
         : say(t('The settings have a Format this app cannot show: {problem}', { problem: format.problem })),
@@ -157,7 +169,7 @@ export function readPipelineSettings(
     }
   })
   if (!read.ok) return read
-  const { optional, format: formatSettings, madeFrom: source, ...settings } = read.value
+  const { learned, format: formatSettings, madeFrom: source, ...settings } = read.value
   return {
     ok: true,
     value: {
@@ -165,7 +177,7 @@ export function readPipelineSettings(
       pipelineId,
       ...settings,
       ...formatSettings,
-      ...optional,
+      ...learned,
       ...(source === 'clips' && { madeFrom: source }),
     },
   }
@@ -196,9 +208,7 @@ export function pipelineAiOf(stored: unknown): AiChoices {
 export function checkSettingsChange(typed: unknown): ReadResult<PipelineSettingsChange> {
   if (!isRecord(typed)) return unreadable(t('Name the settings to change.'))
   const unknown = Object.keys(typed).filter(name => !SETTING_NAMES.includes(name))
-  const problems = unknown.map(name =>
-    t('{name} is not a setting of a Pipeline.', { name: jsonText(name) }),
-  )
+  const problems = unknown.map(name => t('{name} is not a setting of a Pipeline.', { name: jsonText(name) }))
   const checks = [
     checkAutonomy(typed.autonomy),
     checkCreditCaps(typed.creditCaps),
@@ -209,10 +219,8 @@ export function checkSettingsChange(typed: unknown): ReadResult<PipelineSettings
   ]
   problems.push(...checks.flatMap(check => (check.ok ? [] : check.problems)))
   if (problems.length > 0) return { ok: false, problems }
-  const change = checks.reduce<PipelineSettingsChange>(
-    (named, check) => (check.ok ? { ...named, ...check.value } : named),
-    {},
-  )
+  let change: PipelineSettingsChange = {}
+  for (const check of checks) if (check.ok) change = { ...change, ...check.value }
   return Object.keys(change).length > 0
     ? { ok: true, value: change }
     : unreadable(t('Name the settings to change.'))
@@ -249,7 +257,10 @@ function fixCapOfTries(tries: unknown): FixCap | undefined {
 
 function readAi(value: unknown, say: Say): AiChoices | undefined {
   const { claude, codex } = fieldsOf(value)
-  const choices = { claude: readModelAndEffort('claude', claude, say), codex: readModelAndEffort('codex', codex, say) }
+  const choices = {
+    claude: readModelAndEffort('claude', claude, say),
+    codex: readModelAndEffort('codex', codex, say),
+  }
   return isComplete(choices) ? choices : undefined
 }
 
@@ -294,7 +305,9 @@ function readBestTimeChannels(value: unknown): readonly BestTimeChannel[] | unde
 function readBestTimeChannel(value: unknown): BestTimeChannel | undefined {
   const { channelId, posts, bestHour } = fieldsOf(value)
   const isHour = bestHour === null || (isCount(bestHour) && bestHour < 24)
-  return typeof channelId === 'string' && isCount(posts) && isHour ? { channelId, posts, bestHour } : undefined
+  return typeof channelId === 'string' && isCount(posts) && isHour
+    ? { channelId, posts, bestHour }
+    : undefined
 }
 
 function checkAutonomy(typed: unknown): ReadResult<PipelineSettingsChange> {
@@ -327,9 +340,12 @@ function creditCapProblem(tool: string, cap: unknown): string | undefined {
   }
   if (isCreditCap(cap)) return undefined
   return tool === 'heygen'
-    ? t('The HeyGen credit cap is an amount in dollars from 0 to {CREDIT_CAP_MAX}, in whole or half dollars.', {
-        CREDIT_CAP_MAX,
-      })
+    ? t(
+        'The HeyGen credit cap is an amount in dollars from 0 to {CREDIT_CAP_MAX}, in whole or half dollars.',
+        {
+          CREDIT_CAP_MAX,
+        },
+      )
     : t(
         'The Higgsfield credit cap is a number of credits from 0 to {CREDIT_CAP_MAX}, in whole or half credits.',
         { CREDIT_CAP_MAX },
@@ -354,7 +370,11 @@ function checkAi(typed: unknown): ReadResult<PipelineSettingsChange> {
   if (problems.length > 0) return { ok: false, problems }
   return {
     ok: true,
-    value: { ai: Object.fromEntries(choices.flatMap(([account, check]) => (check.ok ? [[account, check.value]] : []))) },
+    value: {
+      ai: Object.fromEntries(
+        choices.flatMap(([account, check]) => (check.ok ? [[account, check.value]] : [])),
+      ),
+    },
   }
 }
 

@@ -129,7 +129,9 @@ export function pipelineNeeds(channels: readonly PipelineChannel[]): readonly st
 }
 
 function readEntries(entries: readonly unknown[], say: Say): readonly PipelineEntry[] {
-  return Array.from(entries, (entry, index) => readEntry(entry, index, say)).filter(entry => entry !== undefined)
+  return Array.from(entries, (entry, index) => readEntry(entry, index, say)).filter(
+    entry => entry !== undefined,
+  )
 }
 
 function readEntry(entry: unknown, index: number, say: Say): PipelineEntry | undefined {

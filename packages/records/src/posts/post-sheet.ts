@@ -1,6 +1,7 @@
 import type { Platform } from '../channels/channel.ts'
 import {
   fieldsOf,
+  isAbsent,
   isOneOf,
   isRecord,
   isText,
@@ -15,10 +16,10 @@ import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type ClipSummary, readClipSummary } from '../footage/clip.ts'
 import { readTalkingSnapped, type SnappedPost } from '../footage/talking-snap.ts'
-import { type MakingFailure, readSheetFailure } from '../making/making-failure.ts'
+import { readSheetFailure, type SheetFailure } from '../making/making-failure.ts'
 import { type MakingStepNow, readMakingStepNow } from '../making/step-boundary.ts'
 import { type PostMaker, readPostMaker } from '../making/take-over.ts'
-import { readSheetPause, type ToolPause } from '../making/tool-pause.ts'
+import { readSheetPause, type SheetPause } from '../making/tool-pause.ts'
 import { isMemberAccess, isPageColour, type MemberAccess } from '../people/page.ts'
 import { readPageLogo } from '../people/page-logo.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
@@ -81,8 +82,8 @@ type PostExtras = {
   readonly alsoStory?: true
   readonly clip?: ClipSummary
   readonly snapped?: readonly SnappedPost[]
-  readonly pause?: ToolPause
-  readonly failure?: MakingFailure
+  readonly pause?: SheetPause
+  readonly failure?: SheetFailure
   readonly making?: PostMaker
   readonly progress?: MakingStepNow
   /** Until when it waits for its Grok plates. */
@@ -221,10 +222,6 @@ function readDeleted(value: unknown): PostDeletion | null {
   if (typeof at !== 'string') return null
   if (by === null) return { by, at }
   return typeof id === 'string' && typeof username === 'string' ? { by: { id, username }, at } : null
-}
-
-function isAbsent(value: unknown): boolean {
-  return value === undefined || value === null
 }
 
 function listOf(value: unknown): readonly unknown[] {

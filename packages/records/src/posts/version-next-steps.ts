@@ -1,16 +1,16 @@
-import { WAITING_FIX_WHYS } from '../checks/after-checks.ts'
+import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../checks/after-checks.ts'
 import { type ProblemInHebrew, readProblemInHebrew } from '../checks/checks-report.ts'
-import { isNumber, isOneOf, isRecord, isText, isTime, isWholePositive } from '../core/parsed.ts'
+import type { FixCostLine } from '../checks/fix-costs.ts'
+import { isAbsent, isNumber, isOneOf, isRecord, isText, isTime, isWholePositive } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
+import { isCostTool } from '../costs/cost-tools.ts'
 import { costQuantity } from '../costs/cost-words.ts'
+import type { WaitingFix } from '../making/journal-fixes.ts'
 import { cleanRecipeChangeWhy } from '../making/redo-route.ts'
 import { type RedoWaits, readRedoWaits } from '../making/redo-waits.ts'
 import { isSheetMaker, type SheetMaker } from './maker-words.ts'
 import { type PostPerson, readPostPerson } from './post-person.ts'
 import { POST_SHEET_CHECKS } from './version-checks.ts'
-
-export type FixCost = { readonly tool: CostTool; readonly amount: number }
 
 export type FixProblem = {
   /** The number of the Check that found it, from 1. */
@@ -23,25 +23,15 @@ export type FixProblem = {
 /** The fix that waits on a Version after its Checks. */
 export type PostSheetFix = {
   readonly id?: string
-  readonly why: (typeof WAITING_FIX_WHYS)[number]
+  readonly why: WaitingFixWhy
   /** Whether it uses ElevenLabs credits again. */
   readonly voice: boolean
   /** What stopped an earlier try. */
   readonly reason: string | null
   readonly problems: readonly FixProblem[]
-  readonly cost?: readonly FixCost[]
+  readonly cost?: readonly FixCostLine[]
   readonly started: boolean
   readonly maker?: SheetMaker
-}
-
-/** A waiting fix as the journal of a making keeps it. */
-export type JournalFix = {
-  readonly id: string
-  readonly why: PostSheetFix['why']
-  readonly voice: boolean
-  readonly reason?: string
-  readonly fix: { readonly problems: readonly (Omit<FixProblem, 'where'> & { readonly where?: string })[] }
-  readonly cost?: readonly FixCost[]
 }
 
 /** The Redo that a Member asked for on a Version. */
@@ -59,7 +49,7 @@ export type PostSheetRecipeChange = { readonly note: string; readonly why: strin
 
 /** The fix of a Version; null when none waits, nothing when it does not read. */
 export function readFix(value: unknown): PostSheetFix | null | undefined {
-  if (value === undefined || value === null) return null
+  if (isAbsent(value)) return null
   if (!isRecord(value) || !Array.isArray(value.problems)) return undefined
   const { id, why, voice, reason = null, started = false, maker } = value
   const problems = Array.from(value.problems, readFixProblem).filter(problem => problem !== undefined)
@@ -83,7 +73,7 @@ export function readFix(value: unknown): PostSheetFix | null | undefined {
   }
 }
 
-export function readFixCost(value: unknown): readonly FixCost[] | undefined {
+export function readFixCost(value: unknown): readonly FixCostLine[] | undefined {
   if (!Array.isArray(value)) return undefined
   const costs = Array.from(value, readCost).filter(cost => cost !== undefined)
   return costs.length === value.length ? costs : undefined
@@ -91,7 +81,7 @@ export function readFixCost(value: unknown): readonly FixCost[] | undefined {
 
 /** The Redo of a Version; null when there is none, nothing when it does not read. */
 export function readRedo(value: unknown): PostSheetRedo | null | undefined {
-  if (value === undefined || value === null) return null
+  if (isAbsent(value)) return null
   if (!isRecord(value)) return undefined
   const { id, ok, maker } = value
   const by = isAbsent(value.by) ? null : readPostPerson(value.by)
@@ -103,7 +93,7 @@ export function readRedo(value: unknown): PostSheetRedo | null | undefined {
 
 /** The change that a Recipe needs; null when none, nothing when it does not read. */
 export function readRecipeChange(value: unknown): PostSheetRecipeChange | null | undefined {
-  if (value === undefined || value === null) return null
+  if (isAbsent(value)) return null
   if (!isRecord(value)) return undefined
   const { note, at } = value
   const cleaned = cleanRecipeChangeWhy(value.why)
@@ -118,7 +108,7 @@ export function fixItLabel({ cost = [] }: Pick<PostSheetFix, 'cost'>): string {
 }
 
 /** A waiting fix as the online service keeps it with the Version. */
-export function sheetFix({ id, why, voice, reason, fix, cost = [] }: JournalFix): PostSheetFix {
+export function sheetFix({ id, why, voice, reason, fix, cost = [] }: WaitingFix): PostSheetFix {
   return {
     id,
     why,
@@ -147,7 +137,7 @@ function readFixProblem(value: unknown): FixProblem | undefined {
   return he && { check, problem, where, he }
 }
 
-function readCost(value: unknown): FixCost | undefined {
+function readCost(value: unknown): FixCostLine | undefined {
   if (!isRecord(value)) return undefined
   const { tool, amount } = value
   return isCostTool(tool) && isNumber(amount) && amount >= 0 ? { tool, amount } : undefined
@@ -156,8 +146,4 @@ function readCost(value: unknown): FixCost | undefined {
 function readWaits(value: unknown): RedoWaits | undefined {
   const read = readRedoWaits(value)
   return read.ok ? read.value : undefined
-}
-
-function isAbsent(value: unknown): boolean {
-  return value === undefined || value === null
 }

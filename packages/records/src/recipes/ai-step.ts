@@ -1,4 +1,4 @@
-import { fieldsOf, isNotBlank, isText, jsonText, type ReadResult } from '../core/parsed.ts'
+import { checkedValue, fieldsOf, isNotBlank, isText, jsonText, type ReadResult } from '../core/parsed.ts'
 import { parseStepSchema, type StepSchema } from './answer-schema.ts'
 
 /** What an AI step asks, and the form of the answer it takes. */
@@ -27,7 +27,18 @@ export function parseAiStep(step: {
   const { prompt, model, effort } = step
   const { schema: written, hyperframesPage, launchFilm } = fieldsOf(step.settings)
   const schema = written === undefined ? undefined : parseStepSchema(written)
-  const problems = [
+  const value: AiStep | undefined =
+    schema?.ok && isNotBlank(prompt)
+      ? {
+          prompt,
+          schema: schema.value,
+          ...(isText(model) && { model }),
+          ...(isText(effort) && { effort }),
+          ...(hyperframesPage === true && { hyperframesPage }),
+          ...(launchFilm === true && { launchFilm }),
+        }
+      : undefined
+  return checkedValue(value, [
     !isNotBlank(prompt) && 'needs a prompt: the text the AI is asked to act on.',
     !isSwitch(hyperframesPage) && 'has hyperframesPage in its settings that is not true or false.',
     !isSwitch(launchFilm) && 'has launchFilm in its settings that is not true or false.',
@@ -38,19 +49,7 @@ export function parseAiStep(step: {
     ...(schema?.ok === false ? schema.problems : []),
     !isNameOrNone(model) && `has model ${jsonText(model)}, which is not a model name (${NAME_FORM}).`,
     !isNameOrNone(effort) && `has effort ${jsonText(effort)}, which is not an effort name (${NAME_FORM}).`,
-  ].filter(isText)
-  if (problems.length > 0 || !schema?.ok || !isNotBlank(prompt)) return { ok: false, problems }
-  return {
-    ok: true,
-    value: {
-      prompt,
-      schema: schema.value,
-      ...(isText(model) && { model }),
-      ...(isText(effort) && { effort }),
-      ...(hyperframesPage === true && { hyperframesPage }),
-      ...(launchFilm === true && { launchFilm }),
-    },
-  }
+  ])
 }
 
 function isSwitch(value: unknown): boolean {

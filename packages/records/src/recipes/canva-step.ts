@@ -1,4 +1,5 @@
 import {
+  checkedValue,
   fieldsOf,
   isNotBlank,
   isOneOf,
@@ -13,7 +14,7 @@ import {
   type QuotePictureRender,
 } from '../drawn/quote-picture.ts'
 import { parseSwipePicturesRender, SWIPE_PICTURES_ACTION } from '../drawn/swipe-pictures.ts'
-import { checkedStep, otherSettings, type WrittenStep } from './step-settings.ts'
+import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 export const CANVA_PICTURES_ACTION = 'pictures'
 /** The Built-in steps that make a Canva step's pictures when Canva cannot. */
@@ -47,7 +48,7 @@ export function parseCanvaPicturesStep(step: WrittenStep): ReadResult<CanvaPictu
   const { action, template } = settings
   const isTemplate = isNotBlank(template) && template.length <= CANVA_TEMPLATE_MOST
   const standIn = readStandIn(settings.standIn)
-  const own = checkedStep(isTemplate && standIn.ok ? { template, standIn: standIn.value } : undefined, [
+  const own = checkedValue(isTemplate && standIn.ok ? { template, standIn: standIn.value } : undefined, [
     action !== CANVA_PICTURES_ACTION &&
       `needs settings.action "pictures" to make pictures with Canva (it has ${jsonText(action)}).`,
     ...otherSettings(settings, SETTINGS).map(

@@ -1,5 +1,5 @@
-import { fieldsOf, jsonText, type ReadResult } from '../core/parsed.ts'
-import { checkedStep, otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
+import { checkedValue, fieldsOf, jsonText, type ReadResult } from '../core/parsed.ts'
+import { otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
 
 export const CHATTERBOX_VOICE_ACTION = 'chatterbox_voice'
 export const CHATTERBOX_ADDON = 'chatterbox'
@@ -17,7 +17,7 @@ export function parseChatterboxVoiceStep({
   const { action, addon = CHATTERBOX_ADDON, language = CHATTERBOX_AUTO_LANGUAGE } = settings
   const isLanguage =
     typeof language === 'string' && (language === CHATTERBOX_AUTO_LANGUAGE || LANGUAGE_CODE.test(language))
-  return checkedStep(isLanguage ? { language } : undefined, [
+  return checkedValue(isLanguage ? { language } : undefined, [
     action !== CHATTERBOX_VOICE_ACTION &&
       `needs settings.action "chatterbox_voice", the action that speaks the narration with Chatterbox (it has ${jsonText(action)}).`,
     addon !== CHATTERBOX_ADDON &&

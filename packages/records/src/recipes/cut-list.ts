@@ -38,6 +38,30 @@ export function readCutList(value: unknown): ReadResult<readonly Cut[]> {
     : { ok: true, value: cuts.filter(cut => cut !== undefined) }
 }
 
+/** Tells an AI which of its cuts a clip shows at these seconds, one sentence for each that falls in the clip. */
+export function cutsAtSeconds(cuts: readonly Cut[], seconds: readonly number[]): readonly string[] {
+  const ends = endsOf(cuts)
+  return [...new Set(seconds)]
+    .filter(second => second >= 0)
+    .toSorted((one, other) => one - other)
+    .flatMap(second => {
+      const place = ends.findIndex(end => second < end)
+      const cut = cuts[place]
+      if (!cut) return []
+      const { n, from, to } = cut
+      return [`At ${second} s the reel shows your cut ${place + 1} (file ${n}, ${from} to ${to} s).`]
+    })
+}
+
+/** Where each cut ends when they follow one another. */
+function endsOf(cuts: readonly Cut[]): readonly number[] {
+  let end = 0
+  return cuts.map(({ from, to }) => {
+    end += Math.max(0, to - from)
+    return end
+  })
+}
+
 function readCut(value: unknown, where: string, problems: string[]): Cut | undefined {
   if (!isRecord(value)) {
     problems.push(`${where} is not an object.`)

@@ -1,5 +1,13 @@
-import { fieldsOf, isNotBlank, isRecord, isWholePositive, jsonText, type ReadResult } from '../core/parsed.ts'
-import { checkedStep, otherSettings, type WrittenStep } from './step-settings.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isNotBlank,
+  isRecord,
+  isWholePositive,
+  jsonText,
+  type ReadResult,
+} from '../core/parsed.ts'
+import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 const SPEECH_ACTION = 'text_to_speech'
 export const COMPOSE_MUSIC_ACTION = 'compose_music'
@@ -43,7 +51,7 @@ export function parseSpeechStep({ settings: written, reads = [] }: WrittenStep):
     isVoice && isModel
       ? ({ tool: 'elevenlabs', action: SPEECH_ACTION, voiceId, modelId } as const)
       : undefined
-  return checkedStep(step, [
+  return checkedValue(step, [
     action !== SPEECH_ACTION &&
       `needs settings.action "text_to_speech", the call this step makes ("compose_music" is the Music step's; it has ${jsonText(action)}).`,
     !isVoice && `needs settings.voice_id, the id of an ElevenLabs voice (it has ${jsonText(voiceId)}).`,
@@ -73,7 +81,7 @@ export function parseMusicStep({ settings: written, reads = [] }: WrittenStep): 
           tailSeconds: tail,
         } as const)
       : undefined
-  return checkedStep(step, [
+  return checkedValue(step, [
     action !== COMPOSE_MUSIC_ACTION &&
       `needs settings.action "compose_music" to make music (it has ${jsonText(action)}).`,
     !isModel && `needs settings.model_id, such as "eleven_music_v1" (it has ${jsonText(modelId)}).`,

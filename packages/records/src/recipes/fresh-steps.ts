@@ -1,6 +1,14 @@
-import { fieldsOf, isNumber, isOneOf, isText, jsonText, type ReadResult } from '../core/parsed.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isNumber,
+  isOneOf,
+  isText,
+  jsonText,
+  type ReadResult,
+} from '../core/parsed.ts'
 import { type Cut, readCutList } from './cut-list.ts'
-import { checkedStep, otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
+import { otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
 
 export const MEMBER_FILES_ACTION = 'member_files'
 export const CUT_FOOTAGE_ACTION = 'cut_footage'
@@ -28,7 +36,7 @@ export function parseMemberFilesStep({
   const { min, max } = STILLS_SECONDS
   const isStills = isNumber(stills) && stills >= min && stills <= max
   const step = isOneOf(MEMBER_FILE_KINDS, linked) ? { linked, ...(isStills && { stills }) } : undefined
-  return checkedStep(step, [
+  return checkedValue(step, [
     ...unknownSettings(settings, ['linked', 'stills'], "bringing the Member's files"),
     !step &&
       `needs settings.linked, the kind of the Member's files it brings, one of ${MEMBER_FILE_KINDS.join(', ')} (it has ${jsonText(linked)}).`,
@@ -53,7 +61,7 @@ export function parseCutFootageStep({
   const cutBy = read?.ok ? { cuts: read.value } : isRead(cutList) && { cutList }
   const step = isRead(footage) && cutBy ? { footage, ...cutBy } : undefined
   const expected = read?.ok ? 1 : 2
-  return checkedStep(step, [
+  return checkedValue(step, [
     ...unknownSettings(settings, ['footage', 'cutList', 'cuts'], 'cutting the footage'),
     !isRead(footage) &&
       `needs settings.footage, the folder of the Member's footage, as one of the paths it reads (it has ${jsonText(footage)}).`,
@@ -75,7 +83,7 @@ export function parseGeneralDrawingStep({
   settings,
   writes,
 }: WrittenStep): ReadResult<{ readonly action: typeof GENERAL_DRAWING_ACTION }> {
-  return checkedStep({ action: GENERAL_DRAWING_ACTION }, [
+  return checkedValue({ action: GENERAL_DRAWING_ACTION }, [
     ...unknownSettings(fieldsOf(settings), [], 'the general Drawing'),
     writesOther(writes, '.mp4') &&
       `writes "${writes}", but the general Drawing makes the Post's video, so the file it writes must end in .mp4.`,

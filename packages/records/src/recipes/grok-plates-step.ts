@@ -1,4 +1,5 @@
 import {
+  checkedValue,
   fieldsOf,
   isNotBlank,
   isRecord,
@@ -10,7 +11,7 @@ import {
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { COMMIT, isGrokRequestName, REPOSITORY } from './grok-plates.ts'
-import { checkedStep, otherSettings, type WrittenStep } from './step-settings.ts'
+import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 const GROK_SETTINGS = ['action', 'via', 'reference', 'fallback', 'grok']
 const PLATE_KEY = /^[0-9a-f]{20}$/
@@ -68,7 +69,7 @@ export function parseGrokPlatesStep({ settings, reads = [] }: WrittenStep): Read
           rules: { ...rules.value, reference: reference.trim() },
         }
       : undefined
-  return checkedStep(plates, [
+  return checkedValue(plates, [
     ...otherSettings(settings, GROK_SETTINGS).map(key =>
       t('has a setting "{key}" that a Grok plates step does not have (it has {value}).', {
         key,
@@ -98,7 +99,7 @@ export function parseGrokRules(value: unknown): ReadResult<GrokRules> {
   if (!isRecord(value)) return unreadable('has plates/grok.json missing or not an object.')
   const { SUFFIX: suffix, SUFFIX_IN: suffixIn, REFERENCE: reference } = value
   const areTexts = isNotBlank(suffix) && isNotBlank(suffixIn) && isNotBlank(reference)
-  return checkedStep(
+  return checkedValue(
     areTexts ? { suffix, suffixIn, reference } : undefined,
     Object.entries(RULE_FIELDS).map(
       ([name, what]) =>
@@ -126,7 +127,7 @@ export function readGrokSent(value: unknown): ReadResult<GrokSent> {
     isGrokRequestName(request) && isRepository && isCommit && isTime(sentAt) && plates
       ? { request, via, commit, sentAt, plates }
       : undefined
-  return checkedStep(sent, [
+  return checkedValue(sent, [
     !isGrokRequestName(request) && 'has a request that is not named vellora-<day>-<code>-<code>',
     !isRepository && t('has a repository that is not owner/name'),
     !isCommit && t('has a commit that is not a hash'),

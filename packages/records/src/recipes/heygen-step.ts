@@ -1,6 +1,14 @@
-import { fieldsOf, isNotBlank, isOneOf, isPositive, jsonText, type ReadResult } from '../core/parsed.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isNotBlank,
+  isOneOf,
+  isPositive,
+  jsonText,
+  type ReadResult,
+} from '../core/parsed.ts'
 import { HEYGEN_SECONDS_MAX } from '../costs/heygen-price.ts'
-import { checkedStep, otherSettings, type WrittenStep } from './step-settings.ts'
+import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 export const HEYGEN_VIDEO_ACTION = 'video'
 export const HEYGEN_ASPECT_RATIOS = ['auto', '16:9', '9:16', '4:5', '5:4', '1:1'] as const
@@ -45,7 +53,7 @@ export function parseHeygenVideoStep({
           input,
         }
       : undefined
-  return checkedStep(video, [
+  return checkedValue(video, [
     action !== undefined &&
       action !== HEYGEN_VIDEO_ACTION &&
       `has settings.action ${jsonText(action)}; a HeyGen step makes a "video".`,

@@ -1,5 +1,13 @@
-import { fieldsOf, isNotBlank, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
-import { checkedStep, otherSettings, type WrittenStep } from './step-settings.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isNotBlank,
+  isRecord,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 type Settings = Readonly<Record<string, unknown>>
 
@@ -44,7 +52,7 @@ export function parsePlateStep({ settings }: WrittenStep): ReadResult<Higgsfield
     look && isNotBlank(prompt)
       ? ({ tool: 'higgsfield', action: 'plate', prompt, ...look } as const)
       : undefined
-  return checkedStep(plate, [
+  return checkedValue(plate, [
     action !== 'plate' &&
       `has action ${jsonText(action)}, and a Higgsfield step can only paint a "plate" or a batch of "plates".`,
     ...settingsProblems(settings, PLATE_SETTINGS, ['prompt', 'model']),
@@ -62,7 +70,7 @@ export function parsePlatesStep({ settings, reads = [] }: WrittenStep): ReadResu
     ...(isNotBlank(reference) && { reference: reference.trim() }),
     ...(isNotBlank(promptEnd) && { promptEnd: promptEnd.trim() }),
   }
-  return checkedStep(plates, [
+  return checkedValue(plates, [
     action !== 'plates' && `has action ${jsonText(action)}, and a batch of plates has action "plates".`,
     ...settingsProblems(settings, BATCH_SETTINGS, ['model']),
     reads.length !== 1 &&

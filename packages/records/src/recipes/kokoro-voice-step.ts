@@ -1,5 +1,5 @@
-import { fieldsOf, isNumber, isOneOf, jsonText, type ReadResult } from '../core/parsed.ts'
-import { checkedStep, otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
+import { checkedValue, fieldsOf, isNumber, isOneOf, jsonText, type ReadResult } from '../core/parsed.ts'
+import { otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
 
 export const KOKORO_VOICE_ACTION = 'kokoro_voice'
 export const KOKORO_SPEED_RANGE = { min: 0.5, max: 2 } as const
@@ -95,7 +95,7 @@ export function parseKokoroVoiceStep({
   const isVoice = isOneOf(KOKORO_VOICES, voice)
   const { min, max } = KOKORO_SPEED_RANGE
   const isSpeed = isNumber(speed) && speed >= min && speed <= max
-  return checkedStep(isVoice && isSpeed ? { voice, speed } : undefined, [
+  return checkedValue(isVoice && isSpeed ? { voice, speed } : undefined, [
     action !== KOKORO_VOICE_ACTION &&
       `needs settings.action "kokoro_voice", the action that speaks the narration with Kokoro (it has ${jsonText(action)}).`,
     !isVoice &&

@@ -59,8 +59,9 @@ export function checkRecipeSaveBody(typed: unknown): CheckResult<RecipeSave, Rec
   const { basedOn, steps, blueprint, tools, start, alsoApplyTo } = fieldsOf(typed)
   const problems: RecipeSaveProblem[] = []
   const refuse = (field: SaveField, rule: SaveRule) => problems.push({ field, rule })
-  const refuseEach = (field: SaveField, texts: readonly string[]) =>
-    problems.push(...texts.map(text => ({ field, rule: 'invalid' as const, text })))
+  const refuseEach = (field: SaveField, texts: readonly string[]) => {
+    for (const text of texts) problems.push({ field, rule: 'invalid', text })
+  }
   const read = <Value>(field: SaveField, result: ReadResult<Value>): Value | undefined => {
     if (result.ok) return result.value
     refuseEach(field, result.problems)

@@ -1,5 +1,6 @@
 import { readStepTools, type StepTool } from '../addons/step-tools.ts'
 import {
+  checkedValue,
   isCount,
   isOneOf,
   isRecord,
@@ -76,23 +77,24 @@ export function readPipelineRecipe(
   pipelineId: string,
 ): ReadResult<PipelineRecipe> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Recipe."))
-  const { versions, relatives } = body
-  const problems: string[] = []
-  if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
-    problems.push(t('The online service answered with another Pipeline than the one asked for.'))
-  }
-  const current = body.current === null ? null : readVersion(body.current, problems)
-  if (!isCount(versions)) problems.push(t('The answer does not say how many versions the Recipe has.'))
-  if (!Array.isArray(relatives)) {
-    problems.push(t('The answer does not list the Pipelines the Recipe could also be applied to.'))
-  }
-  const read = readEach(Array.isArray(relatives) ? relatives : [], readRelative, () =>
+  const { versions, relatives: listed } = body
+  const current = body.current === null ? undefined : readVersion(body.current)
+  const relatives = readEach(Array.isArray(listed) ? listed : [], readRelative, () =>
     t('The answer lists a Pipeline this app cannot show.'),
   )
-  problems.push(...read.problems)
-  return problems.length > 0 || !isCount(versions)
-    ? { ok: false, problems }
-    : { ok: true, value: { pageId, pipelineId, current, versions, relatives: read.values } }
+  const value =
+    current?.ok !== false && isCount(versions)
+      ? { pageId, pipelineId, current: current?.value ?? null, versions, relatives: relatives.values }
+      : undefined
+  return checkedValue(value, [
+    (body.pageId !== pageId || body.pipelineId !== pipelineId) &&
+      t('The online service answered with another Pipeline than the one asked for.'),
+    ...(current?.ok === false ? current.problems : []),
+    !isCount(versions) && t('The answer does not say how many versions the Recipe has.'),
+    !Array.isArray(listed) &&
+      t('The answer does not list the Pipelines the Recipe could also be applied to.'),
+    ...relatives.problems,
+  ])
 }
 
 export function readSavedRecipe(body: unknown): ReadResult<SavedRecipe> {
@@ -106,18 +108,33 @@ export function readSavedRecipe(body: unknown): ReadResult<SavedRecipe> {
     : unreadable(problem)
 }
 
-/** Reads a saved version; without one there is always a new problem. */
-function readVersion(value: unknown, problems: string[]): SavedRecipeVersion | null {
-  if (!isRecord(value)) {
-    problems.push(t('The Recipe is not a saved version.'))
-    return null
-  }
+function readVersion(value: unknown): ReadResult<SavedRecipeVersion> {
+  if (!isRecord(value)) return unreadable(t('The Recipe is not a saved version.'))
   const { version, example, start, savedBy, savedAt, steps, blueprint, tools: written = [] } = value
   const copiedFrom = readCopiedFrom(value.copiedFrom)
   const isSaver = savedBy === null || isText(savedBy)
   const recipe = parseRecipe({ steps, blueprint })
   const tools = readStepTools(written)
-  const found = [
+  const saved =
+    isWholePositive(version) &&
+    isExampleId(example) &&
+    copiedFrom !== undefined &&
+    isSaver &&
+    isTime(savedAt) &&
+    recipe.ok &&
+    tools.ok
+      ? {
+          version,
+          example,
+          ...(isVersionStart(start) && { start }),
+          copiedFrom,
+          savedBy,
+          savedAt,
+          ...recipe.value,
+          tools: tools.value,
+        }
+      : undefined
+  return checkedValue(saved, [
     !isWholePositive(version) && t('The Recipe has no version number.'),
     !isExampleId(example) && t('The Recipe started from an Example this app does not know.'),
     start !== undefined &&
@@ -130,30 +147,7 @@ function readVersion(value: unknown, problems: string[]): SavedRecipeVersion | n
       t("The Recipe's steps cannot be run by this app ({value}).", { value: recipe.problems[0] ?? '' }),
     !tools.ok &&
       t("The Recipe's tools cannot be read by this app ({value}).", { value: tools.problems[0] ?? '' }),
-  ].filter(isText)
-  problems.push(...found)
-  if (
-    found.length > 0 ||
-    !isWholePositive(version) ||
-    !isExampleId(example) ||
-    copiedFrom === undefined ||
-    !isSaver ||
-    !isTime(savedAt) ||
-    !recipe.ok ||
-    !tools.ok
-  ) {
-    return null
-  }
-  return {
-    version,
-    example,
-    ...(isVersionStart(start) && { start }),
-    copiedFrom,
-    savedBy,
-    savedAt,
-    ...recipe.value,
-    tools: tools.value,
-  }
+  ])
 }
 
 /** Where a Recipe was copied from, null when it was not; nothing when it cannot be read. */

@@ -39,6 +39,7 @@ test('a step reads only from earlier steps and writes only in its own folder', (
     'Step "one": id is used by more than one step, so the steps would share a folder.',
     'Step "one": writes "one//a.txt" is not a path in the Post folder.',
     'Step "nul": id "nul" is not a plain folder name (lower case letters, digits, - and _, and not a name a computer keeps for a device).',
+    'Step "nul": writes "nul/a.txt" is not a path in the Post folder.',
   ])
 })
 

@@ -42,7 +42,7 @@ export function parseRecipe(
   const steps: Step[] = []
   for (const [place, entry] of value.steps.entries()) {
     const read = readStep(entry, place + 1, ids, options.refuseUnknownStepTypes === true)
-    problems.push(...read.problems)
+    for (const problem of read.problems) problems.push(problem)
     if (isRecord(entry) && typeof entry.id === 'string') ids.add(entry.id)
     if (read.step) steps.push(read.step)
   }
@@ -173,7 +173,7 @@ function readBlueprint(
   if (value === undefined || value === null) return undefined
   const read = parseBlueprint(value)
   if (!read.ok) {
-    problems.push(...read.problems)
+    for (const problem of read.problems) problems.push(problem)
     return undefined
   }
   const check = (label: string, from: MaterialSource | undefined) => {

@@ -1,5 +1,5 @@
-import { fieldsOf, isOneOf, jsonText, type ReadResult } from '../core/parsed.ts'
-import { checkedStep, otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
+import { checkedValue, fieldsOf, isOneOf, jsonText, type ReadResult } from '../core/parsed.ts'
+import { otherSettings, type WrittenStep, writesOther } from './step-settings.ts'
 
 export const REMOVE_BACKGROUND_ACTION = 'remove_background'
 export const BACKGROUND_MODELS = ['birefnet_lite', 'isnet'] as const
@@ -13,7 +13,7 @@ export function parseRemoveBackgroundStep({
   const settings = fieldsOf(written)
   const { action, model } = settings
   const isModel = isOneOf(BACKGROUND_MODELS, model)
-  return checkedStep(isModel ? { model } : undefined, [
+  return checkedValue(isModel ? { model } : undefined, [
     action !== REMOVE_BACKGROUND_ACTION &&
       `needs settings.action "remove_background", the action that takes the background out of a picture (it has ${jsonText(action)}).`,
     !isModel && `needs settings.model, one of ${BACKGROUND_MODELS.join(' or ')} (it has ${jsonText(model)}).`,

@@ -1,4 +1,4 @@
-import { isText, type ReadResult } from '../core/parsed.ts'
+import type { ReadResult } from '../core/parsed.ts'
 
 /** A step as the reader of its settings takes it: they may hold anything. */
 export type WrittenStep = {
@@ -6,15 +6,6 @@ export type WrittenStep = {
   /** Only paths inside the folders of earlier steps. */
   readonly reads?: readonly string[]
   readonly writes?: unknown
-}
-
-/** What a step's reader makes of its settings, unless a rule is broken. Without a value one always is. */
-export function checkedStep<Value>(
-  value: Value | undefined,
-  broken: readonly (string | false)[],
-): ReadResult<Value> {
-  const problems = broken.filter(isText)
-  return problems.length > 0 || value === undefined ? { ok: false, problems } : { ok: true, value }
 }
 
 /** The names of the settings that are not among the known ones. */

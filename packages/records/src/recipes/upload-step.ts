@@ -1,7 +1,15 @@
-import { fieldsOf, isOneOf, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isOneOf,
+  isRecord,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { UPLOAD_PICTURES_ACTION } from '../drawn/upload-pictures-step.ts'
 import type { Step } from './recipe.ts'
-import { checkedStep, otherSettings, type WrittenStep } from './step-settings.ts'
+import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 export const UPLOAD_ACTION = 'upload'
 /** Who picks the cover: the agent from frames of the video, or the Recipe, which gives the file. */
@@ -54,7 +62,7 @@ export function parseUploadStep({ settings: written, reads = [] }: WrittenStep):
   const chosen = cover ?? 'agent'
   const isCover = isOneOf(UPLOAD_COVERS, chosen)
   const inputs = readInputs(settings.inputs, reads)
-  return checkedStep(inputs.ok && isCover ? { inputs: inputs.value, cover: chosen } : undefined, [
+  return checkedValue(inputs.ok && isCover ? { inputs: inputs.value, cover: chosen } : undefined, [
     action !== UPLOAD_ACTION &&
       `needs settings.action "upload" to upload the Post (it has ${jsonText(action)}).`,
     ...otherSettings(settings, ['action', 'inputs', 'cover']).map(
@@ -90,7 +98,7 @@ function readInputs(value: unknown, reads: readonly string[]): ReadResult<Upload
       'needs inputs in its settings: which of its reads is the report, video, cover, words (and the plates, when the Post has them).',
     )
   }
-  return checkedStep(areInputs(value) ? value : undefined, [
+  return checkedValue(areInputs(value) ? value : undefined, [
     ...INPUTS.map(name => inputProblem(name, value[name], reads)),
     ...otherSettings(value, INPUTS).map(
       name => `has the input "${name}", which the upload does not have (only ${INPUTS.join(', ')}).`,

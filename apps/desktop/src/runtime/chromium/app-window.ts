@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { createTurns } from '../../in-turn.ts'
 import { createListeners, isHeldBy } from '../listeners.ts'
 import type { AppWindow, Held, KeyPress, OperatingSystem, WindowSettings } from '../runtime.ts'
-import type { Browser, OpenPage } from './browser.ts'
+import { type Browser, hasTakenIn, type OpenPage } from './browser.ts'
 import { linkPage } from './page-link.ts'
 import type { PageReport } from './page-reports.ts'
 import type { PageRequests } from './page-requests.ts'
@@ -68,7 +68,6 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
     const { targetId, session, browser: devTools } = opened
     const frame = windowFrame(opened, systemWindows)
     pageRequests.guard(targetId, { mayShow })
-    session.tell('Page.enable', {})
     session.tell('Page.setLifecycleEventsEnabled', { enabled: true })
     theme.dress(session)
     paintBackground(opened, background)
@@ -108,6 +107,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       for (const remove of removes) remove()
       theme.undress(session)
     })
+    await hasTakenIn(opened)
     return { ...opened, ...link, frame, moves }
   }
 
@@ -187,9 +187,9 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
     load(address) {
       if (isDestroyed) return
       page ??= open().catch(error => void lose(error))
-      withPage(({ navigate, moves }) => {
+      withPage(({ session, moves }) => {
         moves()
-        return navigate(address)
+        session.tell('Page.navigate', { url: address })
       })
     },
     show: how => withPage(({ frame }) => frame.show(how)),

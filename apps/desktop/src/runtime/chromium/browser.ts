@@ -20,7 +20,6 @@ export type OpenPage = {
   readonly browser: DevTools
   /** How the window system tells the window: its process, and what its class name holds. */
   readonly systemName: SystemName
-  readonly navigate: (address: string) => Promise<void>
 }
 export type SystemName = { readonly pid: number | undefined; readonly mark: string }
 
@@ -92,21 +91,31 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
       const { pid, devTools } = running
       const { sessionId } = await devTools.ask('Target.attachToTarget', { targetId, flatten: true })
       const session = devTools.session(sessionId)
-      return {
-        targetId,
-        session,
-        browser: devTools,
-        systemName: { pid, mark },
-        async navigate(url) {
-          // Another document may run in another process, which learns only what this one has taken in.
-          await session.ask('Page.enable', {})
-          await session.ask('Page.navigate', { url })
-        },
-      }
+      return { targetId, session, browser: devTools, systemName: { pid, mark } }
     },
     onStart: start.add,
     close: async () => running?.close(),
   }
+}
+
+/**
+ * To be awaited between a new page's settings and its first address: the document comes in another process, which
+ * learns only what the page has taken in by then.
+ */
+export async function hasTakenIn({ session }: OpenPage): Promise<void> {
+  await session.ask('Page.enable', {})
+}
+
+export async function whenGone({ targetId, browser }: OpenPage): Promise<void> {
+  const gone = Promise.withResolvers<void>()
+  const removes = [
+    browser.onEnd(gone.resolve),
+    browser.on('Target.targetDestroyed', destroyed => {
+      if (destroyed.targetId === targetId) gone.resolve()
+    }),
+  ]
+  await gone.promise
+  for (const remove of removes) remove()
 }
 
 /** An empty page in the window's colours: the window is whole from its first moment. */

@@ -5,8 +5,6 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { servedAddress } from '../served-address.ts'
 import { openTestWindow, type TestWindow } from './fixtures/test-window.ts'
 
-const DIALOG = 'https://dialog.vellora.localhost/'
-
 let opened: TestWindow
 let page: Page
 beforeAll(async () => {
@@ -127,27 +125,28 @@ test('a question box answers with the button pressed, and with its own answer wh
       usual: 1,
       closed: 1,
     })
+  const first = opened.nextDialog()
   const pressed = ask()
-  const box = await opened.page(DIALOG)
+  const box = await first
   expect(await box.textContent('h1')).toBe('Quit <b>anyway</b>?')
   await box.getByRole('button', { name: 'Quit anyway' }).click()
   expect(await pressed).toBe(0)
-  await vi.waitFor(() => expect(box.isClosed()).toBe(true))
+  const second = opened.nextDialog()
   const escaped = ask()
-  const again = await opened.page(DIALOG)
-  await again.getByRole('alertdialog').press('Escape')
+  await pressLast(await second, 'Escape')
   expect(await escaped).toBe(1)
 })
 
 test('a file is saved over another one only when the person says so', async () => {
   const taken = join(opened.folder, 'Oven.mp4')
   await writeFile(taken, 'x')
+  const dialog = opened.nextDialog()
   const saved = opened.groups.dialogs.chooseToSave({
     title: 'Save the video',
     suggested: join(opened.folder, 'New.mp4'),
     kinds: [{ name: 'Video', extensions: ['mp4'] }],
   })
-  const box = await opened.page(DIALOG)
+  const box = await dialog
   await box.getByLabel('Name').fill('../Oven')
   await box.keyboard.press('Enter')
   await box.getByText('A file cannot have this name.').waitFor()
@@ -161,20 +160,21 @@ test('several files are chosen with the keyboard', async () => {
   const folder = join(opened.folder, 'pictures')
   await mkdir(folder)
   for (const name of ['a.png', 'b.png', 'c.png', 'notes.txt']) await writeFile(join(folder, name), 'x')
+  const dialog = opened.nextDialog()
   const chosen = opened.groups.dialogs.chooseToOpen({
     title: 'Add files',
     startAt: opened.folder,
     kinds: [{ name: 'Picture', extensions: ['png'] }],
     choose: 'files',
   })
-  const box = await opened.page(DIALOG)
+  const box = await dialog
   await box.getByRole('option', { name: 'pictures' }).waitFor()
   await box.keyboard.type('pic')
   await box.keyboard.press('Enter')
   await box.getByRole('option', { name: 'a.png' }).waitFor()
   await box.keyboard.press('End')
   await box.keyboard.press('Shift+ArrowUp')
-  await box.keyboard.press('Enter')
+  await pressLast(box, 'Enter')
   expect(await chosen).toEqual([join(folder, 'b.png'), join(folder, 'c.png')])
 })
 
@@ -188,19 +188,6 @@ test('a page prints to a PDF without running its scripts', async () => {
   expect(pdf.startsWith('%PDF-')).toBe(true)
   expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(1)
   expect(pdf.match(/MediaBox \[.*?\]/)?.[0]).toMatch(/0 0 28[23][\d.]* 14[12]/)
-})
-
-test('a crashed page comes back, its bridge with it', async () => {
-  const { window, address } = opened
-  const gone = new Promise(resolve => window.onPageGone(resolve))
-  const crash = await page.context().newCDPSession(page)
-  crash.send('Page.crash').catch(() => {})
-  expect(await gone).toBe('crashed')
-  const asked = new Promise(resolve => opened.groups.requests.handle('test:back', resolve))
-  window.load(address)
-  const code = "window.host.invoke('test:back')"
-  await vi.waitFor(() => crash.send('Runtime.evaluate', { expression: code }), 5000)
-  expect(await asked).toEqual({ frameAddress: address })
 })
 
 test('a close that is held keeps the page, and one that is not ends the window', async () => {
@@ -220,6 +207,36 @@ test('a close that is held keeps the page, and one that is not ends the window',
   await vi.waitFor(() => expect(isClosed).toHaveBeenCalledOnce())
   expect(window.isDestroyed()).toBe(true)
 })
+
+test('a page that crashed and a browser that was killed come back with the next load', async () => {
+  const { groups, window, address, page: join, end } = await openTestWindow()
+  try {
+    const lost = await join()
+    const pageTools = await lost.context().newCDPSession(lost)
+    const browserTools = await lost.context().browser()?.newBrowserCDPSession()
+    const processes = (await browserTools?.send('SystemInfo.getProcessInfo'))?.processInfo
+    const browser = processes?.find(({ type }) => type === 'browser')
+    const crashes = [
+      () => void pageTools.send('Page.crash').catch(() => {}),
+      () => process.kill(browser?.id ?? Number.NaN, 'SIGKILL'),
+    ]
+    for (const crash of crashes) {
+      const gone = new Promise(resolve => window.onPageGone(resolve))
+      crash()
+      expect(await gone).toBe('crashed')
+      const loaded = new Promise(resolve => groups.requests.handle('test:loaded', resolve))
+      window.load(address)
+      expect(await loaded).toEqual({ frameAddress: address })
+    }
+  } finally {
+    await end()
+  }
+})
+
+/** The dialog is gone before the key is up again. */
+async function pressLast(box: Page, key: string) {
+  await box.keyboard.press(key).catch(() => {})
+}
 
 /** Silence with 8,000 samples a second, one byte each. */
 function wavFile(samples: number): Buffer {

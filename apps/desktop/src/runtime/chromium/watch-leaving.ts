@@ -1,6 +1,6 @@
 import type { DevToolsSession } from './devtools.ts'
 
-/** The question of a navigation follows it at once. */
+/** A move that was refused, or asked nothing, is over by then. */
 const MOVE_ASKS_WITHIN_MS = 1_000
 
 /**
@@ -9,19 +9,28 @@ const MOVE_ASKS_WITHIN_MS = 1_000
  * Gives back what tells of a move that we make ourselves.
  */
 export function watchLeaving(session: DevToolsSession, targetId: string, closeAsked: () => void): () => void {
-  let movesSince = Number.NEGATIVE_INFINITY
-  const moves = () => {
+  let movesSince: number | undefined
+
+  function moves() {
     movesSince = performance.now()
+  }
+
+  function arrived() {
+    movesSince = undefined
   }
 
   session.on('Page.frameRequestedNavigation', ({ frameId, disposition }) => {
     if (frameId === targetId && disposition === 'currentTab') moves()
   })
+  session.on('Page.frameNavigated', ({ frame }) => {
+    if (frame.id === targetId) arrived()
+  })
   session.on('Page.javascriptDialogOpening', ({ type }) => {
-    const isMove = type === 'beforeunload' && performance.now() - movesSince < MOVE_ASKS_WITHIN_MS
-    movesSince = Number.NEGATIVE_INFINITY
-    session.tell('Page.handleJavaScriptDialog', { accept: isMove })
-    if (type === 'beforeunload' && !isMove) closeAsked()
+    const asksToLeave = type === 'beforeunload'
+    const isMove = movesSince !== undefined && performance.now() - movesSince < MOVE_ASKS_WITHIN_MS
+    arrived()
+    session.tell('Page.handleJavaScriptDialog', { accept: asksToLeave && isMove })
+    if (asksToLeave && !isMove) closeAsked()
   })
   // Without a person's hand on it, a document may not ask at all.
   session.on('Page.loadEventFired', () =>

@@ -28,7 +28,7 @@ export function windowFrame(
       if (isWithdrawn) await systemWindows?.putBack(systemName)
       isWithdrawn = false
       if ((await frame.bounds()).windowState === 'minimized') await frame.setBounds({ windowState: 'normal' })
-      if (how === 'focused') await session.ask('Page.bringToFront', {})
+      if (how === 'focused') session.tell('Page.bringToFront', {})
     },
     async hide() {
       // The page counts as unseen only when its window is minimised first.

@@ -2,7 +2,7 @@ import { tokens } from '@vellora/design-system/tokens.ts'
 import { fieldsOf, isNumber, parsedJson } from '@vellora/records/core/parsed.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { AppWindow, OperatingSystem } from '../../runtime.ts'
-import type { Browser, OpenPage } from '../browser.ts'
+import { type Browser, hasTakenIn, type OpenPage, whenGone } from '../browser.ts'
 import { DIALOG_ADDRESS, type PageRequests } from '../page-requests.ts'
 import type { Bounds } from '../protocol.ts'
 import type { SystemWindows } from '../system-windows.ts'
@@ -47,12 +47,8 @@ export async function showDialog<Result>(
   const { targetId, session, browser: devTools } = page
   const frame = windowFrame(page, systemWindows)
   const done = Promise.withResolvers<Result | undefined>()
-  const removes = [
-    devTools.onEnd(() => done.resolve(undefined)),
-    devTools.on('Target.targetDestroyed', gone => {
-      if (gone.targetId === targetId) done.resolve(undefined)
-    }),
-  ]
+  const isGone = whenGone(page)
+  void isGone.then(() => done.resolve(undefined))
 
   async function answerPage(request: Request): Promise<Response> {
     const { pathname } = new URL(request.url)
@@ -77,14 +73,15 @@ export async function showDialog<Result>(
     owner?.session.tell('Input.setIgnoreInputEvents', { ignore: true })
     const around = owner ? await windowFrame(owner, systemWindows).bounds() : await screenOf(page)
     await frame.setBounds(middleOf(around, { width, height }))
-    await page.navigate(DIALOG_ADDRESS)
+    await hasTakenIn(page)
+    session.tell('Page.navigate', { url: DIALOG_ADDRESS })
     if (owner) systemWindows?.keepAbove(page.systemName, owner.systemName).catch(() => {})
     return await done.promise
   } finally {
-    for (const remove of removes) remove()
     theme.undress(session)
     owner?.session.tell('Input.setIgnoreInputEvents', { ignore: false })
     devTools.tell('Target.closeTarget', { targetId })
+    await isGone
   }
 }
 

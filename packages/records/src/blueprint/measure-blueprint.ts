@@ -1,0 +1,237 @@
+import { type ReadResult, unreadable } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import type { SafeArea } from '../drawn/safe-area.ts'
+import { PLATFORM_SAFE_SHARE } from '../footage/beat-shots.ts'
+import {
+  type Blueprint,
+  type BlueprintPart,
+  type DrawnItem,
+  type FootagePart,
+  isPaged,
+  isPartRuleCall,
+  type MaterialSource,
+  type SoundPart,
+} from './blueprint.ts'
+import { cutOnBeat } from './measure-beat-cut.ts'
+import {
+  fileOf,
+  frameOf,
+  measuredSound,
+  measureRow,
+  measureTime,
+  ownValue,
+  spanOf,
+  wholeSpan,
+} from './measure-times.ts'
+import { measureWords } from './measure-words.ts'
+import {
+  type BlueprintMeasures,
+  type MeasuredBlueprint,
+  type MeasuredFootage,
+  type MeasuredItem,
+  type MeasuredPages,
+  type MeasuredPart,
+  type MeasuredSound,
+  type Span,
+  sourceKey,
+} from './measured-blueprint.ts'
+import { createMeasuring, itemPlace, type Measuring, partPlace } from './measuring.ts'
+import { TEXT_BOX_SAFE } from './text-place.ts'
+
+/** Counts every time of a Blueprint in frames, by what is known of what its steps made. */
+export function measureBlueprint(
+  blueprint: Blueprint,
+  measures: BlueprintMeasures = {},
+): ReadResult<MeasuredBlueprint> {
+  const { size, fps } = blueprint
+  if (isPaged(blueprint)) return refused(t('counts pages, not frames: measure it in pages.'))
+  if (fps === undefined) return refused(t('has no fps, so its times cannot be counted in frames.'))
+  const measured = measureIn(blueprint, measures, fps)
+  if (!measured.ok) return measured
+  const { length, safe, parts } = measured.value
+  return { ok: true, value: { size, fps, frames: length, safe, parts } }
+}
+
+/** Counts every time of a Blueprint in pages, for a Post that is counted in them. */
+export function measurePages(
+  blueprint: Blueprint,
+  measures: BlueprintMeasures = {},
+): ReadResult<MeasuredPages> {
+  if (!isPaged(blueprint)) return refused(t('counts seconds, not pages: measure it in frames.'))
+  const measured = measureIn(blueprint, measures)
+  if (!measured.ok) return measured
+  const { length, safe, parts } = measured.value
+  return { ok: true, value: { size: blueprint.size, pages: length, safe, parts } }
+}
+
+function measureIn(
+  blueprint: Blueprint,
+  measures: BlueprintMeasures,
+  fps?: number,
+): ReadResult<{ readonly length: number; readonly safe: SafeArea; readonly parts: readonly MeasuredPart[] }> {
+  const safe = measures.safe ?? safeAreaOf(blueprint.size)
+  const pages = isPaged(blueprint) ? blueprint.length.pages : undefined
+  const { measuring, problems } = createMeasuring(
+    { blueprint, measures, pages, rate: fps ?? 1 },
+    { length: measureLength, part: (part, under) => measurePart(part, safe, under) },
+  )
+  const length = measuring.length()
+  const parts = blueprint.parts.map(({ id }) => measuring.part(id)).filter(part => part !== undefined)
+  if (problems().length > 0) return { ok: false, problems: problems() }
+  if (length === undefined || parts.length < blueprint.parts.length)
+    return refused(t('could not be measured.'))
+  return { ok: true, value: { length, safe, parts } }
+}
+
+function measureLength(measuring: Measuring): number | undefined {
+  const { length } = measuring.blueprint
+  if (typeof length === 'number') return frameOf(length, measuring)
+  if ('pages' in length) return length.pages
+  const end = measuring.part(length.of)?.to
+  return end === undefined ? undefined : end + frameOf(length.tail ?? 0, measuring)
+}
+
+function measurePart(part: BlueprintPart, safe: SafeArea, measuring: Measuring): MeasuredPart | undefined {
+  if (measuring.pages !== undefined && !canBePaged(part, measuring)) return undefined
+  switch (part.kind) {
+    case 'footage':
+      return measureFootage(part, measuring)
+    case 'pictures': {
+      const drawn = measureDrawn(part.items, part.id, part.from, measuring)
+      return drawn && { id: part.id, kind: part.kind, ...drawn }
+    }
+    case 'scene': {
+      const drawn = measureDrawn(part.items, part.id, undefined, measuring)
+      return drawn && { id: part.id, kind: part.kind, draws: part.draws, ...drawn }
+    }
+    case 'words':
+      return measureWords(part, safe, measuring)
+    case 'sound':
+      return measureSound(part, measuring)
+  }
+}
+
+function canBePaged(part: BlueprintPart, { say }: Measuring): boolean {
+  if (part.kind === 'sound') {
+    say(partPlace(part.id), t('is a sound, and a Post counted in pages has no sound of its own.'))
+    return false
+  }
+  if (isPartRuleCall(part.items)) {
+    say(partPlace(part.id), t('follows a sound by a Part rule, and a Post counted in pages has no sound.'))
+    return false
+  }
+  return true
+}
+
+function measureFootage(part: FootagePart, measuring: Measuring): MeasuredFootage | undefined {
+  const { id, kind, from, sound = 'off', items } = part
+  if (isPartRuleCall(items)) {
+    const shots = cutOnBeat(part, items, measuring)
+    const span = shots && spanOf(0, measuring.length())
+    return span && { id, kind, ...span, sound, items: shots }
+  }
+  const drawn = items ? measureDrawn(items, id, from, measuring) : measureWhole(part, measuring)
+  return drawn && { id, kind, ...drawn, sound }
+}
+
+/** Footage without items plays through the whole Post. */
+function measureWhole({ id, from }: FootagePart, measuring: Measuring) {
+  const file = fileOf(from, partPlace(id), measuring)?.path
+  const span = spanOf(0, measuring.length())
+  return span && { ...span, items: [{ ...span, ...(file !== undefined && { file }), data: {} }] }
+}
+
+/** Items that the Drawing draws, each with the file that it shows. */
+function measureDrawn(
+  items: readonly DrawnItem[],
+  id: string,
+  source: MaterialSource | undefined,
+  measuring: Measuring,
+): (Span & { readonly items: readonly MeasuredItem[] }) | undefined {
+  const place = partPlace(id)
+  const spans = measureRow(items, place, measuring)
+  const ownFile = fileOf(source, place, measuring)?.path
+  const measured = items.flatMap((item, index): readonly MeasuredItem[] => {
+    const { from: _from, to: _to, n, ...data } = item
+    const span = spans[index]
+    const file = n === undefined ? ownFile : nthFile(n, source, itemPlace(place, index), measuring)
+    return span ? [{ ...span, ...(file !== undefined && { file }), data }] : []
+  })
+  const span = measured.length === items.length ? wholeSpan(measured, measuring) : undefined
+  return span && { ...span, items: measured }
+}
+
+function nthFile(
+  n: number,
+  source: MaterialSource | undefined,
+  place: string,
+  { measures, say }: Measuring,
+): string | undefined {
+  if (!source) {
+    say(place, t("n picks a file of the Part's from, and the Part has no from."))
+    return undefined
+  }
+  const key = sourceKey(source)
+  const files = ownValue(measures.files, key)
+  const file = files?.[n - 1]
+  if (files && !file)
+    say(place, t('n is file {n} of {key}, which has {count}.', { n, key, count: files.length }))
+  return file?.path
+}
+
+function measureSound(part: SoundPart, measuring: Measuring): MeasuredSound | undefined {
+  const { id, kind, role, from, loudness, under, fade } = part
+  const place = partPlace(id)
+  const file = fileOf(from, place, measuring)?.path
+  const items = measureCues(part, place, measuring)
+  const span = items && (from ? stretchSpan(id, place, measuring) : wholeSpan(items, measuring))
+  return (
+    span && {
+      id,
+      kind,
+      ...span,
+      role,
+      ...(file !== undefined && { file }),
+      fileStart: ownValue(measuring.measures.sounds, id)?.start ?? 0,
+      ...(loudness !== undefined && { loudness }),
+      ...(under !== undefined && { under }),
+      ...(fade && { fade }),
+      items,
+    }
+  )
+}
+
+function measureCues(
+  { items = [] }: SoundPart,
+  part: string,
+  measuring: Measuring,
+): MeasuredSound['items'] | undefined {
+  const cues: MeasuredSound['items'][number][] = []
+  for (const [index, cue] of items.entries()) {
+    const place = itemPlace(part, index)
+    const from = measureTime(cue.at, 'at', place, measuring)
+    if (from === undefined) return undefined
+    const file = fileOf(cue.from, place, measuring)
+    cues.push({ from, to: from + frameOf(file?.seconds ?? 0, measuring), ...(file && { file: file.path }) })
+  }
+  return cues
+}
+
+function stretchSpan(id: string, place: string, measuring: Measuring): Span | undefined {
+  const measured = measuredSound(id, 'seconds', t('its length'), place, measuring)
+  return measured && spanOf(0, frameOf(measured.needed, measuring))
+}
+
+function safeAreaOf([width, height]: Blueprint['size']): SafeArea {
+  const left = Math.round(width * PLATFORM_SAFE_SHARE)
+  return {
+    left,
+    right: width - left,
+    top: Math.round(height * TEXT_BOX_SAFE.top),
+    bottom: Math.round(height * TEXT_BOX_SAFE.bottom),
+  }
+}
+
+function refused(text: string): ReadResult<never> {
+  return unreadable(`${t('The Blueprint')}: ${text}`)
+}

@@ -1,0 +1,215 @@
+import { t } from '../core/words.ts'
+import type { BlueprintTime, MaterialSource } from './blueprint.ts'
+import { type SoundStretch, type SourceFile, type Span, sourceKey } from './measured-blueprint.ts'
+import { itemPlace, type Measuring, partPlace } from './measuring.ts'
+
+/** What a field can need of a sound, and what a sentence says when it is not there. */
+const NOT_MEASURED = {
+  grid: 'no Beat grid',
+  words: 'no word timings',
+  seconds: 'no length',
+} as const satisfies Partial<Record<keyof SoundStretch, string>>
+
+const BEATS_IN_A_BAR = 4
+
+/** A mark this little before a stretch still belongs to it. */
+const ROUNDING_SECONDS = 0.000001
+
+type TimedItem = { readonly from?: BlueprintTime; readonly to?: BlueprintTime }
+
+/** The value that stands under a key that comes from a Blueprint. */
+export function ownValue<Value>(
+  values: Readonly<Record<string, Value>> | undefined,
+  key: string,
+): Value | undefined {
+  return values && Object.hasOwn(values, key) ? values[key] : undefined
+}
+
+export function frameOf(seconds: number, { rate }: Pick<Measuring, 'rate'>): number {
+  return Math.round(seconds * rate)
+}
+
+/** The frame, or page, that a time of the Blueprint names. */
+export function measureTime(
+  time: BlueprintTime,
+  field: string,
+  place: string,
+  measuring: Measuring,
+): number | undefined {
+  const { pages, say } = measuring
+  if (typeof time === 'object') {
+    if ('page' in time) return measurePage(time.page, field, place, measuring)
+    if ('start' in time) return measuring.part(time.start)?.from
+    if ('end' in time && typeof time.end === 'string') return measuring.part(time.end)?.to
+  }
+  if (pages !== undefined) {
+    say(
+      place,
+      t(
+        '{field} is not a page, and the Post is counted in pages: write a page ({ "page": 2 }) or the start or end of a Part.',
+        { field },
+      ),
+    )
+    return undefined
+  }
+  if (typeof time === 'number') return frameOf(time, measuring)
+  if ('word' in time) return measureWord(time.word, time.of, field, place, measuring)
+  if ('beat' in time) return measureMark('beat', time.beat, time.of, field, place, measuring)
+  if ('bar' in time) return measureMark('bar', time.bar, time.of, field, place, measuring)
+  const length = measuring.length()
+  return length === undefined ? undefined : length + frameOf(Number(time.end), measuring)
+}
+
+/** A sound's measure with the one thing that a field needs of it. */
+export function measuredSound<Need extends keyof typeof NOT_MEASURED>(
+  id: string,
+  need: Need,
+  field: string,
+  place: string,
+  { measures, say }: Measuring,
+): { readonly sound: SoundStretch; readonly needed: NonNullable<SoundStretch[Need]> } | undefined {
+  const sound = ownValue(measures.sounds, id)
+  const needed = sound?.[need]
+  if (sound && needed !== undefined) return { sound, needed }
+  const what = t(NOT_MEASURED[need])
+  say(place, t('{field} needs {part}, which has {what} measured yet.', { field, part: partPlace(id), what }))
+  return undefined
+}
+
+/** Whether a second, counted from the start of a stretch, lies in it. */
+export function isInStretch(second: number, { seconds }: SoundStretch): boolean {
+  return second >= -ROUNDING_SECONDS && second < seconds
+}
+
+/** The marks of a sound's file that lie in the stretch, counted from its start. */
+export function marksInStretch(marks: readonly number[], sound: SoundStretch): readonly number[] {
+  return marks.map(mark => mark - (sound.start ?? 0)).filter(second => isInStretch(second, sound))
+}
+
+/** The file that a source names; what was not measured is for the Drawing to decide. */
+export function fileOf(
+  source: MaterialSource | undefined,
+  place: string,
+  measuring: Measuring,
+): SourceFile | undefined {
+  const files = source && ownValue(measuring.measures.files, sourceKey(source))
+  if (!files) return undefined
+  const n = 'n' in source ? source.n : undefined
+  const file = files[(n ?? 1) - 1]
+  if (!file && n !== undefined) {
+    measuring.say(
+      place,
+      t('from is file {n} of {key}, which has {count}.', { n, key: sourceKey(source), count: files.length }),
+    )
+  }
+  return file
+}
+
+/** When each item of a row shows: one without a time of its own goes by the items beside it. */
+export function measureRow(
+  items: readonly TimedItem[],
+  part: string,
+  measuring: Measuring,
+): readonly (Span | undefined)[] {
+  const timeOf = (index: number, field: 'from' | 'to') => {
+    const time = items[index]?.[field]
+    return time === undefined ? undefined : measureTime(time, field, itemPlace(part, index), measuring)
+  }
+  const starts = items.map((_, index) => timeOf(index, 'from'))
+
+  const startOf = (index: number) => {
+    if (items[index]?.from !== undefined) return starts[index]
+    if (index === 0) return 0
+    if (items[index - 1]?.to !== undefined) return timeOf(index - 1, 'to')
+    const text = t('has no from, and the item before it no to: write when one of them changes.')
+    measuring.say(itemPlace(part, index), text)
+    return undefined
+  }
+  const endOf = (index: number) => {
+    if (items[index]?.to !== undefined) return timeOf(index, 'to')
+    if (index === items.length - 1) return measuring.length()
+    if (items[index + 1]?.from !== undefined) return starts[index + 1]
+    const text = t('has no to, and the item after it no from: write when one of them changes.')
+    measuring.say(itemPlace(part, index), text)
+    return undefined
+  }
+  return items.map((_, index) => spanOf(startOf(index), endOf(index)))
+}
+
+export function spanOf(from: number | undefined, to: number | undefined): Span | undefined {
+  return from === undefined || to === undefined ? undefined : { from, to }
+}
+
+/** From the first start to the last end; the whole Post when there is nothing to go by. */
+export function wholeSpan(spans: readonly Span[], measuring: Measuring): Span | undefined {
+  if (spans.length === 0) return spanOf(0, measuring.length())
+  return spans.reduce((whole, { from, to }) => ({
+    from: Math.min(whole.from, from),
+    to: Math.max(whole.to, to),
+  }))
+}
+
+function measurePage(
+  page: number,
+  field: string,
+  place: string,
+  { pages, say }: Measuring,
+): number | undefined {
+  if (pages === undefined) {
+    say(place, t('{field} is a page, and the Post is counted in seconds.', { field }))
+    return undefined
+  }
+  if (page <= pages) return page - 1
+  say(place, t('{field} is page {n}, but the Post has {count}.', { field, n: page, count: pages }))
+  return undefined
+}
+
+function measureMark(
+  counted: 'beat' | 'bar',
+  n: number,
+  of: string,
+  field: string,
+  place: string,
+  measuring: Measuring,
+): number | undefined {
+  const measured = measuredSound(of, 'grid', field, place, measuring)
+  if (!measured) return undefined
+  const { beats, downbeats } = measured.needed
+  const bars = downbeats?.length ? downbeats : beats.filter((_, index) => index % BEATS_IN_A_BAR === 0)
+  const marks = marksInStretch(counted === 'beat' ? beats : bars, measured.sound)
+  const mark = marks[n - 1]
+  if (mark !== undefined) return frameOf(mark, measuring)
+  const told = { field, counted: t(counted), n, part: partPlace(of), count: marks.length }
+  measuring.say(
+    place,
+    n === 0
+      ? t('{field} is {counted} 0; bars and beats count from 1.', told)
+      : t('{field} is {counted} {n} of {part}, but the stretch of it the Post uses has {count}.', told),
+  )
+  return undefined
+}
+
+function measureWord(
+  n: number,
+  of: string,
+  field: string,
+  place: string,
+  measuring: Measuring,
+): number | undefined {
+  const measured = measuredSound(of, 'words', field, place, measuring)
+  if (!measured) return undefined
+  const { sound, needed } = measured
+  const word = needed[n]
+  const second = word ? word.start - (sound.start ?? 0) : undefined
+  if (second !== undefined && isInStretch(second, sound)) return frameOf(second, measuring)
+  const starts = needed.map(({ start }) => start)
+  const told = { field, n, part: partPlace(of), count: marksInStretch(starts, sound).length }
+  measuring.say(
+    place,
+    t(
+      '{field} is word {n} of {part}, but its word timings have {count} words in the Post, counted from 0.',
+      told,
+    ),
+  )
+  return undefined
+}

@@ -1,0 +1,176 @@
+import { jsonText } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { captionGroups } from '../drawn/caption-groups.ts'
+import type { SafeArea } from '../drawn/safe-area.ts'
+import { lyricDirection } from '../footage/reading-direction.ts'
+import { isPartRuleCall, type PartRuleCall, type WordsLine, type WordsPart } from './blueprint.ts'
+import { measuredSound, measureRow, ownValue, wholeSpan } from './measure-times.ts'
+import {
+  MEASURED_ZONES,
+  type MeasuredLine,
+  type MeasuredWords,
+  type Span,
+  sourceKey,
+  ZONE_BAND_SHARE,
+} from './measured-blueprint.ts'
+import { itemPlace, type Measuring, partPlace } from './measuring.ts'
+
+const ZONES: ReadonlyMap<string, number> = new Map(Object.entries(MEASURED_ZONES))
+
+/** All but letters, numbers and apostrophes, which say nothing about which word is meant. */
+const NOT_OF_A_WORD = /[^\p{L}\p{N}'’]/gu
+
+export function measureWords(
+  part: WordsPart,
+  safe: SafeArea,
+  measuring: Measuring,
+): MeasuredWords | undefined {
+  const { id, kind, motion, accent, look } = part
+  const box = boxOf(part, safe, measuring)
+  const items = linesOf(part, measuring)
+  const span = items && wholeSpan(items, measuring)
+  return (
+    span && {
+      id,
+      kind,
+      ...span,
+      box,
+      ...(motion !== undefined && { motion }),
+      ...(accent !== undefined && { accent }),
+      ...(look !== undefined && { look }),
+      items,
+    }
+  )
+}
+
+function linesOf({ id, from, items }: WordsPart, measuring: Measuring): readonly MeasuredLine[] | undefined {
+  const place = partPlace(id)
+  if (isPartRuleCall(items)) return captionsOf(items, place, measuring)
+  if (!from) return writtenLines(items, place, measuring)
+  const key = sourceKey(from)
+  const made = ownValue(measuring.measures.lines, key) ?? []
+  if (made.length > 0) return madeLines(made, items, place, measuring)
+  measuring.say(
+    place,
+    t(
+      "is drawn from {key}, which has made no lines for it, and the Part's own text is never drawn in their place.",
+      { key },
+    ),
+  )
+  return undefined
+}
+
+function captionsOf(
+  rule: PartRuleCall,
+  place: string,
+  measuring: Measuring,
+): readonly MeasuredLine[] | undefined {
+  const followed = typeof rule.follow === 'string' ? rule.follow : ''
+  const measured = measuredSound(followed, 'words', 'follow', place, measuring)
+  const frames = measuring.length()
+  if (!measured || frames === undefined) return undefined
+  const { start: stretchStart = 0, seconds } = measured.sound
+  const heard = measured.needed
+    .map(({ word, start, end }) => ({ word, start: start - stretchStart, end: end - stretchStart }))
+    .filter(({ start }) => start >= 0 && start < seconds)
+  return captionGroups(heard, measuring.rate, frames).map(({ from, frames: shown, words }) => {
+    const text = words.map(word => word.text).join(' ')
+    return { from, to: from + shown, text, dir: lyricDirection(text), words, emphasis: [] }
+  })
+}
+
+function writtenLines(
+  lines: readonly WordsLine[],
+  place: string,
+  measuring: Measuring,
+): readonly MeasuredLine[] | undefined {
+  const spans = measureRow(lines, place, measuring)
+  const measured = lines.flatMap(({ text, emphasis = [] }, index) => {
+    const span = spans[index]
+    if (!span) return []
+    const words = wordsOf(text)
+    const stressed = stressedWords(words, emphasis, itemPlace(place, index), measuring)
+    return [lineOf(text, span, words, stressed)]
+  })
+  return measured.length === lines.length ? measured : undefined
+}
+
+/** The lines that a step made, at the times written for them when there are as many. */
+function madeLines(
+  made: readonly string[],
+  items: readonly WordsLine[],
+  place: string,
+  measuring: Measuring,
+): readonly MeasuredLine[] | undefined {
+  const times = items.map(({ from, to }) => ({ from, to }))
+  const saysEachChange = times.every(
+    ({ to }, index) => index === times.length - 1 || to !== undefined || times[index + 1]?.from !== undefined,
+  )
+  const written = saysEachChange ? times : []
+  if (written.length === made.length) {
+    return writtenLines(
+      written.map((time, index) => ({ ...time, text: made[index] ?? '' })),
+      place,
+      measuring,
+    )
+  }
+  const spans = measureRow(written, place, measuring).filter(span => span !== undefined)
+  const whole = spans.length === written.length ? wholeSpan(spans, measuring) : undefined
+  if (!whole) return undefined
+  const changeAt = (index: number) => whole.from + Math.round(((whole.to - whole.from) * index) / made.length)
+  return made.map((text, index) =>
+    lineOf(text, { from: changeAt(index), to: changeAt(index + 1) }, wordsOf(text)),
+  )
+}
+
+function lineOf(
+  text: string,
+  span: Span,
+  words: readonly string[],
+  emphasis: readonly number[] = [],
+): MeasuredLine {
+  return { ...span, text, dir: lyricDirection(text), words: words.map(word => ({ text: word })), emphasis }
+}
+
+/** The places of a line's stressed words; a word that is stressed twice stands there twice. */
+function stressedWords(
+  words: readonly string[],
+  emphasis: readonly string[],
+  place: string,
+  { say }: Measuring,
+): readonly number[] {
+  const plainWords = words.map(plain)
+  const taken = new Set<number>()
+  for (const stressed of emphasis) {
+    const found = plainWords.findIndex((word, index) => word === plain(stressed) && !taken.has(index))
+    if (found >= 0) taken.add(found)
+    else say(place, t('emphasis {word} is not a word of the line.', { word: jsonText(stressed) }))
+  }
+  return [...taken].sort((one, other) => one - other)
+}
+
+function wordsOf(text: string): readonly string[] {
+  return text.split(/\s+/).filter(word => word !== '')
+}
+
+function plain(word: string): string {
+  return word.replace(NOT_OF_A_WORD, '').toLowerCase()
+}
+
+/** The band of the Part's zone, as far as it lies in the safe part of the frame. */
+function boxOf({ id, zone = 'middle' }: WordsPart, safe: SafeArea, { blueprint, say }: Measuring): SafeArea {
+  const share = ZONES.get(zone)
+  if (share === undefined) {
+    const zones = [...ZONES.keys()].join(', ')
+    say(partPlace(id), t('zone {zone} is not one of {zones}.', { zone: jsonText(zone), zones }))
+  }
+  const [, height] = blueprint.size
+  const centre = Math.round(height * (share ?? MEASURED_ZONES.middle))
+  const half = Math.round((height * ZONE_BAND_SHARE) / 2)
+  return {
+    left: safe.left,
+    right: safe.right,
+    top: Math.max(safe.top, centre - half),
+    bottom: Math.min(safe.bottom, centre + half),
+  }
+}

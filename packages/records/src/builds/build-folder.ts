@@ -1,0 +1,280 @@
+import { readStepTools, type StepTool } from '../addons/step-tools.ts'
+import type { Blueprint } from '../blueprint/blueprint.ts'
+import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
+import { type ReferenceReading, readReading } from '../checks/reference-reading.ts'
+import type { Repair } from '../checks/repairs.ts'
+import {
+  fieldsOf,
+  isRecord,
+  isText,
+  isTextList,
+  isWholeBetween,
+  isWholePositive,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import {
+  type BuildCostOk,
+  type BuildTerms,
+  readBuildCostOk,
+  readBuildTerms,
+  readCardStart,
+} from '../planning/build-terms.ts'
+import { type CardLook, readCardLook } from '../planning/card-look.ts'
+import { type ExampleId, isExampleId } from '../recipes/examples.ts'
+import { parseRecipe, type Recipe } from '../recipes/recipe.ts'
+import { readBuildChangeKept } from './build-change-kept.ts'
+import { type BUILD_END_WHYS, type FULL_MAKINGS, isBuildRecord, isPickedTake } from './build-record-shape.ts'
+import type { TakeId, TakeLever } from './build-takes.ts'
+import type { BuildOffer, TryFindings } from './the-build.ts'
+
+/** What lies in the folder of a Build, and in that of each change of it. */
+export const BUILD_MADE_FROM = 'made-from.json'
+export const BUILD_CHANGE_FILE = 'change.json'
+export const BUILD_RECORD = 'build.json'
+export const BUILD_TRIES_FOLDER = 'tries'
+export const BUILD_FULL_FOLDER = 'full'
+export const BUILD_CHANGES_FOLDER = 'changes'
+export const FULL_BEGUN_FROM = 'full-begun-from.json'
+export const THE_LOOK_EARLIER = 'the-look/earlier.json'
+export const BUILD_USES_PLAN_UP = 'uses-plan-up.json'
+export const QUIT_UNDER_WAY = 'quit-under-way.json'
+
+const MINUTES_MAX = 600
+const TRIES_MAX = 3
+
+/** What a Build is asked to make. */
+export type BuildStart = {
+  readonly pageId: string
+  readonly pipelineId: string
+  readonly name: string
+  readonly format: PipelineFormat
+  readonly example: ExampleId
+  readonly goal: string
+  /** How the Recipe was made for the card. */
+  readonly start?: ReturnType<typeof readCardStart>
+  /** The Blueprint composed for the card. */
+  readonly blueprint?: Blueprint
+  readonly tools?: readonly StepTool[]
+  /** What the Member wants, in their own words. */
+  readonly request?: string
+  readonly terms: BuildTerms
+  readonly costOk: BuildCostOk
+  readonly postKind?: string
+  readonly asked?: BuildAsked
+  /** The video that the Member likes, as the planning chat has it. */
+  readonly referenceVideo?: unknown
+  readonly reading?: ReferenceReading
+  /** How many AI steps the reading took. */
+  readonly readingAiSteps?: number
+  readonly look?: CardLook
+  /** What the Member asked to have changed since, oldest first. */
+  readonly changes?: readonly string[]
+  readonly take?: PickedTake
+}
+
+/** What was asked for, as the planning chat sums it up. */
+export type BuildAsked = { readonly summary: string; readonly topic: string }
+
+/** The take that a Build finishes. */
+export type PickedTake = { readonly n: number; readonly id: TakeId }
+
+export type BuildMadeFrom = {
+  readonly build: 1
+  readonly start: BuildStart
+  readonly recipe: Recipe & { readonly tools?: readonly StepTool[] }
+  /** The Member who started it. */
+  readonly by?: string
+}
+
+export type AskedChange = { readonly sentence: string; readonly at: string }
+
+/** A change that a Member asked for when they saw the result. */
+export type BuildChangeKept = AskedChange & {
+  readonly change: 1
+  /** The Blueprint Parts that it is about. */
+  readonly parts: readonly string[]
+  /** The step from which making starts again, and the later ones that stay. */
+  readonly from: string
+  readonly keep: readonly string[]
+  readonly earlier: { readonly asked: readonly AskedChange[]; readonly fixed: readonly Repair[] }
+}
+
+export type SavedTerms = {
+  readonly minutes: { readonly from: number; readonly to: number }
+  readonly tries: number
+}
+
+/** A change as it lies in its folder. The paths lead on from the Pipeline's Build folder. */
+export type BuildChangeSaved = {
+  readonly change: BuildChangeKept
+  readonly base: { readonly draft: string; readonly full?: string; readonly looks: string }
+  /** The price by which the Recipe was shaped. */
+  readonly shapedBy: BuildCostOk
+  readonly terms?: SavedTerms
+}
+
+export type BuildTry = TryFindings & {
+  readonly n: number
+  readonly folder: string
+  /** How many must-fix findings it has. */
+  readonly mustFix: number
+  /** Why it could not be made. */
+  readonly broken?: string
+  readonly unjudged?: true
+  readonly reel?: string
+  /** What was repaired of it for the next try. */
+  readonly repaired?: readonly Repair[]
+}
+
+type BuildWon = {
+  /** The number of the best try. */
+  readonly winner: number
+  readonly folder: string
+  readonly reel?: string
+  /** Whether the winner was made once more with the tools that cost money. */
+  readonly full: (typeof FULL_MAKINGS)[number]
+  readonly fullWhy?: string
+  readonly stillWrong: readonly string[]
+  readonly offered: readonly BuildOffer[]
+  readonly aiSteps: number
+  readonly minutes?: number
+}
+
+export type BuildOutcome =
+  | (BuildWon & { readonly kind: 'passed' })
+  | (BuildWon & { readonly kind: 'closest'; readonly why: (typeof BUILD_END_WHYS)[number] })
+  | { readonly kind: 'nothing'; readonly why: string; readonly aiSteps: number }
+
+export type BuildRecord = {
+  readonly build: 1
+  readonly costOk: BuildCostOk
+  readonly tries: readonly BuildTry[]
+  /** Missing while the Build runs. */
+  readonly outcome?: BuildOutcome
+  readonly take?: PickedTake
+  /** The change that was made, for `readBuildChangeKept`. */
+  readonly change?: unknown
+  /** When the Member kept the result. */
+  readonly accepted?: string
+}
+
+export type MadeTake = PickedTake & {
+  readonly folder: string
+  readonly levers?: readonly TakeLever[]
+  readonly parts?: readonly string[]
+  readonly reel?: string
+  /** Why it could not be made. */
+  readonly broken?: string
+}
+
+export type TakesRecord = {
+  readonly takes: 1
+  readonly costOk: BuildCostOk
+  /** The folder of the try that they were made from. */
+  readonly base: string
+  readonly made: readonly MadeTake[]
+  readonly endedAt?: string
+  readonly why?: string
+  /** The number of the take that the Member picked. */
+  readonly picked?: number
+}
+
+export function readBuildMadeFrom(value: unknown): ReadResult<BuildMadeFrom> {
+  const notMadeFrom = 'What the Build was made from is not { build: 1, start, recipe }.'
+  const { build, start: written, recipe, by } = fieldsOf(value)
+  if (build !== 1 || !isRecord(written) || !isRecord(recipe)) return unreadable(notMadeFrom)
+  if (!isRecordId(written.pageId) || !isRecordId(written.pipelineId)) {
+    return unreadable('What the Build was made from names no Page or Pipeline.')
+  }
+  const read = parseRecipe(recipe)
+  if (!read.ok) return read
+  const tools = recipe.tools === undefined ? undefined : readStepTools(recipe.tools)
+  if (tools?.ok === false) return tools
+  const start = readBuildStart(written)
+  if (!start) return unreadable(notMadeFrom)
+  return {
+    ok: true,
+    value: {
+      build,
+      start,
+      recipe: { ...read.value, ...(tools && { tools: tools.value }) },
+      ...(typeof by === 'string' && { by }),
+    },
+  }
+}
+
+export function readBuildRecord(value: unknown): ReadResult<BuildRecord> {
+  return isBuildRecord(value)
+    ? { ok: true, value }
+    : unreadable("The Build's record is not { build: 1, costOk, tries }.")
+}
+
+export function readBuildChangeSaved(value: unknown): BuildChangeSaved | undefined {
+  const saved = fieldsOf(value)
+  const { draft, full, looks } = fieldsOf(saved.base)
+  const change = readBuildChangeKept(saved.change)
+  const shapedBy = readBuildCostOk(saved.shapedBy)
+  if (!change || !shapedBy || !isInside(draft) || !isInside(looks)) return undefined
+  if (full !== undefined && !isInside(full)) return undefined
+  const terms = readSavedTerms(saved.terms)
+  const base = { draft, ...(full !== undefined && { full }), looks }
+  return { change, base, shapedBy, ...(terms && { terms }) }
+}
+
+export function readSavedTerms(value: unknown): SavedTerms | undefined {
+  const { minutes, tries } = fieldsOf(value)
+  const { from, to } = fieldsOf(minutes)
+  if (!isWholeBetween(to, 1, MINUTES_MAX) || !isWholeBetween(from, 1, to)) return undefined
+  return isWholeBetween(tries, 1, TRIES_MAX) ? { minutes: { from, to }, tries } : undefined
+}
+
+/** What a Build was asked to make. An optional field that does not read counts as missing. */
+function readBuildStart(written: Readonly<Record<string, unknown>>): BuildStart | undefined {
+  const { pageId, pipelineId, name, format, example, goal, blueprint, request, postKind } = written
+  const { readingAiSteps, changes, take } = written
+  const terms = readBuildTerms(written.terms)
+  const costOk = readBuildCostOk(written.costOk)
+  if (!isRecordId(pageId) || !isRecordId(pipelineId) || !isText(name) || !terms || !costOk) return undefined
+  if (!isPipelineFormat(format) || !isExampleId(example) || typeof goal !== 'string') return undefined
+  const tools = readStepTools(written.tools)
+  const reading = readReading(written.reading)
+  return {
+    ...written,
+    pageId,
+    pipelineId,
+    name,
+    format,
+    example,
+    goal,
+    start: readCardStart(written.start),
+    blueprint: isBlueprint(blueprint) ? blueprint : undefined,
+    tools: tools.ok ? tools.value : undefined,
+    request: isText(request) ? request : undefined,
+    terms,
+    costOk,
+    postKind: isText(postKind) ? postKind : undefined,
+    asked: readAsked(written.asked),
+    reading: reading.ok ? reading.value : undefined,
+    readingAiSteps: isWholePositive(readingAiSteps) ? readingAiSteps : undefined,
+    look: readCardLook(written.look),
+    changes: isTextList(changes) ? changes : undefined,
+    take: isPickedTake(take) ? take : undefined,
+  }
+}
+
+function readAsked(value: unknown): BuildAsked | undefined {
+  const { summary, topic } = fieldsOf(value)
+  return isText(summary) && isText(topic) ? { summary, topic } : undefined
+}
+
+/** The Blueprint stays as it was written, since a file is named by its text. */
+function isBlueprint(value: unknown): value is Blueprint {
+  return parseBlueprint(value).ok
+}
+
+function isInside(path: unknown): path is string {
+  return isText(path) && !path.startsWith('/') && !path.includes('\\') && !path.split('/').includes('..')
+}

@@ -1,0 +1,155 @@
+import { LOOK_CHECK } from '../checks/check-fixes.ts'
+import type { Repair } from '../checks/repairs.ts'
+import { fitLine } from '../core/line-fitting.ts'
+import { UNMET_SUMMARY_MAX, UNMET_TOPIC_MAX } from '../planning/unmet-ask.ts'
+import { repeatsMemberWords, type UnmetRequest } from '../planning/unmet-requests.ts'
+import type { Autonomy } from '../posts/post-states.ts'
+import { sameJson } from '../recipes/answer-schema.ts'
+import type { Step } from '../recipes/recipe.ts'
+import type { RecipeSave } from '../recipes/recipe-save.ts'
+import { isVersionStart } from '../recipes/recipe-versions.ts'
+import { buildChangesOf, readBuildChangeKept } from './build-change-kept.ts'
+import type {
+  AskedChange,
+  BuildAsked,
+  BuildMadeFrom,
+  BuildOutcome,
+  BuildRecord,
+  BuildStart,
+} from './build-folder.ts'
+import { type FreshTail, withFreshTail } from './fresh-tail.ts'
+import { type BuildOffer, type StillWrongLine, stillWrongLines } from './the-build.ts'
+
+/** What a Member is shown when a Build has ended with a try to show. */
+export type BuildResult = {
+  readonly pipelineId: string
+  readonly kind: 'passed' | 'closest'
+  readonly tries: number
+  readonly minutes?: number
+  /** The address of the video. */
+  readonly reel?: string
+  readonly fixed: readonly Repair[]
+  readonly stillWrong: readonly string[]
+  readonly stillWrongLines: readonly StillWrongLine[]
+  readonly offered: readonly BuildOffer[]
+  readonly changes: readonly AskedChange[]
+  readonly accepted?: string
+}
+
+type Won = Exclude<BuildOutcome, { readonly kind: 'nothing' }>
+
+/** The folder of the result, and those that nobody needs once it is kept. */
+export function buildFolders(
+  record: BuildRecord,
+): { readonly winner: string; readonly losers: readonly string[] } | undefined {
+  const won = wonBy(record)
+  if (!won) return undefined
+  const folders = record.tries.map(({ folder }) => folder)
+  return { winner: won.folder, losers: folders.filter(folder => folder !== won.folder) }
+}
+
+/** What was mended on the way to the best try, earlier changes of the Build first. */
+export function buildFixed(record: BuildRecord): readonly Repair[] {
+  const won = wonBy(record)
+  if (!won) return []
+  const before = readBuildChangeKept(record.change)?.earlier.fixed ?? []
+  const repaired = record.tries.filter(({ n }) => n < won.winner).flatMap(each => each.repaired ?? [])
+  const fixed = repaired.filter(({ finding }) => !won.stillWrong.includes(finding.problem))
+  return [...before, ...fixed.map((repair): Repair => ({ ...repair, outcome: 'fixed' }))]
+}
+
+export function goodFirstTime({ tries, outcome, take }: BuildRecord): boolean {
+  return !take && outcome?.kind === 'passed' && outcome.winner === 1 && tries.length === 1
+}
+
+export function buildResultOf(
+  record: BuildRecord,
+  pipelineId: string,
+  addressOf: (path: string) => string | undefined,
+): BuildResult | undefined {
+  const won = wonBy(record)
+  if (!won) return undefined
+  const { kind, minutes, stillWrong, offered } = won
+  const reel = won.reel === undefined ? undefined : addressOf(won.reel)
+  return {
+    pipelineId,
+    kind,
+    tries: record.tries.length,
+    ...(minutes !== undefined && { minutes }),
+    ...(reel !== undefined && { reel }),
+    fixed: buildFixed(record),
+    stillWrong,
+    stillWrongLines: linesOf(record, won),
+    offered,
+    changes: buildChangesOf(record),
+    ...(record.accepted !== undefined && { accepted: record.accepted }),
+  }
+}
+
+/** A Build's Recipe as it is saved for its Pipeline. Throws for a fresh one that the tail does not fit. */
+export function buildRecipeSave(
+  { start: { start }, recipe }: Pick<BuildMadeFrom, 'start' | 'recipe'>,
+  basedOn: number,
+  tail?: FreshTail,
+): RecipeSave {
+  const { steps, blueprint, tools } = start === 'built_fresh' && tail ? withFreshTail(recipe, tail) : recipe
+  return {
+    basedOn,
+    recipe: { steps },
+    ...(blueprint && { blueprint }),
+    ...(tools && { tools }),
+    ...(isVersionStart(start) && { start }),
+    alsoApplyTo: [],
+  }
+}
+
+/** A Pipeline whose test Post did not pass has somebody look at each Post. */
+export function keptBuildAutonomy({ kind }: Pick<BuildResult, 'kind'>, autonomy: Autonomy): Autonomy {
+  return kind === 'closest' ? 'approve_first' : autonomy
+}
+
+/** What was asked for, in words that may be reported: never the Member's own. */
+export function buildAskedOf(
+  card: Partial<BuildAsked>,
+  memberTexts: readonly string[],
+): BuildAsked | undefined {
+  const summary = fitLine(card.summary ?? '', UNMET_SUMMARY_MAX)
+  const topic = fitLine(card.topic ?? '', UNMET_TOPIC_MAX)
+  if (summary === '' || topic === '') return undefined
+  const repeats = [summary, topic].some(text => repeatsMemberWords(text, memberTexts))
+  return repeats ? undefined : { summary, topic }
+}
+
+/** What a Build that ran out of tries could not make, for those who make Vellora. */
+export function outOfTriesUnmetOf(
+  { start, postKind, asked, example }: BuildStart,
+  { outcome }: BuildRecord,
+): UnmetRequest | undefined {
+  if (outcome?.kind !== 'closest' || outcome.why === 'stopped') return undefined
+  if (!isVersionStart(start) || postKind === undefined || !asked) return undefined
+  const { summary, topic } = asked
+  const request = { kind: 'out_of_tries', wanted: postKind, summary, topic } as const
+  return start === 'built_fresh' ? { ...request, start } : { ...request, start, example }
+}
+
+/** Whether the test Post can go on from what the Build made: its steps are all in the Recipe, unchanged. */
+export function seedsTestPost(buildSteps: readonly Step[], current: readonly Step[]): boolean {
+  return (
+    buildSteps.length > 0 &&
+    buildSteps.every(step =>
+      sameJson(
+        step,
+        current.find(({ id }) => id === step.id),
+      ),
+    )
+  )
+}
+
+function wonBy({ outcome }: BuildRecord): Won | undefined {
+  return outcome && outcome.kind !== 'nothing' ? outcome : undefined
+}
+
+function linesOf({ tries }: BuildRecord, { winner, stillWrong }: Won): readonly StillWrongLine[] {
+  const lines = stillWrongLines(tries.find(({ n }) => n === winner) ?? {})
+  return lines.length > 0 ? lines : stillWrong.map(problem => ({ check: LOOK_CHECK, problem }))
+}

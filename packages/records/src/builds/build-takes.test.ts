@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest'
+import type { BlueprintPart } from '../blueprint/blueprint.ts'
+import {
+  isTakeChange,
+  pickableTakes,
+  planTakes,
+  readTakesRecord,
+  takeChange,
+  takesTerms,
+} from './build-takes.ts'
+import { DRAFT_BLUEPRINT, DRAFT_STEPS } from './example-draft.ts'
+
+const caption: BlueprintPart = { id: 'caption', kind: 'words', from: { step: 'lines' }, items: [] }
+const shots: BlueprintPart = { id: 'shots', kind: 'footage', from: { step: 'cut' } }
+const logo: BlueprintPart = { id: 'logo', kind: 'pictures', from: { linked: 'logo' }, items: [] }
+
+function takesOf(...parts: readonly BlueprintPart[]) {
+  return planTakes({ steps: DRAFT_STEPS, blueprint: { ...DRAFT_BLUEPRINT, parts } })
+}
+
+test('three takes change how the footage is cut and where the words stand', () => {
+  const plans = takesOf(shots, caption)
+  expect(plans).toMatchObject([
+    {
+      n: 1,
+      id: 'slow',
+      levers: ['footage', 'words'],
+      parts: ['shots', 'caption'],
+      fix: { from: 'cut' },
+      ai: 2,
+    },
+    { n: 2, id: 'beat' },
+    { n: 3, id: 'close' },
+  ])
+  const notes = Object.values(plans[1]?.fix.notes ?? {})
+  expect(notes).toHaveLength(2)
+  expect(new Set(notes).size).toBe(1)
+  expect(notes[0]).toContain(
+    '\n- Cut it quickly, with a cut on each beat of the music.\n- Make the words big',
+  )
+})
+
+test("a take leaves alone what is the Member's own", () => {
+  expect(takesOf(logo, caption).map(({ levers }) => levers)).toEqual([['words'], ['words'], ['words']])
+  expect(takesOf(logo)).toEqual([])
+})
+
+test('a picked take is a change that is known again', () => {
+  const change = takeChange({ id: 'close' }, ['words'])
+  expect(change).toBe('The Member picked the take "Up close": Put the words at the top of the screen.')
+  expect(isTakeChange(change)).toBe(true)
+  expect(isTakeChange('The Member picked the take that is slow')).toBe(false)
+})
+
+test('the takes are told with what a Build uses after them', () => {
+  expect(takesTerms([{ ai: 2 }, { ai: 2 }, { ai: 2 }], 'graphics_card').planPosts).toBe(4)
+  expect(takesTerms([], 'no_graphics_card').planPosts).toBe(2)
+})
+
+const take = (n: number, more: object = {}) => ({ n, id: 'slow', folder: `takes/${n}`, ...more })
+const RECORD = { takes: 1, costOk: { price: [], at: '2025-03-01T12:00:00Z' }, base: 'tries/1' }
+
+test('the takes that were made can be picked once', () => {
+  const made = [take(3), take(1), take(2, { broken: 'No step' })]
+  const record = readTakesRecord({ ...RECORD, made })
+  expect(record.ok && pickableTakes(record.value).map(({ n }) => n)).toEqual([1, 3])
+  const picked = readTakesRecord({ ...RECORD, made, picked: 1 })
+  expect(picked.ok && pickableTakes(picked.value)).toEqual([])
+})
+
+test.each([
+  [{ ...RECORD, made: [take(1, { id: 'odd' })] }, 'A take in the record is not { n, id, folder }.'],
+  [{ ...RECORD, made: {} }, "The takes' record is not { takes: 1, costOk, base, made }."],
+])('a damaged record is refused (%#)', (record, problem) => {
+  expect(readTakesRecord(record)).toEqual({ ok: false, problems: [problem] })
+})

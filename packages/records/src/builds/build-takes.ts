@@ -1,0 +1,280 @@
+import type { Blueprint, BlueprintPart } from '../blueprint/blueprint.ts'
+import { type Fix, LOOK_CHECK } from '../checks/check-fixes.ts'
+import {
+  fieldsOf,
+  isOneOf,
+  isText,
+  isTextList,
+  isTime,
+  isWholePositive,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import {
+  BUILD_AI_STEPS_MAX,
+  BUILD_PLAN_POSTS,
+  BUILD_TRIES_MAX,
+  type BuildTerms,
+  type PriceLine,
+  readBuildCostOk,
+} from '../planning/build-terms.ts'
+import { exampleBlueprint } from '../recipes/example-blueprints.ts'
+import type { ExampleId } from '../recipes/examples.ts'
+import type { Step } from '../recipes/recipe.ts'
+import type { MadeTake, TakesRecord } from './build-folder.ts'
+import { type BuildGate, mayChangeByItself } from './made-by-itself.ts'
+import { aiStepsFrom, blameOf, buildRound, type DraftPlan, draftEndsAt } from './the-build.ts'
+
+/** What a take changes: how the footage is cut, and where the words stand. */
+export const TAKE_LEVERS = ['footage', 'words'] as const
+export type TakeLever = (typeof TAKE_LEVERS)[number]
+
+/** The other ways in which the same Post can be seen. */
+export const TAKE_IDS = ['slow', 'beat', 'close'] as const
+export type TakeId = (typeof TAKE_IDS)[number]
+
+/** A lever's line for the person, and what the AI is asked. */
+type LeverWords = { readonly line: string; readonly ask: string }
+type TakeSpec = { readonly name: string } & Readonly<Record<TakeLever, LeverWords>>
+
+/** Names and lines are for `t`. */
+export const TAKE_SPECS: Readonly<Record<TakeId, TakeSpec>> = {
+  slow: {
+    name: 'Slow and moody',
+    footage: {
+      line: 'Long shots in slow motion.',
+      ask: 'Cut it slowly: fewer, longer shots, slowed down where the footage allows.',
+    },
+    words: {
+      line: 'A small line at the bottom.',
+      ask: 'Make the words small and put them low on the screen, near the bottom.',
+    },
+  },
+  beat: {
+    name: 'On the beat',
+    footage: {
+      line: 'Quick cuts with the music.',
+      ask: 'Cut it quickly, with a cut on each beat of the music.',
+    },
+    words: {
+      line: 'A big line in the middle.',
+      ask: 'Make the words big and put them in the middle of the screen.',
+    },
+  },
+  close: {
+    name: 'Up close',
+    footage: {
+      line: 'Faces and hands, held a little longer.',
+      ask: 'Choose close shots of faces and hands, and hold each one a little longer.',
+    },
+    words: { line: 'The line at the top.', ask: 'Put the words at the top of the screen.' },
+  },
+}
+
+/** Every text of the takes that a person reads. */
+export const TAKE_WORDS: readonly string[] = TAKE_IDS.flatMap(id => {
+  const { name, footage, words } = TAKE_SPECS[id]
+  return [name, footage.line, words.line]
+})
+
+export const TAKES_COUNT = TAKE_IDS.length
+export const TAKE_FIXES_MAX = BUILD_TRIES_MAX - 1
+/** How many AI steps use as much of the Member's AI plan as the making of one Post. */
+export const AI_STEPS_PER_POST = BUILD_AI_STEPS_MAX / BUILD_PLAN_POSTS
+
+type Computer = BuildTerms['computer']
+
+/** How long the takes are said to take, and how long they may. */
+export const TAKES_MAKE_MINUTES: Readonly<Record<Computer, BuildTerms['minutes']>> = {
+  graphics_card: { from: 3, to: 5 },
+  no_graphics_card: { from: 6, to: 10 },
+}
+export const TAKES_STOP_MINUTES: Readonly<Record<Computer, number>> = {
+  graphics_card: 10,
+  no_graphics_card: 15,
+}
+
+export const TAKES_FOLDER = 'takes'
+export const TAKES_RECORD = 'takes.json'
+
+const CHANGE_START = 'The Member picked the take "'
+const TAKES_EVENTS = ['take_started', 'take_made', 'takes_ended'] as const
+
+export type TakePlan = {
+  /** The take's place, from 1. */
+  readonly n: number
+  readonly id: TakeId
+  readonly levers: readonly TakeLever[]
+  /** The Blueprint Part of each lever. */
+  readonly parts: readonly string[]
+  readonly fix: Fix
+  /** How many AI steps it runs. */
+  readonly ai: number
+}
+
+export type TakesTerms = Pick<BuildTerms, 'computer' | 'minutes' | 'planPosts' | 'price'> & {
+  readonly fixes: number
+}
+
+/** What the window shows of a Pipeline's takes. */
+export type TakesView = { readonly pipelineId: string } & (
+  | { readonly phase: 'making'; readonly made: number; readonly of: number; readonly stopping: boolean }
+  | { readonly phase: 'ask'; readonly terms: TakesTerms; readonly failed?: true }
+  | {
+      readonly phase: 'made'
+      readonly takes: readonly (Pick<TakePlan, 'n' | 'id' | 'levers'> & { readonly reel?: string })[]
+      readonly terms: TakesTerms
+    }
+)
+
+/** A lever with the Part that it changes. */
+type Pull = { readonly lever: TakeLever; readonly part: string }
+
+export function isTakeId(value: unknown): value is TakeId {
+  return isOneOf(TAKE_IDS, value)
+}
+
+/** The takes that a Build can make of its best try by itself. */
+export function planTakes({
+  steps,
+  blueprint,
+  example,
+  price = [],
+}: {
+  readonly steps: readonly Step[]
+  readonly blueprint?: Blueprint
+  readonly example?: ExampleId
+  readonly price?: readonly PriceLine[]
+}): readonly TakePlan[] {
+  const planned = blueprint ?? (example && exampleBlueprint(example))
+  const endsAt = draftEndsAt(steps)
+  if (!planned || endsAt === undefined) return []
+  const draft = { steps, blueprint: planned, endsAt }
+  const gate = mayChangeByItself({ steps, blueprint: planned, price })
+  return TAKE_IDS.flatMap((id, index) => {
+    const plan = planTake(id, draft, gate)
+    return plan ? [{ n: index + 1, ...plan }] : []
+  })
+}
+
+export function takesOffered(plans: readonly TakePlan[]): boolean {
+  return plans.length === TAKES_COUNT
+}
+
+/** What the AI steps of a take are told. */
+export function takeNote(id: TakeId, levers: readonly TakeLever[]): string {
+  const lead = `The Member asked to see another take of this Post, "${TAKE_SPECS[id].name}". Make it this way and keep everything else as it is:`
+  return [lead, ...asksOf(id, levers).map(ask => `- ${ask}`)].join('\n')
+}
+
+/** A picked take as one of the changes that the Member asked for. */
+export function takeChange({ id }: Pick<TakePlan, 'id'>, levers: readonly TakeLever[] = TAKE_LEVERS): string {
+  return `${CHANGE_START}${TAKE_SPECS[id].name}": ${asksOf(id, levers).join(' ')}`
+}
+
+export function isTakeChange(sentence: string): boolean {
+  return sentence.startsWith(CHANGE_START)
+}
+
+export function takesTerms(
+  plans: readonly Pick<TakePlan, 'ai'>[],
+  computer: Computer,
+  price: readonly PriceLine[] = [],
+): TakesTerms {
+  const aiSteps = plans.reduce((sum, { ai }) => sum + ai, BUILD_AI_STEPS_MAX)
+  return {
+    computer,
+    minutes: TAKES_MAKE_MINUTES[computer],
+    fixes: TAKE_FIXES_MAX,
+    planPosts: Math.max(1, Math.ceil(aiSteps / AI_STEPS_PER_POST)),
+    price,
+  }
+}
+
+/** Whether something that a making process tells is about the takes, and not about the Build. */
+export function isTakesEvent<Event extends { readonly kind: string }>(
+  event: Event,
+): event is Extract<Event, { readonly kind: (typeof TAKES_EVENTS)[number] }> {
+  return isOneOf(TAKES_EVENTS, event.kind)
+}
+
+/** The record of the takes. It is written again later, so whatever else it holds stays in it. */
+export function readTakesRecord(value: unknown): ReadResult<TakesRecord> {
+  const record = fieldsOf(value)
+  const { takes, base, made, endedAt, why, picked } = record
+  const costOk = readBuildCostOk(record.costOk)
+  if (takes !== 1 || !costOk || typeof base !== 'string' || !Array.isArray(made)) {
+    return unreadable("The takes' record is not { takes: 1, costOk, base, made }.")
+  }
+  const read = Array.from<unknown>(made).filter(isMadeTake)
+  if (read.length < made.length) return unreadable('A take in the record is not { n, id, folder }.')
+  return {
+    ok: true,
+    value: {
+      ...record,
+      takes,
+      costOk,
+      base,
+      made: read,
+      endedAt: isTime(endedAt) ? endedAt : undefined,
+      why: isText(why) ? why : undefined,
+      picked: isWholePositive(picked) ? picked : undefined,
+    },
+  }
+}
+
+/** The takes that the Member can pick; one pick ends it. */
+export function pickableTakes({ made, picked }: TakesRecord): readonly MadeTake[] {
+  if (picked !== undefined) return []
+  return made.filter(({ broken }) => broken === undefined).toSorted((one, other) => one.n - other.n)
+}
+
+/** A take with as many of its levers as the Build may pull by itself. */
+function planTake(id: TakeId, draft: DraftPlan, gate: BuildGate): Omit<TakePlan, 'n'> | undefined {
+  const { steps, blueprint, endsAt } = draft
+  let pulls = TAKE_LEVERS.flatMap((lever): readonly Pull[] => {
+    const part = blueprint?.parts.find(each => isPartOf(lever, each))
+    return part ? [{ lever, part: part.id }] : []
+  })
+  while (pulls.length > 0) {
+    const findings = pulls.map(({ lever, part }) => {
+      const { ask } = TAKE_SPECS[id][lever]
+      const where = `Part "${part}"`
+      return { check: LOOK_CHECK, step: blameOf(part, draft), problem: ask, fix: ask, where, part }
+    })
+    const { fix, offered } = buildRound(findings, steps, gate)
+    if (fix && offered.length === 0) {
+      const levers = pulls.map(({ lever }) => lever)
+      const note = takeNote(id, levers)
+      const notes = Object.fromEntries(Object.keys(fix.notes).map(step => [step, note]))
+      const ai = aiStepsFrom(steps, { from: fix.from, keep: fix.keep, upTo: endsAt })
+      return { id, levers, parts: pulls.map(({ part }) => part), fix: { ...fix, notes }, ai }
+    }
+    const left = pulls.filter(({ part }) => !offered.some(({ finding }) => finding.part === part))
+    if (left.length === pulls.length) return undefined
+    pulls = left
+  }
+  return undefined
+}
+
+function isMadeTake(value: unknown): value is MadeTake {
+  const { n, id, folder, levers = [], parts = [], reel = '', broken = '' } = fieldsOf(value)
+  return (
+    isWholePositive(n) &&
+    isTakeId(id) &&
+    isText(folder) &&
+    Array.isArray(levers) &&
+    Array.from(levers).every(lever => isOneOf(TAKE_LEVERS, lever)) &&
+    isTextList(parts) &&
+    typeof reel === 'string' &&
+    typeof broken === 'string'
+  )
+}
+
+function isPartOf(lever: TakeLever, { kind }: BlueprintPart): boolean {
+  return lever === 'words' ? kind === 'words' : kind === 'footage' || kind === 'pictures'
+}
+
+function asksOf(id: TakeId, levers: readonly TakeLever[]): readonly string[] {
+  return TAKE_LEVERS.filter(lever => levers.includes(lever)).map(lever => TAKE_SPECS[id][lever].ask)
+}

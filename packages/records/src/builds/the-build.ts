@@ -1,0 +1,237 @@
+import type { Blueprint } from '../blueprint/blueprint.ts'
+import { planAfterChecks } from '../checks/after-checks.ts'
+import {
+  type Fix,
+  type FoundProblem,
+  folderOf,
+  LOOK_CHECK,
+  type PlannedRepair,
+  repairsFor,
+  type StepFacts,
+} from '../checks/check-fixes.ts'
+import type { ChecksReport } from '../checks/checks.ts'
+import type { FindingKind, MustFixPoint } from '../checks/must-fix.ts'
+import { isOneOf } from '../core/parsed.ts'
+import type { CostTool } from '../costs/cost-tools.ts'
+import { GENERAL_DRAWING_ACTION } from '../recipes/fresh-steps.ts'
+import type { Step } from '../recipes/recipe.ts'
+import { UPLOAD_ACTION } from '../recipes/upload-step.ts'
+import {
+  type BuildGate,
+  type MadeOfChange,
+  madeFreeOnly,
+  type OfferedChoice,
+  offeredAs,
+} from './made-by-itself.ts'
+
+/** The Watch's rules about captions; its others are about the video. */
+export const WATCH_CAPTION_RULES = ['unsynced', 'misheard', 'uncaptioned', 'language', 'line_split'] as const
+
+const VIDEO_CHECK = 2
+const SOUND_CHECK = 3
+
+/** A must-fix problem of a try. */
+export type BuildFinding = FoundProblem & {
+  /** The Blueprint Part that it is about. */
+  readonly part?: string
+  /** What it would take to mend it, when that changes what the Post is made of. */
+  readonly madeOf?: MadeOfChange
+}
+
+/** A repair that the Build leaves to the Member. */
+export type BuildOffer = {
+  readonly finding: BuildFinding
+  readonly why: string
+  readonly choice: OfferedChoice
+}
+
+/** One round of repairs; without a fix there is none. */
+export type BuildRoundPlan = {
+  readonly fix?: Fix
+  readonly repairs: readonly PlannedRepair[]
+  readonly offered: readonly BuildOffer[]
+}
+
+/** What a draft is made by. */
+export type DraftPlan = {
+  readonly steps: readonly Step[]
+  readonly blueprint?: Blueprint
+  /** The draft's last step. */
+  readonly endsAt: string
+}
+
+/** What was found about a try, as far as it can still be wrong. */
+export type TryFindings = {
+  readonly freeSteps?: { readonly findings: readonly FreeFinding[] }
+  readonly look?: { readonly findings: readonly LookedFinding[] }
+  readonly rhythm?: readonly { readonly kind: FindingKind; readonly sentence: string }[]
+}
+type FreeFinding = {
+  readonly from: string
+  readonly rule: string
+  readonly kind: FindingKind
+  readonly sentence: string
+}
+type LookedFinding = {
+  readonly kind: FindingKind
+  readonly problem: string
+  readonly he?: { readonly problem: string }
+}
+
+export type StillWrongLine = {
+  readonly check: number
+  readonly problem: string
+  /** The problem in Hebrew. */
+  readonly he?: { readonly problem: string }
+}
+
+/** The last step of a draft: what comes before the Checks, or before the upload. */
+export function draftEndsAt(steps: readonly Pick<Step, 'id' | 'kind' | 'settings'>[]): string | undefined {
+  const firstCheck = steps.findIndex(({ kind }) => kind === 'check')
+  if (firstCheck >= 0) return steps[firstCheck - 1]?.id
+  return steps.findLast(({ settings }) => settings.action !== UPLOAD_ACTION)?.id
+}
+
+/** How many AI steps are made again from a step on. */
+export function aiStepsFrom(
+  steps: readonly Pick<Step, 'id' | 'kind'>[],
+  { from, keep = [], upTo }: { from?: string; keep?: readonly string[]; upTo?: string } = {},
+): number {
+  const start = Math.max(
+    0,
+    steps.findIndex(({ id }) => id === from),
+  )
+  const end = steps.findIndex(({ id }) => id === upTo)
+  const made = steps.slice(start, end < 0 ? undefined : end + 1)
+  return made.filter(({ id, kind }) => kind === 'ai' && !keep.includes(id)).length
+}
+
+/** The step that is made again for a finding about a Part, or about the whole Post. */
+export function blameOf(partId: string | undefined, plan: DraftPlan, point?: MustFixPoint): string {
+  const { steps, blueprint, endsAt } = plan
+  const draft = upTo(steps, endsAt)
+  const parts = blueprint?.parts ?? []
+  const part = parts.find(({ id }) => id === partId)
+  const writer = aiStepBehind(part, draft)
+  const cutter =
+    point === 'story'
+      ? parts
+          .filter(({ kind }) => kind === 'footage' || kind === 'pictures')
+          .map(shown => aiStepBehind(shown, draft))
+          .find(step => step !== undefined)
+      : undefined
+  const isDrawn = part?.kind === 'words' || part?.kind === 'scene'
+  if (isDrawn && writer === undefined && drawsItself(draft)) return cutter ?? endsAt
+  if (!part && cutter !== undefined) return cutter
+  return writer ?? draft.findLast(({ kind }) => kind === 'ai')?.id ?? endsAt
+}
+
+/** What a Build does about a try's findings: the repairs of one round, and what it offers the Member. */
+export function buildRound(
+  findings: readonly BuildFinding[],
+  steps: readonly StepFacts[],
+  gate: BuildGate = madeFreeOnly,
+): BuildRoundPlan {
+  const offered: BuildOffer[] = []
+  const allowed: BuildFinding[] = []
+  for (const repair of repairsFor(findings, steps)) {
+    const verdict = gate(repair)
+    if (verdict.alone) allowed.push(repair.finding)
+    else offered.push({ finding: repair.finding, why: verdict.why, choice: verdict.choice })
+  }
+  const plan = planAfterChecks(reportOf(allowed), { fixes: [], steps })
+  if (plan.kind !== 'fix') {
+    return { repairs: [], offered: [...offered, ...allowed.map(finding => offerOf(finding, 'no_step'))] }
+  }
+  const { fix, repairs, waiting } = plan
+  const tooDear = waiting.flatMap(({ finding, tool }) => {
+    const found = allowed.find(other => isSameProblem(other, finding))
+    return found ? [offerOf(found, 'paid_now', tool)] : []
+  })
+  const planned = [...repairs, ...waiting]
+  const left = allowed.filter(found => !planned.some(({ finding }) => isSameProblem(found, finding)))
+  return {
+    fix,
+    repairs,
+    offered: [...offered, ...tooDear, ...left.map(finding => offerOf(finding, 'no_step'))],
+  }
+}
+
+/** A round's findings as a Checks report. */
+export function reportOf(findings: readonly BuildFinding[]): ChecksReport {
+  const numbers = [...new Set(findings.map(({ check }) => check))].sort((one, other) => one - other)
+  return {
+    passed: findings.length === 0,
+    checks: numbers.map(number => ({
+      check: number,
+      name: `Check ${number}`,
+      passed: false,
+      problems: findings.filter(({ check }) => check === number).map(({ check: _, ...problem }) => problem),
+    })),
+  }
+}
+
+/** What is still wrong with a judged try. */
+export function stillWrongLines({ freeSteps, look, rhythm }: TryFindings): readonly StillWrongLine[] {
+  return [
+    ...(freeSteps?.findings ?? [])
+      .filter(isMustFix)
+      .map(finding => ({ check: checkOf(finding), problem: finding.sentence })),
+    ...(look?.findings ?? []).filter(isMustFix).map(({ problem, he }) => ({
+      check: checkOf('look'),
+      problem,
+      ...(he && { he: { problem: he.problem } }),
+    })),
+    ...(rhythm ?? [])
+      .filter(isMustFix)
+      .map(({ sentence }) => ({ check: checkOf('rhythm'), problem: sentence })),
+  ]
+}
+
+/** The Check of the Post sheet under which a finding counts. */
+export function checkOf(finding: Pick<FreeFinding, 'from' | 'rule'> | 'look' | 'rhythm'): number {
+  if (finding === 'look') return LOOK_CHECK
+  if (finding === 'rhythm' || finding.from === 'measures') return SOUND_CHECK
+  if (finding.from !== 'watch') return 1
+  return isOneOf(WATCH_CAPTION_RULES, finding.rule) ? SOUND_CHECK : VIDEO_CHECK
+}
+
+function upTo(steps: readonly Step[], endsAt: string): readonly Step[] {
+  const end = steps.findIndex(({ id }) => id === endsAt)
+  return end < 0 ? steps : steps.slice(0, end + 1)
+}
+
+function drawsItself(draft: readonly Step[]): boolean {
+  return draft.some(({ kind, settings }) => kind === 'built_in' && settings.action === GENERAL_DRAWING_ACTION)
+}
+
+/** The AI step whose work a Part's material comes from. */
+function aiStepBehind(part: Blueprint['parts'][number] | undefined, draft: readonly Step[]) {
+  const source = part && 'from' in part ? part.from : undefined
+  return source && 'step' in source ? nearestAiStep(source.step, draft, new Set()) : undefined
+}
+
+function nearestAiStep(stepId: string, draft: readonly Step[], met: Set<string>): string | undefined {
+  const step = draft.find(({ id }) => id === stepId)
+  if (!step || met.has(stepId)) return undefined
+  if (step.kind === 'ai') return stepId
+  met.add(stepId)
+  for (const path of step.reads) {
+    const found = nearestAiStep(folderOf(path), draft, met)
+    if (found !== undefined) return found
+  }
+  return undefined
+}
+
+function offerOf(finding: BuildFinding, kind: 'no_step' | 'paid_now', tool?: CostTool): BuildOffer {
+  const { why, choice } = offeredAs(kind, finding.part, tool)
+  return { finding, why, choice }
+}
+
+function isSameProblem(one: FoundProblem, other: FoundProblem): boolean {
+  return one.problem === other.problem && one.step === other.step
+}
+
+function isMustFix({ kind }: { readonly kind: FindingKind }): boolean {
+  return kind === 'must-fix'
+}

@@ -1,0 +1,198 @@
+import { type Platform, platformName } from '../channels/channel.ts'
+import { exactPattern } from '../core/exact-pattern.ts'
+import { joinedWithAnd } from '../core/joined-words.ts'
+import { isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { AGENT_CAPTION_PLATFORMS, type AgentCaption, readAgentCaptions } from '../footage/agent-captions.ts'
+import { captionHasCredit } from '../footage/clip-credit.ts'
+import type { Finding } from './checks.ts'
+
+export const TITLE_UNDER_CHARACTERS = 70
+
+/** A Post's words, as the Pipeline's rules are held to them. */
+export type PostText = {
+  readonly quote: string
+  readonly narration: string
+  readonly title: string
+  readonly caption: string
+  readonly hashtags: readonly string[]
+  /** The captions written for single platforms. */
+  readonly platforms?: readonly (AgentCaption & { readonly platform?: Platform })[]
+  /** For YouTube. */
+  readonly description?: string
+}
+
+export type PostTextRules = {
+  readonly wordsToAvoid: readonly string[]
+  /** How many of the latest Posts a quote must not repeat. */
+  readonly quoteMemory: number
+  /** The Creator that every caption must name. */
+  readonly credit?: string
+}
+
+const TEXT_FIELDS = [
+  { name: 'quote', isNeeded: true },
+  { name: 'narration', isNeeded: true },
+  { name: 'title', isNeeded: false },
+  { name: 'caption', isNeeded: false },
+] as const
+
+/** Reads the words that a script gives its Post. */
+export function readPostText(value: unknown): ReadResult<PostText> {
+  if (!isRecord(value)) return unreadable(t('The script is not an object.'))
+  const problems: string[] = []
+  const texts = { quote: '', narration: '', title: '', caption: '' }
+  for (const { name, isNeeded } of TEXT_FIELDS) {
+    const text = value[name]
+    const isRead = isNeeded ? isNotBlank(text) : typeof text === 'string'
+    if (isRead && typeof text === 'string') texts[name] = text
+    else if (isNeeded || text !== undefined) problems.push(t('The script has no {name} as text.', { name }))
+  }
+  const { hashtags = [] } = value
+  if (!areTexts(hashtags)) {
+    return { ok: false, problems: [...problems, t("The script's hashtags are not a list of text.")] }
+  }
+  if (problems.length > 0) return { ok: false, problems }
+  const captions = readAgentCaptions(value.captions)
+  const platforms = AGENT_CAPTION_PLATFORMS.flatMap(platform =>
+    captions.ok ? (captions.value[platform] ?? []) : [],
+  )
+  return { ok: true, value: { ...texts, hashtags, ...(platforms.length > 0 && { platforms }) } }
+}
+
+/** Holds a Post's words to the Pipeline's rules. The past quotes stand oldest first. */
+export function checkPipelineRules(
+  post: PostText,
+  rules: PostTextRules,
+  pastQuotes: readonly string[],
+): readonly Finding[] {
+  return [
+    avoidedWords(post, rules),
+    longTitle(post),
+    missingCredit(post, rules),
+    repeatedQuote(post, rules, pastQuotes),
+  ].flatMap(found => (found ? [{ owner: 'narration', ...found }] : []))
+}
+
+/** A quote as two of them are compared: without case and punctuation. */
+export function quoteWords(quote: string): string {
+  return withPlainApostrophes(quote.toLowerCase())
+    .replace(/[^\p{L}\p{N}']+/gu, ' ')
+    .trim()
+}
+
+type Broken = Pick<Finding, 'problem' | 'fix'>
+
+function avoidedWords(post: PostText, { wordsToAvoid }: PostTextRules): Broken | undefined {
+  const parts = partsOf(post)
+  const hashtags = new Set(
+    hashtagListsOf(post)
+      .flat()
+      .map(hashtag => closedUp(avoidedForm(hashtag))),
+  )
+  const found = wordsToAvoid.flatMap(written => {
+    const word = avoidedForm(written)
+    if (word === '') return []
+    const isUsed = usesWord(word)
+    const names = parts
+      .filter(({ name, text }) => isUsed(text) || (name === 'hashtags' && hashtags.has(closedUp(word))))
+      .map(({ name }) => name)
+    return names.length > 0 ? [{ word: written.trim(), names }] : []
+  })
+  if (found.length === 0) return undefined
+  const list = found
+    .map(({ word, names }) => t('"{word}" (in the {value})', { word, value: joinedWithAnd(names) }))
+    .join(', ')
+  return {
+    problem: t('The Post uses {value} the Pipeline avoids: {list}.', {
+      value: found.length === 1 ? 'a word' : 'words',
+      list,
+    }),
+    fix: `Write it again without ${found.map(({ word }) => `"${word}"`).join(', ')}.`,
+  }
+}
+
+function longTitle({ title }: PostText): Broken | undefined {
+  const { length } = Array.from(title.trim())
+  if (length < TITLE_UNDER_CHARACTERS) return undefined
+  return {
+    problem: `The title is ${length} characters; a title must be under ${TITLE_UNDER_CHARACTERS}.`,
+    fix: `Write a title of fewer than ${TITLE_UNDER_CHARACTERS} characters.`,
+  }
+}
+
+function missingCredit(post: PostText, { credit = '' }: PostTextRules): Broken | undefined {
+  const creator = credit.trim()
+  if (creator === '') return undefined
+  const { caption, description, platforms = [] } = post
+  const captions = [
+    ...(isNotBlank(caption) ? [{ name: 'the caption', text: caption }] : []),
+    ...(description === undefined ? [] : [{ name: 'the YouTube description', text: description }]),
+    ...platforms.map(({ platform, caption: text }) => ({
+      name: platform ? `the ${platformName(platform)} caption` : "a platform's caption",
+      text,
+    })),
+  ]
+  const without = captions.filter(({ text }) => !captionHasCredit(text, creator)).map(({ name }) => name)
+  if (without.length === 0) return undefined
+  const verb = without.length === 1 ? 'does' : 'do'
+  return {
+    problem: `The Credit is missing: ${joinedWithAnd(without)} ${verb} not name ${creator}.`,
+    fix: `Name ${creator} in every caption: the Credit line is added under each one.`,
+  }
+}
+
+function repeatedQuote(
+  { quote }: PostText,
+  { quoteMemory }: PostTextRules,
+  pastQuotes: readonly string[],
+): Broken | undefined {
+  const words = quoteWords(quote)
+  if (!(quoteMemory > 0) || words === '') return undefined
+  if (!pastQuotes.slice(-quoteMemory).some(past => quoteWords(past) === words)) return undefined
+  return {
+    problem: t('The quote "{quote}" was used in one of the Pipeline\'s last {quoteMemory} Posts.', {
+      quote,
+      quoteMemory,
+    }),
+    fix: `Choose a quote that none of the Pipeline's last ${quoteMemory} Posts used.`,
+  }
+}
+
+function partsOf(post: PostText): readonly { readonly name: string; readonly text: string }[] {
+  const { quote, narration, title, caption, platforms = [] } = post
+  return [
+    { name: 'quote', text: quote },
+    { name: 'narration', text: narration },
+    { name: 'title', text: title },
+    { name: 'caption', text: [caption, ...platforms.map(own => own.caption)].join('\n') },
+    { name: 'hashtags', text: hashtagListsOf(post).flat().join(' ') },
+  ]
+}
+
+function hashtagListsOf({ hashtags, platforms = [] }: PostText): readonly (readonly string[])[] {
+  return [hashtags, ...platforms.map(own => own.hashtags)]
+}
+
+/** Tells whether a text uses a word or phrase by itself, not inside a longer word. */
+function usesWord(word: string): (text: string) => boolean {
+  const phrase = withPlainApostrophes(word).split(/\s+/).map(exactPattern).join('\\s+')
+  const pattern = new RegExp(`(?<![\\p{L}\\p{N}_])${phrase}(?![\\p{L}\\p{N}_])`, 'iu')
+  return text => pattern.test(withPlainApostrophes(text))
+}
+
+function avoidedForm(word: string): string {
+  return word.trim().replace(/^#+/, '').trim()
+}
+
+function closedUp(text: string): string {
+  return withPlainApostrophes(text.toLowerCase()).replace(/\s+/g, '')
+}
+
+function withPlainApostrophes(text: string): string {
+  return text.replaceAll('’', "'")
+}
+
+function areTexts(value: unknown): value is readonly string[] {
+  return Array.isArray(value) && Array.from(value).every(text => typeof text === 'string')
+}

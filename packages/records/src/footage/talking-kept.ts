@@ -1,0 +1,101 @@
+import {
+  fieldsOf,
+  isCount,
+  isNumber,
+  isOneOf,
+  isRecord,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import { TALKING_CUT_REASONS, type WordRange } from './talking.ts'
+
+const LINES_MOST = 300
+const TEXT_MOST = 400
+const PICTURE_MOST = 60
+const MORE_MOST = 4
+
+/** Words of the clip that were kept, or cut out together. */
+export type KeptLine = WordRange & {
+  readonly text: string
+  /** How long they are spoken in the clip. */
+  readonly seconds: number
+  readonly cut?: (typeof TALKING_CUT_REASONS)[number]
+  /** When a kept line starts in the Post, in seconds. */
+  readonly at?: number
+  /** The icon of a kept line's topic. */
+  readonly picture?: string
+}
+
+/** Another good part of the clip, which can become a Post of its own. */
+export type OtherPart = WordRange & { readonly seconds: number; readonly text: string }
+
+/** What a Talking Post kept of its clip. */
+export type KeptRecord = {
+  readonly lines: readonly KeptLine[]
+  readonly seconds: number
+  /** The least and the most length that an edit may leave. */
+  readonly shortest: number
+  readonly longest: number
+  readonly more: readonly OtherPart[]
+}
+
+export function readTalkingKept(value: unknown): ReadResult<KeptRecord> {
+  if (!isRecord(value)) return unkept('is not an object')
+  const { lines, seconds, shortest, longest, more } = value
+  if (!Array.isArray(lines) || lines.length === 0 || lines.length > LINES_MOST) {
+    return unkept('has no lines, or more than 300')
+  }
+  const kept: KeptLine[] = []
+  for (const entry of lines) {
+    const line = readLine(entry)
+    if (typeof line === 'string') return unkept(line)
+    kept.push(line)
+  }
+  if (!isLength(seconds) || !isLength(shortest) || !isLength(longest)) return unkept('has no length')
+  if (!Array.isArray(more) || more.length > MORE_MOST) return unkept('has more than 4 other parts')
+  const parts = Array.from(more, readStretch).filter(part => part !== undefined)
+  return parts.length === more.length
+    ? { ok: true, value: { lines: kept, seconds, shortest, longest, more: parts } }
+    : unkept('has another part that is not a stretch of words')
+}
+
+export function readPart(value: unknown): WordRange | undefined {
+  const { from, to } = fieldsOf(value)
+  return isCount(from) && isCount(to) && from <= to ? { from, to } : undefined
+}
+
+/** A line, or what is wrong with it. */
+function readLine(value: unknown): KeptLine | string {
+  const stretch = readStretch(value)
+  if (!stretch) return 'has a line that is not a stretch of words'
+  const { cut, at, picture } = fieldsOf(value)
+  if (cut !== undefined && !isOneOf(TALKING_CUT_REASONS, cut)) return 'has a cut with no reason it knows'
+  if (at !== undefined && !isLength(at)) return 'has a line with no time'
+  if (picture !== undefined && !isTextUpTo(PICTURE_MOST, picture)) {
+    return 'has a line whose picture is not an icon'
+  }
+  return {
+    ...stretch,
+    ...(cut !== undefined && { cut }),
+    ...(at !== undefined && { at }),
+    ...(picture !== undefined && { picture }),
+  }
+}
+
+function readStretch(value: unknown): OtherPart | undefined {
+  const { seconds, text } = fieldsOf(value)
+  const part = readPart(value)
+  return part && isLength(seconds) && isTextUpTo(TEXT_MOST, text) ? { ...part, seconds, text } : undefined
+}
+
+function unkept(why: string): ReadResult<never> {
+  return unreadable(`What Vellora kept ${why}.`)
+}
+
+function isLength(value: unknown): value is number {
+  return isNumber(value) && value >= 0
+}
+
+function isTextUpTo(most: number, value: unknown): value is string {
+  return typeof value === 'string' && value.length <= most
+}

@@ -1,0 +1,30 @@
+import { DAY_MS } from '../core/calendar-days.ts'
+import { fieldsOf, isRecord, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { t } from '../core/words.ts'
+
+/** How long the files of a Failed Post are kept for Retry step. */
+export const WORKING_FILES_DAYS = 7
+
+export type WorkingFilesDue = { readonly pageId: string; readonly postId: string; readonly failedAt: string }
+
+export function workingFilesAreDue(failedAt: string, now: number): boolean {
+  return now - Date.parse(failedAt) >= WORKING_FILES_DAYS * DAY_MS
+}
+
+/** Reads the Posts whose working files may go, without those that make no sense. */
+export function readWorkingFilesDue(body: unknown): ReadResult<readonly WorkingFilesDue[]> {
+  if (!isRecord(body) || !Array.isArray(body.posts)) {
+    return unreadable(
+      t("The online service's answer is not a list of the Posts whose working files are due."),
+    )
+  }
+  return { ok: true, value: Array.from(body.posts, readDue).filter(due => due !== undefined) }
+}
+
+function readDue(value: unknown): WorkingFilesDue | undefined {
+  const { pageId, postId, failedAt } = fieldsOf(value)
+  return isRecordId(pageId) && isRecordId(postId) && isTime(failedAt)
+    ? { pageId, postId, failedAt }
+    : undefined
+}

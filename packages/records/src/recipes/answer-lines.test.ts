@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { answerLines } from './answer-lines.ts'
+
+test.each([
+  [
+    [' one ', 'two'],
+    ['one', 'two'],
+  ],
+  [['one', ' '], undefined],
+  ['one', ['one']],
+  [
+    {
+      lines: [
+        { text: 'one', mood: 'calm' },
+        { quote: 'two', place: 3 },
+      ],
+    },
+    ['one', 'two'],
+  ],
+  [{ lines: [{ quote: 'one', author: 'two' }] }, undefined],
+  [{ lines: ['one'], tags: ['two'], text: 'three' }, ['three']],
+  [[], undefined],
+  [7, undefined],
+])('the lines of %j are %j', (answer, lines) => {
+  expect(answerLines(answer)).toEqual(lines)
+})

@@ -1,0 +1,154 @@
+import { createHash } from 'node:crypto'
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { FontWidths, WordCloudFont } from '@vellora/records/drawn/word-cloud-widths.ts'
+import type { Font } from 'opentype.js'
+import { readFont, wholeFontFile } from './faces.ts'
+
+/** What is known of a font, to be measured without its file: by a free one whose letters are as wide. */
+type OwnMetrics = Pick<FontWidths, 'unitsPerEm' | 'ascent' | 'descent' | 'notdef'> & {
+  readonly lacks: string
+  /** Letters whose width differs from the free font's. */
+  readonly widths?: Readonly<Record<string, number>>
+  /** Whether it sets pairs of letters closer, as the free font does. */
+  readonly kerned?: boolean
+}
+
+type FontSource = {
+  readonly file: string
+  readonly assName: string
+  /** The file that npm has: the font's own, or the free one. */
+  readonly packaged: { readonly family: string; readonly style: string }
+  readonly own?: OwnMetrics
+}
+
+const HYPHENS = '\u2010\u2011\u2012'
+const GEORGIA = { unitsPerEm: 2048, ascent: 917, descent: 220, notdef: 2048, lacks: HYPHENS }
+
+export const WORD_CLOUD_FONT_SOURCES: Readonly<Record<WordCloudFont, FontSource>> = {
+  'arial-black': {
+    file: 'ariblk.ttf',
+    assName: 'Arial Black',
+    packaged: { family: 'Archivo Black', style: '400Regular' },
+    own: {
+      unitsPerEm: 2048,
+      ascent: 1101,
+      descent: 310,
+      notdef: 1536,
+      lacks: HYPHENS,
+      widths: { ' ': 683, '\u00a0': 683, '·': 683 },
+      kerned: true,
+    },
+  },
+  'georgia-bold-italic': {
+    file: 'georgiaz.ttf',
+    assName: 'Georgia Bold Italic',
+    packaged: { family: 'Gelasio', style: '700Bold_Italic' },
+    own: GEORGIA,
+  },
+  'georgia-italic': {
+    file: 'georgiai.ttf',
+    assName: 'Georgia Italic',
+    packaged: { family: 'Gelasio', style: '400Regular_Italic' },
+    own: GEORGIA,
+  },
+  'courier-new-bold': {
+    file: 'courbd.ttf',
+    assName: 'Courier New Bold',
+    packaged: { family: 'Cousine', style: '700Bold' },
+    own: { unitsPerEm: 2048, ascent: 833, descent: 301, notdef: 1229, lacks: '\u2010\u2011' },
+  },
+  'dm-serif-display': {
+    file: 'DMSerifDisplay-Regular.ttf',
+    assName: 'DM Serif Display',
+    packaged: { family: 'DM Serif Display', style: '400Regular' },
+  },
+}
+
+/** The largest size that the word cloud sets a word in. */
+const MAX_SIZE = 374
+
+/** ASCII, Latin-1, Latin Extended-A, and the usual marks of typeset text. */
+const COVERS = [
+  '0020-007E',
+  '00A0-017F',
+  '2010-2015',
+  '2018-201E',
+  '2020-2022',
+  '2026-2026',
+  '2030-2030',
+  '2032-2033',
+  '2039-203A',
+  '20AC-20AC',
+  '2122-2122',
+  '2212-2212',
+]
+const LETTERS = COVERS.flatMap(range => {
+  const [first = 0, last = 0] = range.split('-').map(code => Number.parseInt(code, 16))
+  return Array.from({ length: last - first + 1 }, (_, index) => String.fromCodePoint(first + index))
+})
+
+type Measure = { readonly text: string; readonly units: number | undefined }
+
+/** The table of all letter widths. Each font is measured by its own file where the folder has it. */
+export function measureWordCloudFonts(folder: string | undefined): object {
+  const madeWith = ['script/measure-fonts']
+  const fonts: Record<string, object> = {}
+  for (const [key, { file, assName, packaged, own }] of Object.entries(WORD_CLOUD_FONT_SOURCES)) {
+    const found = folder && existsSync(join(folder, file)) ? join(folder, file) : undefined
+    const path = found ?? wholeFontFile(packaged.family, packaged.style)
+    const twin = found ? undefined : own
+    if (twin) madeWith.push(`${assName} by ${packaged.family}`)
+    const font = readFont(path)
+    const sha256 = createHash('sha256').update(readFileSync(path)).digest('hex')
+    fonts[key] = { file, sha256, assName, ...(twin ? measuredByTwin(font, twin) : measured(font)) }
+  }
+  return { madeWith: madeWith.join(', '), maxSize: MAX_SIZE, covers: COVERS, fonts }
+}
+
+function measured(font: Font): object {
+  const { unitsPerEm, kerningPairs } = font
+  const { os2 } = font.tables
+  const letters = LETTERS.filter(letter => font.hasChar(letter))
+  const glyph = (letter: string) => font.charToGlyphIndex(letter)
+  return {
+    unitsPerEm,
+    ascent: Math.ceil((os2?.usWinAscent * 1000) / unitsPerEm),
+    descent: Math.ceil((os2?.usWinDescent * 1000) / unitsPerEm),
+    notdef: font.glyphs.get(0).advanceWidth,
+    advances: grouped(letters.map(text => ({ text, units: font.charToGlyph(text).advanceWidth }))),
+    // The renderer's library knows only the older of a font's two tables of pairs.
+    ...kerning(letters, (one, other) => kerningPairs[`${glyph(one)},${glyph(other)}`]),
+  }
+}
+
+function measuredByTwin(font: Font, { lacks, widths = {}, kerned = false, ...own }: OwnMetrics): object {
+  const inOwnUnits = (units = 0) => Math.round((units * own.unitsPerEm) / font.unitsPerEm)
+  // A soft hyphen is drawn as a hyphen.
+  const glyph = (letter: string) => font.charToGlyph(letter === '\u00ad' ? '-' : letter)
+  const letters = LETTERS.filter(letter => !lacks.includes(letter) && glyph(letter).index > 0)
+  return {
+    ...own,
+    advances: grouped(
+      letters.map(text => ({ text, units: widths[text] ?? inOwnUnits(glyph(text).advanceWidth) })),
+    ),
+    ...(kerned &&
+      kerning(letters, (one, other) => inOwnUnits(font.getKerningValue(glyph(one), glyph(other))))),
+  }
+}
+
+function kerning(
+  letters: readonly string[],
+  between: (one: string, other: string) => number | undefined,
+): { readonly kerning?: object } {
+  const pairs = letters
+    .flatMap(one => letters.map(other => ({ text: one + other, units: between(one, other) })))
+    .filter(({ units }) => units)
+  return pairs.length > 0 ? { kerning: grouped(pairs) } : {}
+}
+
+/** All texts of each number, in the order of the numbers. */
+function grouped(measures: readonly Measure[]): object {
+  const groups = [...Map.groupBy(measures, ({ units = 0 }) => units)].sort(([one], [other]) => one - other)
+  return Object.fromEntries(groups.map(([units, group]) => [units, group.map(({ text }) => text).join('')]))
+}
