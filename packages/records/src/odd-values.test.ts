@@ -12,8 +12,10 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   checkRow: ['row', [], []],
   parseRecordsByUser: [(value: unknown) => value],
   readCaptionTolerance: [[]],
+  readKineticSheet: [['a']],
   readRefusal: [['a']],
   readSafeArea: ['director', []],
+  readTalkingPlan: [[{ word: 'a', start: 0, end: 1 }]],
 }
 
 const sources = import.meta.glob<string>('./**/*.ts', { query: '?raw', import: 'default', eager: true })

@@ -1,6 +1,6 @@
 import type { Fix } from '../checks/check-fixes.ts'
 import { readRepair } from '../checks/repairs.ts'
-import { fieldsOf, isText, isTime } from '../core/parsed.ts'
+import { fieldsOf, isText, isTextList, isTime } from '../core/parsed.ts'
 import { redoNotes } from '../making/redo-plan.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { AskedChange, BuildChangeKept, BuildRecord } from './build-folder.ts'
@@ -9,7 +9,7 @@ export function readBuildChangeKept(value: unknown): BuildChangeKept | undefined
   const { change, from, parts, keep, earlier } = fieldsOf(value)
   const { asked, fixed } = fieldsOf(earlier)
   const own = readAsked(value)
-  if (change !== 1 || !own || !isText(from) || !isTexts(parts) || !isTexts(keep)) return undefined
+  if (change !== 1 || !own || !isText(from) || !isTextList(parts) || !isTextList(keep)) return undefined
   if (!Array.isArray(asked) || !Array.isArray(fixed)) return undefined
   const before = Array.from(asked, readAsked).filter(each => each !== undefined)
   if (before.length < asked.length) return undefined
@@ -45,8 +45,4 @@ export function changeKeptInNotes(fix: Fix, sentence: string): Fix {
 function readAsked(value: unknown): AskedChange | undefined {
   const { sentence, at } = fieldsOf(value)
   return isText(sentence) && isTime(at) ? { sentence, at } : undefined
-}
-
-function isTexts(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && Array.from(value).every(entry => typeof entry === 'string')
 }

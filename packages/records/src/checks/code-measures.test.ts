@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { heldStretches, printedFrames, readPictureMeasure, readSoundMeasure } from './code-measures.ts'
 import { judgeCuts, judgePicture, judgeSound, measuresReport } from './measure-findings.ts'
-import { parsePictureMeasuresStep, parseSoundMeasuresStep } from './measures-steps.ts'
 
 /** FFmpeg's output for frames at these times, each with its notes. */
 function printed(...frames: readonly (readonly [time: number | string, ...notes: string[]])[]): string {
@@ -103,30 +102,4 @@ test.each<[number, number, string[]]>([
   const told = judgeCuts([cut], { beats }, { on: 'bar', start, fps: 30 })
   expect(told.map(({ problem }) => problem)).toEqual(problems)
   expect(judgeCuts([cut], { beats: [] }, { on: 'beat', start, fps: 30 })).toEqual([])
-})
-
-test('the steps say what their settings lack', () => {
-  expect(parseSoundMeasuresStep({ reads: [] })).toEqual({
-    ok: false,
-    problems: [
-      'needs settings.sound, "voice" or "music": the sound it measures.',
-      'reads the one sound it measures, and reads 0.',
-    ],
-  })
-  const reads = ['shots/cut.mp4', 'song/beats.json']
-  expect(parsePictureMeasuresStep({ settings: { cuts: 'bar' }, reads })).toEqual({
-    ok: true,
-    value: { rules: { maxStill: 2 }, cuts: { on: 'bar', start: 0 } },
-  })
-  expect(
-    parsePictureMeasuresStep({ settings: { cuts: 1, start: -1, maxStill: null }, reads: ['a'] }),
-  ).toEqual({
-    ok: false,
-    problems: [
-      'has settings.maxStill that is not a number of seconds.',
-      'has settings.cuts that is not "beat" or "bar".',
-      'has settings.start that is not a number of seconds.',
-      'reads the video it measures and then its Beat grid, and reads 1.',
-    ],
-  })
 })

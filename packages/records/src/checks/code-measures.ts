@@ -1,12 +1,6 @@
 import { isNumber } from '../core/parsed.ts'
-import {
-  BLACK_FRAME_LEVEL,
-  BLACK_FRAME_SECONDS,
-  FREEZE_NOISE,
-  FREEZE_SECONDS,
-  readBlackFrames,
-  readFrozenFrames,
-} from './black-and-freeze.ts'
+import { BLACK_AND_FREEZE_FILTERS, readBlackFrames, readFrozenFrames } from './black-and-freeze.ts'
+import { stretchesBetween, type TimeStretch } from './time-stretches.ts'
 
 /** The sounds that can be measured, by the words that name them. */
 export const SOUND_NAMES = { voice: 'voice', music: 'music' } as const
@@ -26,9 +20,6 @@ const BLUR_LIMIT = 10
 
 /** What FFmpeg's filters noted about one frame. */
 export type PrintedFrame = { readonly time: number; readonly keys: ReadonlyMap<string, string> }
-
-/** From when to when, in seconds. */
-export type TimeStretch = { readonly start: number; readonly end: number }
 
 export type SoundMeasure =
   | 'noSound'
@@ -61,13 +52,7 @@ export function soundMeasureArguments(file: string, kind: SoundKind): readonly s
 }
 
 export function pictureMeasureArguments(file: string): readonly string[] {
-  const filters = [
-    `blackdetect=d=${BLACK_FRAME_SECONDS}:pix_th=${BLACK_FRAME_LEVEL}`,
-    `freezedetect=n=${FREEZE_NOISE}:d=${FREEZE_SECONDS}`,
-    'blurdetect',
-    'scdet',
-    'metadata=mode=print:file=-',
-  ]
+  const filters = [...BLACK_AND_FREEZE_FILTERS, 'blurdetect', 'scdet', 'metadata=mode=print:file=-']
   return ['-v', 'error', '-nostats', '-i', file, '-an', '-vf', filters.join(','), '-f', 'null', '-']
 }
 
@@ -139,20 +124,11 @@ export function readPictureMeasure(
 }
 
 function silencesOf(frames: readonly PrintedFrame[], seconds: number): readonly TimeStretch[] {
-  const silences: TimeStretch[] = []
-  let open: number | undefined
-  const close = (end: number) => {
-    if (open !== undefined) silences.push({ start: open, end })
-    open = undefined
-  }
-  for (const frame of frames) {
-    const start = noted(frame, 'lavfi.silence_start')
-    const end = noted(frame, 'lavfi.silence_end')
-    if (isNumber(start)) open = Math.max(0, start)
-    if (isNumber(end)) close(end)
-  }
-  if (open !== undefined) close(Math.max(open, seconds))
-  return silences
+  const marks = frames.map(frame => ({
+    start: Math.max(0, noted(frame, 'lavfi.silence_start')),
+    end: noted(frame, 'lavfi.silence_end'),
+  }))
+  return stretchesBetween(marks, seconds)
 }
 
 function lengthOf(frames: readonly PrintedFrame[], probedSeconds: number): number {

@@ -7,10 +7,10 @@ import {
   SOUND_NAMES,
   type SoundKind,
   type SoundMeasure,
-  type TimeStretch,
 } from './code-measures.ts'
 import type { FindingKind } from './must-fix.ts'
 import { places, toDecimals } from './shown-values.ts'
+import type { TimeStretch } from './time-stretches.ts'
 
 const CLIP_SECONDS = 0.1
 const BLUR_SECONDS = 0.5

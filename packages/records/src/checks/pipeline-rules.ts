@@ -3,7 +3,7 @@ import { exactPattern } from '../core/exact-pattern.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { AGENT_CAPTION_PLATFORMS, type AgentCaption, readAgentCaptions } from '../footage/agent-captions.ts'
+import { type AgentCaption, agentCaptionList } from '../footage/agent-captions.ts'
 import { captionHasCredit } from '../footage/clip-credit.ts'
 import type { Finding } from './checks.ts'
 
@@ -53,10 +53,7 @@ export function readPostText(value: unknown): ReadResult<PostText> {
     return { ok: false, problems: [...problems, t("The script's hashtags are not a list of text.")] }
   }
   if (problems.length > 0) return { ok: false, problems }
-  const captions = readAgentCaptions(value.captions)
-  const platforms = AGENT_CAPTION_PLATFORMS.flatMap(platform =>
-    captions.ok ? (captions.value[platform] ?? []) : [],
-  )
+  const platforms = agentCaptionList(value.captions)
   return { ok: true, value: { ...texts, hashtags, ...(platforms.length > 0 && { platforms }) } }
 }
 

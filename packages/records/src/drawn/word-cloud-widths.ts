@@ -50,9 +50,13 @@ type Face = {
 export const WORD_CLOUD_TRACKING = -0.05
 export const WORD_CLOUD_MAX_SIZE = WORD_CLOUD_FONT_WIDTHS.maxSize
 
-const WITHOUT_WIDTH = /^[\p{M}\p{Cf}]/u
-const EMOJI = /^\p{Extended_Pictographic}/u
-const EMOJI_EMS = 1.25
+/** About how wide another font draws the letters that these lack, as shares of the font size. */
+const OTHER_LETTERS = [
+  [/^[\p{M}\p{Cf}]/u, 0],
+  [/^\p{Extended_Pictographic}/u, 1.1],
+  [/^[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u, 0.9],
+  [/^/, 0.56],
+] as const
 /** The em in pixels below which kerning fades out. */
 const FULL_KERNING_FROM = 25
 
@@ -138,11 +142,10 @@ function lengthAt(face: Face, letters: readonly string[], em: number): number {
 }
 
 /** Another font draws a letter that this one lacks: its width is a guess, where failing would cost the whole Reel. */
-function missingAdvance(face: Face, letter: string): number {
-  if (isCovered(letter)) return face.notdef
-  if (WITHOUT_WIDTH.test(letter)) return 0
-  if (EMOJI.test(letter)) return Math.round(EMOJI_EMS * face.unitsPerEm)
-  return face.advances.get(letter.normalize('NFD').charAt(0)) ?? face.notdef
+function missingAdvance({ cell, unitsPerEm, notdef, advances }: Face, letter: string): number {
+  if (isCovered(letter)) return notdef
+  const share = OTHER_LETTERS.find(([letters]) => letters.test(letter))?.[1] ?? 0
+  return advances.get(letter.normalize('NFD').charAt(0)) ?? Math.round(share * cell * unitsPerEm)
 }
 
 function kerningPixels(units: number, em: number, scale: number): number {

@@ -25,6 +25,12 @@ export function readAgentCaptions(value: unknown): ReadResult<AgentCaptions> {
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: captions }
 }
 
+/** The captions of single platforms, one after the other; none when they do not read. */
+export function agentCaptionList(value: unknown): readonly AgentCaption[] {
+  const captions = readAgentCaptions(value)
+  return AGENT_CAPTION_PLATFORMS.flatMap(platform => (captions.ok ? (captions.value[platform] ?? []) : []))
+}
+
 function readCaption(value: unknown, platform: Platform): ReadResult<AgentCaption> {
   const name = platformName(platform)
   if (!isRecord(value) || typeof value.caption !== 'string') {

@@ -59,7 +59,7 @@ export function talkingTimeline(
     const said = { n, word: word.word, start, end: milliseconds(at) }
     timed.push(isJoined || !piece ? said : { ...said, breath: true })
   }
-  if (quiet) at += keepLastSound(words, pieces.at(-1), timed.at(-1)?.n, quiet)
+  if (quiet) at += keepLastSound(words, quiet, pieces.at(-1), timed.at(-1)?.n)
   return {
     pieces: pieces.map(({ from, to }) => ({ from: milliseconds(from), to: milliseconds(to) })),
     words: timed,
@@ -67,13 +67,18 @@ export function talkingTimeline(
   }
 }
 
+/** How long a clip is spoken, from its first word to its last. */
+export function spokenSeconds(words: readonly HeardWord[]): number {
+  return milliseconds((words.at(-1)?.end ?? 0) - (words[0]?.start ?? 0))
+}
+
 /** The words of the kept part that no cut leaves out. */
 export function keptWords({ keep, cut }: Pick<TalkingPlan, 'keep' | 'cut'>): readonly number[] {
   const cuts = cut.toSorted((one, other) => one.from - other.from)
   const kept: number[] = []
   let next = keep.from
-  for (const { from, to } of [...cuts, { from: keep.to + 1, to: keep.to + 1 }]) {
-    for (; next < from; next += 1) kept.push(next)
+  for (const { from, to } of [...cuts, { from: keep.to + 1, to: keep.to }]) {
+    for (; next < from && next <= keep.to; next += 1) kept.push(next)
     next = Math.max(next, to + 1)
   }
   return kept
@@ -123,9 +128,9 @@ function pauseBetween(
 /** Lets the last piece run on to the silence after it, and gives the seconds that this adds. */
 function keepLastSound(
   words: readonly HeardWord[],
-  piece: Piece | undefined,
-  last = -1,
   quiet: readonly QuietStretch[],
+  piece?: Piece,
+  last = -1,
 ): number {
   const end = words[last]?.end
   if (!piece || end === undefined) return 0

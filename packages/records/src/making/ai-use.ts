@@ -1,4 +1,5 @@
-import { fieldsOf, isNumber, isRecord, isTime, isWholeBetween } from '../core/parsed.ts'
+import { fieldsOf, isNumber, isRecord, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { eventsOf } from './ai-cli.ts'
 
 export type AiTokens = {
   /** Without those read from the cache. */
@@ -26,6 +27,65 @@ export type AiUse = {
   readonly limit?: LimitNotice
 }
 
+/** What one call used. */
+export type CallUse = {
+  readonly tokens: AiTokens
+  /** How long the tool says it worked. */
+  readonly workedMs?: number
+  readonly limit?: LimitNotice
+}
+
+const NO_TOKENS: AiTokens = { input: 0, output: 0, cacheRead: 0, cacheWrite: 0 }
+
+/** Reads what Claude Code reports of its usage limit. */
+export function limitNotice(info: Readonly<Record<string, unknown>>): LimitNotice | undefined {
+  const { status, rateLimitType: window, resetsAt, utilization: used } = info
+  if (!isText(status)) return undefined
+  const resets = new Date(isNumber(resetsAt) ? resetsAt * 1000 : Number.NaN)
+  return {
+    status,
+    ...(isText(window) && { window }),
+    ...(!Number.isNaN(resets.getTime()) && { resetsAt: resets.toISOString() }),
+    ...(isShare(used) && { used }),
+  }
+}
+
+export function readClaudeUse(output: string): CallUse {
+  let use: CallUse = { tokens: NO_TOKENS }
+  for (const { type, rate_limit_info: info, usage, duration_ms: duration } of eventsOf(output)) {
+    if (type === 'rate_limit_event' && isRecord(info)) {
+      const limit = limitNotice(info)
+      use = { ...use, ...(limit && { limit }) }
+    }
+    if (type !== 'result') continue
+    const workedMs = isNumber(duration) ? Math.round(duration) : undefined
+    use = {
+      ...use,
+      ...(isRecord(usage) && { tokens: claudeTokens(usage) }),
+      ...(isWholeBetween(workedMs, 0) && { workedMs }),
+    }
+  }
+  return use
+}
+
+export function readCodexUse(output: string): CallUse {
+  const turns = eventsOf(output).filter(({ type }) => type === 'turn.completed')
+  const tokens = turns.map(({ usage }) => codexTokens(fieldsOf(usage)))
+  return { tokens: tokens.reduce(addTokens, NO_TOKENS) }
+}
+
+/** Adds a call, which took `measuredMs` if the tool does not say how long it worked. */
+export function addAiUse(before: AiUse | undefined, call: CallUse, measuredMs: number): AiUse {
+  const limit = call.limit ?? before?.limit
+  const worked = Math.max(0, Math.round(call.workedMs ?? measuredMs))
+  return {
+    calls: (before?.calls ?? 0) + 1,
+    tokens: addTokens(before?.tokens ?? NO_TOKENS, call.tokens),
+    workedMs: (before?.workedMs ?? 0) + worked,
+    ...(limit && { limit }),
+  }
+}
+
 export function readAiUse(value: unknown): AiUse | undefined {
   const { calls, workedMs, ...stored } = fieldsOf(value)
   const tokens = readTokens(stored.tokens)
@@ -51,6 +111,39 @@ function readStoredLimit(value: unknown): LimitNotice | undefined {
     status,
     ...(typeof window === 'string' && { window }),
     ...(isTime(resetsAt) && { resetsAt }),
-    ...(isNumber(used) && used >= 0 && used <= 1 && { used }),
+    ...(isShare(used) && { used }),
   }
+}
+
+function claudeTokens(usage: Readonly<Record<string, unknown>>): AiTokens {
+  return {
+    input: countOf(usage.input_tokens),
+    output: countOf(usage.output_tokens),
+    cacheRead: countOf(usage.cache_read_input_tokens),
+    cacheWrite: countOf(usage.cache_creation_input_tokens),
+  }
+}
+
+/** Codex counts what it read from the cache among its input. */
+function codexTokens(usage: Readonly<Record<string, unknown>>): AiTokens {
+  const cacheRead = countOf(usage.cached_input_tokens)
+  const input = Math.max(0, countOf(usage.input_tokens) - cacheRead)
+  return { input, output: countOf(usage.output_tokens), cacheRead, cacheWrite: 0 }
+}
+
+function addTokens(one: AiTokens, other: AiTokens): AiTokens {
+  return {
+    input: one.input + other.input,
+    output: one.output + other.output,
+    cacheRead: one.cacheRead + other.cacheRead,
+    cacheWrite: one.cacheWrite + other.cacheWrite,
+  }
+}
+
+function countOf(value: unknown): number {
+  return isWholeBetween(value, 0) ? value : 0
+}
+
+function isShare(value: unknown): value is number {
+  return isNumber(value) && value >= 0 && value <= 1
 }

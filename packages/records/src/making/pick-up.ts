@@ -1,6 +1,128 @@
+import {
+  checkedValue,
+  fieldsOf,
+  isOneOf,
+  isRecord,
+  isTime,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
+import type { PostState } from '../posts/post-states.ts'
+import { type AutopilotOn, readAutopilotOn } from './autopilot.ts'
 
 export const PICK_UP_TONIGHT_TITLE = "Pick up tonight's Post"
+
+/** Why the online service lets a Post not be picked up. */
+export const PICK_UP_REFUSALS = [
+  'not_unclaimed',
+  'slot_came',
+  'making_off',
+  'no_computer',
+  'not_manual',
+  'no_channel',
+  'autopilot',
+  'not_autopilot',
+  'not_maker',
+  'too_far_ahead',
+  'not_evening_maker',
+  'not_evening_computer',
+  'not_evening',
+] as const
+export type PickUpRefusal = (typeof PICK_UP_REFUSALS)[number]
+
+/** Why nobody's OK is taken to have a Pipeline's Posts picked up the evening before. */
+export const EVENING_OK_REFUSALS = ['no_computer', 'not_grok', 'autopilot', 'manual', 'other_maker'] as const
+export type EveningOkRefusal = (typeof EVENING_OK_REFUSALS)[number]
+
+/** The answer that a Post is this Computer's to make. */
+export type PickedUp = { readonly id: string; readonly state: 'creating'; readonly pickedUpAt: string }
+
+const REFUSAL_TEXTS: Readonly<Record<PickUpRefusal, string>> = {
+  not_unclaimed: 'Someone has picked this Post up already. Look at it again to see who makes it.',
+  slot_came: "This Post's publish time has come, so it can't be picked up any more. Pick up the next one.",
+  making_off:
+    'Making is off on this computer for this Page, so it cannot pick the Post up. Turn it on in Members.',
+  no_computer: 'Only the Vellora app on a computer can pick a Post up, because that computer makes it.',
+  not_manual:
+    "This Pipeline's Posts are not made by hand. Pick the Post up without that, or change the Pipeline to Manual first.",
+  no_channel: 'This Pipeline has no Channel to post to. Give it one first, then pick the Post up.',
+  autopilot:
+    "Autopilot picks this Pipeline's Posts up by itself. Switch it off first to pick them up yourself.",
+  not_autopilot: 'This Pipeline is not on Autopilot any more. Pick the Post up yourself.',
+  not_maker:
+    'Another Member has Autopilot on for this Pipeline, and their computer makes its Posts. Switch it off first to make them yourself.',
+  too_far_ahead: 'This Post goes out too far ahead to be made already. Pick it up closer to its Slot.',
+  not_evening_maker:
+    "Another Member said OK to this Pipeline's Posts being picked up in the evening. Pick the Post up yourself to make it.",
+  not_evening_computer:
+    "This Pipeline's Posts are picked up in the evening by another of your computers. Pick the Post up yourself to make it on this one.",
+  not_evening:
+    "This Pipeline's Posts are not picked up in the evening any more. Pick the Post up yourself to make it.",
+}
+
+const MADE = 'This Post is already made, so there is nothing to pick up. Look at it again.'
+const NOT_UNCLAIMED_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
+  needs_approval: MADE,
+  scheduled: MADE,
+  publishing: MADE,
+  published: MADE,
+  failed: "This Post Failed, so it can't be picked up. Look at it again to see why.",
+  expired: 'This Post Expired: it reached its publish time before it was made. Pick up the next one.',
+}
+
+const EVENING_TEXTS: Readonly<Record<EveningOkRefusal, string>> = {
+  no_computer:
+    'Only the Vellora app on a computer can pick Posts up in the evening, because that computer makes them. Say OK there.',
+  not_grok:
+    "Grok does not paint this Pipeline's pictures, so its Posts need not be picked up the evening before. Pick each up when you want it made.",
+  autopilot:
+    "Autopilot picks this Pipeline's Posts up by itself. Switch it off first to have them picked up in the evening.",
+  manual:
+    "This Pipeline's Posts are made by hand, so none is picked up by itself. Change it to Approve first before you say OK.",
+  other_maker:
+    "{value} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.",
+}
+
+export function readPickedUp(body: unknown, postId: string): ReadResult<PickedUp> {
+  if (!isRecord(body)) return unreadable(t("The online service's answer is not a pick up."))
+  const { id, state, pickedUpAt } = body
+  const pickedUp =
+    state === 'creating' && isTime(pickedUpAt) ? ({ id: postId, state, pickedUpAt } as const) : undefined
+  return checkedValue(pickedUp, [
+    id !== postId && t('The online service answered with another Post than the one asked for.'),
+    state !== 'creating' && t('The Post is not being made in the answer.'),
+    !isTime(pickedUpAt) && t('The answer has no time.'),
+  ])
+}
+
+export function readPickUpRefused(body: unknown): Refusal<PickUpRefusal> | null {
+  return readRefusal(body, PICK_UP_REFUSALS)
+}
+
+export function pickUpRefusalText(refusal: PickUpRefusal, state: PostState | null): string {
+  const known = refusal === 'not_unclaimed' && state !== null ? NOT_UNCLAIMED_TEXTS[state] : undefined
+  return t(known ?? REFUSAL_TEXTS[refusal])
+}
+
+/** Who said OK to the evening pick-up, null when nobody did; nothing when the answer does not read. */
+export function readEveningPickUp(body: unknown): AutopilotOn | null | undefined {
+  const { eveningPickUp } = fieldsOf(body)
+  return eveningPickUp === null ? null : (readAutopilotOn(eveningPickUp) ?? undefined)
+}
+
+export function readEveningOkRefused(
+  body: unknown,
+): { readonly refusal: EveningOkRefusal; readonly maker: string | null } | null {
+  const { error, maker } = fieldsOf(body)
+  if (!isOneOf(EVENING_OK_REFUSALS, error)) return null
+  return { refusal: error, maker: typeof maker === 'string' ? maker : null }
+}
+
+export function eveningOkRefusalText(refusal: EveningOkRefusal, maker: string | null): string {
+  return t(EVENING_TEXTS[refusal], { value: maker ? `@${maker}` : t('Another Member') })
+}
 
 export function pickUpTonightBellText({
   post,

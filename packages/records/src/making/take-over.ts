@@ -1,9 +1,13 @@
 import { DAY_MS } from '../core/calendar-days.ts'
-import { isRecord, isText } from '../core/parsed.ts'
+import { isOneOf, isRecord, isText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { t } from '../core/words.ts'
+import type { CostOkReceipt } from '../costs/cost-ok.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
+import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import { approvalEndsAt } from '../posts/post-slot.ts'
 import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
+import { type CarryOnPreview, carryOnWhy } from './carry-on.ts'
 
 /** How long before it goes out a Post may be taken over. */
 export const TAKE_OVER_BEFORE_MS = DAY_MS
@@ -13,6 +17,75 @@ export const TAKE_OVER_ACCESS = 'editor' satisfies MemberAccess
 export const TAKE_OVER_BUTTON = 'Take over'
 export const TAKE_OVER_NOTE =
   'You become its Maker and choose: carry on where they left off, or start over. It is made on this computer.'
+
+export const TAKE_OVER_WAYS = ['carry_on', 'start_over'] as const
+export type TakeOverWay = (typeof TAKE_OVER_WAYS)[number]
+
+/** Why the online service lets nobody take a Post over. */
+export const TAKE_OVER_REFUSALS = [
+  'no_computer',
+  'making_off',
+  'not_being_made',
+  'remake',
+  'autopilot',
+  'own_post',
+  'too_early',
+  'slot_came',
+  'maker_online',
+  'carry_on_unavailable',
+  'taken',
+] as const
+export type TakeOverRefusal = (typeof TAKE_OVER_REFUSALS)[number]
+
+const WAY_TEXTS: Readonly<Record<TakeOverWay, { readonly name: string; readonly note: string }>> = {
+  carry_on: {
+    name: 'Carry on where they left off',
+    note: 'Everything already made stays, text and media. Only the steps not finished are made, so only they are paid for.',
+  },
+  start_over: {
+    name: 'Start over',
+    note: 'The Post is made again from its first step on this computer, and every paid step is paid for again.',
+  },
+}
+
+const REFUSAL_TEXTS: Readonly<Record<TakeOverRefusal, string>> = {
+  no_computer: 'Only the Vellora app on a computer can take a Post over, because that computer makes it.',
+  making_off:
+    'Making is off on this computer for this Page, so it cannot take the Post over. Turn it on in Members.',
+  not_being_made: 'This Post is not being made any more. Look at it again.',
+  remake: 'This Post is being made again with notes, which only its Maker can do. Ask them to open Vellora.',
+  autopilot: 'Autopilot makes this Post, so nobody can take it over. Ask its Maker to open Vellora.',
+  own_post: 'You are the Maker of this Post already: it is made on your own computer. Open Vellora there.',
+  too_early: 'A Post can be taken over from 24 hours before it goes out. Try again then.',
+  slot_came: "This Post's publish time has come, so it can't be taken over any more. Look at it again.",
+  maker_online: "The Maker's computer is back online and makes this Post, so there is nothing to take over.",
+  carry_on_unavailable:
+    'What was made of this Post is not online any more, so it cannot be carried on. Start over makes it again from the first step.',
+  taken: 'Someone else has just taken this Post over. Look at it again to see who makes it.',
+}
+
+const MADE = 'This Post is already made, so there is nothing to take over. Look at it again.'
+const NOT_BEING_MADE_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
+  unclaimed: 'This Post was let go. Pick it up to make it.',
+  needs_approval: MADE,
+  scheduled: MADE,
+  publishing: MADE,
+  published: MADE,
+  failed: 'This Post is made but Failed to go out, so there is nothing to take over. Look at it to see why.',
+  expired: 'This Post Expired: it reached its publish time before it was made.',
+}
+
+/** One of the two ways to take a Post over: with a receipt, or with why it can't be taken. */
+export type TakeOverWayOffer = {
+  readonly way: TakeOverWay
+  readonly name: string
+  readonly note: string
+  readonly cost: string | null
+  readonly receipt: CostOkReceipt | null
+  readonly unavailable: string | null
+}
+
+export type TakeOverOffer = { readonly ways: readonly TakeOverWayOffer[]; readonly chosen: TakeOverWay }
 
 /** The Member whose Computer makes a Post. */
 export type PostMaker = {
@@ -78,4 +151,48 @@ export function readPostMaker(value: unknown): PostMaker | null {
     ...(remake === true && { remake }),
     ...(isRecordId(photo) && { photo }),
   }
+}
+
+export function isTakeOverWay(value: unknown): value is TakeOverWay {
+  return isOneOf(TAKE_OVER_WAYS, value)
+}
+
+/** The two ways to take a Post over. Carrying on is chosen first when it can be. */
+export function takeOverOffer(
+  preview: CarryOnPreview,
+  carryOn: CostOkReceipt | null,
+  startOver: CostOkReceipt,
+): TakeOverOffer {
+  const receipt = preview.available ? carryOn : null
+  const why = preview.available ? ({ available: false, reason: 'nothing_made' } as const) : preview
+  return {
+    ways: [wayOffer('carry_on', receipt, carryOnWhy(why)), wayOffer('start_over', startOver, null)],
+    chosen: receipt ? 'carry_on' : 'start_over',
+  }
+}
+
+export function readTakeOverRefused(body: unknown): Refusal<TakeOverRefusal> | null {
+  return readRefusal(body, TAKE_OVER_REFUSALS)
+}
+
+export function takeOverRefusalText(refusal: TakeOverRefusal, state: PostState | null): string {
+  const known = refusal === 'not_being_made' && state !== null ? NOT_BEING_MADE_TEXTS[state] : undefined
+  return t(known ?? REFUSAL_TEXTS[refusal])
+}
+
+function wayOffer(way: TakeOverWay, receipt: CostOkReceipt | null, why: string | null): TakeOverWayOffer {
+  const { name, note } = WAY_TEXTS[way]
+  return {
+    way,
+    name: t(name),
+    note: t(note),
+    cost: receipt && costLine(receipt),
+    receipt,
+    unavailable: receipt ? null : why,
+  }
+}
+
+function costLine({ totals }: CostOkReceipt): string {
+  if (totals.length === 0) return t('Nothing more to pay')
+  return totals.map(({ toolName, amount }) => `${toolName} ${amount}`).join(', ')
 }

@@ -12,6 +12,7 @@ import { entryAccess } from '../agent/action-list.ts'
 import { isElevenLabsTries } from '../checks/elevenlabs-tries.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import {
+  allRead,
   fieldsOf,
   isCount,
   isNumber,
@@ -207,20 +208,18 @@ export function pipelineAiOf(stored: unknown): AiChoices {
 /** Holds a typed change to the settings there are; how they fit together is the online service's to say. */
 export function checkSettingsChange(typed: unknown): ReadResult<PipelineSettingsChange> {
   if (!isRecord(typed)) return unreadable(t('Name the settings to change.'))
-  const unknown = Object.keys(typed).filter(name => !SETTING_NAMES.includes(name))
-  const problems = unknown.map(name => t('{name} is not a setting of a Pipeline.', { name: jsonText(name) }))
-  const checks = [
+  const checked = allRead([
+    checkNames(Object.keys(typed)),
     checkAutonomy(typed.autonomy),
     checkCreditCaps(typed.creditCaps),
     checkFixCap(typed.fixCap, typed.elevenLabsTries),
     checkAi(typed.ai),
     checkBestTime(typed.bestTime),
     checkFormat(typed),
-  ]
-  problems.push(...checks.flatMap(check => (check.ok ? [] : check.problems)))
-  if (problems.length > 0) return { ok: false, problems }
+  ])
+  if (!checked.ok) return checked
   let change: PipelineSettingsChange = {}
-  for (const check of checks) if (check.ok) change = { ...change, ...check.value }
+  for (const named of checked.value) change = { ...change, ...named }
   return Object.keys(change).length > 0
     ? { ok: true, value: change }
     : unreadable(t('Name the settings to change.'))
@@ -308,6 +307,13 @@ function readBestTimeChannel(value: unknown): BestTimeChannel | undefined {
   return typeof channelId === 'string' && isCount(posts) && isHour
     ? { channelId, posts, bestHour }
     : undefined
+}
+
+function checkNames(names: readonly string[]): ReadResult<PipelineSettingsChange> {
+  const unknown = names.filter(name => !SETTING_NAMES.includes(name))
+  if (unknown.length === 0) return UNCHANGED
+  const problems = unknown.map(name => t('{name} is not a setting of a Pipeline.', { name: jsonText(name) }))
+  return { ok: false, problems }
 }
 
 function checkAutonomy(typed: unknown): ReadResult<PipelineSettingsChange> {

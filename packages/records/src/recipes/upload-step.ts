@@ -9,6 +9,7 @@ import {
 } from '../core/parsed.ts'
 import { UPLOAD_PICTURES_ACTION } from '../drawn/upload-pictures-step.ts'
 import type { Step } from './recipe.ts'
+import { readStepInputs, type StepInputs } from './step-inputs.ts'
 import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 export const UPLOAD_ACTION = 'upload'
@@ -19,11 +20,9 @@ const NEEDED_INPUTS = ['report', 'video', 'cover', 'words'] as const
 /** The folder of plates, the list of what is in a launch film, and what a Talking Post's cut kept. */
 const OPTIONAL_INPUTS = ['plates', 'film', 'kept'] as const
 const INPUTS = [...NEEDED_INPUTS, ...OPTIONAL_INPUTS] as const
-type UploadInput = (typeof INPUTS)[number]
 
 /** The paths that an upload reads, by what each is. */
-export type UploadInputs = Readonly<Record<(typeof NEEDED_INPUTS)[number], string>> &
-  Readonly<Partial<Record<(typeof OPTIONAL_INPUTS)[number], string>>>
+export type UploadInputs = StepInputs<(typeof NEEDED_INPUTS)[number], (typeof OPTIONAL_INPUTS)[number]>
 
 export type UploadStep = { readonly inputs: UploadInputs; readonly cover: (typeof UPLOAD_COVERS)[number] }
 
@@ -98,23 +97,11 @@ function readInputs(value: unknown, reads: readonly string[]): ReadResult<Upload
       'needs inputs in its settings: which of its reads is the report, video, cover, words (and the plates, when the Post has them).',
     )
   }
-  return checkedValue(areInputs(value) ? value : undefined, [
-    ...INPUTS.map(name => inputProblem(name, value[name], reads)),
+  const inputs = readStepInputs(value, reads, NEEDED_INPUTS, OPTIONAL_INPUTS)
+  return checkedValue(inputs.ok ? inputs.value : undefined, [
+    ...(inputs.ok ? [] : inputs.problems),
     ...otherSettings(value, INPUTS).map(
       name => `has the input "${name}", which the upload does not have (only ${INPUTS.join(', ')}).`,
     ),
   ])
-}
-
-function inputProblem(name: UploadInput, path: unknown, reads: readonly string[]): string | false {
-  if (path === undefined && isOneOf(OPTIONAL_INPUTS, name)) return false
-  if (typeof path !== 'string') return `needs the ${name} among its inputs, as one of the paths it reads.`
-  return !reads.includes(path) && `has ${name} ${jsonText(path)} in its inputs, but does not read it.`
-}
-
-function areInputs(value: Readonly<Record<string, unknown>>): value is UploadInputs {
-  const isPath = (name: UploadInput) => typeof value[name] === 'string'
-  return (
-    NEEDED_INPUTS.every(isPath) && OPTIONAL_INPUTS.every(name => value[name] === undefined || isPath(name))
-  )
 }

@@ -85,10 +85,10 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       // The page that a window opens with has no address of the web.
       if (id !== targetId || !url.startsWith('https:')) return
       hasDocument = true
-      // Going back would lead to the page that the window opened with.
-      session.tell('Page.resetNavigationHistory', {})
       listeners.pageLoading.tell()
     })
+    // Going back would lead to the page that the window opened with.
+    session.on('Page.loadEventFired', () => session.tell('Page.resetNavigationHistory', {}))
     session.on('Page.lifecycleEvent', ({ frameId, name }) => {
       if (isReady || !hasDocument || frameId !== targetId || name !== 'firstPaint') return
       isReady = true

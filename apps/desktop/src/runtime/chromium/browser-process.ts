@@ -27,6 +27,8 @@ const ENDS_WITHIN_MS = 3_000
 const QUIET = [
   '--no-first-run',
   '--no-default-browser-check',
+  '--disable-extensions',
+  '--disable-component-extensions-with-background-pages',
   '--disable-sync',
   '--disable-background-networking',
   '--disable-component-update',

@@ -5,6 +5,8 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { servedAddress } from '../served-address.ts'
 import { openTestWindow, type TestWindow } from './fixtures/test-window.ts'
 
+const HTML = { headers: { 'content-type': 'text/html' } }
+
 let opened: TestWindow
 let page: Page
 beforeAll(async () => {
@@ -83,6 +85,21 @@ test('a long sound plays from the media scheme in parts, and jumps ahead', async
       servedAddress('vellora-media://manual/x'),
     ),
   ).toBe(206)
+})
+
+test('an inner frame shows only what it may, and has no way to the main process', async () => {
+  const html = '<p>Inner</p><script>document.body.append(Object.keys(window).join())</script>'
+  opened.groups.scheme.answer('vellora-media', async ({ url }) => new Response(`${url}${html}`, HTML))
+  const places = ['vellora-media://library/post/index.html', 'vellora-media://trial-made/post/index.html']
+  await page.evaluate(sources => {
+    for (const src of sources) document.body.append(Object.assign(document.createElement('iframe'), { src }))
+  }, places.map(servedAddress))
+  const shown = () =>
+    Promise.all(page.frames().map(frame => frame.evaluate(() => document.body?.textContent ?? '')))
+  await vi.waitFor(async () => expect((await shown())[2]).toContain('trial-made/post/index.htmlInner'), 5000)
+  expect((await shown())[1]).not.toContain('Inner')
+  expect((await shown())[2]).not.toMatch(/vellora(Send|Start|Ear)|host/)
+  await page.evaluate(() => document.querySelectorAll('iframe').forEach(frame => void frame.remove()))
 })
 
 test('the paths of dropped files are there when the page hears of the drop', async () => {

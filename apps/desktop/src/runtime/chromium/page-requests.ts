@@ -51,6 +51,8 @@ export function createPageRequests(): PageRequests {
       guarded.delete(targetId)
     })
     devTools.on('Fetch.requestPaused', paused => void settle(devTools, paused))
+    // A first answer takes Node its time, which is free while the browser starts.
+    void answerWithPage(new Request(PAGE_ADDRESS))
     devTools.tell('Fetch.enable', {
       patterns: [
         { urlPattern: 'https://*.vellora.localhost/*' },

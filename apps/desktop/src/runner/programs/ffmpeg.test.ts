@@ -1,0 +1,94 @@
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { readFfmpegProgress, timeInSeconds } from './ffmpeg-progress.ts'
+import { findFfmpeg, lazyFfmpeg, useInstallerFfmpeg } from './find-ffmpeg.ts'
+import { measureLoudness, parseLoudness } from './loudness.ts'
+import { decodesAsPicture, ffmpegHasFilter, frameRate, probeMedia } from './probe-media.ts'
+import { runToEnd } from './run-to-end.ts'
+
+const options = { signal: new AbortController().signal, timeoutMs: 20_000 }
+const { ffmpeg, ffprobe } = findFfmpeg()
+let folder = ''
+const file = (name: string) => join(folder, name)
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'media-'))
+})
+afterAll(() => rm(folder, { recursive: true }))
+
+test('a turned video is measured as it is shown, and its making tells how far it is', async () => {
+  const fills: number[] = []
+  const video = ['-f', 'lavfi', '-i', 'testsrc2=size=320x180:rate=25:duration=2']
+  const sound = ['-f', 'lavfi', '-i', 'sine=duration=2', '-shortest']
+  await runToEnd('Writing', ffmpeg, [...video, ...sound, file('flat.mp4')], {
+    ...options,
+    progress: { seconds: 2, say: fill => fills.push(fill) },
+  })
+  await writeFile(file('turned.mp4'), turned(await readFile(file('flat.mp4'))))
+  const facts = await probeMedia(ffprobe, file('turned.mp4'), options)
+  expect(facts.video).toMatchObject({ width: 180, height: 320, fps: 25 })
+  expect(facts.audio).toMatchObject({ channels: 1, codec: 'aac' })
+  expect(fills.at(-1)).toBe(1)
+  expect(fills.every(fill => fill >= 0 && fill <= 1)).toBe(true)
+  expect((await measureLoudness(ffmpeg, file('flat.mp4'), options)).lufs).toBeLessThan(-15)
+})
+
+test('a cut-off picture is none, and a text is refused', async () => {
+  const picture = ['-f', 'lavfi', '-i', 'testsrc2=size=320x180', '-frames:v', '1', file('whole.png')]
+  await runToEnd('Writing', ffmpeg, picture, options)
+  await writeFile(file('half.png'), (await readFile(file('whole.png'))).subarray(0, 3000))
+  await writeFile(file('text.mp4'), 'hello')
+  expect(await decodesAsPicture(ffmpeg, file('whole.png'), options)).toBe(true)
+  expect(await decodesAsPicture(ffmpeg, file('half.png'), options)).toBe(false)
+  await expect(probeMedia(ffprobe, file('text.mp4'), options)).rejects.toMatchObject({ refused: true })
+})
+
+test('an FFmpeg says which filters it has', async () => {
+  expect(await ffmpegHasFilter(ffmpeg, 'subtitles', options)).toBe(true)
+  expect(await ffmpegHasFilter(ffmpeg, 'subtitle', options)).toBe(false)
+})
+
+test('without FFmpeg the sentence says how to get it back', () => {
+  expect(() => findFfmpeg('')).toThrow('Install FFmpeg (it comes with ffprobe) and add it to the PATH.')
+  const lazy = lazyFfmpeg('')
+  useInstallerFfmpeg({ ffmpeg: '/gone/ffmpeg', ffprobe: '/gone/ffprobe' })
+  expect(() => lazy.ffmpeg).toThrow(
+    'The FFmpeg that comes with Vellora is missing from this computer, and ffmpeg is not on the PATH. Installing Vellora again puts it back.',
+  )
+  useInstallerFfmpeg(undefined)
+})
+
+test("FFmpeg's own ways of writing numbers", () => {
+  expect(['25/1', '25', '0/0', undefined].map(frameRate)).toEqual([25, 25, 0, 0])
+  expect(['-00:00:00.5', '01:00:01', 'N/A'].map(timeInSeconds)).toEqual([-0.5, 3601, undefined])
+  expect(parseLoudness('Summary: I: -20.1 LUFS Summary: I: -inf LUFS Peak: -3.0 dBFS')).toEqual({
+    lufs: Number.NEGATIVE_INFINITY,
+    peak: -3,
+  })
+})
+
+test('progress is read over the seams of its pieces', () => {
+  const blocks: unknown[] = []
+  const read = readFfmpegProgress(block => blocks.push(block))
+  for (const piece of [
+    'frame=1\nout_time_us=15',
+    '00000\r\nprog',
+    'ress=continue\nout_time=N/A\nprogress=end\n',
+  ]) {
+    read(new TextEncoder().encode(piece))
+  }
+  expect(blocks).toEqual([
+    { seconds: 1.5, ended: false },
+    { seconds: undefined, ended: true },
+  ])
+})
+
+/** The same film with a quarter turn in its track header, as a phone writes it. */
+function turned(film: Buffer): Buffer {
+  const matrix = film.indexOf('tkhd') + 44
+  for (const [place, value] of [0, 0x10000, 0, 0xffff0000, 0].entries())
+    film.writeUInt32BE(value, matrix + 4 * place)
+  return film
+}

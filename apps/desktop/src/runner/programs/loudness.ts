@@ -1,0 +1,29 @@
+import type { ProgramRunOptions } from './run-program.ts'
+import { runToEnd } from './run-to-end.ts'
+
+/** How loud a sound is as a whole, in LUFS, and at its highest, in dBFS; minus infinity is silence. */
+export type LoudnessReading = { readonly lufs: number; readonly peak: number }
+
+export async function measureLoudness(
+  ffmpeg: string,
+  file: string,
+  options: ProgramRunOptions,
+): Promise<LoudnessReading> {
+  const args = ['-nostats', '-i', file, '-vn', '-af', 'ebur128=peak=true', '-f', 'null', '-']
+  const { stderr } = await runToEnd('Measuring the loudness', ffmpeg, args, options)
+  return parseLoudness(stderr)
+}
+
+/** The last summary in what FFmpeg said. */
+export function parseLoudness(said: string): LoudnessReading {
+  const start = said.lastIndexOf('Summary:')
+  const summary = start < 0 ? '' : said.slice(start)
+  return {
+    lufs: numberIn(summary, /I:\s+(-?[\d.]+) LUFS/),
+    peak: numberIn(summary, /Peak:\s+(-?[\d.]+) dBFS/),
+  }
+}
+
+function numberIn(text: string, pattern: RegExp): number {
+  return Number(pattern.exec(text)?.[1] ?? Number.NEGATIVE_INFINITY)
+}

@@ -1,0 +1,121 @@
+import { fieldsOf, isNumber, isRecord } from '@vellora/records/core/parsed.ts'
+import { saysFileInUse } from './program-failures.ts'
+import { endedWith, lastWords, type ProgramRunOptions } from './run-program.ts'
+import { runToEnd, runUnlessStopped } from './run-to-end.ts'
+
+/** What a media file holds. */
+export type MediaFacts = {
+  /** Its size is that of the picture as it is shown, which for a phone's video may be turned. */
+  readonly video?: {
+    readonly width: number
+    readonly height: number
+    readonly seconds: number
+    readonly fps: number
+  }
+  readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
+}
+
+type Fields = Readonly<Record<string, unknown>>
+
+const SHOWN =
+  'stream=codec_type,codec_name,width,height,r_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+
+export async function probeMedia(
+  ffprobe: string,
+  file: string,
+  options: ProgramRunOptions,
+): Promise<MediaFacts> {
+  const args = ['-v', 'error', '-show_entries', SHOWN, '-of', 'json', file]
+  const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, options)
+  return mediaFactsOf(JSON.parse(stdout.toString('utf8')))
+}
+
+/** Whether FFmpeg decodes a file's first frame without any error. */
+export async function decodesAsPicture(
+  ffmpeg: string,
+  file: string,
+  options: ProgramRunOptions,
+): Promise<boolean> {
+  const args = ['-v', 'error', '-err_detect', 'explode', '-i', file, '-frames:v', '1', '-f', 'null', '-']
+  const { code, signal, stderr } = await runUnlessStopped('Reading a picture', ffmpeg, args, options)
+  if (code === null) throw new Error(`Reading a picture failed (ended with ${endedWith(code, signal)}).`)
+  if (code !== 0 && saysFileInUse(stderr)) {
+    throw new Error(
+      `Reading a picture failed: ${file} is in use by another program, or cannot be opened for now (FFmpeg said: ${lastWords(stderr)})`,
+    )
+  }
+  return code === 0
+}
+
+const filtersThere = new Set<string>()
+
+/** Whether an FFmpeg has a filter. A yes holds; a no is asked again, since another FFmpeg may take its place. */
+export async function ffmpegHasFilter(
+  ffmpeg: string,
+  name: string,
+  options: ProgramRunOptions,
+): Promise<boolean> {
+  const key = `${ffmpeg}\n${name}`
+  if (filtersThere.has(key)) return true
+  const args = ['-hide_banner', '-filters']
+  const { stdout } = await runToEnd('Asking FFmpeg which filters it has', ffmpeg, args, options)
+  const isThere = filterNames(stdout.toString('utf8')).includes(name)
+  if (isThere) filtersThere.add(key)
+  return isThere
+}
+
+/** FFmpeg's "30000/1001" as frames a second; 0 when there is none. */
+export function frameRate(text: unknown): number {
+  const [frames, seconds = '1'] = String(text ?? '').split('/')
+  const rate = Number(frames) / Number(seconds)
+  return Number.isFinite(rate) ? rate : 0
+}
+
+function mediaFactsOf(probed: unknown): MediaFacts {
+  const { streams, format } = fieldsOf(probed)
+  const all = Array.isArray(streams) ? streams.filter(isRecord) : []
+  const whole = Number(fieldsOf(format).duration ?? Number.NaN)
+  const video = all.find(stream => stream.codec_type === 'video')
+  const audio = all.find(stream => stream.codec_type === 'audio')
+  return {
+    ...(video && { video: videoFacts(video, whole) }),
+    ...(audio && {
+      audio: {
+        channels: numberOr0(audio.channels),
+        seconds: secondsOf(audio, whole),
+        ...(typeof audio.codec_name === 'string' && { codec: audio.codec_name }),
+      },
+    }),
+  }
+}
+
+function videoFacts(stream: Fields, whole: number) {
+  const [width, height] = [numberOr0(stream.width), numberOr0(stream.height)]
+  const isSideways = Math.abs(turnOf(stream)) % 180 === 90
+  return {
+    width: isSideways ? height : width,
+    height: isSideways ? width : height,
+    seconds: secondsOf(stream, whole),
+    fps: frameRate(stream.r_frame_rate),
+  }
+}
+
+function turnOf(stream: Fields): number {
+  const sides = Array.isArray(stream.side_data_list) ? stream.side_data_list : []
+  const turned = sides.map(side => fieldsOf(side).rotation).find(isNumber)
+  return turned ?? (Number(fieldsOf(stream.tags).rotate ?? 0) || 0)
+}
+
+function secondsOf(stream: Fields, whole: number): number {
+  const own = Number(stream.duration ?? Number.NaN)
+  return Number.isFinite(own) ? own : whole
+}
+
+function numberOr0(value: unknown): number {
+  return isNumber(value) ? value : 0
+}
+
+function filterNames(listing: string): readonly string[] {
+  const line = /^\s*\S+\s+(\w+)\s+[AVN|]+->[AVN|]+\s/gm
+  return [...listing.matchAll(line)].flatMap(([, name]) => name ?? [])
+}

@@ -1,0 +1,53 @@
+import { FFMPEG_PROGRESS_ARGS, type FfmpegProgress, watchFfmpeg } from './ffmpeg-progress.ts'
+import {
+  ProgramCouldNotStart,
+  ProgramEndedWithError,
+  ProgramTimedOut,
+  stoppedError,
+} from './program-failures.ts'
+import { endedWith, lastWords, type ProgramRun, type ProgramRunOptions, runProgram } from './run-program.ts'
+
+type RunToEndOptions = ProgramRunOptions & {
+  /** For FFmpeg: its progress is read in place of its output. */
+  readonly progress?: FfmpegProgress
+  /** The words that a failure quotes in place of the last ones. */
+  readonly reason?: (stderr: string, signal: string | null) => string
+}
+
+/** Runs a program whose every end but a stop is an answer. `what` names the work: "Reading a picture". */
+export async function runUnlessStopped(
+  what: string,
+  command: string,
+  args: readonly string[],
+  options: ProgramRunOptions,
+): Promise<ProgramRun> {
+  const run = await runProgram(command, args, options).catch((cause: Error) => {
+    throw new ProgramCouldNotStart(`${what} could not be started (${command}): ${cause.message}`, { cause })
+  })
+  if (run.stopped === 'abort') throw stoppedError()
+  if (run.stopped === 'timeout') {
+    const minutes = Math.round(options.timeoutMs / 60_000)
+    throw new ProgramTimedOut(`${what} had not finished after ${minutes} minutes, so Vellora stopped it.`)
+  }
+  return run
+}
+
+/** Runs a program that has to end well. */
+export async function runToEnd(
+  what: string,
+  command: string,
+  args: readonly string[],
+  options: RunToEndOptions,
+): Promise<ProgramRun> {
+  const { progress, reason = lastWords, ...plain } = options
+  const run = progress
+    ? await runUnlessStopped(what, command, [...FFMPEG_PROGRESS_ARGS, ...args], {
+        ...plain,
+        onStdout: watchFfmpeg(progress),
+      })
+    : await runUnlessStopped(what, command, args, plain)
+  const { code, signal, stderr } = run
+  if (code === 0) return run
+  const said = reason(stderr, signal)
+  throw new ProgramEndedWithError(`${what} failed (ended with ${endedWith(code, signal)}): ${said}`, run)
+}

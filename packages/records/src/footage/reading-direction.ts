@@ -1,0 +1,13 @@
+const FIRST_LETTER = /\p{L}/u
+const RIGHT_TO_LEFT = /[\p{Script=Hebrew}\p{Script=Arabic}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}]/u
+
+/** Which way most words of a line read, each by its first letter; of as many, the first word decides. */
+export function lyricDirection(text: string): 'ltr' | 'rtl' {
+  const votes = text.split(/\s+/).flatMap(word => {
+    const letter = FIRST_LETTER.exec(word)?.[0]
+    return letter === undefined ? [] : [RIGHT_TO_LEFT.test(letter)]
+  })
+  const rightToLeft = votes.filter(vote => vote).length
+  const isTie = rightToLeft * 2 === votes.length
+  return (isTie ? votes[0] : rightToLeft * 2 > votes.length) ? 'rtl' : 'ltr'
+}

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { computerOffBellText, heldBackBellText, stopBellText, tiktokPickBellText } from './autopilot-words.ts'
+
+const POST = { post: '"Monday tip"', slot: null }
+
+test.each([
+  [
+    heldBackBellText({ ...POST, note: 'Check 3 did not pass' }),
+    'Autopilot did not publish "Monday tip". Check 3 did not pass. Approve it or it Expires.',
+  ],
+  [
+    heldBackBellText({ ...POST, slot: 'today 18:00', note: null }),
+    'Autopilot did not publish "Monday tip". It needs a person. Approve it before today 18:00, or it Expires.',
+  ],
+  [stopBellText({ pipeline: 'Tips', detail: null }), 'Tips is back to Approve first.'],
+  [
+    computerOffBellText({ pipeline: 'Tips', slot: 'today 18:00', detail: null }),
+    "The next Post of Tips goes out today 18:00 on Autopilot and isn't made yet. Your Computer is off. Turn it on to have the Post made in time.",
+  ],
+  [
+    tiktokPickBellText({ ...POST, slot: 'today 18:00', others: 'Instagram and Facebook' }),
+    'Autopilot made "Monday tip". Instagram and Facebook go out on their own today 18:00. TikTok posts once you pick who can see it.',
+  ],
+  [
+    tiktokPickBellText({ ...POST, others: 'Instagram' }),
+    'Autopilot made "Monday tip". Instagram goes out on their own. TikTok posts once you pick who can see it.',
+  ],
+])('%s', (text, expected) => {
+  expect(text).toBe(expected)
+})

@@ -1,0 +1,166 @@
+import { fieldsOf, isNotNegative, isRecord, isText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
+import { type PricedStep, paidStepsAfter, STORYBOOK_ESTIMATE } from '../costs/paid-steps.ts'
+import type { Step } from '../recipes/recipe.ts'
+import { type ApprovedTotals, approvedForMaking, raisedTotals } from './cost-approval.ts'
+import { type FixCap, fixLinesOf } from './fix-cap.ts'
+import { addSpent, type SpentByTool } from './spent-by-tool.ts'
+import { filesCoverRoots, type StepFile, stepFileRoots } from './step-files.ts'
+import type { CarriedOn } from './step-journal.ts'
+import { type SavedStep, stepWritesText } from './step-results.ts'
+import { stepResultIsSaved } from './step-size.ts'
+
+/** Why a Post can't carry on where another Computer left off; a missing file's step goes by its name. */
+export type NothingToCarryOn =
+  | { readonly available: false; readonly reason: 'nothing_made' }
+  | { readonly available: false; readonly reason: 'files_not_online'; readonly step: string }
+
+type SpentStep = {
+  readonly step: { readonly id: string; readonly name: string; readonly tool?: string }
+  readonly creditsUsed: number
+}
+
+/** What carrying on would keep, as the online service foresees it. */
+export type CarryOnPreview =
+  { readonly available: true; readonly steps: readonly SpentStep[] } | NothingToCarryOn
+
+/** A finished step that another Computer made and this one takes over. */
+export type CarriedStep = Omit<SavedStep, 'state' | 'error' | 'step' | 'savedAt'> & {
+  readonly step: Pick<Step, 'id' | 'name' | 'tool' | 'writes'>
+}
+
+export type CarryOnPlan =
+  | { readonly available: true; readonly steps: readonly CarriedStep[] }
+  | Extract<NothingToCarryOn, { readonly reason: 'nothing_made' }>
+  | (Extract<NothingToCarryOn, { readonly reason: 'files_not_online' }> & {
+      /** The steps that could be taken over all the same. */
+      readonly before: readonly CarriedStep[]
+    })
+
+export function carryOnWhy(plan: NothingToCarryOn): string {
+  return plan.reason === 'nothing_made'
+    ? t(
+        'Nothing has been made of this Post yet, so there is nothing to carry on from. Start over makes it from the first step.',
+      )
+    : t(
+        'The files of {step} are not online, so this Post cannot carry on where they left off. Start over makes it again from the first step.',
+        { step: plan.step },
+      )
+}
+
+export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
+  const { available, reason, step, steps } = fieldsOf(fieldsOf(body).carryOn)
+  if (typeof available !== 'boolean') {
+    return unreadable(t("The online service's answer does not say whether the Post can be carried on."))
+  }
+  if (!available) {
+    if (reason === 'nothing_made') return { ok: true, value: { available, reason } }
+    return reason === 'files_not_online' && isText(step)
+      ? { ok: true, value: { available, reason, step } }
+      : unreadable(t("The online service's answer does not say why the Post cannot be carried on."))
+  }
+  if (!Array.isArray(steps) || steps.length === 0) {
+    return unreadable(t("The online service's answer lists no step to carry on from."))
+  }
+  const read = Array.from(steps, readSpentStep).filter(entry => entry !== undefined)
+  return read.length === steps.length
+    ? { ok: true, value: { available, steps: read } }
+    : unreadable(t("The online service's answer names a step it does not describe."))
+}
+
+/** Takes over the first steps of a Recipe, up to one whose result is not kept whole. */
+export function planCarryOn(
+  steps: readonly Step[],
+  saved: readonly SavedStep[],
+  isOnline: (step: string, file: StepFile) => boolean,
+): CarryOnPlan {
+  const carried: CarriedStep[] = []
+  for (const [position, step] of steps.entries()) {
+    const result = saved.find(entry => entry.step === step.id)
+    if (!result || !stepResultIsSaved(step) || result.state !== 'done' || result.position !== position) break
+    if (stepWritesText(step) && result.text === null) break
+    const { files } = result
+    const areKept =
+      filesCoverRoots(stepFileRoots(steps, position), files) && files.every(file => isOnline(step.id, file))
+    if (!areKept) {
+      return { available: false, reason: 'files_not_online', step: step.name, before: carried }
+    }
+    carried.push(carriedStep(step, result))
+  }
+  return carried.length > 0
+    ? { available: true, steps: carried }
+    : { available: false, reason: 'nothing_made' }
+}
+
+export function spentOfCarried(
+  carried: readonly {
+    readonly step: { readonly tool?: string }
+    readonly creditsUsed: number
+  }[],
+): SpentByTool {
+  let spent: SpentByTool = {}
+  for (const { step, creditsUsed } of carried) {
+    if (creditsUsed > 0 && isCostTool(step.tool)) spent = addSpent(spent, step.tool, creditsUsed)
+  }
+  return spent
+}
+
+/** What the step journal keeps of a carrying on. */
+export function carriedOnOf(
+  carried: readonly SpentStep[],
+  { partial = false }: { readonly partial?: boolean } = {},
+): CarriedOn {
+  return {
+    steps: carried.map(({ step }) => step.id),
+    spent: spentOfCarried(carried),
+    ...(partial && { partial }),
+  }
+}
+
+/** What a carried-on Post may spend, on the steps taken over too. Throws for a step without a price. */
+export function approvedAfterCarryOn({
+  steps,
+  carriedOn: { steps: ids, spent },
+  creditCaps,
+  fixCap,
+  ...asked
+}: {
+  readonly steps: readonly PricedStep[]
+  readonly carriedOn: CarriedOn
+  readonly creditCaps?: Partial<CreditCaps>
+  readonly notConnected?: readonly CostTool[]
+  readonly extras?: ApprovedTotals
+  readonly isPersonsWork?: boolean
+  readonly fixCap?: FixCap
+}): ApprovedTotals {
+  const paid = [
+    ...paidStepsAfter(steps, { ids, spent }, STORYBOOK_ESTIMATE, creditCaps),
+    ...(fixCap ? fixLinesOf({ steps, fixCap, creditCaps }) : []),
+  ]
+  return raisedTotals(approvedForMaking({ paid, ...asked }), spent)
+}
+
+function carriedStep({ id, name, tool, writes }: Step, result: SavedStep): CarriedStep {
+  const { position, text, attempts, assets, creditsUsed, files, startedAt, activeMs, size } = result
+  return {
+    position,
+    step: { id, name, ...(tool !== undefined && { tool }), writes },
+    text,
+    attempts,
+    assets,
+    creditsUsed,
+    files,
+    ...(startedAt !== undefined && { startedAt }),
+    ...(activeMs !== undefined && { activeMs }),
+    ...(size && { size }),
+  }
+}
+
+function readSpentStep(value: unknown): SpentStep | undefined {
+  if (!isRecord(value)) return undefined
+  const { id, name, tool } = fieldsOf(value.step)
+  return isText(id) && isText(name) && isNotNegative(value.creditsUsed)
+    ? { step: { id, name, ...(isText(tool) && { tool }) }, creditsUsed: value.creditsUsed }
+    : undefined
+}
