@@ -8,7 +8,8 @@ import { familyFolder } from './fonts/faces.ts'
 import { writeWordCloudFonts } from './fonts/stand-in-fonts.ts'
 import { type LayoutPicture, type PictureFace, svgText } from './layout-picture.ts'
 
-const SHOWN_HEIGHT = 640
+/** The most that a picture takes on its sheet. */
+const SHOWN = { width: 1800, height: 640 }
 
 const layouts = join(import.meta.dirname, 'layouts')
 const results = join(import.meta.dirname, '../apps/desktop/dist/layouts')
@@ -24,7 +25,7 @@ const browser = await chromium.launch({
 })
 try {
   writeWordCloudFonts(join(work, 'fonts'))
-  const page = await browser.newPage({ viewport: { width: 1600, height: 900 } })
+  const page = await browser.newPage({ viewport: { width: SHOWN.width + 40, height: SHOWN.height } })
   for (const name of names) {
     const { pictures }: { readonly pictures: readonly LayoutPicture[] } = await import(
       join(layouts, `${name}.ts`)
@@ -46,7 +47,7 @@ function sheetOf(pictures: readonly LayoutPicture[]): string {
   return `<!doctype html><meta charset="utf-8"><style>${[...styles].join('\n')}
     body { display: flex; flex-wrap: wrap; gap: 12px; margin: 12px; font: 14px sans-serif }
     figure { margin: 0 }
-    svg { display: block; height: ${SHOWN_HEIGHT}px; background: #24445c }
+    svg { display: block; background: #24445c }
   </style>${pictures.map(figureOf).join('')}`
 }
 
@@ -60,7 +61,8 @@ function figureOf(picture: LayoutPicture): string {
     'svg' in drawing
       ? drawing.svg
       : `<image width="${width}" height="${height}" href="data:image/png;base64,${drawSubtitles(picture, drawing)}"/>`
-  return `<figure><svg viewBox="0 0 ${width} ${height}">${inside}${outlines.join('')}</svg>${svgText(name)}</figure>`
+  const shownHeight = Math.min(SHOWN.height, (SHOWN.width * height) / width)
+  return `<figure><svg viewBox="0 0 ${width} ${height}" height="${shownHeight}">${inside}${outlines.join('')}</svg>${svgText(name)}</figure>`
 }
 
 /** One second of a subtitle file, as FFmpeg burns it into a video. */
@@ -83,7 +85,7 @@ function drawSubtitles(
 function faceStyle({ family, weight }: PictureFace): string {
   const folder = dirname(familyFolder(family))
   return readFileSync(join(folder, `${weight}.css`), 'utf8').replace(
-    /url\(([^)]+\.woff2)\)/g,
+    /url\('?([^')]+\.woff2)'?\)/g,
     (_, file: string) => `url(data:font/woff2;base64,${readFileSync(join(folder, file), 'base64')})`,
   )
 }

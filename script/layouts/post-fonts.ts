@@ -25,7 +25,7 @@ function picture(fonts: readonly PostFont[]): LayoutPicture {
           ({ font: { family, weight, note, hebrew }, line, y }) => `
             <text x="20" y="${y + 28}" fill="#fff" font-size="26" font-family="sans-serif">${svgText(`${family}: ${note}`)}</text>
             <text x="${hebrew ? 1780 : 20}" y="${y + 95}" fill="#fff" font-size="${SIZE}" font-weight="${weight}"
-              font-family="${family}" direction="${hebrew ? 'rtl' : 'ltr'}">${line}</text>`,
+              font-family="'${family}'" direction="${hebrew ? 'rtl' : 'ltr'}">${line}</text>`,
         )
         .join(''),
       faces: fonts,

@@ -1,3 +1,4 @@
+import { narrationWords } from '@vellora/records/drawn/narration-alignment.ts'
 import { captionBox, sentenceCaptions } from '@vellora/records/drawn/reel-captions.ts'
 import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
 import { captionFontWidth } from '../../apps/desktop/src/runner/media-steps/caption-font-width.ts'
@@ -21,7 +22,7 @@ export const pictures: readonly LayoutPicture[] = [
   ]),
   picture('Long words', [
     'Extraordinarily responsible archaeologists misunderstood counterrevolutionaries everywhere.',
-    'Incomprehensibilities-and-misunderstandings-all-over.',
+    'Incomprehensibilities-and-misunderstandings-all-over. Donaudampfschifffahrtselektrizitätenhaupt.',
   ]),
   picture('Hebrew', [
     'היה היה פעם יער שקט.',
@@ -29,17 +30,18 @@ export const pictures: readonly LayoutPicture[] = [
     'הילדים ראו את Jerusalem בלילה.',
   ]),
   picture('Emoji and marks', [
-    'The sun came out 🌞, and then... a party! 🎉🙂',
+    'The well-known sun🌞 came out, and then... a party🎉🙂!',
     '“Run!” he said — and they ran…',
   ]),
 ]
 
 /** The captions of a narration, one below the other. */
 function picture(name: string, sentences: readonly string[]): LayoutPicture {
-  const words = sentences
-    .join(' ')
-    .split(' ')
-    .map((word, index) => ({ word, start: index, end: index + 1 }))
+  const words = narrationWords(sentences.join(' ')).map((word, index) => ({
+    word,
+    start: index,
+    end: index + 1,
+  }))
   const captions = sentenceCaptions(words, words.length, RULES, captionFontWidth)
   const placed = captions.map(({ text }, index) =>
     captionBox(text, 0.2 + (index * 0.6) / captions.length, RULES, captionFontWidth),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { spokenIn } from '../core/words.ts'
+import { addWords, spokenIn } from '../core/words.ts'
 import { checkReasonLine, checkReasonWords, type ProblemWords } from './check-reason-words.ts'
 
 const problem = (
@@ -46,6 +46,7 @@ test.each<[string, readonly ProblemWords[], string | null]>([
 })
 
 test('in Hebrew the wordings that came with the Check are used, and the rest is gathered', () => {
+  addWords('he', { '{seconds} s': '{seconds} שנ׳', 'picture {number}': 'תמונה {number}' })
   const said = [
     { of: 'Not there', problem: 'לא שם.' },
     { of: 'The logo is cut off', problem: 'הלוגו חתוך.', where: 'בסוף' },

@@ -1,9 +1,9 @@
-import { exactPattern } from '../core/exact-pattern.ts'
 import { fill, type WordValues } from '../core/words.ts'
 import { EPSILON } from './code-measures.ts'
 import type { FindingKind } from './must-fix.ts'
 import type { ReadingLook } from './reading-look.ts'
 import type { ReadingMeasures } from './reading-measures.ts'
+import { textShape } from './text-shapes.ts'
 
 /** Where a try's rhythm is off that of the video that the Member likes. */
 export type RhythmFinding = {
@@ -52,21 +52,8 @@ const RHYTHM_FIXES = {
   beat: 'Plan the cuts so that they land on the beats of the music, as in the video the Member likes.',
 }
 
-const PLACE = /\{(\w+)\}/g
-
-/** How the window knows a rhythm sentence again: its numbers stand in the pattern's groups, in the places' order. */
-export const RHYTHM_SHAPES: readonly {
-  readonly pattern: RegExp
-  readonly sentence: string
-  readonly places: readonly string[]
-}[] = Object.values(RHYTHM_SENTENCES).map(sentence => {
-  const between = sentence.split(PLACE).filter((_, index) => index % 2 === 0)
-  return {
-    pattern: new RegExp(`^${between.map(exactPattern).join(String.raw`(\d+(?:\.\d+)?)`)}$`),
-    sentence,
-    places: Array.from(sentence.matchAll(PLACE), ([, name = '']) => name),
-  }
-})
+/** How the window knows a rhythm sentence again. */
+export const RHYTHM_SHAPES = Object.values(RHYTHM_SENTENCES).map(sentence => textShape(sentence))
 
 const READING_ZONE_WORDS: Readonly<Record<WordsStyle['sit'][number], string>> = {
   top: 'the top fifth',

@@ -47,6 +47,13 @@ test('two lines are alike in length, but rather end with a clause', () => {
   expect(captionBox(clause, 0.5, rules, width).lines[0]).toBe('aaaaaaaa aaaaaaaa aaa,')
 })
 
+test('a long word is broken after its dash', () => {
+  expect(captionBox(`${'a'.repeat(30)}-${'b'.repeat(30)}`, 0.5, rules, width).lines).toEqual([
+    `${'a'.repeat(30)}-`,
+    'b'.repeat(30),
+  ])
+})
+
 test('a single wide word gets smaller type, and one that never fits is refused', () => {
   expect(captionBox('a'.repeat(45), 0.5, rules, width)).toMatchObject({ size: 36, line: 45 })
   expect(() => captionBox('a'.repeat(60), 0.5, rules, width)).toThrow(/^The caption does not fit/)
@@ -66,6 +73,10 @@ test('sentences end with their marks, and pauses are no words', () => {
   ])
   expect(textsOf('well...maybe not')).toEqual(['well maybe not'])
   expect(textsOf('... …')).toEqual([])
+})
+
+test('words that were timed apart at a dash are read together', () => {
+  expect(textsOf('a well- known story— really - true')).toEqual(['a well-known story—really - true'])
 })
 
 test('a long sentence is cut at the clause nearest its middle, else in the middle', () => {

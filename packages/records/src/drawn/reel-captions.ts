@@ -1,6 +1,6 @@
 import { roundHalfEven } from './rounding.ts'
 import type { SafeArea } from './safe-area.ts'
-import type { HeardWord } from './word-timings.ts'
+import { type HeardWord, spokenText } from './word-timings.ts'
 
 /** What a caption is fitted by, all in pixels. */
 export type CaptionRules = {
@@ -41,6 +41,8 @@ const FEWEST_WORDS_TO_CUT = 4
 const PAUSE_MARK = /^[.…\s]*$/
 const SENTENCE_END = /[.!?…][”"’')\]]*$/
 const CLAUSE_END = /[,;:]$/
+/** Between two words, or after a dash within one. */
+const LINE_BREAK = / |(?<=[\p{L}\p{N}][-\u2010\u2013\u2014])(?=[\p{L}\p{N}])/gu
 
 /** Fits a caption into its frame, its middle at a share of the frame's height. */
 export function captionBox(
@@ -78,7 +80,11 @@ export function sentenceCaptions(
     const wordsEnd = chunk.at(-1)?.end ?? 0
     const next = chunks[index + 1]?.[0]
     const end = next ? Math.min(next.start, wordsEnd + LINGER_SECONDS) : endSeconds
-    return { start: chunk[0]?.start ?? 0, end: Math.max(end, wordsEnd), text: withoutPauses(textOf(chunk)) }
+    return {
+      start: chunk[0]?.start ?? 0,
+      end: Math.max(end, wordsEnd),
+      text: withoutPauses(spokenText(chunk)),
+    }
   })
 }
 
@@ -104,11 +110,11 @@ function wrapCaption(
 ): readonly string[] | undefined {
   const room = rules.safe.right - rules.safe.left
   if (lineWidth(text, size, rules, width) <= room * ONE_LINE_SHARE) return [text]
-  const words = text.split(/\s+/).filter(word => word !== '')
+  const spaced = text.trim().replace(/\s+/g, ' ')
   let best: { readonly lines: readonly string[]; readonly score: number } | undefined
-  for (let cut = 1; cut < words.length; cut++) {
-    const first = words.slice(0, cut).join(' ')
-    const second = words.slice(cut).join(' ')
+  for (const { index } of spaced.matchAll(LINE_BREAK)) {
+    const first = spaced.slice(0, index)
+    const second = spaced.slice(index).trimStart()
     const firstWidth = lineWidth(first, size, rules, width)
     if (firstWidth > room) break
     const secondWidth = lineWidth(second, size, rules, width)
@@ -138,7 +144,7 @@ function chunksOf(
   rules: CaptionRules,
   width: TextWidth,
 ): readonly (readonly HeardWord[])[] {
-  if (words.length < FEWEST_WORDS_TO_CUT || wrapCaption(textOf(words), rules.size, rules, width))
+  if (words.length < FEWEST_WORDS_TO_CUT || wrapCaption(spokenText(words), rules.size, rules, width))
     return [words]
   const cut = middleCut(words)
   return [...chunksOf(words.slice(0, cut), rules, width), ...chunksOf(words.slice(cut), rules, width)]
@@ -153,10 +159,6 @@ function middleCut(words: readonly HeardWord[]): number {
     if (cut === undefined || Math.abs(index + 1 - half) < Math.abs(cut - half)) cut = index + 1
   }
   return cut ?? Math.floor(half)
-}
-
-function textOf(words: readonly HeardWord[]): string {
-  return words.map(({ word }) => word).join(' ')
 }
 
 /** A text with a space in place of every three full stops. */

@@ -8,10 +8,19 @@ const WORDS_MAY_RUN_PAST_VOICE_BY = 0.25
 const WORDS_MAY_STOP_BEFORE_VOICE_ENDS_BY = 3
 /** The share of a voice without a narration that may follow its last word. */
 const OWN_RECORDING_MAY_END_QUIET_FOR = 0.25
+const SPACE_IN_WORD = /(?<=[\p{L}\p{N}][-\u2010\u2013\u2014]) (?=[\p{L}\p{N}])/gu
 
 /** Seconds, to the nearest millisecond. */
 export function milliseconds(seconds: number): number {
   return Math.round(seconds * 1000) / 1000
+}
+
+/** Words as one text. "Well-" and "known" are timed by themselves, but are read as "well-known". */
+export function spokenText(words: readonly HeardWord[]): string {
+  return words
+    .map(({ word }) => word)
+    .join(' ')
+    .replace(SPACE_IN_WORD, '')
 }
 
 export function parseWordTimings(value: unknown): ReadResult<readonly HeardWord[]> {

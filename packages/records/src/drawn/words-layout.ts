@@ -87,6 +87,7 @@ export function layoutWords(
 ): ReadResult<WordsLayout> {
   const { safe, main } = render
   const words = wordsOf(text)
+  const smallerWords = wordsOf(secondary)
   if (words.length === 0) return unreadable(`There is no ${what} to set.`)
   if (lead && widthAt(lead.size)(lead.text) > safe.width) {
     return unreadable(`"${lead.text}" is wider than the safe box at the size the Recipe sets it in.`)
@@ -94,7 +95,7 @@ export function layoutWords(
   for (const size of sizesDown(main)) {
     const types = typesAt(size, render)
     const lines = brokenLines(words, types.main, safe, MOST_LINES)
-    const smallerLines = brokenLines(wordsOf(secondary), types.smaller, safe, secondaryLines)
+    const smallerLines = brokenLines(smallerWords, types.smaller, safe, secondaryLines)
     const layout = lines && smallerLines && stacked(lead, lines, smallerLines, types, safe)
     if (!layout) continue
     return { ok: true, value: { ...layout, ...(secondaryColour === 'text' && { authorTone: 'text' }) } }

@@ -92,7 +92,7 @@ test('a plan is given back in order, without what comes too early or too soon', 
     hook: ' Look here ',
     more: [{ from: 120, to: 180 }],
     spelling: [
-      { word: 10, text: '{\\b1}Noa' },
+      { word: 10, text: '{\\b1}Noa\nB' },
       { word: 10, text: 'Noah' },
     ],
   }
@@ -109,7 +109,7 @@ test('a plan is given back in order, without what comes too early or too soon', 
       ],
       hook: 'Look here',
       more: [{ from: 120, to: 180 }],
-      spelling: [{ word: 10, text: 'b1Noa' }],
+      spelling: [{ word: 10, text: 'b1Noa B' }],
     },
   })
 })

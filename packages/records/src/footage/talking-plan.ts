@@ -29,7 +29,7 @@ const AIM_AT_MOST = LONGEST - 5
 const WHAT_MOST = 60
 const SPELLING_MOST = { characters: 40, words: 3 } as const
 
-/** What captions are drawn with; a text that holds one could change them. */
+/** What captions are drawn with; a text that holds one could change them, as a line break could. */
 const CAPTION_CODES = /[{}\\]/g
 
 /** Reads the edit plan that an AI wrote over numbered words; the sentences go back to it. */
@@ -232,7 +232,7 @@ function readSpelling(value: unknown, words: readonly HeardWord[], say: Say): re
   const fixes = new Map<number, SpellingFix>()
   for (const [index, item] of listOf(value, 'spelling', say).entries()) {
     const { word, text } = fieldsOf(item)
-    const right = typedText(text).replace(CAPTION_CODES, '').trim()
+    const right = typedText(text).replace(CAPTION_CODES, '').replace(/\s+/g, ' ').trim()
     const name = `Spelling fix ${index + 1}`
     if (!isWholeBetween(word, 0, words.length - 1)) say(`${name} is not on a word of the clip.`)
     else if (

@@ -7,6 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import type { PostState } from '../posts/post-states.ts'
@@ -88,10 +89,11 @@ const EVENING_TEXTS: Readonly<Record<EveningOkRefusal, string>> = {
 export function readPickedUp(body: unknown, postId: string): ReadResult<PickedUp> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a pick up."))
   const { id, state, pickedUpAt } = body
+  const isAsked = id === postId && isRecordId(id)
   const pickedUp =
     state === 'creating' && isTime(pickedUpAt) ? ({ id: postId, state, pickedUpAt } as const) : undefined
   return checkedValue(pickedUp, [
-    id !== postId && t('The online service answered with another Post than the one asked for.'),
+    !isAsked && t('The online service answered with another Post than the one asked for.'),
     state !== 'creating' && t('The Post is not being made in the answer.'),
     !isTime(pickedUpAt) && t('The answer has no time.'),
   ])

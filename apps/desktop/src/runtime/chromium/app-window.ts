@@ -41,11 +41,13 @@ type ShownPage = OpenPage & {
 type GoneReason = 'clean-exit' | 'crashed' | 'killed'
 const GONE_REASONS: Readonly<Record<string, GoneReason>> = { normal: 'clean-exit', killed: 'killed' }
 
+/** The system glides there; a page that has crashed never tells that it arrived. */
+const LEAVES_FULL_SCREEN_WITHIN_MS = 2_000
+
 /** The browser's window comes with the first `load`, and comes again when the browser has ended. */
 export function createAppWindow(settings: WindowSettings, parts: AppWindowParts): ChromiumWindow {
   const { platform, browser, pageRequests, requests, theme, systemWindows } = parts
   const { title, width, height, minWidth, minHeight, pageArguments, mayShow } = settings
-  const bridge = readFile(settings.bridge, 'utf8')
   const listeners = {
     readyToShow: createListeners(),
     close: createListeners<[Held]>(),
@@ -53,6 +55,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
     pageGone: createListeners<[GoneReason]>(),
     pageLoading: createListeners(),
     key: createListeners<[KeyPress]>(),
+    fullScreen: createListeners(),
   }
   const inTurn = createTurns()
   let { background } = settings
@@ -64,6 +67,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
   let developerTools: string | undefined
 
   async function open(): Promise<ShownPage> {
+    const bridge = await readFile(settings.bridge, 'utf8')
     const opened = await browser.openPage({ title, background, width, height })
     const { targetId, session, browser: devTools } = opened
     const frame = windowFrame(opened, systemWindows)
@@ -75,7 +79,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       targetId,
       session,
       start: { platform, pageArguments },
-      bridge: await bridge,
+      bridge,
       requests,
       hear: report => hear(report, frame),
     })
@@ -137,7 +141,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
         return
       case 'full screen':
         isFullScreen = report.isOn
-        return
+        return listeners.fullScreen.tell()
       case 'size':
         if (!settings.unseen) void keepLargeEnough(frame, report).catch(() => {})
     }
@@ -198,8 +202,14 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
     isDestroyed: () => isDestroyed,
     isFullScreen: () => isFullScreen,
     async leaveFullScreen() {
-      await (await page)?.frame.setBounds({ windowState: 'normal' })
-      isFullScreen = false
+      if (!isFullScreen) return
+      const hasLeft = Promise.withResolvers<void>()
+      const remove = listeners.fullScreen.add(hasLeft.resolve)
+      const tooLong = setTimeout(hasLeft.resolve, LEAVES_FULL_SCREEN_WITHIN_MS)
+      withPage(({ frame }) => frame.setBounds({ windowState: 'normal' }))
+      await hasLeft.promise
+      clearTimeout(tooLong)
+      remove()
     },
     setBackground(color) {
       background = color

@@ -2,7 +2,7 @@ import type { Picture, SchemeCalls, WindowSettings } from '../runtime.ts'
 import { askedAddress, servedAddress } from '../served-address.ts'
 import type { DevTools } from './devtools.ts'
 import { answerWithFile } from './page-files.ts'
-import type { HeaderEntry, PausedRequest } from './protocol.ts'
+import type { PausedRequest } from './protocol.ts'
 
 export const PAGE_ADDRESS = 'https://app.vellora.localhost/'
 export const DIALOG_ADDRESS = 'https://dialog.vellora.localhost/'
@@ -66,23 +66,23 @@ export function createPageRequests(): PageRequests {
   async function settle(devTools: DevTools, paused: PausedRequest) {
     const { requestId, frameId, resourceType, request } = paused
     const address = askedAddress(request.url)
-    if (resourceType === 'Document' && !mayLoad(frameId, address)) {
-      devTools.tell('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
-      return
-    }
-    const answer = answererOf(paused, address)
-    if (!answer) {
-      devTools.tell('Fetch.continueRequest', { requestId })
-      return
-    }
     try {
-      const response = await answer(askedRequest(address, request))
+      if (resourceType === 'Document' && !mayLoad(frameId, address)) {
+        devTools.tell('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
+        return
+      }
+      const response = await answererOf(paused, address)?.(askedRequest(address, request))
+      if (!response) {
+        devTools.tell('Fetch.continueRequest', { requestId })
+        return
+      }
       const headers = [...response.headers].filter(([name]) => !LEFT_OUT.has(name))
+      // Media is open to every page of ours, wherever its address says it lies.
       if (address !== request.url) headers.push(['access-control-allow-origin', '*'])
       devTools.tell('Fetch.fulfillRequest', {
         requestId,
         responseCode: response.status,
-        responseHeaders: headers.map(([name, value]): HeaderEntry => ({ name, value })),
+        responseHeaders: headers.map(([name, value]) => ({ name, value })),
         body: Buffer.from(await response.arrayBuffer()).toString('base64'),
       })
     } catch (error) {

@@ -236,8 +236,8 @@ export function runDialog(view: DialogView) {
       else if (chosen.size > 0) void ask('open', [...chosen])
     }
 
-    function explain(words_: string, mayReplace: boolean) {
-      problem.textContent = words_
+    function explain(sentence: string, mayReplace: boolean) {
+      problem.textContent = sentence
       if (!mayReplace) return
       const keep = button(words.keep, 'usual', () => {
         draw()

@@ -43,10 +43,10 @@ export type FolderEntry = Place & {
   readonly changed: string
 }
 
-/** What a dialog's page asks the main process, by the question's name. An answer of null closes the dialog. */
+/** What a dialog's page asks the main process, by the question's name. */
 export type DialogAsks = {
   /** The window's height that the page needs. */
-  readonly fit: (height: number) => undefined
+  readonly fit: (height: number) => null
   readonly press: (button: number) => null
   readonly cancel: () => null
   readonly list: (folder: string, kind: number) => FolderView

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { captionGroups } from './caption-groups.ts'
+
+const heard = (...words: readonly [word: string, start: number, end: number][]) =>
+  words.map(([word, start, end]) => ({ word, start, end }))
+
+const texts = (words: ReturnType<typeof heard>, frames = 900) =>
+  captionGroups(words, 30, frames).map(group => group.words.map(({ text }) => text).join(' '))
+
+test('a caption holds a moment after its last word, and its words come on as they are said', () => {
+  const words = heard(
+    ['Tired', 0, 0.4],
+    ['of', 0.45, 0.6],
+    ['slow', 0.6, 0.9],
+    ['tools?', 0.95, 1.4],
+    ['Meet', 2.2, 2.5],
+  )
+  expect(captionGroups(words, 30, 70)).toEqual([
+    {
+      from: 0,
+      frames: 54,
+      words: [
+        { text: 'Tired', from: 0 },
+        { text: 'of', from: 14 },
+        { text: 'slow', from: 18 },
+        { text: 'tools?', from: 29 },
+      ],
+    },
+    { from: 66, frames: 4, words: [{ text: 'Meet', from: 66 }] },
+  ])
+})
+
+test.each([
+  ['a quoted sentence end', heard(['"Why?"', 0, 0.3], ['Because', 0.3, 0.6]), ['"Why?"', 'Because']],
+  ['a pause', heard(['so', 0, 0.3], ['then', 1, 1.3]), ['so', 'then']],
+  [
+    'four words',
+    heard(...Array.from({ length: 5 }, (_, n) => [`${n}`, n / 5, n / 5] as const)),
+    ['0 1 2 3', '4'],
+  ],
+  ['the same frame as the next caption', heard(['A.', 0, 0], ['B.', 0.01, 0.5]), ['B.']],
+  ['the end of the video', heard(['A.', 0, 0.5], ['B.', 30, 31]), ['A.']],
+])('captions part at %s', (_, words, expected) => {
+  expect(texts(words)).toEqual(expected)
+})
