@@ -17,7 +17,7 @@ const layers: readonly Layer[] = [
   { folder: 'apps/online-service', mayImport: shared },
   { folder: `${desktop}/renderer`, mayImport: [...shared, `${desktop}/bridge`], packages: /^[^:]+$/ },
   { folder: `${desktop}/bridge`, mayImport: [...shared, desktop] },
-  { folder: `${desktop}/runtime`, mayImport: shared },
+  { folder: `${desktop}/runtime`, mayImport: [...shared, `${desktop}/in-turn.ts`] },
   { folder: `${desktop}/main`, mayImport: [...shared, desktop] },
   { folder: desktop, mayImport: shared },
 ]
@@ -77,5 +77,5 @@ function fileOf(name: string, importer: string): string | undefined {
 }
 
 function isIn(file: string, folder: string): boolean {
-  return file.startsWith(`${folder}/`)
+  return file === folder || file.startsWith(`${folder}/`)
 }

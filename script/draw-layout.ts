@@ -27,14 +27,19 @@ try {
   writeWordCloudFonts(join(work, 'fonts'))
   const page = await browser.newPage({ viewport: { width: SHOWN.width + 40, height: SHOWN.height } })
   for (const name of names) {
-    const { pictures }: { readonly pictures: readonly LayoutPicture[] } = await import(
-      join(layouts, `${name}.ts`)
-    )
-    await page.setContent(sheetOf(pictures))
-    await page.evaluate(() => document.fonts.ready)
-    const path = join(results, `${name}.png`)
-    await page.screenshot({ path, fullPage: true })
-    console.log(path)
+    try {
+      const layout: { readonly pictures: readonly LayoutPicture[] } = await import(
+        join(layouts, `${name}.ts`)
+      )
+      await page.setContent(sheetOf(layout.pictures))
+      await page.evaluate(() => document.fonts.ready)
+      const path = join(results, `${name}.png`)
+      await page.screenshot({ path, fullPage: true })
+      console.log(path)
+    } catch (error) {
+      console.error(`${name}: ${error}`)
+      process.exitCode = 1
+    }
   }
 } finally {
   await browser.close()

@@ -8,6 +8,7 @@ import { membersArea } from './routes/members.ts'
 import { notificationSettingsArea } from './routes/notification-settings.ts'
 import { operatorArea } from './routes/operator.ts'
 import { pagesArea } from './routes/pages.ts'
+import { postLifeArea } from './routes/post-life.ts'
 import { profileArea } from './routes/profile.ts'
 import { sessionArea } from './routes/session.ts'
 import { storageArea } from './routes/storage.ts'
@@ -25,5 +26,6 @@ export const AREAS: readonly Area[] = [
   notificationSettingsArea,
   homeArea,
   storageArea,
+  postLifeArea,
   browserPagesArea,
 ]

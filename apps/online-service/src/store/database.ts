@@ -1,4 +1,5 @@
 import { DatabaseSync, type SQLInputValue, type SQLOutputValue } from 'node:sqlite'
+import { isOneOf } from '@vellora/records/core/parsed.ts'
 
 /** Column kinds that SQLite stores as they are, or as a number or a text for them. */
 type PlainValues = {
@@ -54,6 +55,11 @@ export function table<const C extends Columns>(name: string, columns: C): Table<
 /** A column of JSON text. Only typed values are written into it, so they are trusted when read. */
 export function json<Value>(): Json<Value> {
   return { json: true }
+}
+
+/** A column that holds one of these texts. */
+export function oneOf<Value extends string>(values: readonly Value[]): Guard<Value> {
+  return (value): value is Value => isOneOf(values, value)
 }
 
 /** Opens the one database of a data folder. A second service on the same folder is kept out. */

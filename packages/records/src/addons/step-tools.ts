@@ -9,8 +9,8 @@ import { TOOL_COSTS, type ToolCost } from './tool-cost.ts'
 /** The id of an Add-on, of a Tool Account or of a Stand-in. */
 export const TOOL_ID = /^[a-z0-9][a-z0-9:_.-]{0,79}$/
 export const STEP_TOOLS_MOST = 20
-
-const TEXT_MOST = 300
+/** The longest name or reason that a step tool may hold. */
+export const STEP_TOOL_TEXT_MOST = 300
 const DECIDERS = ['vellora', 'member'] as const
 
 /** The tool that was picked for one step of a Recipe, and why. */
@@ -95,12 +95,12 @@ function readStepToolFields(value: Readonly<Record<string, unknown>>, where: str
   const cost = isOneOf(TOOL_COSTS, value.cost)
     ? value.cost
     : say(t('{where} has a cost that is not free, on your plan or paid.', { where }))
-  const reason = isTrimmed(value.reason, TEXT_MOST)
+  const reason = isTrimmed(value.reason, STEP_TOOL_TEXT_MOST)
     ? value.reason
     : say(
         t('{where} has no reason of up to {STEP_TOOL_TEXT_MOST} characters.', {
           where,
-          STEP_TOOL_TEXT_MOST: TEXT_MOST,
+          STEP_TOOL_TEXT_MOST,
         }),
       )
   const by = isOneOf(DECIDERS, value.by)
@@ -117,7 +117,7 @@ function readNeed(value: unknown): StepTool['need'] | undefined {
 }
 
 function readNames(toolName: unknown, standInName: unknown) {
-  return isTrimmed(toolName, TEXT_MOST) && isTrimmed(standInName, TEXT_MOST)
+  return isTrimmed(toolName, STEP_TOOL_TEXT_MOST) && isTrimmed(standInName, STEP_TOOL_TEXT_MOST)
     ? { toolName, standInName }
     : undefined
 }

@@ -9,7 +9,7 @@ import {
   type SoundMeasure,
 } from './code-measures.ts'
 import type { FindingKind } from './must-fix.ts'
-import { places, toDecimals } from './shown-values.ts'
+import { stretchPlaces, toDecimals } from './shown-values.ts'
 import type { TimeStretch } from './time-stretches.ts'
 
 const CLIP_SECONDS = 0.1
@@ -222,12 +222,6 @@ function longest(stretches: readonly TimeStretch[]): number {
 
 function total(stretches: readonly TimeStretch[]): number {
   return stretches.reduce((sum, stretch) => sum + lengthOf(stretch), 0)
-}
-
-function stretchPlaces(stretches: readonly TimeStretch[]): string {
-  return places(
-    stretches.map(({ start, end }) => t('{start}–{end} s', { start: shown(start), end: shown(end) })),
-  )
 }
 
 function shown(seconds: number): number {

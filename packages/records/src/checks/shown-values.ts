@@ -1,4 +1,5 @@
 import { t } from '../core/words.ts'
+import type { TimeStretch } from './time-stretches.ts'
 
 export const BYTES_IN_A_MEGABYTE = 1024 * 1024
 
@@ -18,6 +19,15 @@ export function megabytes(bytes: number, limit: number): string {
 export function places(list: readonly string[]): string {
   if (list.length <= FEW) return list.join(', ')
   return t('{value} and {value2} more', { value: list.slice(0, FEW).join(', '), value2: list.length - FEW })
+}
+
+/** From when to when something goes on: "1.25–1.5 s". */
+export function stretchPlaces(stretches: readonly TimeStretch[]): string {
+  return places(
+    stretches.map(({ start, end }) =>
+      t('{start}–{end} s', { start: toDecimals(start, 2), end: toDecimals(end, 2) }),
+    ),
+  )
 }
 
 /** A number to so many decimals, without trailing zeros. */

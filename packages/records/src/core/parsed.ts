@@ -37,6 +37,11 @@ export function isTextList(value: unknown): value is readonly string[] {
   return Array.isArray(value) && Array.from(value).every(isText)
 }
 
+/** Whether a value is a list of texts, of which some may be empty. */
+export function isStringList(value: unknown): value is readonly string[] {
+  return Array.isArray(value) && Array.from(value).every(entry => typeof entry === 'string')
+}
+
 export function isNumber(value: unknown): value is number {
   return Number.isFinite(value)
 }
@@ -163,6 +168,11 @@ export function parsedJson(text: string): unknown {
   } catch {
     return undefined
   }
+}
+
+/** A reader's answer with no more problems than a person, or an AI, can take in. */
+export function firstProblems<Value>(result: ReadResult<Value>, most: number): ReadResult<Value> {
+  return result.ok ? result : { ok: false, problems: result.problems.slice(0, most) }
 }
 
 /** A value as a sentence quotes it: JSON, or "missing" where there is none. */

@@ -15,6 +15,13 @@ export function readFields<Fields extends object>(read: (say: Say) => Fields): R
   return problems.length === 0 && isComplete(fields) ? { ok: true, value: fields } : { ok: false, problems }
 }
 
+/** The value that another reader made; what it found wrong is said. */
+export function said<Value>(result: ReadResult<Value>, say: Say): Value | undefined {
+  if (result.ok) return result.value
+  for (const problem of result.problems) say(problem)
+  return undefined
+}
+
 /** Whether each field was read. */
 export function isComplete<Fields extends object>(fields: Fields): fields is Fields & Complete<Fields> {
   return Object.values(fields).every(value => value !== undefined)

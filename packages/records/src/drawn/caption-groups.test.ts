@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { captionGroups } from './caption-groups.ts'
 
-const heard = (...words: readonly [word: string, start: number, end: number][]) =>
+const heard = (...words: readonly (readonly [word: string, start: number, end: number])[]) =>
   words.map(([word, start, end]) => ({ word, start, end }))
 
 const texts = (words: ReturnType<typeof heard>, frames = 900) =>
@@ -32,7 +32,7 @@ test('a caption holds a moment after its last word, and its words come on as the
 
 test.each([
   ['a quoted sentence end', heard(['"Why?"', 0, 0.3], ['Because', 0.3, 0.6]), ['"Why?"', 'Because']],
-  ['a pause', heard(['so', 0, 0.3], ['then', 1, 1.3]), ['so', 'then']],
+  ['a pause', heard(['so', 0, 0.4], ['and', 1, 1.4], ['then', 2.1, 2.2]), ['so and', 'then']],
   [
     'four words',
     heard(...Array.from({ length: 5 }, (_, n) => [`${n}`, n / 5, n / 5] as const)),

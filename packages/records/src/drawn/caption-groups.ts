@@ -1,4 +1,4 @@
-import type { HeardWord } from './word-timings.ts'
+import { type HeardWord, milliseconds } from './word-timings.ts'
 
 /** A few words of a voice that are shown together, in frames. */
 export type CaptionGroup = {
@@ -40,7 +40,7 @@ function grouped(words: readonly HeardWord[]): readonly (readonly HeardWord[])[]
   for (const [index, word] of words.entries()) {
     group.push(word)
     const next = words[index + 1]
-    const isPause = !next || next.start - word.end > PAUSE_SECONDS
+    const isPause = !next || milliseconds(next.start - word.end) > PAUSE_SECONDS
     if (group.length === WORDS_MOST || isPause || SENTENCE_END.test(word.word)) {
       groups.push(group)
       group = []

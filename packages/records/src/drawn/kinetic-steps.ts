@@ -9,7 +9,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { readFields, type Say } from '../core/read-fields.ts'
+import { readFields, type Say, said } from '../core/read-fields.ts'
 import { readUploadedRules, type UploadedRules } from '../footage/uploaded-checks.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../pipelines/contrast.ts'
 import { isTextColour } from '../pipelines/text-look.ts'
@@ -246,13 +246,6 @@ function readType(value: unknown, say: Say): KineticRender['type'] | undefined {
   return isWholePositive(max) && isWholePositive(min) && min <= max
     ? { max, min }
     : say('needs type.max and type.min as whole numbers above 0, the smaller no bigger than the larger.')
-}
-
-/** The value of a result; its problems are said. */
-function said<Value>(result: ReadResult<Value>, say: Say): Value | undefined {
-  if (result.ok) return result.value
-  for (const problem of result.problems) say(problem)
-  return undefined
 }
 
 function isWithin(

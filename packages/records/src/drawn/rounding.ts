@@ -5,3 +5,8 @@ export function roundHalfEven(value: number): number {
   if (rest === 0.5) return below % 2 === 0 ? below : below + 1
   return rest < 0.5 ? below : below + 1
 }
+
+/** Rounds to hundredths, and a half up. */
+export function roundTo2(value: number): number {
+  return Math.round(value * 100) / 100
+}

@@ -1,5 +1,5 @@
 import type { Finding } from '../checks/checks.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, places, seconds, toDecimals } from '../checks/shown-values.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces, toDecimals } from '../checks/shown-values.ts'
 import type { VideoFacts } from '../checks/video-facts.ts'
 import { checkedValue, fieldsOf, isNumber, isPositive, jsonText, type ReadResult } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -8,6 +8,7 @@ import type { WrittenStep } from '../recipes/step-settings.ts'
 import { PICTURE_SIZES } from './post-pictures.ts'
 import type { LineTimes } from './quote-ass.ts'
 import { parseQuotePictureRender, QUOTE_PICTURE_ACTION, type QuotePictureRender } from './quote-picture.ts'
+import { roundTo2 } from './rounding.ts'
 import type { WordsLayout } from './words-layout.ts'
 
 export const STORY_VIDEO_ACTION = 'story_video'
@@ -105,15 +106,15 @@ export function storyVideoTimes(
   const hold = Math.min(HOLD_AT_END, length / 3)
   const room = Math.max(0, length - first - fade - hold)
   const gap = count > 1 ? Math.min(MOST_BETWEEN_LINES, room / (count - 1)) : 0
-  const starts = Array.from({ length: count }, (_, line) => centiseconds(first + line * gap))
-  const rule = centiseconds(Math.max(0, Math.min(first + aboveRule * gap, length - fade)))
+  const starts = Array.from({ length: count }, (_, line) => roundTo2(first + line * gap))
+  const rule = roundTo2(Math.max(0, Math.min(first + aboveRule * gap, length - fade)))
   const lastChange = Math.max((starts.at(-1) ?? 0) + fade, rule)
   return {
     starts,
     fade,
     end: length,
     rule,
-    settled: centiseconds(Math.min(lastChange + SETTLED_AFTER, length)),
+    settled: roundTo2(Math.min(lastChange + SETTLED_AFTER, length)),
   }
 }
 
@@ -186,7 +187,7 @@ function goesBlack({ black }: ReadableVideo): Found {
   return {
     problem: t('The picture goes black.'),
     fix: t('Keep a colour behind the words that is not black.'),
-    where: places(black.map(({ start, end }) => `${toDecimals(start, 2)}–${toDecimals(end, 2)} s`)),
+    where: stretchPlaces(black),
   }
 }
 
@@ -196,8 +197,4 @@ function tooLarge({ bytes }: ReadableVideo, { maxMegabytes }: StoryVideoRules): 
     problem: `The file is ${megabytes(bytes, maxMegabytes)}; the most is ${maxMegabytes} MB.`,
     fix: t('Make the Story shorter, so that the file stays under {maxMegabytes} MB.', { maxMegabytes }),
   }
-}
-
-function centiseconds(value: number): number {
-  return Math.round(value * 100) / 100
 }

@@ -106,6 +106,7 @@ function inTimeOrder(words: readonly HeardWord[]): readonly HeardWord[] {
   })
 }
 
-function hundredths(seconds: number): string {
+/** Seconds as a sentence says them. */
+export function hundredths(seconds: number): string {
   return `${Math.round(seconds * 100) / 100} s`
 }

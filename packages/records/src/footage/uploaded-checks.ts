@@ -5,17 +5,10 @@ import {
   checksReport,
   type Finding,
 } from '../checks/checks.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, places, seconds, toDecimals } from '../checks/shown-values.ts'
+import { measuredNumbers } from '../checks/measured-numbers.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces, toDecimals } from '../checks/shown-values.ts'
 import { checkLoudness, SILENCE_LUFS, type VideoFacts } from '../checks/video-facts.ts'
-import {
-  fieldsOf,
-  isNumber,
-  isPositive,
-  isRecord,
-  jsonText,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
+import { fieldsOf, isNumber, isPositive, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
@@ -55,12 +48,7 @@ const NOT_RUN: readonly CheckNotRun[] = [
 export function readUploadedRules(value: unknown): ReadResult<UploadedRules> {
   if (!isRecord(value)) return unreadable(t('The measured numbers are not an object.'))
   const read = readFields(say => {
-    const number = (name: string, holds: (number: unknown) => number is number, what: string) => {
-      const measured = value[name]
-      if (holds(measured)) return measured
-      const said = { name, value: jsonText(measured), what }
-      return say(t('has {name} {value} in measured, which must be {what}.', said))
-    }
+    const number = measuredNumbers(value, say)
     return {
       minSeconds: number('MIN_SECONDS', isPositive, t('a number of seconds above 0')),
       maxSeconds: number('MAX_SECONDS', isPositive, t('a number of seconds above 0')),
@@ -172,11 +160,10 @@ function soundFinding({ loudness }: ReadableVideo): Finding | undefined {
 
 function blackFinding({ black }: ReadableVideo): Finding | undefined {
   if (black.length === 0) return undefined
-  const stretches = black.map(({ start, end }) => `${toDecimals(start, 2)}–${toDecimals(end, 2)} s`)
   return finding(
     t('The picture goes black.'),
     t('Cut straight from one shot to the next, with no black between them.'),
-    places(stretches),
+    stretchPlaces(black),
   )
 }
 

@@ -1,4 +1,5 @@
 import { checkedValue, isOneOf, jsonText, type ReadResult } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
 
 /** The paths that a step reads, by what each is. */
 export type StepInputs<Needed extends string, Optional extends string = never> = Readonly<
@@ -30,8 +31,12 @@ export function inputProblem(
   reads: readonly string[],
   what = 'one of the paths it reads',
 ): string | false {
-  if (typeof path !== 'string') return `needs the ${name} among its inputs, as ${what}.`
-  return !reads.includes(path) && `has ${name} ${jsonText(path)} in its inputs, but does not read it.`
+  if (typeof path !== 'string')
+    return t('needs the {name} among its inputs, as {what}.', { name, what: t(what) })
+  return (
+    !reads.includes(path) &&
+    t('has {name} {value} in its inputs, but does not read it.', { name, value: jsonText(path) })
+  )
 }
 
 function areInputs<Needed extends string, Optional extends string>(

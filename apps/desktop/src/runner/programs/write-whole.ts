@@ -23,7 +23,8 @@ export async function writeWhole(file: string, content: string | Uint8Array): Pr
   }
 }
 
-async function writeThrough(file: string, content: string | Uint8Array): Promise<void> {
+/** Writes a file and waits until the disk has it. */
+export async function writeThrough(file: string, content: string | Uint8Array): Promise<void> {
   const handle = await open(file, 'w')
   try {
     await handle.writeFile(content)
@@ -31,6 +32,13 @@ async function writeThrough(file: string, content: string | Uint8Array): Promise
   } finally {
     await handle.close()
   }
+}
+
+/** Waits until the disk has a folder's names, so that a power cut takes no rename back. Not every system can. */
+export async function keepNames(folder: string): Promise<void> {
+  const handle = await open(folder, 'r').catch(() => undefined)
+  await handle?.sync().catch(() => {})
+  await handle?.close()
 }
 
 async function moveOver(partial: string, file: string): Promise<void> {

@@ -1,0 +1,60 @@
+import { UPLOAD_MIN_PART_BYTES } from '@vellora/records/library/upload.ts'
+import type { PartLink, PartReceipt } from '../post-upload/part-links.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
+
+/** How long a part of the smallest size may take. */
+export const DEFAULT_PART_TIMEOUT_MS = 5 * 60_000
+
+/** A storage as sentences name it. */
+export type Destination = {
+  /** After a verb: "to the Library". */
+  readonly to: string
+  /** At the start of a sentence: "The Library's storage". */
+  readonly storage: string
+}
+
+export type SendPartOptions = {
+  /** The file as sentences name it. */
+  readonly name: string
+  readonly destination: Destination
+  readonly timeoutMs: number
+  readonly signal?: AbortSignal | undefined
+}
+
+const LINK_ENDED = 403
+
+/** PUTs one part's bytes. Throws the signal's reason when it stops, else a sentence for a person. */
+export async function sendPart(
+  fetch: typeof globalThis.fetch,
+  part: PartLink,
+  bytes: Uint8Array<ArrayBuffer>,
+  { name, destination: { to, storage }, timeoutMs, signal }: SendPartOptions,
+): Promise<PartReceipt> {
+  const { partNumber, url } = part
+  const what = `send part ${partNumber} of ${name} ${to}`
+  const timeout = AbortSignal.timeout(timeToSendPart(part, timeoutMs))
+  const response = await fetch(url, {
+    method: 'PUT',
+    body: bytes,
+    redirect: 'error',
+    signal: signal ? AbortSignal.any([signal, timeout]) : timeout,
+  }).catch((error: unknown) => {
+    signal?.throwIfAborted()
+    throw couldNotReach(what, describeFailure(error), storage.replace(/^The /, 'the '))
+  })
+  await response.body?.cancel()
+  const { status } = response
+  if (status === LINK_ENDED || troubleOf(status) === 'busy')
+    throw storageAnswered(storage, status, what, true)
+  const etag = response.headers.get('etag')?.replace(/^"/, '').replace(/"$/, '')
+  if (status === 200 && etag) return { partNumber, etag }
+  const noReceipt = status === 200 ? ', with no receipt' : ''
+  const detail = `${storage} did not take part ${partNumber} of ${name} (it answered ${status}${noReceipt})`
+  throw storageAnswered(storage, status, what, false, detail)
+}
+
+/** Larger parts have longer. */
+export function timeToSendPart({ size }: Pick<PartLink, 'size'>, timeoutMs: number): number {
+  return Math.ceil(timeoutMs * Math.max(1, size / UPLOAD_MIN_PART_BYTES))
+}

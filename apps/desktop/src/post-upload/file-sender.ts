@@ -1,0 +1,102 @@
+import { type FileHandle, open } from 'node:fs/promises'
+import { type HeldPart, heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
+import { heldParts, md5Of } from '../library-cache/held-parts.ts'
+import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { type Destination, sendPart } from '../library-cache/send-part.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import type { PartLink, PartReceipt, UploadLinks } from './part-links.ts'
+
+export type FileSenderParts = {
+  readonly fetch: typeof fetch
+  /** How long a part of the smallest size may take. */
+  readonly partTimeoutMs: number
+  readonly destination: Destination
+}
+
+export type FileToSend = {
+  readonly path: string
+  /** The file as sentences name it: "the Post's video". */
+  readonly name: string
+  readonly links: UploadLinks
+  readonly signal?: AbortSignal | undefined
+  /** Told of the bytes that the storage has: once those that it had before, then each part. */
+  readonly onBytes?: ((count: number) => void) | undefined
+}
+
+type PlacedPart = PartLink & { readonly start: number }
+
+/** Sends a file part by part, without those that the storage holds from an earlier try. */
+export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderParts) {
+  return async (file: FileToSend): Promise<readonly PartReceipt[]> => {
+    const { path, name, links, signal, onBytes } = file
+    const parts = placed(links.parts)
+    const held = await heldBefore(fetch, file)
+    const handle = await open(path).catch((error: unknown) => {
+      throw new LibraryCacheError(
+        `Vellora could not read ${name} to send it: ${describeFailure(error)}`,
+        false,
+      )
+    })
+    try {
+      const read = partReader(handle, name, Math.max(...parts.map(({ size }) => size)))
+      const receipts = new Map<number, PartReceipt>()
+      let heldBytes = 0
+      for (const { part, held: same } of partsToCompare(parts, held)) {
+        signal?.throwIfAborted()
+        if (!heldPartIsSame(same, await md5Of(await read(part)))) continue
+        receipts.set(part.partNumber, { partNumber: part.partNumber, etag: same.etag })
+        heldBytes += part.size
+      }
+      onBytes?.(heldBytes)
+      for (const part of parts) {
+        signal?.throwIfAborted()
+        if (receipts.has(part.partNumber)) continue
+        const options = { name, destination, timeoutMs: partTimeoutMs, signal }
+        receipts.set(part.partNumber, await sendPart(fetch, part, await read(part), options))
+        onBytes?.(part.size)
+      }
+      return parts.flatMap(({ partNumber }) => receipts.get(partNumber) ?? [])
+    } finally {
+      await handle.close()
+    }
+  }
+}
+
+function placed(parts: readonly PartLink[]): readonly PlacedPart[] {
+  let start = 0
+  return parts.map(part => {
+    const at = start
+    start += part.size
+    return { ...part, start: at }
+  })
+}
+
+/** A list that cannot be read costs only that the parts are sent again. */
+async function heldBefore(
+  fetch: FileSenderParts['fetch'],
+  { name, links, signal }: FileToSend,
+): Promise<readonly HeldPart[]> {
+  try {
+    return await heldParts(fetch, links.listUrl, { name, signal })
+  } catch {
+    signal?.throwIfAborted()
+    return []
+  }
+}
+
+/** Reads one part at a time into the same memory. */
+function partReader(handle: FileHandle, name: string, largest: number) {
+  const memory = new Uint8Array(largest)
+  return async ({ start, size }: PlacedPart): Promise<Uint8Array<ArrayBuffer>> => {
+    let filled = 0
+    while (filled < size) {
+      const { bytesRead } = await handle.read(memory, filled, size - filled, start + filled)
+      if (bytesRead === 0) {
+        const sentenceName = name.charAt(0).toUpperCase() + name.slice(1)
+        throw new LibraryCacheError(`${sentenceName} changed while Vellora was reading it to send it.`, true)
+      }
+      filled += bytesRead
+    }
+    return memory.subarray(0, size)
+  }
+}

@@ -1,0 +1,21 @@
+import { type CapTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
+import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { costToolOf, type StepFailure } from './step-failures.ts'
+
+/** What the Post's people are told of a step that failed for good. */
+export function failureReport(
+  step: Pick<Step, 'id' | 'name' | 'tool'>,
+  { error, mayHaveCharged, capReason }: StepFailure,
+  creditCaps: Readonly<Partial<Record<CapTool, number>>> = {},
+): MakingFailure {
+  if (mayHaveCharged) {
+    return makingFailureOf({ kind: 'may_have_charged', step, why: error, tool: mayHaveCharged })
+  }
+  const cap = creditCaps[isCapTool(step.tool) ? step.tool : 'higgsfield']
+  if (capReason !== undefined && cap !== undefined) {
+    const tool = costToolOf(step.tool)
+    return makingFailureOf({ kind: 'credit_cap', step, why: capReason, cap, ...(tool && { tool }) })
+  }
+  return makingFailureOf({ kind: 'step_failed', step, why: error })
+}

@@ -1,0 +1,84 @@
+import { type MakingProgress, readStepProgress, type StepProgress } from '@vellora/records/making/making-progress.ts'
+import { entryOf, type RunState } from './run-state.ts'
+import type { StepEvent } from './run-types.ts'
+import { tellWatcher } from './tell-watcher.ts'
+
+/** The least time between two reports of a step's progress that are sent on. */
+export const PROGRESS_EVERY_MS = 250
+
+type Told = Pick<MakingProgress, 'progress' | 'wait' | 'resumesAt' | 'outcome'>
+
+/** Tells those who follow the making what happens in one try of a step. */
+export type TryProgress = {
+  readonly started: () => void
+  /** Sends a step's report on, unless it says nothing new or the last one has only just gone. */
+  readonly report: (report: unknown) => void
+  /** The journal has a new size of the step. */
+  readonly sized: () => void
+  readonly waiting: (wait: NonNullable<MakingProgress['wait']>, resumesAt?: string) => void
+  readonly ended: (outcome: NonNullable<MakingProgress['outcome']>) => void
+  /** Hears no more of the step, and gives how long it has worked, all its tries together. */
+  readonly stop: () => number
+}
+
+export function tryProgress(
+  run: RunState,
+  position: number,
+  { startedAt, workedBefore }: { readonly startedAt: string; readonly workedBefore: number },
+): TryProgress {
+  const { clock, options, steps } = run
+  const beganAt = clock.now()
+  let worked: number | undefined
+  let last: StepProgress | undefined
+  let sent: StepProgress | undefined
+  let sentAt = -Infinity
+
+  // A clock that was set back must not make a time that no reader takes.
+  const activeMs = () => worked ?? Math.round(workedBefore + Math.max(0, clock.now() - beganAt))
+
+  function tell(phase: MakingProgress['phase'], told: Told = {}) {
+    const step = steps[position]
+    if (!options.onProgress || !step) return
+    const size = entryOf(run.journal(), step.id)?.size
+    const event: StepEvent = {
+      step: { id: step.id, name: step.name, position, of: steps.length },
+      phase,
+      at: new Date(clock.now()).toISOString(),
+      startedAt,
+      activeMs: activeMs(),
+      ...(workedBefore > 0 && { workedBefore: Math.round(workedBefore) }),
+      ...(size && { size }),
+      ...told,
+    }
+    void tellWatcher(options.onProgress, event)
+  }
+
+  function send() {
+    sent = last
+    sentAt = clock.now()
+    tell('working', last && { progress: last })
+  }
+
+  return {
+    started: () => tell('started'),
+    report(report) {
+      const progress = readStepProgress(report)
+      if (!progress || worked !== undefined) return
+      last = progress
+      if (JSON.stringify(progress) === JSON.stringify(sent)) return
+      const isNews = isComplete(progress) || (progress.note !== undefined && progress.note !== sent?.note)
+      if (isNews || clock.now() - sentAt >= PROGRESS_EVERY_MS) send()
+    },
+    sized: () => worked === undefined && send(),
+    waiting: (wait, resumesAt) => tell('waiting', { wait, ...(resumesAt && { resumesAt }) }),
+    ended: outcome => tell('ended', { outcome }),
+    stop() {
+      worked = activeMs()
+      return worked
+    },
+  }
+}
+
+function isComplete({ fill, count }: StepProgress): boolean {
+  return fill === 1 || (count !== undefined && count.done === count.total)
+}

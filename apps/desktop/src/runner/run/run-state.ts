@@ -1,0 +1,79 @@
+import type { JournalEntry, StepJournal } from '@vellora/records/making/step-journal.ts'
+import type { Lesson } from '@vellora/records/pipelines/lessons.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { createTurns } from '../../in-turn.ts'
+import { type Clock, systemClock } from './clock.ts'
+import { readJournal, writeStepJournal } from './journal-file.ts'
+import type { RunRecipeOptions } from './run-types.ts'
+
+/** One run over a Post's folder: what its parts share, and the only way to the journal. */
+export type RunState = {
+  readonly steps: readonly Step[]
+  readonly ids: readonly string[]
+  readonly folder: string
+  readonly options: RunRecipeOptions
+  readonly signal: AbortSignal
+  readonly clock: Clock
+  readonly journal: () => StepJournal
+  /** Takes a change at once, and keeps its promise when the disk has the journal as it then stood. */
+  readonly change: (change: (journal: StepJournal) => StepJournal) => Promise<void>
+  /** The same for a change that may go to the disk with the next one. */
+  readonly changeLater: (change: (journal: StepJournal) => StepJournal) => void
+  /** Resolves once no write is under way. */
+  readonly written: () => Promise<void>
+  /** The Pipeline's Lessons, asked for once. */
+  readonly lessons: (() => Promise<readonly Lesson[]>) | undefined
+}
+
+export async function openRun(
+  steps: readonly Step[],
+  folder: string,
+  options: RunRecipeOptions,
+): Promise<RunState> {
+  const { signal = new AbortController().signal, clock = systemClock } = options
+  const inTurn = createTurns()
+  let journal = await readJournal(folder)
+
+  return {
+    steps,
+    ids: steps.map(({ id }) => id),
+    folder,
+    options,
+    signal,
+    clock,
+    journal: () => journal,
+    change(change) {
+      journal = change(journal)
+      const changed = journal
+      return inTurn(() => writeStepJournal(folder, changed, clock))
+    },
+    changeLater(change) {
+      journal = change(journal)
+    },
+    written: () => inTurn(async () => {}),
+    lessons: options.lessons && askOnce(options.lessons, signal),
+  }
+}
+
+export function entryOf({ steps }: StepJournal, step: string): JournalEntry | undefined {
+  return Object.hasOwn(steps, step) ? steps[step] : undefined
+}
+
+export function withEntry(journal: StepJournal, step: string, entry: JournalEntry): StepJournal {
+  return { ...journal, steps: { ...journal.steps, [step]: entry } }
+}
+
+/** Keeps an answer; after a failure the next one asks again. */
+function askOnce<Answer>(
+  ask: (signal: AbortSignal) => Promise<Answer>,
+  signal: AbortSignal,
+): () => Promise<Answer> {
+  let asked: Promise<Answer> | undefined
+  return () => {
+    asked ??= ask(signal).catch((error: unknown) => {
+      asked = undefined
+      throw error
+    })
+    return asked
+  }
+}

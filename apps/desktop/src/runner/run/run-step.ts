@@ -1,0 +1,61 @@
+import { access, lstat, mkdir, open, readdir, rm } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { StepContext, StepExecutor } from './run-types.ts'
+import { type StepFailure, stepFailureOf } from './step-failures.ts'
+
+/** Runs a step once; gives nothing when it is done. */
+export async function runStep(
+  step: Step,
+  postFolder: string,
+  executor: StepExecutor,
+  signal: AbortSignal,
+  more: Omit<StepContext, 'postFolder' | 'inputs' | 'output' | 'signal'>,
+): Promise<StepFailure | undefined> {
+  for (const read of step.reads) {
+    if (!(await exists(inPostFolder(postFolder, read)))) {
+      return { error: `Needs "${read}", which is not there.`, permanent: true }
+    }
+  }
+  const inputs = step.reads.map(path => inPostFolder(postFolder, path))
+  const output = inPostFolder(postFolder, step.writes)
+  try {
+    if (!more.repaint) await rm(output, { recursive: true, force: true })
+    await mkdir(dirname(output), { recursive: true })
+    await executor(step, { ...more, postFolder, inputs, output, signal })
+    if (!(await exists(output))) {
+      return { error: `Finished without writing "${step.writes}".`, permanent: false }
+    }
+    await untilOnDisk(output)
+    return undefined
+  } catch (thrown) {
+    return stepFailureOf(thrown)
+  }
+}
+
+export async function exists(path: string): Promise<boolean> {
+  return access(path).then(
+    () => true,
+    () => false,
+  )
+}
+
+/** Where a path of a Recipe lies on this computer. */
+export function inPostFolder(postFolder: string, path: string): string {
+  return join(postFolder, ...path.split('/'))
+}
+
+/** After a power cut, the journal must not call a step done whose output is lost. */
+async function untilOnDisk(path: string): Promise<void> {
+  const found = await lstat(path)
+  if (found.isDirectory()) {
+    for (const name of await readdir(path)) await untilOnDisk(join(path, name))
+  } else if (found.isFile()) {
+    const file = await open(path, 'r+').catch(() => undefined)
+    try {
+      await file?.sync()
+    } finally {
+      await file?.close()
+    }
+  }
+}

@@ -1,0 +1,146 @@
+import type { AiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import type { StepTool } from '@vellora/records/addons/step-tools.ts'
+import type { CreditCaps } from '@vellora/records/costs/cost-tools.ts'
+import type { AutopilotStop } from '@vellora/records/making/autopilot.ts'
+import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { FIX_CAPS } from '@vellora/records/making/fix-cap.ts'
+import type { Cadence } from '@vellora/records/pipelines/cadence.ts'
+import { PIPELINE_MADE_FROM } from '@vellora/records/pipelines/new-pipeline.ts'
+import { PIPELINE_STATES } from '@vellora/records/pipelines/pipeline.ts'
+import {
+  type FormatSettings,
+  PIPELINE_FORMATS,
+  STORY_KINDS,
+} from '@vellora/records/pipelines/pipeline-format.ts'
+import type { SlotPlan } from '@vellora/records/pipelines/slots.ts'
+import { isAutonomy } from '@vellora/records/posts/post-states.ts'
+import { isExampleId } from '@vellora/records/recipes/examples.ts'
+import type { CopiedFrom, VersionStart } from '@vellora/records/recipes/recipe-versions.ts'
+import { notFound } from '../frame/refusal.ts'
+import { type Channel, channels } from './channels.ts'
+import { json, oneOf, type RowOf, type Store, table } from './database.ts'
+import { pages } from './pages.ts'
+
+/** Whose Computer picks a Pipeline's Posts up by itself, and what they said OK to. */
+export type StandingOk = {
+  readonly personId: string
+  readonly computerId: string
+  readonly since: string
+  readonly ok: AutopilotOk
+}
+
+/** After each write that may move its Slots comes `keepSlots` of `post-slots.ts`. */
+export const pipelines = table('pipelines', {
+  id: 'text',
+  pageId: 'text',
+  name: 'text',
+  goal: 'text',
+  state: oneOf(PIPELINE_STATES),
+  createdAt: 'text',
+  format: oneOf(PIPELINE_FORMATS),
+  picturesFrom: 'number',
+  picturesTo: 'number',
+  storyKind: oneOf(STORY_KINDS),
+  alsoStory: 'yes',
+  madeFrom: oneOf(PIPELINE_MADE_FROM),
+  channelIds: json<readonly string[]>(),
+  cadence: json<Cadence>(),
+  endsOn: 'text?',
+  autonomy: isAutonomy,
+  creditCaps: json<CreditCaps>(),
+  fixCap: oneOf(FIX_CAPS),
+  ai: json<AiDefaults['choices']>(),
+  bestTime: 'yes',
+  /** There exactly while the Autonomy is Autopilot. */
+  autopilotOn: json<StandingOk | null>(),
+  autopilotStop: json<AutopilotStop | null>(),
+  eveningPickUp: json<StandingOk | null>(),
+  /** It paused itself, since all its Channels were disconnected. */
+  pausedNoChannel: 'yes',
+})
+export type Pipeline = RowOf<typeof pipelines>
+
+/** The versions of a Pipeline's Recipe, numbered from 1. */
+export const recipeVersions = table('recipeVersions', {
+  pipelineId: 'text',
+  version: 'number',
+  example: isExampleId,
+  start: json<VersionStart | null>(),
+  copiedFrom: json<CopiedFrom | null>(),
+  /** A person's id. */
+  savedBy: 'text?',
+  savedAt: 'text',
+  steps: json<readonly unknown[]>(),
+  tools: json<readonly StepTool[]>(),
+  blueprint: json<unknown>(),
+})
+export type RecipeVersion = RowOf<typeof recipeVersions>
+
+export const PIPELINE_TABLES = `
+  CREATE TABLE pipelines (
+    id TEXT PRIMARY KEY,
+    pageId TEXT NOT NULL REFERENCES pages (id) ON DELETE CASCADE,
+    name TEXT NOT NULL,
+    goal TEXT NOT NULL,
+    state TEXT NOT NULL,
+    createdAt TEXT NOT NULL,
+    format TEXT NOT NULL,
+    picturesFrom INTEGER NOT NULL,
+    picturesTo INTEGER NOT NULL,
+    storyKind TEXT NOT NULL,
+    alsoStory INTEGER NOT NULL,
+    madeFrom TEXT NOT NULL,
+    channelIds TEXT NOT NULL,
+    cadence TEXT NOT NULL,
+    endsOn TEXT,
+    autonomy TEXT NOT NULL,
+    creditCaps TEXT NOT NULL,
+    fixCap TEXT NOT NULL,
+    ai TEXT NOT NULL,
+    bestTime INTEGER NOT NULL,
+    autopilotOn TEXT NOT NULL,
+    autopilotStop TEXT NOT NULL,
+    eveningPickUp TEXT NOT NULL,
+    pausedNoChannel INTEGER NOT NULL
+  ) STRICT;
+  CREATE INDEX pipelinesOfPage ON pipelines (pageId);
+  CREATE TABLE recipeVersions (
+    pipelineId TEXT NOT NULL REFERENCES pipelines (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL,
+    example TEXT NOT NULL,
+    start TEXT NOT NULL,
+    copiedFrom TEXT NOT NULL,
+    savedBy TEXT,
+    savedAt TEXT NOT NULL,
+    steps TEXT NOT NULL,
+    tools TEXT NOT NULL,
+    blueprint TEXT NOT NULL,
+    PRIMARY KEY (pipelineId, version)
+  ) STRICT;
+`
+
+/** The Pipeline that a path names, on the Page that it names. */
+export function pipelineOn(store: Store, pageId: string, pipelineId: string): Pipeline {
+  return store.find(pipelines, { id: pipelineId, pageId }) ?? notFound()
+}
+
+export function formatOf(pipeline: Pipeline): FormatSettings {
+  const { format, picturesFrom, picturesTo, storyKind, alsoStory } = pipeline
+  return { format, picturesFrom, picturesTo, storyKind, alsoStory }
+}
+
+/** A Pipeline's Channels in its own order. */
+export function channelsOf(store: Store, { channelIds }: Pick<Pipeline, 'channelIds'>): readonly Channel[] {
+  return channelIds.flatMap(id => store.find(channels, { id }) ?? [])
+}
+
+/** The newest version of a Pipeline's Recipe. */
+export function currentRecipe(store: Store, pipelineId: string): RecipeVersion | undefined {
+  return store.list(recipeVersions, { pipelineId }, 'version DESC LIMIT 1')[0]
+}
+
+export function slotPlanOf(store: Store, pipeline: Pipeline): SlotPlan {
+  const { timeZone } = store.find(pages, { id: pipeline.pageId }) ?? notFound()
+  const { cadence, endsOn, channelIds } = pipeline
+  return { pageTimeZone: timeZone, cadence, endsOn, channelIds }
+}

@@ -1,0 +1,16 @@
+import type { Say } from '../core/read-fields.ts'
+import { t, type WordValues } from '../core/words.ts'
+
+/** Notes what is wrong with an entry of the catalogue. A sentence's {where} is the entry. */
+export type Fault = (sentence: string, values?: WordValues) => undefined
+
+export type Fields = Readonly<Record<string, unknown>>
+
+export function faultsOf(where: string, say: Say): Fault {
+  return (sentence, values) => say(t(sentence, { where, ...values }))
+}
+
+/** A text that is not empty and not longer than it may be. */
+export function textWithin(most: number, value: unknown): string | undefined {
+  return typeof value === 'string' && value !== '' && value.length <= most ? value : undefined
+}

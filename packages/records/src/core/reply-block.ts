@@ -1,0 +1,30 @@
+import { parsedJson } from './parsed.ts'
+
+/** A block that an AI wrote between two tags of a reply, and the words around it. */
+export type ReplyBlock = {
+  readonly before: string
+  readonly inside: string
+  /** Nothing when the reply stopped before the block was finished. */
+  readonly after?: string
+}
+
+/** The first block of a reply. */
+export function replyBlock(reply: string, open: string, close: string): ReplyBlock | undefined {
+  const start = reply.indexOf(open)
+  if (start < 0) return undefined
+  const before = reply.slice(0, start)
+  const from = start + open.length
+  const end = reply.indexOf(close, from)
+  return end < 0
+    ? { before, inside: reply.slice(from) }
+    : { before, inside: reply.slice(from, end), after: reply.slice(end + close.length) }
+}
+
+/** What the JSON of a block holds; an AI may have set it in a code fence. Nothing when it is no JSON. */
+export function blockJson(inside: string): unknown {
+  const bare = inside
+    .trim()
+    .replace(/^```(?:json)?/i, '')
+    .replace(/```$/, '')
+  return parsedJson(bare)
+}

@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest'
+import { launchFilmPostText, readLaunchFilmBrief } from './brief.ts'
+
+const brief = {
+  product: 'Tavik',
+  features: [
+    { heading: 'Plan your week', shows: 'A week is planned.' },
+    { heading: 'Share it', shows: 'The plan is sent to a friend.' },
+    { heading: 'See who came', shows: 'The list of guests opens.' },
+  ],
+  problem: 'Plans get lost in chats.',
+  swapping: { line: 'One place for', words: ['dinners', '', 'trips', 7, 'games'] },
+  slogan: 'Plans that happen.',
+  url: 'tavik.example',
+  title: 'a'.repeat(69),
+  hashtags: ['#plans', ' friends ', '#', 3],
+}
+
+test('a brief is read without what is empty in it', () => {
+  expect(readLaunchFilmBrief(brief)).toEqual({
+    ok: true,
+    value: {
+      ...brief,
+      swapping: { line: 'One place for', words: ['dinners', 'trips', 'games'] },
+      caption: '',
+      hashtags: ['plans', 'friends'],
+    },
+  })
+})
+
+test('everything that is wrong with a brief is told once', () => {
+  const feature = { heading: 'Search', shows: '' }
+  const wrong = {
+    ...brief,
+    product: 'Todo',
+    slogan: 'Wait for it… todo',
+    url: '',
+    title: 'a'.repeat(70),
+    features: [
+      feature,
+      { heading: 'Find the search bar', shows: 'A search.' },
+      ...brief.features.slice(0, 1),
+    ],
+    swapping: { line: 'Todo', words: ['toolbar', 'plans'] },
+  }
+  expect(readLaunchFilmBrief(wrong)).toEqual({
+    ok: false,
+    problems: [
+      'The brief has no url as text.',
+      "The brief's title is over 69 characters.",
+      "Feature 1's heading has 1 words; a heading has 2 to 4.",
+      'Feature 1 does not say what the screen shows.',
+      'The swapping line swaps through 2 words; it swaps through 3 to 4.',
+      '"Todo" is a stand-in word; every word on the screen is a real one.',
+      '"Wait for it… todo" has an ellipsis; no words on the screen have one.',
+      '"Find the search bar" is a stand-in word; every word on the screen is a real one.',
+    ],
+  })
+})
+
+test("the Post's words are all that is said in the film, with the captions that read", () => {
+  const captions = { x: { caption: 'Plans, out.', hashtags: ['#plans'] } }
+  expect(launchFilmPostText({ ...brief, captions })).toMatchObject({
+    ok: true,
+    value: {
+      quote: '',
+      narration:
+        'Plans get lost in chats. One place for dinners trips games Plan your week Share it See who came Plans that happen.',
+      platforms: [{ platform: 'x', caption: 'Plans, out.', hashtags: ['plans'] }],
+    },
+  })
+  expect(launchFilmPostText({ ...brief, captions: 'none' })).toMatchObject({
+    ok: true,
+    value: { platforms: [] },
+  })
+})

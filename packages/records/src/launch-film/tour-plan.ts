@@ -1,0 +1,257 @@
+import {
+  fieldsOf,
+  isNotBlank,
+  isOneOf,
+  isRecord,
+  isText,
+  isWholeBetween,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import type { StepSchema } from '../recipes/answer-schema.ts'
+import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
+
+/** The roles that take text; the others are only clicked. */
+export const TOUR_TYPE_ROLES = ['textbox', 'searchbox', 'combobox', 'spinbutton'] as const
+
+/** The roles of the controls that a tour may name. */
+export const TOUR_ROLES = [
+  'button',
+  'link',
+  'tab',
+  'menuitem',
+  'menuitemcheckbox',
+  'menuitemradio',
+  'checkbox',
+  'radio',
+  'switch',
+  'option',
+  'treeitem',
+  'row',
+  'gridcell',
+  'cell',
+  'listitem',
+  'article',
+  'heading',
+  'img',
+  ...TOUR_TYPE_ROLES,
+] as const
+
+const TOUR_ACTIONS = ['click', 'type', 'wait'] as const
+
+/** A control as a page's list of controls names it. */
+export type TourTarget = { readonly role: (typeof TOUR_ROLES)[number]; readonly name: string }
+
+/** One thing that the browser does. A hug names the bigger part of the page that is highlighted with the control. */
+export type TourAction =
+  | { readonly do: 'click'; readonly target: TourTarget; readonly hug?: TourTarget }
+  | { readonly do: 'type'; readonly target: TourTarget; readonly text: string; readonly hug?: TourTarget }
+  | { readonly do: 'wait'; readonly ms: number }
+
+/** What a browser presses to show each feature of a launch film, in the brief's order. */
+export type LaunchFilmTour = {
+  readonly features: readonly { readonly heading: string; readonly actions: readonly TourAction[] }[]
+}
+
+type ReadActions = {
+  readonly actions: readonly TourAction[]
+  readonly presses: number
+  readonly problems: readonly string[]
+}
+
+const { mostActions, mostPresses, waitMs, nameChars, textChars } = LAUNCH_FILM_CAPTURE
+
+const NEVER_PRESSED = [
+  /^\s*(?:sign|log)\s?out\s*$/i,
+  /\b(?:delete|close|deactivate|remove)\s+(?:(?:my|your|the)\s+)?account\b/i,
+  /\bcancel\s+(?:(?:my|your)\s+)?(?:subscription|plan)\b/i,
+]
+
+const TARGET_PROPERTIES = {
+  role: { type: 'string', enum: TOUR_ROLES },
+  name: { type: 'string', minLength: 1, maxLength: nameChars },
+}
+
+const ACTION_SCHEMA = {
+  type: 'object',
+  properties: {
+    do: { type: 'string', enum: TOUR_ACTIONS },
+    ...TARGET_PROPERTIES,
+    text: { type: 'string', minLength: 1, maxLength: textChars },
+    ms: { type: 'integer', minimum: waitMs.min, maximum: waitMs.max },
+    hug: {
+      type: 'object',
+      properties: TARGET_PROPERTIES,
+      required: ['role', 'name'],
+      additionalProperties: false,
+    },
+  },
+  required: ['do'],
+  additionalProperties: false,
+}
+
+/** Whether a control's name says that it signs out, closes the account or ends a subscription. */
+export function neverPressed(name: string): boolean {
+  return NEVER_PRESSED.some(pattern => pattern.test(name))
+}
+
+/** The form of a tour through so many features. */
+export function launchFilmTourSchema(features: number): StepSchema {
+  const feature = {
+    type: 'object',
+    properties: {
+      heading: { type: 'string', minLength: 1, maxLength: nameChars },
+      actions: { type: 'array', items: ACTION_SCHEMA, minItems: 1, maxItems: mostActions },
+    },
+    required: ['heading', 'actions'],
+    additionalProperties: false,
+  }
+  return {
+    type: 'object',
+    properties: { features: { type: 'array', items: feature, minItems: features, maxItems: features } },
+    required: ['features'],
+    additionalProperties: false,
+  }
+}
+
+/** The form of the rest of one feature, with so many actions left. */
+export function launchFilmTourRestSchema(left: number): StepSchema {
+  return {
+    type: 'object',
+    properties: { actions: { type: 'array', items: ACTION_SCHEMA, minItems: 0, maxItems: left } },
+    required: ['actions'],
+    additionalProperties: false,
+  }
+}
+
+/** Reads the AI's tour. Its features go by the brief's headings, whatever the AI called them. */
+export function readLaunchFilmTour(value: unknown, headings: readonly string[]): ReadResult<LaunchFilmTour> {
+  const { features: entries } = fieldsOf(value)
+  if (!Array.isArray(entries)) return unreadable(t('The tour has no list of features.'))
+  if (entries.length !== headings.length) {
+    return unreadable(
+      t(
+        "The tour has {count} features and the brief has {expected}: the tour is one entry for each feature, in the brief's order.",
+        { count: entries.length, expected: headings.length },
+      ),
+    )
+  }
+  const features = Array.from(headings, (heading, place) => ({ heading, ...readFeature(entries[place]) }))
+  const problems = features.flatMap(feature => inFeature(feature.heading, feature.problems))
+  const count = features.reduce((sum, { presses }) => sum + presses, 0)
+  if (count > mostPresses) {
+    problems.push(
+      t('The tour has {count} presses and a film needs at most {max}.', { count, max: mostPresses }),
+    )
+  }
+  if (problems.length > 0) return { ok: false, problems }
+  return { ok: true, value: { features: features.map(({ heading, actions }) => ({ heading, actions })) } }
+}
+
+/** Reads how the AI goes on with a feature whose next control was not on the page. */
+export function readLaunchFilmTourRest(
+  value: unknown,
+  feature: {
+    readonly heading: string
+    /** The presses made in it already. */
+    readonly pressed: number
+    /** The actions that it may still have. */
+    readonly left: number
+  },
+): ReadResult<readonly TourAction[]> {
+  const { actions: entries } = fieldsOf(value)
+  if (!Array.isArray(entries)) {
+    return { ok: false, problems: inFeature(feature.heading, [t('the tour has no list of actions.')]) }
+  }
+  const { actions, presses, problems: found } = readActions(entries)
+  const problems = [...found]
+  if (entries.length > feature.left) {
+    problems.unshift(
+      t('the tour has {count} more actions and the feature has {max} left.', {
+        count: entries.length,
+        max: feature.left,
+      }),
+    )
+  }
+  if (problems.length === 0 && feature.pressed + presses === 0) problems.push(nothingToPress())
+  return problems.length > 0
+    ? { ok: false, problems: inFeature(feature.heading, problems) }
+    : { ok: true, value: actions }
+}
+
+function readFeature(value: unknown): ReadActions {
+  const { actions: entries } = fieldsOf(value)
+  const count = Array.isArray(entries) ? entries.length : 0
+  if (!Array.isArray(entries) || count === 0) return unread(nothingToPress())
+  if (count > mostActions) {
+    return unread(
+      t('the tour has {count} actions and a feature has at most {max}.', { count, max: mostActions }),
+    )
+  }
+  const read = readActions(entries)
+  return read.presses === 0 && read.problems.length === 0 ? unread(nothingToPress()) : read
+}
+
+function unread(problem: string): ReadActions {
+  return { actions: [], presses: 0, problems: [problem] }
+}
+
+function readActions(entries: readonly unknown[]): ReadActions {
+  const actions: TourAction[] = []
+  const problems: string[] = []
+  for (const entry of entries) {
+    const action = readAction(entry)
+    if (typeof action === 'string') problems.push(action)
+    else actions.push(action)
+  }
+  return { actions, presses: actions.filter(action => action.do !== 'wait').length, problems }
+}
+
+/** The action, or the sentence that says what is wrong with it. */
+function readAction(value: unknown): TourAction | string {
+  if (!isRecord(value) || !isOneOf(TOUR_ACTIONS, value.do)) {
+    return t('an action is not a click, a type or a wait.')
+  }
+  const { do: kind, ms, text } = value
+  if (kind === 'wait') {
+    return isWholeBetween(ms, waitMs.min, waitMs.max)
+      ? { do: kind, ms }
+      : t('a wait is between {min} and {max} milliseconds.', waitMs)
+  }
+  const target = readTarget(value, kind === 'type' ? TOUR_TYPE_ROLES : TOUR_ROLES)
+  if (!target) {
+    return kind === 'type'
+      ? t('a type needs the role and the name of a field that takes text.')
+      : t('a click needs the role and the name of the control.')
+  }
+  if (neverPressed(target.name)) {
+    const { name } = target
+    return t(
+      'the tour presses "{name}", which Vellora never presses (it signs out, or deletes the account).',
+      { name },
+    )
+  }
+  const hug = readTarget(value.hug, TOUR_ROLES)
+  if (value.hug !== undefined && !hug) return t('the part to highlight needs a role and a name.')
+  const marked = { target, ...(hug && { hug }) }
+  if (kind === 'click') return { do: kind, ...marked }
+  return isText(text) && text.length <= textChars
+    ? { do: kind, ...marked, text }
+    : t('a type needs a text of 1 to {max} characters.', { max: textChars })
+}
+
+function readTarget(value: unknown, roles: readonly TourTarget['role'][]): TourTarget | undefined {
+  const { role, name } = fieldsOf(value)
+  return isNotBlank(name) && name.length <= nameChars && isOneOf(roles, role)
+    ? { role, name: name.trim() }
+    : undefined
+}
+
+function inFeature(heading: string, problems: readonly string[]): string[] {
+  return problems.map(problem => t('Feature "{heading}": {problem}', { heading, problem }))
+}
+
+function nothingToPress(): string {
+  return t('the tour has nothing to press.')
+}

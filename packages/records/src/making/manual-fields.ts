@@ -1,0 +1,127 @@
+import { fieldsOf, isNotBlank, isRecord, isWholePositive } from '../core/parsed.ts'
+import { joinedWithAnd } from '../core/joined-words.ts'
+import { t } from '../core/words.ts'
+import {
+  AGENT_CAPTION_PLATFORMS,
+  type AgentCaptionPlatform,
+  type AgentCaptions,
+  readAgentCaptions,
+} from '../footage/agent-captions.ts'
+import { X_WORDS_MAX } from '../footage/x-caption.ts'
+import { captionLabel, captionRule } from '../posts/caption-rules.ts'
+import { platformHashtagsMax } from '../posts/hashtags.ts'
+import { parseStepSchema, type StepSchema } from '../recipes/answer-schema.ts'
+import type { Step } from '../recipes/recipe.ts'
+import { fieldLabel, plainText } from './manual-card-text.ts'
+
+export const CAPTIONS_KEY = 'captions'
+export const HASHTAGS_KEY = 'hashtags'
+/** Who a quote is by. */
+export const QUOTE_BY_KEYS = ['author', 'source'] as const
+export const YOUTUBE_KEYS = ['title', 'youtube_description', HASHTAGS_KEY] as const
+
+/** The parts of a text step's card; the labels are English texts for `t`. */
+export const GROUPS = [
+  { id: 'story', kind: 'story', label: 'The story', keys: ['idea', 'quote', ...QUOTE_BY_KEYS, 'hook', 'script'] },
+  { id: 'platforms', kind: 'platforms', label: 'Platforms', keys: [...YOUTUBE_KEYS, CAPTIONS_KEY] },
+  { id: 'on_screen', kind: 'on_screen', label: 'On screen', keys: ['key_word', 'key_words', 'visuals'] },
+] as const
+
+/** What a step wrote. */
+export type StepAnswer = Readonly<Record<string, unknown>>
+
+/** How long captions may be, and how many hashtags they may have. */
+export type CaptionLimits = {
+  readonly captionMax: Readonly<Record<AgentCaptionPlatform, number>>
+  readonly hashtagsMax: Readonly<Partial<Record<AgentCaptionPlatform, number>>>
+  /** The most characters of any one hashtag. */
+  readonly hashtagMax?: number
+}
+
+/** What a card shows of a field, and how it may be edited. */
+type FieldContent =
+  | { readonly kind: 'shown'; readonly value: string }
+  | ({ readonly kind: 'captions'; readonly value: AgentCaptions } & CaptionLimits)
+  | { readonly kind: 'choice'; readonly value: string; readonly options: readonly string[] }
+  | {
+      readonly kind: 'text'
+      readonly value: string
+      readonly maxLength?: number
+      readonly required?: true
+    }
+  | {
+      readonly kind: 'lines'
+      readonly value: readonly string[]
+      /** Hashtags are chips. */
+      readonly chips?: true
+      readonly maxLength?: number
+      readonly maxItems?: number
+    }
+
+/** One field of a step's result. */
+export type ManualField = { readonly key: string; readonly label: string } & FieldContent
+
+/** What the Maker has to write before the step can be OK'd. */
+export type BlankField = {
+  readonly key: string
+  readonly label: string
+  readonly platform?: AgentCaptionPlatform
+}
+
+/** The fields of a result, in the order of its schema. The step itself writes the ones besides the AI's answer. */
+export function manualFields(
+  result: StepAnswer,
+  schema: StepSchema,
+  besides: readonly string[] = [],
+): readonly ManualField[] {
+  const listed = Object.keys(fieldsOf(schema.properties))
+  const keys = Object.keys(result)
+  const isWritten = writtenByStep(schema, besides)
+  const hasCaptions = !isWritten(CAPTIONS_KEY) && captionsIn(result[CAPTIONS_KEY]) !== undefined
+  return [...listed.filter(key => Object.hasOwn(result, key)), ...keys.filter(key => !listed.includes(key))].map(
+    key => {
+      const value = result[key]
+      const isShown = isWritten(key) || (hasCaptions && isQuoteBy(key) && typeof value === 'string')
+      const content = isShown ? shown(value) : contentOf(key, value, schema)
+      return { key, label: fieldLabel(key), ...content }
+    },
+  )
+}
+
+/** A result without what the step itself wrote beside the AI's answer. */
+export function answerPartOf(
+  result: StepAnswer,
+  schema: StepSchema,
+  besides: readonly string[] = [],
+): StepAnswer {
+  const isWritten = writtenByStep(schema, besides)
+  return Object.fromEntries(Object.entries(result).filter(([key]) => !isWritten(key)))
+}
+
+/** The limits of the platforms, or closer ones that the schema sets. */
+export function captionLimits(schema: StepSchema): CaptionLimits {
+  const captions = propertyOf(schema, CAPTIONS_KEY)
+  const limits = AGENT_CAPTION_PLATFORMS.map(platform => {
+    const own = propertyOf(captions, platform)
+    const hashtags = propertyOf(own, HASHTAGS_KEY)
+    const characters = platform === 'x' ? X_WORDS_MAX : captionRule(platform).limit
+    return {
+      platform,
+      captionMax: leastOf(characters, propertyOf(own, 'caption').maxLength),
+      hashtagsMax: leastOf(platformHashtagsMax(platform), hashtags.maxItems),
+      hashtagMax: leastOf(fieldsOf(hashtags.items).maxLength),
+    }
+  })
+}
+
+/** The required words that are missing. */
+export function blankRequired(fields: readonly ManualField[]): readonly BlankField[] {
+  return fields.flatMap((field): readonly BlankField[] => {
+    const { key, label } = field
+    if (field.kind === 'text') return field.required && !isNotBlank(field.value) ? [{ key, label }] : []
+    if (field.kind !== 'captions') return []
+    return AGENT_CAPTION_PLATFORMS.filter(platform => field.value[platform]?.caption.trim() === '').map(
+      blankCaption,
+    )
+  })
+}

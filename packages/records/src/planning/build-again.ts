@@ -1,0 +1,98 @@
+import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
+import { oneLine } from '../core/line-fitting.ts'
+import { fieldsOf, isNotBlank, isTime, typedText } from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { blockJson, replyBlock } from '../core/reply-block.ts'
+import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { type BuildTerms, readBuildTerms } from './build-terms.ts'
+
+export const BUILD_AGAIN_OPEN = '<vellora-build-again>'
+export const BUILD_AGAIN_CLOSE = '</vellora-build-again>'
+/** The most characters of a change, each counted whole. */
+export const BUILD_CHANGE_MAX = 400
+/** The most changes that a Build keeps; the oldest falls away. */
+export const BUILD_CHANGES_MAX = 5
+
+/** For `t`. */
+export const BUILD_AGAIN_WORDS = {
+  again: 'Build again',
+  withChange: 'Build again with this change',
+  change: 'What changes',
+  gone: "This Build can't be made again from here any more. Open the Pipeline to see how it stands.",
+} as const
+
+/** The button under an agent's answer that builds a Pipeline again. */
+export type BuildAgainOffer = {
+  readonly pipelineId: string
+  readonly name: string
+  readonly format: PipelineFormat
+  readonly terms: BuildTerms
+  readonly change?: string
+  /** When it was pressed, which works once. */
+  readonly startedAt?: string
+}
+
+/** The Build that a Member's message asks to change. */
+export type BuildChangeAsk = { readonly pipelineId: string }
+
+/** Tells the agent that a message is about a Build, and how to offer another one. */
+export function buildChangeLine({ name, format }: Pick<BuildAgainOffer, 'name' | 'format'>): string {
+  return [
+    `This message asks to change the test Post (a Post of the Format "${format}") that Vellora built for the Pipeline ${quoted(name)}, which the Member has not kept yet.`,
+    QUOTED_NOTE,
+    'You do not run the Build and never need to: under your reply Vellora draws its own "Build again" button, and one press builds the same Pipeline again with the change you write; so never say that you cannot run or test it, and never send the Member anywhere else to do it.',
+    `Say in one or two short lines what the next Build will do differently, then end your reply with ${BUILD_AGAIN_OPEN}{"change":"..."}${BUILD_AGAIN_CLOSE} and nothing after it: "change" is what the Build must do differently, one or two plain sentences of your own in the Member's language, at most ${BUILD_CHANGE_MAX} characters; when the Member only asks to try again, end it with ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}, for the same Build again.`,
+  ].join(' ')
+}
+
+/** A reply without its block, which the Member never sees, and the change that the block asks for. */
+export function readBuildAgainBlock(reply: string): { readonly text: string; readonly change?: string } {
+  const block = replyBlock(reply, BUILD_AGAIN_OPEN, BUILD_AGAIN_CLOSE)
+  if (!block) return { text: reply }
+  const change = cutChange(typedText(fieldsOf(blockJson(block.inside)).change))
+  return { text: (block.before + (block.after ?? '')).trim(), ...(change && { change }) }
+}
+
+/** What a Build works from: the request, and what the Member asked to have changed since. */
+export function requestWithChanges(request: string, changes: readonly string[] = []): string {
+  if (changes.length === 0) return request
+  return [
+    request,
+    '',
+    'After seeing a Build of it, the Member asked for these changes (the newest last; each holds unless a later one says otherwise):',
+    ...changes.map(change => `- ${change}`),
+  ].join('\n')
+}
+
+/** The changes to keep, with a new one. */
+export function withChange(
+  kept: readonly string[] | undefined,
+  change: string | undefined,
+): readonly string[] | undefined {
+  return change === undefined ? kept : [...(kept ?? []), cutChange(change)].slice(-BUILD_CHANGES_MAX)
+}
+
+export function readBuildAgainOffer(value: unknown): BuildAgainOffer | undefined {
+  const { pipelineId, name, format, terms: kept, change, startedAt } = fieldsOf(value)
+  const terms = readBuildTerms(kept)
+  if (!isRecordId(pipelineId) || typeof name !== 'string' || !isPipelineFormat(format) || !terms) {
+    return undefined
+  }
+  return {
+    pipelineId,
+    name,
+    format,
+    terms,
+    ...(isNotBlank(change) && { change: cutChange(change) }),
+    ...(isTime(startedAt) && { startedAt }),
+  }
+}
+
+export function readBuildChange(value: unknown): BuildChangeAsk | undefined {
+  const { pipelineId } = fieldsOf(value)
+  return isRecordId(pipelineId) ? { pipelineId } : undefined
+}
+
+function cutChange(change: string): string {
+  return [...oneLine(change)].slice(0, BUILD_CHANGE_MAX).join('').trimEnd()
+}
