@@ -4,14 +4,22 @@ import { browserPagesArea } from './routes/browser-pages.ts'
 import { devicesArea } from './routes/devices.ts'
 import { homeArea } from './routes/home.ts'
 import { invitationsArea } from './routes/invitations.ts'
+import { makingListArea } from './routes/making-list.ts'
+import { makingReportsArea } from './routes/making-reports.ts'
 import { membersArea } from './routes/members.ts'
 import { notificationSettingsArea } from './routes/notification-settings.ts'
 import { operatorArea } from './routes/operator.ts'
 import { pagesArea } from './routes/pages.ts'
+import { pickUpArea } from './routes/pick-up.ts'
+import { platesArea } from './routes/plates.ts'
 import { postLifeArea } from './routes/post-life.ts'
+import { postUploadArea } from './routes/post-upload.ts'
 import { profileArea } from './routes/profile.ts'
 import { sessionArea } from './routes/session.ts'
+import { stepFilesArea } from './routes/step-files.ts'
+import { stepResultsArea } from './routes/step-results.ts'
 import { storageArea } from './routes/storage.ts'
+import { trialMakingArea } from './routes/trial-making.ts'
 
 /** All that the service answers. An area's tables may refer to those of the areas above it. */
 export const AREAS: readonly Area[] = [
@@ -27,5 +35,13 @@ export const AREAS: readonly Area[] = [
   homeArea,
   storageArea,
   postLifeArea,
+  makingListArea,
+  pickUpArea,
+  trialMakingArea,
+  makingReportsArea,
+  stepResultsArea,
+  stepFilesArea,
+  postUploadArea,
+  platesArea,
   browserPagesArea,
 ]

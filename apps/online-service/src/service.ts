@@ -56,6 +56,7 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
     links,
     live,
     settings: settingsIn(folder.settings),
+    plates: folder.plates,
     uploads: createUploads(store, files, links, now),
     limits: createLimits(now),
     mail: createOutbox(folder.outbox, now),

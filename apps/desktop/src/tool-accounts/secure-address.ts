@@ -21,6 +21,10 @@ export function secureAddress(
   )
 }
 
+export function withoutTrailingSlash(text: string): string {
+  return text.replace(/\/+$/, '')
+}
+
 function isThisComputer(hostname: string): boolean {
   return THIS_COMPUTER.includes(hostname)
 }

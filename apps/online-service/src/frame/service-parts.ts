@@ -21,6 +21,8 @@ export type Service = {
   readonly files: Files
   readonly uploads: Uploads
   readonly links: SignedLinks
+  /** The folder that plays the plates repository. */
+  readonly plates: string
   readonly limits: Limits
   readonly live: Live
   readonly mail: (letter: Letter) => void

@@ -7,6 +7,8 @@ export type Settings = {
   readonly signUpOpen: boolean
   /** The confirmed address of the person who may invite people to Vellora. */
   readonly operatorEmail: string | undefined
+  /** The name of the one Page that Grok and klein paint for; without it they paint for all. */
+  readonly platesPage?: string | undefined
 }
 
 const DEFAULTS: Settings = { signUpOpen: true, operatorEmail: undefined }
@@ -16,10 +18,11 @@ export function settingsIn(path: string): () => Settings {
   return () => {
     const file = readIfThere(path)
     if (file === undefined) return DEFAULTS
-    const { signUpOpen, operatorEmail } = parsedRecord(file)
+    const { signUpOpen, operatorEmail, platesPage } = parsedRecord(file)
     return {
       signUpOpen: signUpOpen === true,
       operatorEmail: typeof operatorEmail === 'string' ? operatorEmail : undefined,
+      platesPage: typeof platesPage === 'string' ? platesPage : undefined,
     }
   }
 }

@@ -1,16 +1,27 @@
 import type { Area } from '../frame/service-parts.ts'
-import { CHANNEL_TABLES } from '../store/channels.ts'
+import { CHANNEL_TABLES, channels } from '../store/channels.ts'
+import { letGoAll } from '../store/makers.ts'
 import { PIPELINE_TABLES, pipelines } from '../store/pipelines.ts'
+import { passExpiry } from '../store/post-expiry.ts'
+import { dropPageFiles } from '../store/post-files.ts'
 import { passSlots } from '../store/post-slots.ts'
 import { POST_TABLES, posts } from '../store/posts.ts'
+import { passPublishing } from '../store/publishing.ts'
 
-/** What becomes of Posts with time alone. */
+/** What becomes of Posts by time alone, and when their people go. */
 export const postLifeArea: Area = {
   routes: [],
   migrations: { area: 'posts', scripts: [CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES] },
-  timePasses: passSlots,
+  timePasses(service) {
+    passExpiry(service)
+    passPublishing(service)
+    passSlots(service)
+  },
   pageCounts: ({ store }, pageId) => ({
+    channels: store.list(channels, { pageId }).filter(({ state }) => state !== 'disconnected').length,
     pipelines: store.count(pipelines, { pageId }),
-    posts: store.count(posts, { pageId }),
+    posts: store.count(posts, { pageId, trial: false }),
   }),
+  pageDeleted: dropPageFiles,
+  memberLeft: letGoAll,
 }

@@ -1,4 +1,6 @@
+import { randomUUID } from 'node:crypto'
 import { CHANNEL_STATES, PLATFORMS } from '@vellora/records/channels/channel.ts'
+import type { Service } from '../frame/service-parts.ts'
 import { oneOf, type RowOf, table } from './database.ts'
 
 /** What an account on its platform does with a Post that Vellora sends it. */
@@ -18,6 +20,9 @@ export const channels = table('channels', {
 })
 export type Channel = RowOf<typeof channels>
 
+/** How many Posts a month may go to X; a Page without a row has no limit. */
+export const xAllowances = table('xAllowances', { pageId: 'text', ofAMonth: 'number' })
+
 export const CHANNEL_TABLES = `
   CREATE TABLE channels (
     id TEXT PRIMARY KEY,
@@ -31,4 +36,26 @@ export const CHANNEL_TABLES = `
     connectedAt TEXT NOT NULL
   ) STRICT;
   CREATE INDEX channelsOfPage ON channels (pageId);
+  CREATE TABLE xAllowances (
+    pageId TEXT PRIMARY KEY REFERENCES pages (id) ON DELETE CASCADE,
+    ofAMonth INTEGER NOT NULL
+  ) STRICT;
 `
+
+/** A Channel that was just connected; what is not said takes its usual value. */
+export function addChannel(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  given: Pick<Channel, 'pageId' | 'platform' | 'name'> & Partial<Channel>,
+): Channel {
+  const channel: Channel = {
+    id: randomUUID(),
+    state: 'connected',
+    loginExpiredAt: null,
+    coverNote: null,
+    account: 'posts',
+    connectedAt: new Date(now()).toISOString(),
+    ...given,
+  }
+  store.insert(channels, channel)
+  return channel
+}

@@ -7,14 +7,17 @@ export type DataFolder = {
   readonly settings: string
   readonly outbox: string
   readonly files: string
+  /** Plays the plates repository: Grok's requests, and the plates that somebody drops beside them. */
+  readonly plates: string
 }
 
 export function openDataFolder(folder: string): DataFolder {
   const inside = (name: string) => join(folder, name)
   const outbox = inside('outbox')
   const files = inside('files')
-  for (const path of [folder, outbox, files]) mkdirSync(path, { recursive: true })
-  return { database: inside('service.sqlite'), settings: inside('settings.json'), outbox, files }
+  const plates = inside('plates')
+  for (const path of [folder, outbox, files, plates]) mkdirSync(path, { recursive: true })
+  return { database: inside('service.sqlite'), settings: inside('settings.json'), outbox, files, plates }
 }
 
 /** Writes a file so that it is there whole or not at all. */

@@ -44,6 +44,8 @@ export type Store = {
   run(sql: string, ...values: SQLInputValue[]): number
   /** All writes of a piece of work, which awaits nothing, or none when it throws. It may stand inside another one. */
   together<Result>(work: () => Result): Result
+  /** For what cannot be taken back, such as removing a file: runs once the writes under way are kept. */
+  onceKept(work: () => void): void
   close(): void
 }
 
@@ -73,6 +75,7 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     throw error
   }
   let depth = 0
+  let afterwards: readonly (() => void)[] = []
 
   function select<C extends Columns>(from: Table<C>, sql: string, ...values: SQLInputValue[]) {
     return database
@@ -93,6 +96,7 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
 
   function together<Result>(work: () => Result): Result {
     const point = `work${depth}`
+    const waiting = afterwards
     database.exec(`SAVEPOINT ${point}`)
     depth += 1
     try {
@@ -100,11 +104,19 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
       database.exec(`RELEASE ${point}`)
       return result
     } catch (error) {
+      afterwards = waiting
       database.exec(`ROLLBACK TO ${point}; RELEASE ${point}`)
       throw error
     } finally {
       depth -= 1
+      if (depth === 0) runAfterwards()
     }
+  }
+
+  function runAfterwards() {
+    const works = afterwards
+    afterwards = []
+    for (const work of works) work()
   }
 
   return {
@@ -112,6 +124,10 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     list,
     run,
     together,
+    onceKept(work) {
+      afterwards = [...afterwards, work]
+      if (depth === 0) runAfterwards()
+    },
     find: (from, where) => list(from, where)[0],
     insert(into, row) {
       const { names, values } = stored(into, row)

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { rmSync } from 'node:fs'
+import { closeSync, openSync, readSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { SignedLink, SignedLinks } from '../frame/signed-links.ts'
 import { writeWhole } from './data-folder.ts'
@@ -17,6 +17,8 @@ export type Files = {
   add(bytes: Uint8Array, type: string): StoredFile
   find(id: string): StoredFile | undefined
   pathOf(id: string): string
+  /** The first bytes of a file, by which its kind is known. */
+  start(id: string, most: number): Uint8Array
   /** An address that opens the file for a while, in ranges, without a token. */
   link(id: string, lastsMs: number): SignedLink
   remove(id: string): void
@@ -27,6 +29,15 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
 
   return {
     pathOf,
+    start(id, most) {
+      const file = openSync(pathOf(id), 'r')
+      try {
+        const bytes = new Uint8Array(most)
+        return bytes.subarray(0, readSync(file, bytes, 0, most, 0))
+      } finally {
+        closeSync(file)
+      }
+    },
     add(bytes, type) {
       const file = { id: randomUUID(), type, size: bytes.length }
       writeWhole(pathOf(file.id), bytes)
@@ -36,7 +47,7 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
     link: (id, lastsMs) => links.sign(`/storage/files/${id}`, lastsMs),
     find: id => store.find(storedFiles, { id }),
     remove(id) {
-      if (store.remove(storedFiles, { id }) > 0) rmSync(pathOf(id), { force: true })
+      if (store.remove(storedFiles, { id }) > 0) store.onceKept(() => rmSync(pathOf(id), { force: true }))
     },
   }
 }

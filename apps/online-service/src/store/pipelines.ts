@@ -1,13 +1,15 @@
-import type { AiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import { randomUUID } from 'node:crypto'
+import { type AiDefaults, defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { StepTool } from '@vellora/records/addons/step-tools.ts'
-import type { CreditCaps } from '@vellora/records/costs/cost-tools.ts'
+import { type CreditCaps, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import type { AutopilotStop } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
-import { FIX_CAPS } from '@vellora/records/making/fix-cap.ts'
+import { DEFAULT_FIX_CAP, FIX_CAPS } from '@vellora/records/making/fix-cap.ts'
 import type { Cadence } from '@vellora/records/pipelines/cadence.ts'
 import { PIPELINE_MADE_FROM } from '@vellora/records/pipelines/new-pipeline.ts'
 import { PIPELINE_STATES } from '@vellora/records/pipelines/pipeline.ts'
 import {
+  DEFAULT_FORMAT_SETTINGS,
   type FormatSettings,
   PIPELINE_FORMATS,
   STORY_KINDS,
@@ -17,6 +19,7 @@ import { isAutonomy } from '@vellora/records/posts/post-states.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import type { CopiedFrom, VersionStart } from '@vellora/records/recipes/recipe-versions.ts'
 import { notFound } from '../frame/refusal.ts'
+import type { Service } from '../frame/service-parts.ts'
 import { type Channel, channels } from './channels.ts'
 import { json, oneOf, type RowOf, type Store, table } from './database.ts'
 import { pages } from './pages.ts'
@@ -118,6 +121,55 @@ export const PIPELINE_TABLES = `
     PRIMARY KEY (pipelineId, version)
   ) STRICT;
 `
+
+/** A new draft; what is not said takes its usual value. */
+export function addPipeline(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  given: Pick<Pipeline, 'pageId' | 'name'> & Partial<Pipeline>,
+): Pipeline {
+  const pipeline: Pipeline = {
+    id: randomUUID(),
+    goal: '',
+    state: 'draft',
+    createdAt: new Date(now()).toISOString(),
+    ...DEFAULT_FORMAT_SETTINGS,
+    madeFrom: 'recipe',
+    channelIds: [],
+    cadence: [],
+    endsOn: null,
+    autonomy: 'approve_first',
+    creditCaps: DEFAULT_CREDIT_CAPS,
+    fixCap: DEFAULT_FIX_CAP,
+    ai: defaultAiDefaults().choices,
+    bestTime: false,
+    autopilotOn: null,
+    autopilotStop: null,
+    eveningPickUp: null,
+    pausedNoChannel: false,
+    ...given,
+  }
+  store.insert(pipelines, pipeline)
+  return pipeline
+}
+
+/** The next version of a Pipeline's Recipe. */
+export function addRecipeVersion(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  given: Pick<RecipeVersion, 'pipelineId' | 'example' | 'steps'> & Partial<RecipeVersion>,
+): RecipeVersion {
+  const version: RecipeVersion = {
+    version: (currentRecipe(store, given.pipelineId)?.version ?? 0) + 1,
+    start: null,
+    copiedFrom: null,
+    savedBy: null,
+    savedAt: new Date(now()).toISOString(),
+    tools: [],
+    blueprint: null,
+    ...given,
+  }
+  store.insert(recipeVersions, version)
+  return version
+}
 
 /** The Pipeline that a path names, on the Page that it names. */
 export function pipelineOn(store: Store, pageId: string, pipelineId: string): Pipeline {

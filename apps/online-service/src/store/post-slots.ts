@@ -5,7 +5,7 @@ import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines
 import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/slots.ts'
 import type { Service } from '../frame/service-parts.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from './pipelines.ts'
-import { type Post, postChannels, posts, stepResults } from './posts.ts'
+import { type Post, postChannels, posts, postVersions, stepResults } from './posts.ts'
 
 /**
  * Brings a Pipeline's Posts in line with its Slots. To be called after each write of its state, Cadence, end date or
@@ -85,7 +85,7 @@ export function addPost(
 
 /** Whether a Post holds work already, so that it stays when its Slot goes. */
 export function holdsWork({ store }: Pick<Service, 'store'>, postId: string): boolean {
-  return store.count(stepResults, { postId }) > 0
+  return store.count(stepResults, { postId }) + store.count(postVersions, { postId }) > 0
 }
 
 /** A Clip fills its Slot only once it is approved. */

@@ -1,6 +1,7 @@
 import type { SheetCover } from '@vellora/records/checks/post-cover.ts'
 import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
 import type { VersionWords } from '@vellora/records/checks/version-words.ts'
+import type { ReelFacts } from '@vellora/records/drawn/picture-reel.ts'
 import type { Clip } from '@vellora/records/footage/clip.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking-snap.ts'
 import type { ApprovedTotals } from '@vellora/records/making/cost-approval.ts'
@@ -23,8 +24,6 @@ import { json, oneOf, type RowOf, type Store, table } from './database.ts'
 /** How the making of a Post goes, from its pick-up on. */
 export type Making = {
   readonly work: MakingWork
-  /** The version of the Recipe that it is made with. */
-  readonly recipe: number | null
   readonly costExtras: ApprovedTotals
   readonly costOks: number
   readonly stepRetries: number
@@ -46,7 +45,8 @@ export type PlatesRequest = {
   readonly via: string
   readonly commit: string
   readonly sentAt: string
-  readonly lateUntil: string
+  /** When the Post stops waiting for Grok. */
+  readonly until: string
 }
 
 /** Who did something and when; null once that person is gone. */
@@ -142,6 +142,8 @@ export const postVersions = table('postVersions', {
   recipeChange: json<{ readonly note: string; readonly why: string; readonly at: string } | null>(),
   cover: json<SheetCover | null>(),
   madeFiles: json<readonly TrialMadeFile[] | null>(),
+  /** The video that a Post of pictures has for its music. */
+  reel: json<ReelFacts | null>(),
   extras: json<Pick<VersionFacts, 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'>>(),
 })
 export type PostVersion = RowOf<typeof postVersions>
@@ -233,6 +235,7 @@ export const POST_TABLES = `
     recipeChange TEXT NOT NULL,
     cover TEXT NOT NULL,
     madeFiles TEXT NOT NULL,
+    reel TEXT NOT NULL,
     extras TEXT NOT NULL,
     PRIMARY KEY (postId, number)
   ) STRICT;

@@ -78,7 +78,7 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
 
   function forget(upload: Upload) {
     store.remove(uploads, { id: upload.id })
-    if (!upload.finished) rmSync(files.pathOf(upload.id), { force: true })
+    if (!upload.finished) store.onceKept(() => rmSync(files.pathOf(upload.id), { force: true }))
   }
 
   function opened(name: string, size: number): Upload {

@@ -1,7 +1,8 @@
+import { ownValue } from '../core/own-value.ts'
 import { t } from '../core/words.ts'
 import { type BeatShot, lyricShots } from '../footage/beat-shots.ts'
 import { beatCutSlowShare, type FootagePart, type PartRuleCall } from './blueprint.ts'
-import { fileOf, marksInStretch, measuredSound, ownValue } from './measure-times.ts'
+import { fileOf, marksInStretch, measuredSound } from './measure-times.ts'
 import { type MeasuredShot, type SourceFile, sourceKey } from './measured-blueprint.ts'
 import { type Measuring, partPlace } from './measuring.ts'
 

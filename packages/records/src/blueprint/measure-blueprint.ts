@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import type { SafeArea } from '../drawn/safe-area.ts'
@@ -19,7 +20,6 @@ import {
   measuredSound,
   measureRow,
   measureTime,
-  ownValue,
   spanOf,
   wholeSpan,
 } from './measure-times.ts'

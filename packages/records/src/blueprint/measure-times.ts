@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import { t } from '../core/words.ts'
 import type { BlueprintTime, MaterialSource } from './blueprint.ts'
 import { type SoundStretch, type SourceFile, type Span, sourceKey } from './measured-blueprint.ts'
@@ -16,14 +17,6 @@ const BEATS_IN_A_BAR = 4
 const ROUNDING_SECONDS = 0.000001
 
 type TimedItem = { readonly from?: BlueprintTime; readonly to?: BlueprintTime }
-
-/** The value that stands under a key that comes from a Blueprint. */
-export function ownValue<Value>(
-  values: Readonly<Record<string, Value>> | undefined,
-  key: string,
-): Value | undefined {
-  return values && Object.hasOwn(values, key) ? values[key] : undefined
-}
 
 export function frameOf(seconds: number, { rate }: Pick<Measuring, 'rate'>): number {
   return Math.round(seconds * rate)

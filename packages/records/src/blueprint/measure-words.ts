@@ -1,10 +1,11 @@
+import { ownValue } from '../core/own-value.ts'
 import { jsonText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { captionGroups } from '../drawn/caption-groups.ts'
 import type { SafeArea } from '../drawn/safe-area.ts'
 import { lyricDirection } from '../footage/reading-direction.ts'
 import { isPartRuleCall, type PartRuleCall, type WordsLine, type WordsPart } from './blueprint.ts'
-import { measuredSound, measureRow, ownValue, wholeSpan } from './measure-times.ts'
+import { measuredSound, measureRow, wholeSpan } from './measure-times.ts'
 import {
   MEASURED_ZONES,
   type MeasuredLine,

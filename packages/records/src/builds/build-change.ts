@@ -3,7 +3,8 @@ import type { BlueprintPart } from '../blueprint/blueprint.ts'
 import { independentPaidSteps } from '../checks/check-fixes.ts'
 import { isPaidStep } from '../checks/free-steps.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import { isRecord, parsedJson, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
+import { isRecord, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
+import { blockJson, replyBlock } from '../core/reply-block.ts'
 import { COST_TOOLS } from '../costs/cost-tools.ts'
 import { type PaidStep, paidStepsOf } from '../costs/paid-steps.ts'
 import { BUILD_CHANGE_MAX } from '../planning/build-again.ts'
@@ -101,11 +102,12 @@ export function readChangeReply(
   reply: string,
   facts: readonly Pick<ChangePartFact, 'id'>[],
 ): ReadResult<ChangeReply> {
-  const start = reply.indexOf(CHANGE_OPEN)
-  if (start < 0) return unreadable('The reply holds no change block.')
-  const end = reply.indexOf(CHANGE_CLOSE, start)
-  if (end < 0) return unreadable('The reply stopped before its change block was finished.')
-  const block = parsedJson(withoutFence(reply.slice(start + CHANGE_OPEN.length, end)))
+  const written = replyBlock(reply, CHANGE_OPEN, CHANGE_CLOSE)
+  if (!written) return unreadable('The reply holds no change block.')
+  if (written.after === undefined) {
+    return unreadable('The reply stopped before its change block was finished.')
+  }
+  const block = blockJson(written.inside)
   if (block === undefined) return unreadable('The change block is not JSON.')
   if (!isRecord(block)) return unreadable('The change block is not an object.')
   const { cannot, why, parts = [] } = block
@@ -209,14 +211,6 @@ function isLinked(part: BlueprintPart): boolean {
 function factLine({ id, title, line, changeable }: ChangePartFact): string {
   const note = changeable ? '' : ' (it cannot be made again)'
   return `- ${id}: ${oneLine(title)}. ${oneLine(line)}${note}`
-}
-
-function withoutFence(block: string): string {
-  return block
-    .trim()
-    .replace(/^```(?:json)?\s*/i, '')
-    .replace(/```$/, '')
-    .trim()
 }
 
 function shortWhy(why: unknown): string {

@@ -1,7 +1,7 @@
 import { type Platform, platformName } from '../channels/channel.ts'
 import { exactPattern } from '../core/exact-pattern.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { areTexts, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type AgentCaption, agentCaptionList } from '../footage/agent-captions.ts'
 import { captionHasCredit } from '../footage/clip-credit.ts'
@@ -188,8 +188,4 @@ function closedUp(text: string): string {
 
 function withPlainApostrophes(text: string): string {
   return text.replaceAll('’', "'")
-}
-
-function areTexts(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && Array.from(value).every(text => typeof text === 'string')
 }

@@ -49,7 +49,7 @@ const shot: LayoutShot = {
   captionY: 0.3,
   fitted: false,
   paintedIn: false,
-  cover: [],
+  coverBoxes: [],
 }
 
 test('every missing plate is told once, with the first shot that names it', () => {

@@ -2,9 +2,8 @@ import { t, tn } from '../core/words.ts'
 import type { ReelLayout } from '../drawn/reel-layout.ts'
 import { shownCamera } from '../drawn/reel-props.ts'
 import type { Finding } from './checks.ts'
+import { EPSILON } from './code-measures.ts'
 import { places, seconds } from './shown-values.ts'
-
-const EPSILON = 1e-9
 
 /** What the plan of a Raradevir video is held to, in seconds. */
 export type PlanRules = {

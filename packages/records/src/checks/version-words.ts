@@ -1,5 +1,5 @@
 import type { Platform } from '../channels/channel.ts'
-import { checkedValue, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { areTexts, checkedValue, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
@@ -97,6 +97,3 @@ function platformCaption(
 }
 
 /** Whether a value is a list of texts, blank ones too. */
-function areTexts(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && Array.from(value).every(text => typeof text === 'string')
-}

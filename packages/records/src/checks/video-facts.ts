@@ -1,6 +1,7 @@
 import { isNumber } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import type { Finding } from './checks.ts'
+import { EPSILON } from './code-measures.ts'
 import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces, toDecimals } from './shown-values.ts'
 import type { TimeStretch } from './time-stretches.ts'
 
@@ -10,8 +11,6 @@ export const SILENCE_LUFS = -70
 /** How long, and for what share of the video, drawn motion may stand still. */
 export const MOTION_MAX_STILL = 2
 export const MOTION_MAX_FROZEN_SHARE = 0.5
-
-const EPSILON = 1e-9
 
 /** What is measured about a finished video. */
 export type VideoFacts =

@@ -37,9 +37,9 @@ export function isTextList(value: unknown): value is readonly string[] {
   return Array.isArray(value) && Array.from(value).every(isText)
 }
 
-/** Whether a value is a list of texts, of which some may be empty. */
-export function isStringList(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && Array.from(value).every(entry => typeof entry === 'string')
+/** The same, but the texts may be empty. */
+export function areTexts(value: unknown): value is readonly string[] {
+  return Array.isArray(value) && Array.from(value).every(text => typeof text === 'string')
 }
 
 export function isNumber(value: unknown): value is number {

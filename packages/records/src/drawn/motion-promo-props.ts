@@ -1,5 +1,6 @@
 import { allowedMove, textBoxArea } from '../blueprint/text-place.ts'
 import { oneLine } from '../core/line-fitting.ts'
+import { ownValue } from '../core/own-value.ts'
 import { jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
 import { alignLyrics } from '../footage/lyric-alignment.ts'
 import { type DrawnTextStyle, drawnTextStyle } from '../pipelines/drawn-text-style.ts'
@@ -88,7 +89,7 @@ function styledProps(
   { font, moves, look, box }: PromoStyle,
 ): ReadResult<PromoProps> {
   const { width, height, fps, safe, palettes } = render
-  const palette = Object.hasOwn(palettes, brief.palette) ? palettes[brief.palette] : undefined
+  const palette = ownValue(palettes, brief.palette)
   if (!palette) {
     const names = Object.keys(palettes).join(', ')
     return unreadable(

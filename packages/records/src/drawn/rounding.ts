@@ -10,3 +10,9 @@ export function roundHalfEven(value: number): number {
 export function roundTo2(value: number): number {
   return Math.round(value * 100) / 100
 }
+
+/** Rounds to four places by the exact value, and a half to the even one. */
+export function roundTo4(value: number): number {
+  // Only a number of 32nds can lie halfway between two results.
+  return Number.isInteger(value * 32) ? roundHalfEven(value * 10_000) / 10_000 : Number(value.toFixed(4))
+}

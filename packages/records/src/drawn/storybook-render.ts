@@ -9,7 +9,7 @@ import {
   jsonText,
   type ReadResult,
 } from '../core/parsed.ts'
-import { readFields, type Say, said } from '../core/read-fields.ts'
+import { isComplete, readFields, type Say, said } from '../core/read-fields.ts'
 import { inputProblem, readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
 import type { WrittenStep } from '../recipes/step-settings.ts'
 import { readSafeArea, type SafeArea } from './safe-area.ts'
@@ -75,7 +75,11 @@ export function parseStorybookRender({
     }
     const director = isRecord(settings.director) ? readDirector(settings.director, say) : undefined
     const coverFeather = isRecord(settings.cover)
-      ? numberReader(settings.cover, 'director/cover.json', say)('FEATHER', isPositive, 'a number of pixels above 0')
+      ? numberReader(settings.cover, 'director/cover.json', say)(
+          'FEATHER',
+          isPositive,
+          'a number of pixels above 0',
+        )
       : undefined
     const wordCloud =
       settings.wordCloud === undefined ? undefined : said(parseWordCloudRules(settings.wordCloud), say)
@@ -99,4 +103,110 @@ export function parseStorybookRender({
       maxMegabytes: measured?.maxMegabytes,
     }
   })
+}
+
+function readInputs(
+  value: unknown,
+  reads: readonly string[],
+  say: Say,
+): StorybookRenderSettings['inputs'] | undefined {
+  if (!isRecord(value)) {
+    return say(`needs inputs in its settings: which of its reads is the ${INPUTS.join(', ')}.`)
+  }
+  for (const name of INPUTS) {
+    const problem =
+      name !== 'music' || value.music !== undefined ? inputProblem(name, value[name], reads) : false
+    if (problem) say(problem)
+  }
+  const { script } = value
+  if (script !== undefined && typeof script !== 'string') {
+    say('needs the script among its inputs, when it has one, as one of the paths it reads.')
+  } else {
+    const problem = script !== undefined && inputProblem('script', script, reads)
+    if (problem) say(problem)
+  }
+  const inputs = readStepInputs(value, reads, NEEDED_INPUTS, ['music', 'script'])
+  return inputs.ok ? inputs.value : undefined
+}
+
+function readDirector(director: Readonly<Record<string, unknown>>, say: Say) {
+  const number = numberReader(director, 'director', say)
+  const width = number('W', isWholePositive, 'a whole number of pixels above 0')
+  const height = number('H', isWholePositive, 'a whole number of pixels above 0')
+  const caption = {
+    size: number('CAP_SIZE', isPositive, 'a size in pixels above 0'),
+    line: number('CAP_LINE', isPositive, 'a line height in pixels above 0'),
+    tracking: number('CAP_TRACK', isNotNegative, 'a number of pixels, 0 or more'),
+  }
+  const heights = {
+    hero: number('HERO_MIN', isPositive, 'a share of the frame above 0'),
+    other: number('OTHER_MIN', isPositive, "a share of the hero's height above 0"),
+    child: number('CHILD_MIN', isPositive, "a share of the hero's height above 0"),
+  }
+  const awayMin = number('AWAY_MIN', isPositive, 'a share of the frame above 0')
+  const figMin = number('FIG_MIN', isPositive, 'a share of the frame above 0')
+  const from = number('VEIL_FROM', isVeilStart, 'a share of the word area, from 0 to under 1')
+  const full = number(
+    'VEIL_FULL',
+    (value): value is number => isPositive(value) && value > (from ?? 0) && value <= 1,
+    'a share of the word area above VEIL_FROM, up to 1',
+  )
+  const groundSit =
+    readMap(director.GROUND_SIT, value => typeof value === 'string') ??
+    say('has GROUND_SIT missing or not a pose for each pose in director.')
+  const turns =
+    readMap(director.TURNS, isNumber) ??
+    say('has TURNS missing or not a number of degrees for each turn in director.')
+  return {
+    width,
+    height,
+    caption: isComplete(caption) ? caption : undefined,
+    heights: isComplete(heights) ? heights : undefined,
+    fit:
+      groundSit && turns && awayMin !== undefined && figMin !== undefined
+        ? { groundSit, turns, awayMin, figMin }
+        : undefined,
+    veil: from !== undefined && full !== undefined ? { from, full } : undefined,
+  }
+}
+
+function readMeasured(measured: Readonly<Record<string, unknown>>, say: Say) {
+  const number = numberReader(measured, 'measured', say)
+  return {
+    fps: number('FPS', isWholePositive, 'a whole number of frames a second above 0'),
+    loudness: number('LOUDNESS', isNumber, 'a loudness in LUFS'),
+    maxTruePeak: number('MAX_TRUE_PEAK', isNumber, 'a true peak in dB'),
+    maxMegabytes: number('MAX_MB', isPositive, 'a number of megabytes above 0'),
+  }
+}
+
+function readSafe(value: unknown, say: Say): SafeArea | undefined {
+  const problems: string[] = []
+  const safe = readSafeArea(value, 'director', problems)
+  for (const problem of problems) say(problem)
+  return safe
+}
+
+/** Reads single numbers out of what the problems call `file`. */
+function numberReader(values: Readonly<Record<string, unknown>>, file: string, say: Say) {
+  return (key: string, fits: (value: unknown) => value is number, what: string): number | undefined => {
+    const value = values[key]
+    return fits(value) ? value : say(`has ${key} ${jsonText(value)} in ${file}, which must be ${what}.`)
+  }
+}
+
+/** A copy of a record all of whose values fit. */
+function readMap<Value>(
+  value: unknown,
+  fits: (entry: unknown) => entry is Value,
+): Readonly<Record<string, Value>> | undefined {
+  if (!isRecord(value)) return undefined
+  const entries = Object.entries(value).flatMap(([name, entry]) =>
+    fits(entry) ? [[name, entry] as const] : [],
+  )
+  return entries.length === Object.keys(value).length ? Object.fromEntries(entries) : undefined
+}
+
+function isVeilStart(value: unknown): value is number {
+  return isNotNegative(value) && value < 1
 }

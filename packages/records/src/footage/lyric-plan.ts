@@ -1,11 +1,11 @@
 import {
+  areTexts,
   fieldsOf,
   firstProblems,
   isNotNegative,
   isNumber,
   isOneOf,
   isRecord,
-  isStringList,
   isWholeBetween,
   jsonText,
   type ReadResult,
@@ -255,7 +255,7 @@ function readSetLine(
 /** The words that the AI stresses, as the line writes them. */
 function stressedWords(line: TimedLyricLine, emphasis: unknown, say: Say): readonly string[] {
   if (emphasis === undefined) return []
-  if (!isStringList(emphasis)) {
+  if (!areTexts(emphasis)) {
     say('has emphasis that is not a list of words.')
     return []
   }
@@ -273,7 +273,7 @@ function stressedWords(line: TimedLyricLine, emphasis: unknown, say: Say): reado
 /** The words of the file, as they are written. */
 function readFileWords(value: Readonly<Record<string, unknown>>, say: Say): LyricPostWords | undefined {
   const { title, caption, hashtags, youtube_description: description } = value
-  const isWritten = typeof title === 'string' && typeof caption === 'string' && isStringList(hashtags)
+  const isWritten = typeof title === 'string' && typeof caption === 'string' && areTexts(hashtags)
   if (!isWritten) say('The line plan has no title, caption and hashtags.')
   const isDescription = typeof description === 'string'
   if (description !== undefined && !isDescription) say("The line plan's youtube_description is not text.")
@@ -325,7 +325,7 @@ function readLine(
   say: Say,
 ): PlannedLine | undefined {
   const { n, text, motion, zone, emphasis, start, end, words: written } = fieldsOf(value)
-  const isWritten = Number.isInteger(n) && isNumber(n) && typeof text === 'string' && isStringList(emphasis)
+  const isWritten = Number.isInteger(n) && isNumber(n) && typeof text === 'string' && areTexts(emphasis)
   const isSet = isOneOf(LYRIC_MOTIONS, motion) && isOneOf(LYRIC_ZONES, zone)
   const isTimed = isNumber(start) && isNumber(end) && Array.isArray(written) && written.length > 0
   if (!isWritten || !isSet || !isTimed) {

@@ -1,4 +1,4 @@
-import { isNotBlank, isStringList, isText, jsonText, type ReadResult } from '../core/parsed.ts'
+import { areTexts, isNotBlank, isText, jsonText, type ReadResult } from '../core/parsed.ts'
 import { readFields, type Say, said } from '../core/read-fields.ts'
 import { type AgentCaptions, readAgentCaptions } from './agent-captions.ts'
 
@@ -52,7 +52,7 @@ function heldText(name: string, value: unknown, most: number, say: Say): string 
 }
 
 function readHashtags(value: unknown, say: Say): readonly string[] | undefined {
-  if (!isStringList(value) || value.length > HASHTAGS_MOST) {
+  if (!areTexts(value) || value.length > HASHTAGS_MOST) {
     return say(`The hashtags are not a list of at most ${HASHTAGS_MOST}.`)
   }
   const hashtags = value.map(tag => {

@@ -1,5 +1,5 @@
-import { fieldsOf, isNotBlank, isRecord, isWholePositive } from '../core/parsed.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
+import { areTexts, fieldsOf, isNotBlank, isOneOf, isWholePositive } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
@@ -22,7 +22,12 @@ export const YOUTUBE_KEYS = ['title', 'youtube_description', HASHTAGS_KEY] as co
 
 /** The parts of a text step's card; the labels are English texts for `t`. */
 export const GROUPS = [
-  { id: 'story', kind: 'story', label: 'The story', keys: ['idea', 'quote', ...QUOTE_BY_KEYS, 'hook', 'script'] },
+  {
+    id: 'story',
+    kind: 'story',
+    label: 'The story',
+    keys: ['idea', 'quote', ...QUOTE_BY_KEYS, 'hook', 'script'],
+  },
   { id: 'platforms', kind: 'platforms', label: 'Platforms', keys: [...YOUTUBE_KEYS, CAPTIONS_KEY] },
   { id: 'on_screen', kind: 'on_screen', label: 'On screen', keys: ['key_word', 'key_words', 'visuals'] },
 ] as const
@@ -78,14 +83,16 @@ export function manualFields(
   const keys = Object.keys(result)
   const isWritten = writtenByStep(schema, besides)
   const hasCaptions = !isWritten(CAPTIONS_KEY) && captionsIn(result[CAPTIONS_KEY]) !== undefined
-  return [...listed.filter(key => Object.hasOwn(result, key)), ...keys.filter(key => !listed.includes(key))].map(
-    key => {
-      const value = result[key]
-      const isShown = isWritten(key) || (hasCaptions && isQuoteBy(key) && typeof value === 'string')
-      const content = isShown ? shown(value) : contentOf(key, value, schema)
-      return { key, label: fieldLabel(key), ...content }
-    },
-  )
+  return [
+    ...listed.filter(key => Object.hasOwn(result, key)),
+    ...keys.filter(key => !listed.includes(key)),
+  ].map(key => {
+    const value = result[key]
+    const isShown =
+      isWritten(key) || (hasCaptions && isOneOf(QUOTE_BY_KEYS, key) && typeof value === 'string')
+    const content = isShown ? shown(value) : contentOf(key, value, schema)
+    return { key, label: fieldLabel(key), ...content }
+  })
 }
 
 /** A result without what the step itself wrote beside the AI's answer. */
@@ -101,17 +108,30 @@ export function answerPartOf(
 /** The limits of the platforms, or closer ones that the schema sets. */
 export function captionLimits(schema: StepSchema): CaptionLimits {
   const captions = propertyOf(schema, CAPTIONS_KEY)
-  const limits = AGENT_CAPTION_PLATFORMS.map(platform => {
-    const own = propertyOf(captions, platform)
-    const hashtags = propertyOf(own, HASHTAGS_KEY)
+  const captionMost = (platform: AgentCaptionPlatform) => {
     const characters = platform === 'x' ? X_WORDS_MAX : captionRule(platform).limit
-    return {
-      platform,
-      captionMax: leastOf(characters, propertyOf(own, 'caption').maxLength),
-      hashtagsMax: leastOf(platformHashtagsMax(platform), hashtags.maxItems),
-      hashtagMax: leastOf(fieldsOf(hashtags.items).maxLength),
-    }
-  })
+    return (
+      leastLength(characters, propertyOf(propertyOf(captions, platform), 'caption').maxLength) ?? characters
+    )
+  }
+  const hashtagsMax: { [Name in AgentCaptionPlatform]?: number } = {}
+  let hashtagMax: number | undefined
+  for (const platform of AGENT_CAPTION_PLATFORMS) {
+    const hashtags = propertyOf(propertyOf(captions, platform), HASHTAGS_KEY)
+    const count = leastLength(platformHashtagsMax(platform), hashtags.maxItems)
+    if (count !== undefined) hashtagsMax[platform] = count
+    hashtagMax = leastLength(hashtagMax, fieldsOf(hashtags.items).maxLength)
+  }
+  return {
+    captionMax: {
+      instagram: captionMost('instagram'),
+      facebook: captionMost('facebook'),
+      tiktok: captionMost('tiktok'),
+      x: captionMost('x'),
+    },
+    hashtagsMax,
+    ...(hashtagMax !== undefined && { hashtagMax }),
+  }
 }
 
 /** The required words that are missing. */
@@ -124,4 +144,82 @@ export function blankRequired(fields: readonly ManualField[]): readonly BlankFie
       blankCaption,
     )
   })
+}
+
+export function blankCaption(platform: AgentCaptionPlatform): BlankField {
+  return { key: CAPTIONS_KEY, label: captionLabel(platform, 'caption'), platform }
+}
+
+export function blankLine(blanks: readonly BlankField[]): string {
+  const names = blanks.map(({ label, platform }) => (platform ? label : label.toLowerCase()))
+  return t('Write the {blankNames} first, or press Change something to have the agent write it.', {
+    blankNames: joinedWithAnd(names),
+  })
+}
+
+/** The schema in a step's settings that its answer has to fit. */
+export function stepSchemaOf({ settings }: Pick<Step, 'settings'>): StepSchema | undefined {
+  const schema = parseStepSchema(settings.schema)
+  return schema.ok ? schema.value : undefined
+}
+
+/** The captions that a value holds, cleaned; nothing when it holds none. */
+function captionsIn(value: unknown): AgentCaptions | undefined {
+  const captions = readAgentCaptions(value)
+  return captions.ok && Object.keys(captions.value).length > 0 ? captions.value : undefined
+}
+
+function contentOf(key: string, value: unknown, schema: StepSchema): FieldContent {
+  const { enum: options, maxLength, maxItems, items } = propertyOf(schema, key)
+  const { maxLength: lineLength } = fieldsOf(items)
+  const isChips = key === HASHTAGS_KEY
+  const captions = key === CAPTIONS_KEY ? captionsIn(value) : undefined
+  if (captions) return { kind: 'captions', value: captions, ...captionLimits(schema) }
+  if (typeof value === 'string') {
+    if (areTexts(options) && options.length > 0) return { kind: 'choice', value, options }
+    return {
+      kind: 'text',
+      value,
+      ...(isWholePositive(maxLength) && { maxLength }),
+      ...(needsWords(schema, key) && { required: true }),
+    }
+  }
+  if (!areTexts(value) || (value.length === 0 && !isChips)) return shown(value)
+  return {
+    kind: 'lines',
+    value,
+    ...(isChips && { chips: true }),
+    ...(isWholePositive(lineLength) && { maxLength: lineLength }),
+    ...(isChips && isWholePositive(maxItems) && { maxItems }),
+  }
+}
+
+function shown(value: unknown): FieldContent {
+  return { kind: 'shown', value: plainText(value) }
+}
+
+/** Tells the keys that the step itself writes: those besides the answer, and those that the schema has no room for. */
+function writtenByStep(
+  { properties, additionalProperties }: StepSchema,
+  besides: readonly string[],
+): (key: string) => boolean {
+  const listed = fieldsOf(properties)
+  return key => besides.includes(key) || (additionalProperties === false && !Object.hasOwn(listed, key))
+}
+
+function needsWords(schema: StepSchema, key: string): boolean {
+  const property = propertyOf(schema, key)
+  const isFree =
+    property.type === 'string' && property.enum === undefined && !Object.hasOwn(property, 'const')
+  const isRequired = Array.isArray(schema.required) && schema.required.includes(key)
+  return isFree && (isRequired || isWholePositive(property.minLength))
+}
+
+function propertyOf({ properties }: StepSchema, key: string): StepSchema {
+  const listed = fieldsOf(properties)
+  return Object.hasOwn(listed, key) ? fieldsOf(listed[key]) : {}
+}
+
+function leastLength(most: number | undefined, length: unknown): number | undefined {
+  return isWholePositive(length) ? Math.min(length, most ?? length) : most
 }

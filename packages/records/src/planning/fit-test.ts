@@ -75,7 +75,7 @@ export type FitOptions = {
   /** The Examples that may be chosen. */
   readonly offered?: readonly ExampleId[]
   /** What was read of a video that the Member likes. */
-  readonly reading?: unknown
+  readonly reading?: object
 }
 
 export function isFitStart(value: unknown): value is FitStart {

@@ -1,5 +1,5 @@
-import { spawnSync } from 'node:child_process'
 import { expect, test } from 'vitest'
+import { isRunning } from '../stand-ins/is-running.ts'
 import { ProgramEndedWithError } from './program-failures.ts'
 import { type ProgramRunOptions, runProgram } from './run-program.ts'
 import { runToEnd } from './run-to-end.ts'
@@ -76,9 +76,3 @@ test.each([
 })
 
 /** An ended process that nobody has asked about yet does not run. */
-function isRunning(pid: number): boolean {
-  const state = spawnSync('ps', ['-o', 'state=', '-p', String(pid)])
-    .stdout.toString()
-    .trim()
-  return state !== '' && state !== 'Z'
-}

@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { StringDecoder } from 'node:string_decoder'
+import { endWithUs } from './end-with-us.ts'
 import { killTree } from './kill-tree.ts'
 
 export type ProgramRunOptions = {
@@ -46,6 +47,7 @@ export function runProgram(
       windowsVerbatimArguments: options.verbatimArguments === true,
       detached: process.platform !== 'win32',
     })
+    const hasEnded = endWithUs(child.pid)
     const output: Buffer[] = []
     const errorText = new StringDecoder('utf8')
     let stderr = ''
@@ -100,6 +102,7 @@ export function runProgram(
       isSettled = true
       clearTimeout(timer)
       clearTimeout(grace)
+      hasEnded()
       options.signal.removeEventListener('abort', onAbort)
       answer()
     }

@@ -1,3 +1,4 @@
+import { constants } from 'node:fs'
 import { mkdir, open, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { setTimeout as waitFor } from 'node:timers/promises'
@@ -23,11 +24,12 @@ export async function writeWhole(file: string, content: string | Uint8Array): Pr
   }
 }
 
-/** Writes a file and waits until the disk has it. */
+/** Writes a file and waits until the disk has it. An old one is written over, so that its room is there for it. */
 export async function writeThrough(file: string, content: string | Uint8Array): Promise<void> {
-  const handle = await open(file, 'w')
+  const handle = await open(file, constants.O_RDWR | constants.O_CREAT)
   try {
     await handle.writeFile(content)
+    await handle.truncate(Buffer.byteLength(content))
     await handle.sync()
   } finally {
     await handle.close()

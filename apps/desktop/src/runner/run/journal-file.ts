@@ -14,6 +14,9 @@ const JOURNAL_RETRY_LONGEST_MS = 400
 /** No new wait begins once they add up to this. */
 const JOURNAL_RETRY_BUDGET_MS = 5000
 
+/** What the jobs of one order may add. */
+const ROOM_FOR_JOBS = 64 * 1024
+
 const NO_JOURNAL: StepJournal = { steps: {} }
 
 /** Throws for a journal that does not read: what it paid for would be paid again. */
@@ -55,6 +58,15 @@ export async function writeJournal(
       pause = Math.min(pause * 2, JOURNAL_RETRY_LONGEST_MS)
     }
   }
+}
+
+/**
+ * Takes room on the disk for the next write of the journal. A paid order goes out only after it, since its answer
+ * has to be written down even when the disk is full by then.
+ */
+export async function keepRoomForJournal(postFolder: string, journal: StepJournal): Promise<void> {
+  const bytes = JSON.stringify(journal, null, 2).length * 2 + ROOM_FOR_JOBS
+  await writeThrough(join(postFolder, `${JOURNAL_FILE}.tmp`), Buffer.alloc(bytes, ' '))
 }
 
 export function writeStepJournal(

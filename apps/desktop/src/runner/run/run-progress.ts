@@ -1,4 +1,8 @@
-import { type MakingProgress, readStepProgress, type StepProgress } from '@vellora/records/making/making-progress.ts'
+import {
+  type MakingProgress,
+  readStepProgress,
+  type StepProgress,
+} from '@vellora/records/making/making-progress.ts'
 import { entryOf, type RunState } from './run-state.ts'
 import type { StepEvent } from './run-types.ts'
 import { tellWatcher } from './tell-watcher.ts'

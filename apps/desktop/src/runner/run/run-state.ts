@@ -3,7 +3,7 @@ import type { Lesson } from '@vellora/records/pipelines/lessons.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { createTurns } from '../../in-turn.ts'
 import { type Clock, systemClock } from './clock.ts'
-import { readJournal, writeStepJournal } from './journal-file.ts'
+import { keepRoomForJournal, readJournal, writeStepJournal } from './journal-file.ts'
 import type { RunRecipeOptions } from './run-types.ts'
 
 /** One run over a Post's folder: what its parts share, and the only way to the journal. */
@@ -19,6 +19,8 @@ export type RunState = {
   readonly change: (change: (journal: StepJournal) => StepJournal) => Promise<void>
   /** The same for a change that may go to the disk with the next one. */
   readonly changeLater: (change: (journal: StepJournal) => StepJournal) => void
+  /** Makes sure that the next change finds room on the disk. */
+  readonly keepRoom: () => Promise<void>
   /** Resolves once no write is under way. */
   readonly written: () => Promise<void>
   /** The Pipeline's Lessons, asked for once. */
@@ -50,6 +52,7 @@ export async function openRun(
     changeLater(change) {
       journal = change(journal)
     },
+    keepRoom: () => inTurn(() => keepRoomForJournal(folder, journal)),
     written: () => inTurn(async () => {}),
     lessons: options.lessons && askOnce(options.lessons, signal),
   }

@@ -1,7 +1,7 @@
 import { access, lstat, mkdir, open, readdir, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import type { StepContext, StepExecutor } from './run-types.ts'
+import type { StepExecutor, StepMemory, StepRecords } from './run-types.ts'
 import { type StepFailure, stepFailureOf } from './step-failures.ts'
 
 /** Runs a step once; gives nothing when it is done. */
@@ -10,7 +10,7 @@ export async function runStep(
   postFolder: string,
   executor: StepExecutor,
   signal: AbortSignal,
-  more: Omit<StepContext, 'postFolder' | 'inputs' | 'output' | 'signal'>,
+  more: StepMemory & StepRecords,
 ): Promise<StepFailure | undefined> {
   for (const read of step.reads) {
     if (!(await exists(inPostFolder(postFolder, read)))) {

@@ -1,6 +1,6 @@
 import type { Fix } from '@vellora/records/checks/check-fixes.ts'
 import type { FreeStepsGate, FreeStepsReport } from '@vellora/records/checks/free-steps.ts'
-import type { AiUse, CallUse } from '@vellora/records/making/ai-use.ts'
+import type { CallUse } from '@vellora/records/making/ai-use.ts'
 import type { ChosenAsset } from '@vellora/records/making/chosen-assets.ts'
 import type { ApprovedTotals } from '@vellora/records/making/cost-approval.ts'
 import type { CostNeed } from '@vellora/records/making/cost-need.ts'
@@ -29,18 +29,42 @@ import type { CapAmounts, CostHold } from './step-cost.ts'
 export type StepExecutor = (step: Step, context: StepContext) => Promise<void>
 export type StepExecutors = Readonly<Partial<Record<StepKind, StepExecutor>>>
 
-/** What a step is given to make its output with. Paths are absolute. */
-export type StepContext = {
+/** What a step is given to make its output with. */
+export type StepContext = StepPlace & StepMemory & StepRecords
+
+/** Absolute paths, and the stop of the making. */
+export type StepPlace = {
   readonly postFolder: string
   /** What the step reads, in its order. */
   readonly inputs: readonly string[]
   readonly output: string
   readonly signal: AbortSignal
+}
+
+/** What is known from before this try. */
+export type StepMemory = {
   /** What earlier tries paid for. */
   readonly earlierJobs: readonly PaidJob[]
   /** A paid order that an earlier try sent, and whose answer it never recorded. */
   readonly earlierOrdering?: OrderMark | undefined
   readonly earlierGrok?: GrokSent | undefined
+  /** What fixes and Redos ask of this step. */
+  readonly note?: string | undefined
+  /** For AI steps. */
+  readonly lessons?: (() => Promise<readonly Lesson[]>) | undefined
+  /** For Check steps. */
+  readonly checkedLessons?: (() => Promise<readonly Lesson[]>) | undefined
+  /** The plates to paint again; the others stay. */
+  readonly repaint?: readonly string[] | undefined
+  readonly spentBefore: SpentByTool
+  readonly fixes: readonly Fix[]
+  /** The AI session in which an earlier try stopped. */
+  readonly resume?: AiSession | undefined
+  readonly cost?: CostHold | undefined
+}
+
+/** Writes into the step's entry of the journal. */
+export type StepRecords = {
   /** Also ends the order under way, unless it is said to go on. */
   readonly recordJob: (
     jobs: PaidJob | readonly PaidJob[],
@@ -55,19 +79,6 @@ export type StepContext = {
   readonly recordSize: (size: StepSize) => Promise<void>
   readonly recordAiUse: (use: CallUse, measuredMs: number) => Promise<void>
   readonly reportProgress: (progress: StepProgress) => void
-  /** What fixes and Redos ask of this step. */
-  readonly note?: string | undefined
-  /** For AI steps. */
-  readonly lessons?: (() => Promise<readonly Lesson[]>) | undefined
-  /** For Check steps. */
-  readonly checkedLessons?: (() => Promise<readonly Lesson[]>) | undefined
-  /** The plates to paint again; the others stay. */
-  readonly repaint?: readonly string[] | undefined
-  readonly spentBefore: SpentByTool
-  readonly fixes: readonly Fix[]
-  /** The AI session in which an earlier try stopped. */
-  readonly resume?: AiSession | undefined
-  readonly cost?: CostHold | undefined
 }
 
 export type StepEnd = {

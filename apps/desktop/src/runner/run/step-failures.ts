@@ -139,7 +139,7 @@ export type StepFailure = {
   readonly permanent: boolean
   readonly capReason?: string
   readonly allowanceReason?: string
-  readonly usage?: Pick<AiUsageWait, 'resumesAt' | 'session'>
+  readonly usage?: AiUsageWait
   readonly paused?: { readonly kind: ToolPauseKind; readonly tool: CostTool; readonly notConnected?: true }
   readonly grokWait?: string
   readonly grokLateUntil?: string

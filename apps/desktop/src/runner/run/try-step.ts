@@ -1,5 +1,3 @@
-import type { Fix } from '@vellora/records/checks/check-fixes.ts'
-import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { addAiUse } from '@vellora/records/making/ai-use.ts'
 import { spentOnTool } from '@vellora/records/making/cost-approval.ts'
 import type { PaidJob } from '@vellora/records/making/journal-entry.ts'
@@ -10,8 +8,8 @@ import { roundCaps } from './fix-room.ts'
 import { type TryProgress, tryProgress } from './run-progress.ts'
 import { entryOf, type RunState, withEntry } from './run-state.ts'
 import { inPostFolder, runStep } from './run-step.ts'
-import type { StepContext, StepExecutor } from './run-types.ts'
-import { type CostHold, stepCost } from './step-cost.ts'
+import type { StepExecutor, StepMemory, StepRecords } from './run-types.ts'
+import { type CostHold, type CostStops, stepCost } from './step-cost.ts'
 import { CostApprovalNeeded, CreditCapReached, type StepFailure } from './step-failures.ts'
 import { measureStepSize } from './step-size.ts'
 
@@ -25,53 +23,181 @@ export type StepTry = {
   readonly progress: TryProgress
 }
 
-type Entry = JournalEntry | undefined
+/** Changes the step's entry in the journal at once; its promise is kept when the disk has it. */
+type EntryChange = (changed: (entry: JournalEntry) => Partial<JournalEntry>) => Promise<void>
 
-/** Tries a step once, with the journal written before it, whenever it records something, and after it. */
-export async function tryStep(run: RunState, position: number, step: Step, executor: StepExecutor): Promise<StepTry> {
+const COST_STOPS: CostStops = {
+  capReached: reason => new CreditCapReached(reason),
+  approvalNeeded: need => new CostApprovalNeeded(need),
+}
+
+/** Tries a step once. The journal is written before it, whenever it records something, and after it. */
+export async function tryStep(
+  run: RunState,
+  position: number,
+  step: Step,
+  executor: StepExecutor,
+): Promise<StepTry> {
   const earlier = entryOf(run.journal(), step.id)
-  const isCarriedOn = earlier !== undefined && earlier.state !== 'done'
-  const startedAt = (isCarriedOn && earlier.startedAt) || new Date(run.clock.now()).toISOString()
-  const workedBefore = (isCarriedOn && earlier.activeMs) || 0
-  const earlierJobs = earlier?.jobs ?? []
-
-  const change = (changed: (entry: JournalEntry) => Partial<JournalEntry>) =>
+  const begun = begunEntry(earlier, new Date(run.clock.now()).toISOString())
+  const { startedAt = '', activeMs: workedBefore = 0 } = begun
+  const change: EntryChange = changed =>
     run.change(journal => {
       const entry = entryOf(journal, step.id) ?? begun
       return withEntry(journal, step.id, inOrder({ ...entry, ...changed(entry) }))
     })
-  const begun: JournalEntry = {
-    state: 'running',
-    attempts: (earlier?.attempts ?? 0) + 1,
-    jobs: earlierJobs,
-    ordering: earlier?.ordering,
-    grok: earlier?.grok,
-    aiSession: earlier?.aiSession,
-    startedAt,
-    activeMs: workedBefore,
-    aiUse: isCarriedOn ? earlier.aiUse : undefined,
-  }
-  await run.change(journal => withEntry(journal, step.id, inOrder(begun)))
 
+  await run.change(journal => withEntry(journal, step.id, begun))
   const progress = tryProgress(run, position, { startedAt, workedBefore })
   progress.started()
   const failure = await runStep(step, run.folder, executor, run.signal, {
-    ...given(run, step, earlier),
-    ...recorders(change, progress),
+    ...memory(run, step, begun),
+    ...recorders(run, change, progress),
   })
   await run.written()
   const activeMs = progress.stop()
-  const size = entryOf(run.journal(), step.id)?.size ?? (failure ? undefined : await measured(run, step))
-  await change(entry => ({
+  const measured = failure ? undefined : await sizeOf(run, step)
+  await change(({ jobs, ordering, aiSession, size = measured }) => ({
     state: failure ? 'failed' : 'done',
     error: failure?.error,
-    jobs: failure?.lostJob ? entry.jobs?.map(job => markLost(job, failure.lostJob)) : entry.jobs,
-    ordering: failure && entry.ordering,
-    aiSession: failure && step.kind === 'ai' ? (failure.usage?.session ?? entry.aiSession) : undefined,
+    jobs: failure?.lostJob ? jobs?.map(job => withLostMark(job, failure.lostJob)) : jobs,
+    ordering: failure && ordering,
+    aiSession: failure && (failure.usage?.session ?? aiSession),
     activeMs,
     size,
   }))
+
   const entry = entryOf(run.journal(), step.id) ?? begun
-  const mayHavePaid = (entry.jobs ?? []).length > earlierJobs.length || entry.ordering !== undefined
-  return { failure, entry, mayHavePaid, progress }
+  const hasPaid = (entry.jobs ?? []).length > (begun.jobs ?? []).length
+  return { failure, entry, mayHavePaid: hasPaid || entry.ordering !== undefined, progress }
+}
+
+/** A step that was done, and is made again because its output is gone, begins its times anew. */
+function begunEntry(earlier: JournalEntry | undefined, now: string): JournalEntry {
+  const tried = earlier?.state === 'done' ? undefined : earlier
+  return inOrder({
+    state: 'running',
+    attempts: (earlier?.attempts ?? 0) + 1,
+    jobs: earlier?.jobs,
+    ordering: earlier?.ordering,
+    grok: earlier?.grok,
+    aiSession: earlier?.aiSession,
+    startedAt: tried?.startedAt ?? now,
+    activeMs: tried?.activeMs ?? 0,
+    aiUse: tried?.aiUse,
+  })
+}
+
+function memory(run: RunState, step: Step, entry: JournalEntry): StepMemory {
+  const journal = run.journal()
+  return {
+    earlierJobs: entry.jobs ?? [],
+    earlierOrdering: entry.ordering,
+    earlierGrok: entry.grok,
+    note: noteForStep(journal, step.id),
+    lessons: step.kind === 'ai' ? run.lessons : undefined,
+    checkedLessons: step.kind === 'check' ? run.lessons : undefined,
+    repaint: repaintForStep(journal, step.id),
+    spentBefore: journal.spentBefore ?? {},
+    fixes: journal.fixes ?? [],
+    resume: step.kind === 'ai' ? entry.aiSession : undefined,
+    cost: costHold(run, step),
+  }
+}
+
+function costHold(run: RunState, step: Step): CostHold | undefined {
+  const { costApproval } = run.options
+  if (!costApproval) return undefined
+  return stepCost({
+    stepName: step.name,
+    approved: costApproval.approved,
+    ...roundCaps(run),
+    spent: tool => spentOnTool(run.journal(), tool),
+    remade: Object.values(run.journal().spentBefore ?? {}).some(amount => amount > 0),
+    stops: COST_STOPS,
+  })
+}
+
+function recorders(run: RunState, change: EntryChange, progress: TryProgress): StepRecords {
+  return {
+    recordJob(jobs, { stillOrdering = false } = {}) {
+      const added = [jobs].flat()
+      if (added.length === 0) return Promise.resolve()
+      return change(entry => ({
+        jobs: [...(entry.jobs ?? []), ...added],
+        ordering: stillOrdering ? entry.ordering : undefined,
+      }))
+    },
+    async recordOrdering(ordering) {
+      await change(() => ({ ordering }))
+      await run.keepRoom()
+    },
+    clearOrdering: () => change(() => ({ ordering: undefined })),
+    recordGrok: grok => change(() => ({ grok })),
+    recordNote: note => change(() => ({ note })),
+    recordAssets: assets => change(() => ({ assets })),
+    recordSize(size) {
+      const written = change(() => ({ size }))
+      written.then(progress.sized, () => {})
+      return written
+    },
+    recordAiUse: (use, measuredMs) => change(({ aiUse }) => ({ aiUse: addAiUse(aiUse, use, measuredMs) })),
+    reportProgress: progress.report,
+  }
+}
+
+function sizeOf(run: RunState, step: Step): ReturnType<typeof measureStepSize> {
+  return measureStepSize(step, {
+    output: inPostFolder(run.folder, step.writes),
+    inputs: step.reads.map(path => inPostFolder(run.folder, path)),
+  })
+}
+
+function withLostMark({ lost: _, ...job }: PaidJob, ids: PaidJob['ids'] | undefined): PaidJob {
+  return ids && hasIds(job, ids) ? { ...job, lost: true } : job
+}
+
+function hasIds(job: PaidJob, ids: PaidJob['ids']): boolean {
+  const names = Object.keys(ids)
+  return (
+    names.length === Object.keys(job.ids).length &&
+    names.every(name => Object.hasOwn(job.ids, name) && isSameId(job.ids[name], ids[name]))
+  )
+}
+
+function isSameId(one: unknown, other: unknown): boolean {
+  return JSON.stringify(one) === JSON.stringify(other)
+}
+
+/** An entry as the journal has it, its fields always in one order. */
+function inOrder({
+  state,
+  attempts,
+  error,
+  jobs,
+  ordering,
+  note,
+  assets,
+  grok,
+  aiSession,
+  startedAt,
+  activeMs,
+  size,
+  aiUse,
+}: JournalEntry): JournalEntry {
+  return {
+    state,
+    attempts,
+    error,
+    jobs: jobs?.length ? jobs : undefined,
+    ordering,
+    note,
+    assets,
+    grok,
+    aiSession,
+    startedAt,
+    activeMs,
+    size,
+    aiUse,
+  }
 }

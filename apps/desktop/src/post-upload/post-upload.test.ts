@@ -1,0 +1,157 @@
+import { createHash, randomBytes } from 'node:crypto'
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { posts as postRows, postVersions, versionFiles } from '@vellora/online-service/store/posts.ts'
+import { livePipeline } from '@vellora/online-service/test-pipelines.ts'
+import { testService } from '@vellora/online-service/test-service.ts'
+import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import { readVersion } from '@vellora/records/posts/post-version.ts'
+import { expect, onTestFinished, test } from 'vitest'
+import { onlineMaking } from '../making/making-source.ts'
+import { onlineService } from '../session/online-service.ts'
+import { onlinePostUpload } from './post-upload.ts'
+
+const PART = 8 * 1024 * 1024
+const JPEG = Buffer.concat([Buffer.from([0xff, 0xd8, 0xff]), randomBytes(100)])
+const CHECK = { passed: true, reason: null }
+const FACTS: VersionFacts = {
+  lengthSeconds: 21.5,
+  creditsSpent: 2.6,
+  checks: [CHECK, { passed: false, reason: 'x'.repeat(2000) }, CHECK, CHECK, CHECK],
+  words: { title: 'Good bread', caption: 'Takes time.', description: '', hashtags: ['bread'] },
+  fix: null,
+  redoNote: null,
+  cover: { ms: 900, frames: [100, 900], source: 'agent' },
+}
+
+test('an upload that is cut off again and again sends no held part twice', async () => {
+  const { online, parts, postId, folder } = await makerOfPost()
+  const video = randomBytes(3 * PART + 1000)
+  await writeFile(join(folder, 'video.mp4'), video)
+  await writeFile(join(folder, 'cover.jpg'), JPEG)
+  const taken: string[] = []
+  const line = ['holds', 'is down', 'loses the answer', 'breaks', 'is down', 'loses the answer']
+
+  async function unsteadyFetch(...[url, request]: Parameters<typeof fetch>): Promise<Response> {
+    if (request?.method !== 'PUT') return fetch(url, request)
+    const now = line.shift()
+    if (now === 'is down') throw new TypeError('fetch failed')
+    const breaking = now === 'breaks' ? { signal: AbortSignal.timeout(3) } : {}
+    const response = await fetch(url, { ...request, ...breaking })
+    if (response.ok) taken.push(new URL(String(url)).pathname)
+    if (now === 'loses the answer') throw new TypeError('terminated')
+    return response
+  }
+
+  const upload = onlinePostUpload({ ...parts, fetch: unsteadyFetch })
+  const progress: number[] = []
+  const sending = {
+    postId,
+    version: 1,
+    video: join(folder, 'video.mp4'),
+    cover: join(folder, 'cover.jpg'),
+    frames: [join(folder, 'cover.jpg'), join(folder, 'none.jpg')],
+    facts: FACTS,
+    onProgress: (done: number) => progress.push(done),
+  }
+  for (let cut = 0; cut < 5; cut += 1) {
+    await expect(upload.send(sending)).rejects.toMatchObject({ retryable: true })
+  }
+  const confirmed = await upload.send(sending)
+  expect(confirmed.state).toBe('needs_approval')
+  expect(taken.length).toBe(new Set(taken).size)
+  expect(taken).toHaveLength(5)
+  expect(progress.at(-1)).toBe(video.length + JPEG.length)
+
+  const { store, files } = online.service
+  const sent = store.find(versionFiles, { postId, version: 1, kind: 'video' })
+  const { url } = files.link(sent?.fileId ?? '', HOUR_MS)
+  expect(md5Of(await (await fetch(url)).arrayBuffer())).toBe(md5Of(video))
+  const version = readVersion({ ...store.find(postVersions, { postId }), madeBy: null })
+  expect(version).toMatchObject({ creditsUsed: 3, cover: { frames: [100], bytes: JPEG.length } })
+  expect(version?.checks?.[1]?.reason).toHaveLength(1000)
+})
+
+test('a finish whose answer was lost is asked again and changes nothing', async () => {
+  const { online, parts, postId, folder } = await makerOfPost()
+  const file = join(folder, 'cover.jpg')
+  await writeFile(file, JPEG)
+  const send = parts.service.send
+  const lossy = onlinePostUpload({
+    ...parts,
+    service: {
+      async send(method, path, options) {
+        const answer = await send(method, path, options)
+        return path.endsWith('/finish') ? { kind: 'no_answer', reason: 'timed out' } : answer
+      },
+    },
+  })
+  const post = { postId, version: 1, video: file, cover: file, facts: FACTS }
+  await expect(lossy.send(post)).rejects.toMatchObject({ retryable: true })
+  const again = await onlinePostUpload(parts).send(post)
+  expect(again.state).toBe('needs_approval')
+  expect(online.service.store.count(postVersions, { postId })).toBe(1)
+})
+
+test('pictures arrive in order, with the Reel of their music', async () => {
+  const { online, parts, postId, folder } = await makerOfPost('picture')
+  const pictures = [join(folder, '1.jpg'), join(folder, '2.jpg')]
+  for (const picture of pictures) await writeFile(picture, JPEG)
+  const track = { assetId: null, name: 'A slow song' }
+  const reel = { file: join(folder, '1.jpg'), facts: { seconds: 12, pictures: 2, track } }
+  const upload = onlinePostUpload(parts)
+  const post = { postId, version: 1, facts: { ...FACTS, lengthSeconds: null } }
+  await expect(upload.sendPictures({ ...post, pictures: [] })).rejects.toThrow(
+    'A Post has 1 to 20 pictures, and this one has 0.',
+  )
+  await upload.sendPictures({ ...post, pictures, reel })
+  const held = online.service.store.list(versionFiles, { postId }, 'kind, number')
+  expect(held.map(({ kind, number }) => `${kind} ${number}`)).toEqual(['picture 1', 'picture 2', 'reel 1'])
+})
+
+test.each([
+  ['a stop', 'stopped', (postId: string) => postId],
+  ['a Post that is gone', 'The online service could not find it', () => 'gone'],
+])('%s ends an upload for good', async (_, sentence, named) => {
+  const { parts, postId, folder } = await makerOfPost()
+  await writeFile(join(folder, 'cover.jpg'), JPEG)
+  const file = join(folder, 'cover.jpg')
+  const signal = sentence === 'stopped' ? AbortSignal.abort(new Error('stopped')) : undefined
+  const post = { postId: named(postId), version: 1, video: file, cover: file, facts: FACTS, signal }
+  await expect(onlinePostUpload(parts).send(post)).rejects.toThrow(sentence)
+})
+
+test('a Post whose time came while it was sent is not taken', async () => {
+  const { online, parts, postId, folder } = await makerOfPost()
+  await writeFile(join(folder, 'cover.jpg'), JPEG)
+  const file = join(folder, 'cover.jpg')
+  online.passTime(48 * HOUR_MS)
+  const send = onlinePostUpload(parts).send({ postId, version: 1, video: file, cover: file, facts: FACTS })
+  await expect(send).rejects.toThrow(/^This Post's Slot came before its video was sent/)
+  expect(online.service.store.find(postRows, { id: postId })?.state).toBe('creating')
+})
+
+/** A Post that this Computer is making, on a service of its own, with a folder for its files. */
+async function makerOfPost(format: PipelineFormat = 'reel') {
+  const online = await testService()
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const { posts } = livePipeline(online.service, pageId, { format })
+  const postId = posts[1]?.id ?? ''
+  const parts = {
+    service: onlineService({ baseUrl: online.address, timeoutMs: 5000 }),
+    vault: { get: async () => noa.token },
+    allowLoopback: online.address,
+  }
+  await onlineMaking(parts).pickUp(pageId, postId)
+  const folder = await mkdtemp(join(tmpdir(), 'vellora-post-'))
+  onTestFinished(() => rm(folder, { recursive: true, force: true }))
+  return { online, parts, postId, folder }
+}
+
+function md5Of(bytes: ArrayBuffer | Uint8Array): string {
+  return createHash('md5').update(new Uint8Array(bytes)).digest('hex')
+}

@@ -1,0 +1,194 @@
+import { constants } from 'node:fs'
+import { copyFile, cp, mkdir, rename, rm } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import type { AfterChecksPlan } from '@vellora/records/checks/after-checks.ts'
+import type { Fix, PlannedRepair } from '@vellora/records/checks/check-fixes.ts'
+import type { ChecksReport } from '@vellora/records/checks/checks.ts'
+import { fixesByItself } from '@vellora/records/checks/fix-notes.ts'
+import {
+  chargeRepairs,
+  isWorseRound,
+  judgeRepairs,
+  mustFixCount,
+  spentByTool,
+  stopRepairs,
+} from '@vellora/records/checks/repair-rounds.ts'
+import { type Repair, repairOf } from '@vellora/records/checks/repairs.ts'
+import { addFixSpent, keepFix, sendBack } from '@vellora/records/making/journal-changes.ts'
+import type { WaitingFix } from '@vellora/records/making/journal-fixes.ts'
+import { PLATE_NAME } from '@vellora/records/making/plate-list.ts'
+import type { BestRound, StepJournal } from '@vellora/records/making/step-journal.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { readReport } from './read-reports.ts'
+import { entryOf, type RunState } from './run-state.ts'
+import { exists, inPostFolder } from './run-step.ts'
+import { tellWatcher } from './tell-watcher.ts'
+
+/** Holds the outputs as they stood before the round of fixes under way, each under its own path. */
+export const ROUND_FOLDER = 'rounds/best'
+/** The same folder from the moment that its outputs are put back: a making cut off in between goes on with it. */
+const PUT_BACK_FOLDER = 'rounds/back'
+/** Holds the pictures of plates as they were before they were painted again. */
+export const STILLS_FOLDER = 'repairs'
+
+/** Keeps aside what a round makes again, and sends the Post back for it. Gives the position it goes back to. */
+export async function startRound(
+  run: RunState,
+  { fix, repairs }: Extract<AfterChecksPlan, { readonly kind: 'fix' }>,
+  report: ChecksReport,
+  check: number,
+): Promise<number> {
+  const saved = await saveRound(run, fix, check)
+  const round = fixesByItself([...(run.journal().fixes ?? []), fix])
+  const planned = await Promise.all(repairs.map(repair => repairWithStills(run, repair, round)))
+  await run.change(journal => ({
+    ...sendBack(journal, run.ids, fix),
+    repairs: [...(journal.repairs ?? []), ...planned],
+    bestRound: {
+      round,
+      findings: mustFixCount(report),
+      folder: ROUND_FOLDER,
+      saved,
+      spent: spentByTool(journal),
+    },
+  }))
+  return run.ids.indexOf(fix.from)
+}
+
+/**
+ * Judges the round just made by its report. Puts back what stood before it when it made the Post worse, and then
+ * gives the report of that.
+ */
+export async function judgeRound(
+  run: RunState,
+  best: BestRound,
+  report: ChecksReport,
+  check: Step,
+): Promise<ChecksReport | undefined> {
+  const isWorse = isWorseRound(mustFixCount(report), best.findings)
+  const undone =
+    (await isBeingPutBack(run)) || (isWorse && (await exists(inPostFolder(run.folder, ROUND_FOLDER))))
+  const putBack = undone ? await putRoundBack(run, best, check) : undefined
+  await endRound(run, best, journal =>
+    withRepairs(journal, judgeRepairs(journal.repairs ?? [], best.round, putBack ?? report, { undone })),
+  )
+  return putBack
+}
+
+/** Ends a round that met a Credit cap or a free allowance; its fix waits for a person. */
+export async function stopRound(run: RunState, waitingFix: WaitingFix): Promise<void> {
+  const best = run.journal().bestRound
+  const stop = (journal: StepJournal) => keepFix(journal, waitingFix)
+  if (!best) return run.change(stop)
+  await endRound(run, best, journal =>
+    withRepairs(stop(journal), stopRepairs(journal.repairs ?? [], best.round)),
+  )
+}
+
+/** Goes on with putting a round back, when the last making was cut off in the middle of it. */
+export async function finishPuttingBack(run: RunState): Promise<void> {
+  const { bestRound } = run.journal()
+  if (bestRound && (await isBeingPutBack(run))) await moveBack(run, bestRound.saved)
+}
+
+/** Copies what a fix makes again, and gives the paths. */
+export async function saveRound(
+  { steps, ids, folder }: RunState,
+  { from, keep = [] }: Fix,
+  check: number,
+): Promise<readonly string[]> {
+  await removeRound(folder)
+  const saved: string[] = []
+  for (const { id, writes } of steps.slice(ids.indexOf(from), check + 1)) {
+    const output = inPostFolder(folder, writes)
+    if (keep.includes(id) || !(await exists(output))) continue
+    await cp(output, inPostFolder(folder, `${ROUND_FOLDER}/${writes}`), {
+      recursive: true,
+      verbatimSymlinks: true,
+      mode: constants.COPYFILE_FICLONE,
+    })
+    saved.push(writes)
+  }
+  return saved
+}
+
+/** The record of a repair, with pictures of the plates that it has painted again. */
+export async function repairWithStills(
+  { steps, folder }: RunState,
+  planned: PlannedRepair,
+  round: number,
+): Promise<Repair> {
+  const repair = repairOf(planned, round, steps)
+  const output = steps.find(({ id }) => id === repair.step)?.writes
+  // The names come from what an AI said of the Post.
+  const plates = output === undefined ? [] : (repair.plates ?? []).filter(plate => PLATE_NAME.test(plate))
+  const stills = []
+  for (const plate of plates) {
+    const still = { before: `${STILLS_FOLDER}/round-${round}/${plate}.png`, after: `${output}/${plate}.png` }
+    const picture = inPostFolder(folder, still.after)
+    if (!(await exists(picture))) continue
+    const copy = inPostFolder(folder, still.before)
+    await mkdir(dirname(copy), { recursive: true })
+    await copyFile(picture, copy)
+    stills.push(still)
+  }
+  return stills.length > 0 ? { ...repair, stills } : repair
+}
+
+/** The journal first, then the folder: cut off in between, the next round clears it. */
+async function endRound(
+  run: RunState,
+  { round, spent }: BestRound,
+  judged: (journal: StepJournal) => StepJournal,
+): Promise<void> {
+  await run.change(journal => {
+    const { bestRound: _, ...ended } = judged(journal)
+    const repairs = chargeRepairs(ended.repairs ?? [], round, spent, spentByTool(journal))
+    return addFixSpent(withRepairs(ended, repairs), repairs, round)
+  })
+  await removeRound(run.folder)
+}
+
+async function putRoundBack(
+  run: RunState,
+  { saved }: BestRound,
+  check: Step,
+): Promise<ChecksReport | undefined> {
+  if (!(await isBeingPutBack(run))) {
+    await rename(inPostFolder(run.folder, ROUND_FOLDER), inPostFolder(run.folder, PUT_BACK_FOLDER))
+  }
+  await moveBack(run, saved)
+  for (const [position, step] of run.steps.entries()) {
+    const entry = entryOf(run.journal(), step.id)
+    if (step.id === check.id || !saved.includes(step.writes) || !entry) continue
+    const end = { step, position, outcome: 'ran', entry, postFolder: run.folder } as const
+    await tellWatcher(run.options.watcher?.onStepEnded, end)
+  }
+  return readReport(inPostFolder(run.folder, check.writes))
+}
+
+/** Moves what is still to be moved. The Check's report is the last of `saved`. */
+async function moveBack({ folder }: RunState, saved: readonly string[]): Promise<void> {
+  for (const path of saved) {
+    const kept = inPostFolder(folder, `${PUT_BACK_FOLDER}/${path}`)
+    if (!(await exists(kept))) continue
+    const output = inPostFolder(folder, path)
+    await rm(output, { recursive: true, force: true })
+    await mkdir(dirname(output), { recursive: true })
+    await rename(kept, output)
+  }
+}
+
+function isBeingPutBack({ folder }: RunState): Promise<boolean> {
+  return exists(inPostFolder(folder, PUT_BACK_FOLDER))
+}
+
+async function removeRound(folder: string): Promise<void> {
+  for (const round of [ROUND_FOLDER, PUT_BACK_FOLDER]) {
+    await rm(inPostFolder(folder, round), { recursive: true, force: true })
+  }
+}
+
+function withRepairs(journal: StepJournal, repairs: readonly Repair[]): StepJournal {
+  return repairs.length > 0 ? { ...journal, repairs } : journal
+}

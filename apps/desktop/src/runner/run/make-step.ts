@@ -1,0 +1,98 @@
+import { keepAiUsagePause } from '@vellora/records/making/journal-changes.ts'
+import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
+import type { JournalEntry } from '@vellora/records/making/step-journal.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { stopForMoney } from './after-checks.ts'
+import { failureReport } from './failure-report.ts'
+import { retryAfterFailure } from './retry.ts'
+import type { RunState } from './run-state.ts'
+import type { RunResult, StepExecutor, StepLine } from './run-types.ts'
+import type { StepFailure } from './step-failures.ts'
+import { tellWatcher } from './tell-watcher.ts'
+import { tryStep } from './try-step.ts'
+
+/** What became of a step: the run goes on at a position, or ends with a result. */
+export type MadeStep = { readonly line: StepLine } & (
+  | { readonly next: number }
+  | { readonly end: Partial<RunResult> }
+)
+
+type Wait = {
+  readonly wait: NonNullable<MakingProgress['wait']>
+  readonly resumesAt?: string | undefined
+  readonly end: Partial<RunResult>
+}
+
+/** Tries a step until it is done, or until the run has to wait or to end. */
+export async function makeStep(
+  run: RunState,
+  position: number,
+  step: Step,
+  executor: StepExecutor,
+): Promise<MadeStep> {
+  const { signal, clock, options } = run
+  const tellEnded = (outcome: StepLine['outcome'], entry: JournalEntry) =>
+    tellWatcher(options.watcher?.onStepEnded, { step, position, outcome, entry, postFolder: run.folder })
+
+  for (let failures = 1; ; failures += 1) {
+    const { failure, entry, mayHavePaid, progress } = await tryStep(run, position, step, executor)
+    if (!failure) {
+      progress.ended('ran')
+      await tellEnded('ran', entry)
+      return { line: lineOf(step, 'ran'), next: position + 1 }
+    }
+    const failed = lineOf(step, 'failed', failure.error)
+    const waits = waitOf(step, failure, signal.aborted)
+    if (waits) {
+      const { waitingForAiUsage } = waits.end
+      progress.waiting(waits.wait, waits.resumesAt)
+      if (waitingForAiUsage) await run.change(journal => keepAiUsagePause(journal, waitingForAiUsage))
+      return { line: failed, end: waits.end }
+    }
+    const check = await stopForMoney(run, position, failure)
+    if (check !== undefined) {
+      progress.ended('failed')
+      await tellEnded('failed', entry)
+      return { line: failed, next: check + 1 }
+    }
+    const again = retryAfterFailure({ failures, permanent: failure.permanent || mayHavePaid })
+    if (again.retry && !signal.aborted) {
+      progress.waiting('retry')
+      await clock.wait(again.afterMs, signal)
+      if (!signal.aborted) continue
+      await tellEnded('failed', entry)
+      const error = `${failure.error} Making was stopped before it tried again.`
+      return { line: { ...failed, error }, end: {} }
+    }
+    if (!signal.aborted) progress.ended('failed')
+    await tellEnded('failed', entry)
+    const report = failureReport(step, failure, options.costApproval?.creditCaps)
+    return { line: failed, end: signal.aborted ? {} : { failed: report } }
+  }
+}
+
+export function lineOf({ id, name }: Step, outcome: StepLine['outcome'], error?: string): StepLine {
+  return { id, name, outcome, ...(error !== undefined && { error }) }
+}
+
+/** What outside the run a step waits for. */
+function waitOf(
+  { id, name }: Step,
+  { usage, paused, grokWait, grokLateUntil, costNeed }: StepFailure,
+  isStopped: boolean,
+): Wait | undefined {
+  const step = { id, name }
+  if (usage && !isStopped) {
+    const { resumesAt } = usage
+    return { wait: 'ai_usage', resumesAt, end: { waitingForAiUsage: { step: id, resumesAt } } }
+  }
+  if (paused) return { wait: paused.kind, end: { paused: { ...paused, step } } }
+  if (grokWait !== undefined) {
+    return {
+      wait: 'grok_plates',
+      resumesAt: grokLateUntil,
+      end: { waitingForGrok: { step, request: grokWait } },
+    }
+  }
+  return costNeed && { wait: 'cost_approval', end: { waitingCostApproval: costNeed } }
+}

@@ -1,0 +1,121 @@
+import { isText } from '@vellora/records/core/parsed.ts'
+import { PICTURE_REEL_ACTION } from '@vellora/records/drawn/picture-reel.ts'
+import { TALKING_CUT_ACTION } from '@vellora/records/footage/talking.ts'
+import { isTalkingEditNote } from '@vellora/records/footage/talking-edits.ts'
+import {
+  keepRecipeChange,
+  recipeChangeKept,
+  sendBackForRedo,
+} from '@vellora/records/making/journal-changes.ts'
+import { isMusicChangeNote } from '@vellora/records/making/music-change-note.ts'
+import { isStartFromScratchNote } from '@vellora/records/making/redo-note.ts'
+import { planRedoStart, redoFix } from '@vellora/records/making/redo-plan.ts'
+import {
+  NO_STEP_TO_REDO_WHY,
+  REDO_ROUTE_STEP,
+  type RedoStepFacts,
+  redoTargets,
+} from '@vellora/records/making/redo-route.ts'
+import { redoWaitsOf } from '@vellora/records/making/redo-waits.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { keepAsk } from './live-lessons.ts'
+import { kleinPlatesOf, type RoutedRedo, routeRedo } from './redo-route.ts'
+import { runEnd } from './run-end.ts'
+import type { RunState } from './run-state.ts'
+import { inPostFolder } from './run-step.ts'
+import type { RunResult, StartRedo } from './run-types.ts'
+
+/** Where a Redo goes back to, or the result that ends the run before any step. */
+type RedoTarget = { readonly from: string } | { readonly end: RunResult }
+
+/**
+ * Sends the Post back for a person's note. Gives the result that ends the run when it waits for something first.
+ * Throws when the AI that finds the step is at its usage limit.
+ */
+export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise<RunResult | undefined> {
+  const { id, note, approved } = redo
+  const change = recipeChangeKept(run.journal(), id)
+  if (change) return runEnd(run, { changeRecipe: change })
+  const facts = await Promise.all(run.steps.map(step => factsOf(run, step)))
+  const target = await targetOf(run, redo, facts)
+  if ('end' in target) return target.end
+
+  const { from } = target
+  const plan = planRedoStart({
+    from,
+    steps: facts,
+    fixes: run.journal().fixes ?? [],
+    fixCap: run.options.fixCap,
+    ...(approved !== undefined && { approved }),
+  })
+  if (plan.kind === 'waits') {
+    await run.change(journal => ({ ...journal, waitingRedo: { id, note, from } }))
+    return runEnd(run, { waitingRedo: { id, waits: redoWaitsOf(run.steps, from) } })
+  }
+  await run.change(journal => sendBackForRedo(journal, run.ids, redoFix(facts, { id, note, from })))
+  return undefined
+}
+
+async function targetOf(
+  run: RunState,
+  redo: StartRedo,
+  facts: readonly RedoStepFacts[],
+): Promise<RedoTarget> {
+  const { waitingRedo } = run.journal()
+  const kept = waitingRedo?.id === redo.id ? waitingRedo.from : undefined
+  const from = kept ?? redo.from ?? stepOfNote(redo.note, facts)
+  if (from !== undefined) return { from }
+
+  const routed = await route(run, redo, facts)
+  if (!routed.ok) return { end: notRouted(run, routed.error) }
+  const { liveLessons, signal = run.signal } = run.options
+  const notKept = await keepAsk(liveLessons, redo, routed.route, signal)
+  if (notKept !== undefined) return { end: notRouted(run, notKept) }
+  if (routed.route.kind === 'step') return { from: routed.route.step }
+  const changeRecipe = { id: redo.id, why: routed.route.why }
+  await run.change(journal => keepRecipeChange(journal, changeRecipe))
+  return { end: runEnd(run, { changeRecipe }) }
+}
+
+async function route(
+  run: RunState,
+  { note }: StartRedo,
+  facts: readonly RedoStepFacts[],
+): Promise<RoutedRedo> {
+  const { ai } = run.options.executors
+  if (redoTargets(facts).length === 0 || !ai) {
+    return { ok: true, route: { kind: 'change_recipe', why: NO_STEP_TO_REDO_WHY } }
+  }
+  const { model, effort } = run.steps.find(({ kind }) => kind === 'ai') ?? {}
+  const { folder, signal, clock } = run
+  return routeRedo({ ai, folder, note, facts, model, effort, signal, clock })
+}
+
+/** The step that a note of a fixed kind is about, when the Recipe has it. */
+function stepOfNote(note: string, facts: readonly RedoStepFacts[]): string | undefined {
+  const withAction = (wanted: string) => facts.find(({ action }) => action === wanted)?.id
+  if (isMusicChangeNote(note)) return withAction(PICTURE_REEL_ACTION)
+  if (isTalkingEditNote(note)) return withAction(TALKING_CUT_ACTION)
+  return isStartFromScratchNote(note) ? facts[0]?.id : undefined
+}
+
+async function factsOf({ folder }: RunState, step: Step): Promise<RedoStepFacts> {
+  const { id, name, kind, reads, tool, does, settings, writes } = step
+  const isGrok = kind === 'tool' && tool === 'grok'
+  const kleinPlates = isGrok ? await kleinPlatesOf(inPostFolder(folder, writes)) : []
+  return {
+    id,
+    name,
+    kind,
+    reads,
+    ...(tool !== undefined && { tool }),
+    ...(does !== undefined && { does }),
+    ...(kind === 'built_in' && isText(settings.action) && { action: settings.action }),
+    ...(kleinPlates.length > 0 && { kleinPlates }),
+  }
+}
+
+function notRouted(run: RunState, error: string): RunResult {
+  const { id, name } = REDO_ROUTE_STEP
+  return runEnd(run, { steps: [{ id, name, outcome: 'failed', error }] })
+}

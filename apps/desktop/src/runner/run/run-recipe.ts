@@ -1,0 +1,141 @@
+import { mkdir } from 'node:fs/promises'
+import { resolve } from 'node:path'
+import { freeStepsGates } from '@vellora/records/checks/free-steps.ts'
+import { forgetStepsAfter } from '@vellora/records/making/journal-changes.ts'
+import { isStepFinished, type StepJournal } from '@vellora/records/making/step-journal.ts'
+import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { afterChecks } from './after-checks.ts'
+import { checkComebacks, keepFixes } from './live-lessons.ts'
+import { lineOf, type MadeStep, makeStep } from './make-step.ts'
+import { runEnd } from './run-end.ts'
+import { runFreeSteps } from './run-free-steps.ts'
+import { firstStepToMake, startRun } from './run-start.ts'
+import { entryOf, openRun, type RunState } from './run-state.ts'
+import { exists, inPostFolder } from './run-step.ts'
+import type { RunRecipeOptions, RunResult, StepEnd, StepExecutor, StepLine } from './run-types.ts'
+import { tellWatcher } from './tell-watcher.ts'
+
+/**
+ * Makes a Post, or the part of it that is asked for, from its first unfinished step on. A step's failure is in the
+ * result; what is thrown says that the run itself could not go on, for want of a journal perhaps.
+ */
+export async function runRecipe(
+  { steps }: Pick<Recipe, 'steps'>,
+  postFolder: string,
+  options: RunRecipeOptions,
+): Promise<RunResult> {
+  checkOptions(steps, options)
+  const folder = resolve(postFolder)
+  await mkdir(folder, { recursive: true })
+  const run = await openRun(steps, folder, options)
+  return (await startRun(run)) ?? (await makeSteps(run, await firstStepToMake(run)))
+}
+
+async function makeSteps(run: RunState, first: number): Promise<RunResult> {
+  const { steps, ids, options, signal } = run
+  const last = options.stopAfter === undefined ? steps.length : ids.indexOf(options.stopAfter)
+  let lines = await skipDoneSteps(run, first)
+  if (first >= steps.length) return completed(run, lines)
+  if (last < first) return runEnd(run, { ok: true, steps: lines.slice(0, last + 1) })
+  run.changeLater(journal =>
+    forgetStepsAfter(journal, ids, first, { keepWaitingFix: true, keep: keptSteps(journal) }),
+  )
+
+  for (let position = first; position < steps.length; ) {
+    const step = steps[position]
+    if (!step || position > last) return runEnd(run, { ok: true, steps: lines })
+    if (signal.aborted) {
+      const stopped = lineOf(step, 'failed', 'Making was stopped before this step began.')
+      return runEnd(run, { steps: [...lines, stopped] })
+    }
+    const made = await makeOrKeep(run, position, step)
+    lines.push(made.line)
+    if ('end' in made) return runEnd(run, { steps: lines, ...made.end })
+    position = made.next
+    const hasChecked = step.kind === 'check' && made.line.outcome === 'ran'
+    const back = hasChecked ? await afterChecks(run, ids.indexOf(step.id)) : undefined
+    if (back === undefined) continue
+    lines = lines.filter(({ id }) => ids.indexOf(id) < back)
+    await tellWatcher(options.watcher?.onStepsForgotten, back)
+    position = back
+  }
+  return completed(run, lines)
+}
+
+async function makeOrKeep(run: RunState, position: number, step: Step): Promise<MadeStep> {
+  const entry = entryOf(run.journal(), step.id)
+  const isKept = keptSteps(run.journal()).includes(step.id)
+  if (isKept && isStepFinished(entry, await exists(inPostFolder(run.folder, step.writes)))) {
+    await tellSkipped(run, position, step)
+    return { line: lineOf(step, 'skipped'), next: position + 1 }
+  }
+  return (
+    (await stopAtGate(run, position, step)) ?? makeStep(run, position, step, executorOf(step, run.options))
+  )
+}
+
+/** Looks at what is there before a step pays for anything, and stops the Post that would be paid for in vain. */
+async function stopAtGate(run: RunState, position: number, step: Step): Promise<MadeStep | undefined> {
+  const { steps, ids, folder, signal, options } = run
+  const gate = freeStepsGates(steps).find(place => place.position === position)
+  const { jobs = [], ordering } = entryOf(run.journal(), step.id) ?? {}
+  if (!gate || !options.freeSteps || jobs.length > 0 || ordering) return undefined
+  const failed = await runFreeSteps(options.freeSteps, { ...gate, step, folder, signal }, steps)
+  if (!failed) return undefined
+  const remake = ids.indexOf(failed.remake?.id ?? '')
+  if (remake >= 0) await run.change(journal => forgetStepsAfter(journal, ids, remake - 1))
+  return { line: lineOf(step, 'failed', failed.why), end: { failed } }
+}
+
+async function skipDoneSteps(run: RunState, first: number): Promise<StepLine[]> {
+  await tellWatcher(run.options.watcher?.onStepsForgotten, first)
+  const done = run.steps.slice(0, first)
+  for (const [position, step] of done.entries()) await tellSkipped(run, position, step)
+  return done.map(step => lineOf(step, 'skipped'))
+}
+
+async function tellSkipped(run: RunState, position: number, step: Step): Promise<void> {
+  const entry = entryOf(run.journal(), step.id)
+  if (!entry) return
+  const end: StepEnd = { step, position, outcome: 'skipped', entry, postFolder: run.folder }
+  await tellWatcher(run.options.watcher?.onStepEnded, end)
+}
+
+async function completed(run: RunState, steps: readonly StepLine[]): Promise<RunResult> {
+  const { liveLessons } = run.options
+  const { repairs = [] } = run.journal()
+  await keepFixes(liveLessons, repairs, run.lessons, run.signal)
+  await checkComebacks(liveLessons, repairs, run.signal)
+  return runEnd(run, { ok: true, steps })
+}
+
+/** The steps that the last fix leaves as they are, as long as it is being made. */
+function keptSteps({ fixing, fixes = [] }: StepJournal): readonly string[] {
+  const fix = fixes.at(-1)
+  return (fix && (fixing || fix.redo) && fix.keep) || []
+}
+
+function checkOptions(steps: readonly Step[], options: RunRecipeOptions): void {
+  const { startRedo, stopAfter, executors } = options
+  const isStep = (id: string | undefined) => id === undefined || steps.some(step => step.id === id)
+  for (const step of steps) executorOf(step, options)
+  if (startRedo && !executors.ai) {
+    throw new Error(
+      'A Redo asks the AI which step its note is about, and this runner has no AI step executor.',
+    )
+  }
+  if (!isStep(stopAfter)) {
+    throw new Error(`Step "${stopAfter}" is not one of the Recipe's steps, so the run cannot stop after it.`)
+  }
+  if (!isStep(startRedo?.from)) {
+    throw new Error(
+      `Step "${startRedo?.from}" is not one of the Recipe's steps, so the Post cannot be sent back to it.`,
+    )
+  }
+}
+
+function executorOf({ id, kind }: Step, { executors }: RunRecipeOptions): StepExecutor {
+  const executor = executors[kind]
+  if (executor) return executor
+  throw new Error(`Step "${id}" is a ${kind} step, which this runner cannot run yet.`)
+}

@@ -1,0 +1,109 @@
+import {
+  endAiUsagePause,
+  firstUnfinishedStep,
+  forgetLostOrder,
+  keepAiUsagePause,
+  redoStarted,
+  startWaitingFix,
+} from '@vellora/records/making/journal-changes.ts'
+import { REDO_ROUTE_STEP } from '@vellora/records/making/redo-route.ts'
+import type { StepJournal } from '@vellora/records/making/step-journal.ts'
+import { afterChecks } from './after-checks.ts'
+import { finishPuttingBack } from './fix-rounds.ts'
+import { sendBackForPerson } from './redo-start.ts'
+import { runEnd } from './run-end.ts'
+import type { RunState } from './run-state.ts'
+import { exists, inPostFolder } from './run-step.ts'
+import type { RunResult, StartRedo } from './run-types.ts'
+import { AiUsageWait } from './step-failures.ts'
+
+const REFUSALS = {
+  other_fix_waiting:
+    'That is not the fix that waits now: it was made already, and the Checks kept another. Nothing was made.',
+  no_fix_waiting: 'No fix waits to be made: it was made already, or the Post passed. Nothing was made.',
+} as const satisfies Readonly<Record<NonNullable<RunResult['notStarted']>['refusal'], string>>
+
+/** Does what was asked of this making before its first step. Gives the result of a run that ends here. */
+export async function startRun(run: RunState): Promise<RunResult | undefined> {
+  const { materials, startFix, startRedo, orderAgain } = run.options
+  const isFirst = Object.keys(run.journal().steps).length === 0 && !startFix && !startRedo
+  const needs = isFirst ? (await materials?.(run.signal))?.needsLine : undefined
+  if (typeof needs === 'string') return { ok: false, steps: [], needs }
+
+  await finishPuttingBack(run)
+  if (run.journal().aiUsagePause) await run.change(endAiUsagePause)
+  if (orderAgain && (run.journal().orderedAgain ?? 0) < orderAgain.retry) {
+    const { step, retry } = orderAgain
+    await run.change(journal => ({ ...forgetLostOrder(journal, step), orderedAgain: retry }))
+  }
+  if (startFix !== undefined) {
+    const refused = await startPressedFix(run, startFix)
+    if (refused) return refused
+  }
+  return startRedo && !redoStarted(run.journal(), startRedo.id) ? startForPerson(run, startRedo) : undefined
+}
+
+/** The position of the first step to make; past the last one when all are done. */
+export async function firstStepToMake(run: RunState): Promise<number> {
+  const { steps, ids } = run
+  const first = await firstUnfinished(run)
+  const lastCheck = steps.findLastIndex(({ kind }) => kind === 'check')
+  if (run.journal().waitingFix) {
+    // What the Checks looked at goes out as it stands, until a person starts the fix.
+    return first > lastCheck ? first : firstUnfinished(run, lastCheck + 1)
+  }
+  // The last making may have been cut off between a Check and what follows from it.
+  const { fixing, fixes = [] } = run.journal()
+  const from = fixing ? ids.indexOf(fixes.at(-1)?.from ?? '') : 0
+  for (const [position, { kind }] of steps.slice(0, first).entries()) {
+    if (kind !== 'check' || position < from) continue
+    const back = await afterChecks(run, position)
+    if (back !== undefined) return back
+    if (run.journal().waitingFix) break
+  }
+  return first
+}
+
+async function firstUnfinished({ steps, ids, folder, journal }: RunState, start = 0): Promise<number> {
+  const isThere = await Promise.all(steps.map(({ writes }) => exists(inPostFolder(folder, writes))))
+  const later = ids.slice(start)
+  return start + firstUnfinishedStep(later, journal(), id => isThere[ids.indexOf(id)] === true)
+}
+
+async function startPressedFix(run: RunState, id: string): Promise<RunResult | undefined> {
+  const journal = run.journal()
+  if (await isUnderWay(run, journal, id)) return undefined
+  const started = startWaitingFix(journal, run.ids, id)
+  if (!started.ok) {
+    return runEnd(run, { notStarted: { refusal: started.rule, error: REFUSALS[started.rule] } })
+  }
+  if (started.value !== journal) await run.change(() => started.value)
+  return undefined
+}
+
+/** The fix was started before, and its Post is not handed in yet, though the Checks may have kept another fix. */
+async function isUnderWay(
+  run: RunState,
+  { startedFix, waitingFix }: StepJournal,
+  id: string,
+): Promise<boolean> {
+  if (startedFix !== id || !waitingFix || waitingFix.id === id) return false
+  const lastCheck = run.steps.findLastIndex(({ kind }) => kind === 'check')
+  return (await firstUnfinished(run, lastCheck + 1)) < run.steps.length
+}
+
+async function startForPerson(run: RunState, redo: StartRedo): Promise<RunResult | undefined> {
+  try {
+    return await sendBackForPerson(run, redo)
+  } catch (error) {
+    if (!(error instanceof AiUsageWait)) throw error
+    const { id, name } = REDO_ROUTE_STEP
+    const pause = { step: id, resumesAt: error.resumesAt }
+    await run.change(journal => keepAiUsagePause(journal, pause))
+    return {
+      ok: false,
+      steps: [{ id, name, outcome: 'failed', error: error.message }],
+      waitingForAiUsage: pause,
+    }
+  }
+}

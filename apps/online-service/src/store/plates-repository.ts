@@ -1,0 +1,68 @@
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { GROK_DONE_FILE } from '@vellora/records/recipes/grok-plates.ts'
+import { isPostFolderPath } from '@vellora/records/recipes/post-folder-paths.ts'
+import type { Service } from '../frame/service-parts.ts'
+import { writeWhole } from './data-folder.ts'
+import { pages } from './pages.ts'
+import { movePost } from './post-moves.ts'
+import { type Post, posts } from './posts.ts'
+
+const REQUEST_FILE = 'request.json'
+/** How long a Post waits for Grok when it asks on the day that it goes out. */
+const LATE_WAIT_MS = HOUR_MS
+
+export type WrittenRequest = {
+  readonly commit: string
+  readonly outcome: 'created' | 'updated' | 'unchanged'
+}
+
+/** Leaves a request where whoever plays Grok finds it. */
+export function writePlatesRequest(
+  { plates }: Service,
+  via: string,
+  request: string,
+  content: string,
+): WrittenRequest {
+  const file = join(plates, ...via.split('/'), request, REQUEST_FILE)
+  const before = existsSync(file) ? readFileSync(file, 'utf8') : undefined
+  if (before !== content) {
+    mkdirSync(dirname(file), { recursive: true })
+    writeWhole(file, content)
+  }
+  const commit = createHash('sha1').update(`${via} ${request} ${content}`).digest('hex')
+  if (before === undefined) return { commit, outcome: 'created' }
+  return { commit, outcome: before === content ? 'unchanged' : 'updated' }
+}
+
+/** A file of the repository; nothing when it is not there. */
+export function platesFile({ plates }: Service, via: string, path: string): Buffer | undefined {
+  if (!isPostFolderPath(path)) return undefined
+  const file = join(plates, ...via.split('/'), ...path.split('/'))
+  return existsSync(file) ? readFileSync(file) : undefined
+}
+
+/** Until when a request that is sent now waits: early on the day that its Post goes out, else for a while. */
+export function platesWait({ store, now }: Service, { pageId, slotAt, trial }: Post) {
+  const timeZone = store.find(pages, { id: pageId })?.timeZone ?? 'UTC'
+  const early = trial ? 0 : Date.parse(`${dayInZone(slotAt, timeZone)}T04:00:00.000Z`)
+  const isLate = early <= now()
+  return { until: new Date(isLate ? now() + LATE_WAIT_MS : early).toISOString(), isLate }
+}
+
+/** When a Post stops waiting for Grok, if it waits. */
+export function platesDueAt(post: Post): string | undefined {
+  return post.state === 'waiting_for_grok_plates' ? post.plates?.until : undefined
+}
+
+/** Wakes the Posts whose plates are there, and those that have waited long enough. */
+export function passPlates(service: Service): void {
+  for (const post of service.store.list(posts, { state: 'waiting_for_grok_plates' })) {
+    const { plates, wait } = post
+    if (!plates || !wait) continue
+    const isDone = platesFile(service, plates.via, `${plates.request}/${GROK_DONE_FILE}`) !== undefined
+    if (isDone || Date.parse(plates.until) <= service.now()) movePost(service, post, wait.back)
+  }
+}

@@ -1,0 +1,114 @@
+import type { Platform } from '@vellora/records/channels/channel.ts'
+import {
+  checkHeldToSchedule,
+  checkScheduledFinish,
+  finishedStateOf,
+  type VersionFacts,
+} from '@vellora/records/checks/upload-finish.ts'
+import { versionCaptions } from '@vellora/records/checks/version-words.ts'
+import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import { refuse } from '../frame/refusal.ts'
+import type { Service } from '../frame/service-parts.ts'
+import { channels } from './channels.ts'
+import type { Store } from './database.ts'
+import { pipelines } from './pipelines.ts'
+import { movePost } from './post-moves.ts'
+import { type Post, type PostVersion, postChannels, postVersions, versionInMaking } from './posts.ts'
+
+/** Adds what was made of a Post and sends the Post where it goes from here: to a person, or on to its time. */
+export function addVersion(
+  service: Service,
+  post: Post,
+  facts: VersionFacts,
+  { cover, reel }: Pick<PostVersion, 'cover' | 'reel'>,
+): Post {
+  const { store } = service
+  const { lengthSeconds, creditsSpent, checks, words, fix, redoNote, cover: _, ...extras } = facts
+  const ticked = tickedPlatforms(store, post.id)
+  const isByHand = post.autonomy === 'manual'
+  const next = post.trial ? 'needs_approval' : finishedStateOf(post.autonomy)
+  if (next === 'scheduled') {
+    const held = checkScheduledFinish({ autonomy: post.autonomy, ticked, youtubeTitle: words.title })
+    if (!held.ok) refuse(409, held.rule, { state: post.state })
+  }
+  store.insert(postVersions, {
+    ...newVersion(service, post, creditsSpent),
+    lengthSeconds,
+    redoNote,
+    words,
+    captions: versionCaptions(ticked, words, { typed: isByHand }),
+    checks,
+    fix,
+    cover,
+    reel,
+    extras,
+  })
+  if (post.trial) return trialIsMade(service, post)
+  if (next === 'scheduled') return movePost(service, post, 'scheduled')
+  const isAutopilots = post.autonomy === 'autopilot' && post.state === 'creating'
+  if (!isAutopilots) return movePost(service, post, 'needs_approval')
+  const note = whyHeldBack(facts, ticked)
+  return note === undefined
+    ? movePost(service, post, 'scheduled')
+    : movePost(service, post, 'needs_approval', { heldBack: { note } })
+}
+
+/** A test Post whose Recipe uploads nothing leaves files in place of a video. */
+export function addTrialVersion(
+  service: Service,
+  post: Post,
+  madeFiles: readonly TrialMadeFile[],
+  creditsSpent: number,
+): Post {
+  service.store.insert(postVersions, { ...newVersion(service, post, creditsSpent), madeFiles })
+  return trialIsMade(service, post)
+}
+
+function trialIsMade(service: Service, post: Post): Post {
+  const { store, live } = service
+  if (store.change(pipelines, { id: post.pipelineId, state: 'draft' }, { state: 'trial' }) > 0) {
+    live.changed(post.pageId, 'pipelines')
+  }
+  return movePost(service, post, 'needs_approval')
+}
+
+/** A Version reads only with whole credits. */
+function newVersion({ store, now }: Service, post: Post, creditsSpent: number): PostVersion {
+  const work = post.making?.work
+  return {
+    postId: post.id,
+    number: versionInMaking(store, post.id),
+    makerId: post.makerId,
+    createdAt: new Date(now()).toISOString(),
+    lengthSeconds: null,
+    creditsUsed: Math.round(creditsSpent),
+    redoId: work?.kind === 'redo' ? work.redoId : null,
+    redoNote: null,
+    words: null,
+    captions: {},
+    editedCaptions: {},
+    checks: null,
+    fix: null,
+    redo: null,
+    recipeChange: null,
+    cover: null,
+    madeFiles: null,
+    reel: null,
+    extras: {},
+  }
+}
+
+function tickedPlatforms(store: Store, postId: string): readonly Platform[] {
+  const ticked = store.list(postChannels, { postId, included: true, story: false })
+  return ticked.flatMap(({ channelId }) => store.find(channels, { id: channelId })?.platform ?? [])
+}
+
+/** Nothing when Autopilot lets a Post go out by itself. */
+function whyHeldBack(
+  { checks, words }: VersionFacts,
+  ticked: readonly Platform[],
+): string | null | undefined {
+  const failed = checks.find(({ passed }) => !passed)
+  if (failed) return failed.reason
+  return checkHeldToSchedule({ ticked, youtubeTitle: words.title }).ok ? undefined : null
+}

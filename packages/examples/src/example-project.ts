@@ -1,0 +1,16 @@
+import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
+
+/** What a Pipeline is called and for. */
+export type PipelineAbout = { readonly name: string; readonly goal: string }
+
+/** The Pipeline that an Example's Recipe is made for. */
+export type ExampleProject = PipelineAbout & {
+  /** How many pictures its Posts have. */
+  readonly pictures?: { readonly from: number; readonly to: number }
+  readonly storyKind?: StoryKind
+  /** What the Member asked for in the planning chat. */
+  readonly brief?: string
+}
+
+/** Gives the text of a sample file; throws when there is none. */
+export type SampleFileReader = (path: string) => string

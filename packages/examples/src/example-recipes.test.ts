@@ -1,0 +1,55 @@
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
+import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
+import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { expect, test } from 'vitest'
+import { bundledExampleRecipes } from './bundled-recipes.ts'
+import { recipeWithTools, withStandIns, withTool } from './example-recipes.ts'
+import { hollowfernFiles } from './storybook/sample-files.ts'
+
+const project = { name: 'Ladle', goal: ' ' }
+const english = { hebrew: false }
+
+test.each(EXAMPLES.map(({ id }) => id))(
+  'the Recipe of %s can be made, and holds what its Blueprint names',
+  id => {
+    const recipe = { ...bundledExampleRecipes(id, project), blueprint: EXAMPLE_BLUEPRINTS[id] }
+    expect(parseRecipe(recipe, { refuseUnknownStepTypes: true })).toMatchObject({ ok: true })
+  },
+)
+
+test('a slot is made with the tool chosen for it, and with its own again', () => {
+  const base = bundledExampleRecipes('storybook', project)
+  const chosen = [
+    { stepId: 'voice', tool: 'kokoro', need: english },
+    { stepId: 'script', tool: 'kokoro', need: english },
+  ]
+  const free = recipeWithTools('storybook', project, hollowfernFiles, chosen)
+  expect(
+    free.steps.filter((step, place) => step.kind !== base.steps[place]?.kind).map(({ id }) => id),
+  ).toEqual(['voice'])
+  expect(free.steps.flatMap(({ reads }) => reads)).not.toContain('voice/voice.mp3')
+  expect(withTool(free, base, 'storybook', 'voice', 'elevenlabs')).toEqual(base)
+})
+
+test('Kokoro does not speak a Hebrew narration', () => {
+  const chosen = [{ stepId: 'voice', tool: 'kokoro', need: { hebrew: true } }]
+  const recipe = bundledExampleRecipes('motion_promo', project, chosen)
+  expect(recipe.steps.find(({ id }) => id === 'voice')?.tool).toBe('elevenlabs')
+})
+
+test('a Recipe keeps its Blueprint when Stand-ins make its steps', () => {
+  const recipe = {
+    ...bundledExampleRecipes('motion_promo', project),
+    blueprint: EXAMPLE_BLUEPRINTS.motion_promo,
+  }
+  const uses = [
+    { stepId: 'music', step: 'music_and_sound', standIn: 'stand-in:library-music' },
+    { stepId: 'gone', step: 'voice', standIn: 'kokoro' },
+    { stepId: 'plan', step: 'ideas', standIn: 'stand-in:ai-account-ideas' },
+  ] as const
+  const made = withStandIns(recipe, uses)
+  expect(made.blueprint).toBe(recipe.blueprint)
+  expect(made.steps.filter(step => !recipe.steps.includes(step)).map(({ settings }) => settings)).toEqual([
+    { action: 'library_music' },
+  ])
+})

@@ -1,0 +1,87 @@
+import { madeWith, RECIPE_SLOTS } from '@vellora/records/addons/recipe-slots.ts'
+import type { StandInUse } from '@vellora/records/addons/stand-in-making.ts'
+import type { StepTool } from '@vellora/records/addons/step-tools.ts'
+import { swipePicturesCount } from '@vellora/records/drawn/swipe-pictures.ts'
+import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { ExampleProject, SampleFileReader } from './example-project.ts'
+import { footageLineRecipe } from './footage-line/footage-line-recipe.ts'
+import { kineticRecipe } from './kinetic/kinetic-recipe.ts'
+import { launchFilmRecipe } from './launch-film/launch-film-recipe.ts'
+import { lyricMotionRecipe } from './lyric-motion/lyric-motion-recipe.ts'
+import { motionPromoRecipe } from './motion-promo/motion-promo-recipe.ts'
+import { quotePictureRecipe } from './quote-picture/quote-picture-recipe.ts'
+import { MAKERS, replaceStep } from './step-makers.ts'
+import { storyRecipe } from './story/story-recipe.ts'
+import { storybookRecipe } from './storybook/storybook-recipe.ts'
+import { swipePicturesRecipe } from './swipe-pictures/swipe-pictures-recipe.ts'
+import { talkingRecipe } from './talking/talking-recipe.ts'
+
+type RecipeMaker = (project: ExampleProject, files: SampleFileReader) => Recipe
+
+const NOT_DESCRIBED =
+  "The Member has not described it yet: edit this step's prompt to say what it is and what it does."
+
+const RECIPES: Readonly<Record<ExampleId, RecipeMaker>> = {
+  storybook: (_project, files) => storybookRecipe(files),
+  lyric_motion: () => lyricMotionRecipe(),
+  motion_promo: ({ name, goal }) => motionPromoRecipe({ name, about: goal.trim() || NOT_DESCRIBED }),
+  quote_picture: project => quotePictureRecipe(project),
+  swipe_pictures: project =>
+    swipePicturesRecipe({ about: project, pictures: swipePicturesCount(project.pictures) }),
+  story: project => storyRecipe({ about: project, kind: project.storyKind }),
+  kinetic: (project, files) => kineticRecipe(files, { about: project }),
+  launch_film: project => launchFilmRecipe({ about: project }),
+  talking: (project, files) => talkingRecipe(files, { about: project }),
+  footage_line: ({ name, goal, brief }) => footageLineRecipe({ name, goal, ...(brief && { brief }) }),
+}
+
+/** The Recipe that a Pipeline starts with when it is made from an Example. */
+export function exampleRecipe(example: ExampleId, project: ExampleProject, files: SampleFileReader): Recipe {
+  return RECIPES[example](project, files)
+}
+
+/** An Example's Recipe, its steps made with the tools that were chosen for them. */
+export function recipeWithTools(
+  example: ExampleId,
+  project: ExampleProject,
+  files: SampleFileReader,
+  tools: readonly Pick<StepTool, 'stepId' | 'tool' | 'need'>[],
+): Recipe {
+  const base = exampleRecipe(example, project, files)
+  return tools.reduce((recipe, chosen) => {
+    const slot = RECIPE_SLOTS[example].find(({ stepId }) => stepId === chosen.stepId)
+    return slot ? withTool(recipe, base, example, slot.stepId, madeWith(slot, chosen)) : recipe
+  }, base)
+}
+
+/**
+ * Makes one step of an Example's Recipe with another tool. The step is made from the Example's own one in `base`, so
+ * that a tool may be changed any number of times.
+ */
+export function withTool(
+  recipe: Recipe,
+  base: Recipe,
+  example: ExampleId,
+  stepId: string,
+  tool: string,
+): Recipe {
+  const slot = RECIPE_SLOTS[example].find(known => known.stepId === stepId)
+  const own = base.steps.find(({ id }) => id === stepId)
+  if (!slot || !own) return recipe
+  const maker = tool === slot.own ? undefined : MAKERS.get(`${slot.step}:${tool}`)
+  return { ...recipe, steps: replaceStep(recipe.steps, maker?.(own) ?? own) }
+}
+
+/** A Recipe as this Computer can make it: the steps whose tool it lacks are made by their Stand-ins. */
+export function withStandIns(
+  recipe: Recipe,
+  uses: readonly Pick<StandInUse, 'stepId' | 'step' | 'standIn'>[],
+): Recipe {
+  const steps = uses.reduce((current, { stepId, step: area, standIn }) => {
+    const step = current.find(({ id }) => id === stepId)
+    const maker = MAKERS.get(`${area}:${standIn}`)
+    return step && maker ? replaceStep(current, maker(step)) : current
+  }, recipe.steps)
+  return { ...recipe, steps }
+}

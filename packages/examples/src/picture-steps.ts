@@ -1,0 +1,75 @@
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/shown-values.ts'
+import { PICTURE_CHECKS_ACTION } from '@vellora/records/drawn/made-pictures.ts'
+import { PICTURE_REEL_ACTION, PICTURE_REEL_FOLDER } from '@vellora/records/drawn/picture-reel.ts'
+import { PICTURE_MAX_BYTES, type PictureRatio } from '@vellora/records/drawn/post-pictures.ts'
+import {
+  UPLOAD_PICTURES_ACTION,
+  type UploadPicturesInputs,
+  uploadPicturesReads,
+} from '@vellora/records/drawn/upload-pictures-step.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { LookPointTables } from './picture-look-points.ts'
+
+/** The list of a Post's pictures, and the file with its words. */
+type MadeFiles = { readonly pictures: string; readonly words: string }
+
+/** The least height of a line of words, in pixels. */
+const MIN_TEXT = 36
+/** How near the words may come to an edge, in pixels. */
+const EDGE = 60
+
+/** The Checks of a Post's pictures. `owners` are the steps that draw the pictures and that write the words. */
+export function pictureChecksStep({
+  does,
+  prompt,
+  ratio,
+  video = {},
+  inputs: { pictures, words },
+  owners,
+  look,
+}: {
+  readonly does: string
+  readonly prompt: string
+  readonly ratio: PictureRatio
+  /** What a video Story is held to besides. */
+  readonly video?: Readonly<Record<string, number>>
+  readonly inputs: MadeFiles
+  readonly owners: MadeFiles
+  readonly look: LookPointTables
+}): Step {
+  const measured = { RATIO: ratio, MAX_MB: PICTURE_MAX_BYTES / BYTES_IN_A_MEGABYTE, MIN_TEXT, EDGE, ...video }
+  return {
+    id: 'checks',
+    name: 'Checks',
+    kind: 'check',
+    does,
+    prompt,
+    settings: { action: PICTURE_CHECKS_ACTION, measured, inputs: { pictures, words }, owners, look },
+    reads: [pictures, words],
+    writes: 'checks/report.json',
+  }
+}
+
+export function pictureReelStep(does: string, { pictures, words }: MadeFiles): Step {
+  return {
+    id: 'reel',
+    name: 'Reel',
+    kind: 'built_in',
+    does,
+    settings: { action: PICTURE_REEL_ACTION, inputs: { pictures, words } },
+    reads: [pictures, words],
+    writes: PICTURE_REEL_FOLDER,
+  }
+}
+
+export function pictureUploadStep(does: string, inputs: UploadPicturesInputs): Step {
+  return {
+    id: 'upload',
+    name: 'Upload',
+    kind: 'built_in',
+    does,
+    settings: { action: UPLOAD_PICTURES_ACTION, inputs },
+    reads: uploadPicturesReads(inputs),
+    writes: 'upload/upload.json',
+  }
+}

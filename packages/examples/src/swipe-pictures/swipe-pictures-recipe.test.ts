@@ -1,0 +1,44 @@
+import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
+import { expect, test } from 'vitest'
+import { AGENT_CAPTIONS_EXAMPLE } from '../asked-captions.ts'
+import { swipePicturesRecipe } from './swipe-pictures-recipe.ts'
+import { swipePicturesSchema } from './swipe-pictures-words.ts'
+
+test.each([
+  [undefined, 6],
+  [2, 3],
+  [2.6, 3],
+  [20, 20],
+  [25, 20],
+])('asked for %s pictures, every step makes %i', (pictures, count) => {
+  const [carousel, drawing] = swipePicturesRecipe({ pictures }).steps
+  expect(carousel?.does).toContain(`carousel of ${count} pictures`)
+  expect(carousel?.prompt).toContain(`swipe through ${count} pictures`)
+  expect(carousel?.settings.schema).toEqual(swipePicturesSchema(count))
+  expect(drawing?.settings.pictures).toBe(count)
+})
+
+test('a carousel of three is told of one point', () => {
+  const prompt = swipePicturesRecipe({ pictures: 3 }).steps[0]?.prompt ?? ''
+  expect(prompt).toContain('a picture for the point')
+  expect(prompt).not.toMatch(/different from the others|says how many|1 points/)
+})
+
+test('an answer needs a point for every picture between the hook and the ending', () => {
+  const slide = { text: 'Salt late' }
+  const answer = {
+    look: 'clay',
+    hook: slide,
+    points: [slide, slide],
+    ending: { ...slide, detail: 'Save it' },
+    title: 'T'.repeat(69),
+    caption: 'Soup',
+    hashtags: ['soup'],
+    ...JSON.parse(`{${AGENT_CAPTIONS_EXAMPLE}}`),
+  }
+  const schema = swipePicturesSchema(4)
+  expect(checkAgainstSchema(answer, schema)).toEqual([])
+  expect(checkAgainstSchema({ ...answer, points: [slide] }, schema)).toHaveLength(1)
+  expect(checkAgainstSchema({ ...answer, hook: { ...slide, number: 1 } }, schema)).toHaveLength(1)
+  expect(checkAgainstSchema({ ...answer, title: 'T'.repeat(70) }, schema)).toHaveLength(1)
+})

@@ -1,0 +1,154 @@
+import type { MeasuredLine, MeasuredWords } from '../blueprint/measured-blueprint.ts'
+import { partPlace } from '../blueprint/measuring.ts'
+import { toDecimals } from '../checks/shown-values.ts'
+import { isOneOf, jsonText } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { LYRIC_MOTIONS, type LyricMotion } from '../footage/lyric-plan.ts'
+import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../pipelines/text-look.ts'
+import { lookCss, type TextLookCss } from '../recipes/text-look-css.ts'
+import {
+  type DrawingFrame,
+  type Drawn,
+  element,
+  escaped,
+  NOTHING_DRAWN,
+  shownOn,
+  styleText,
+} from './general-drawing-frame.ts'
+import { ADDRESS_EM, type LaidLine, LINE_HEIGHT, layLines, SCRIPT_FONT } from './general-drawing-lines.ts'
+import { lineMotion, movesLine, movesWhole } from './general-drawing-motions.ts'
+
+/** What the lines of one Part have in common. */
+type LinesLook = TextLookCss & {
+  readonly part: MeasuredWords
+  readonly motion: LyricMotion
+  /** The colour of stressed words. */
+  readonly accent?: string
+  readonly track: number
+}
+
+const BOX_STYLE = {
+  padding: `0.04em ${BOX_PAD_EM}em`,
+  'border-radius': '0.12em',
+  'box-decoration-break': 'clone',
+  '-webkit-box-decoration-break': 'clone',
+}
+
+const RIGHT_TO_LEFT = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
+const LETTER = /\p{L}/u
+const LETTERS_AND_DIGITS = /[\p{L}\p{N}]/gu
+
+/** Draws the lines of a words Part. */
+export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame): Drawn {
+  const { motion = 'fade' } = part
+  if (!isOneOf(LYRIC_MOTIONS, motion)) {
+    const said = { motion: jsonText(motion), motions: LYRIC_MOTIONS.join(', ') }
+    frame.say(
+      partPlace(part.id),
+      t('motion {motion} is not one the general Drawing has; it has {motions}.', said),
+    )
+    return NOTHING_DRAWN
+  }
+  const css = lookCss(isTextLook(part.look) ? part.look : frame.look.look, frame.look.ink)
+  const look: LinesLook = {
+    ...css,
+    part,
+    motion,
+    ...(isTextColour(part.accent) && { accent: part.accent }),
+    track: frame.nextTrack(),
+  }
+  const lines = layLines(part, css.box === undefined ? 0 : BOX_EXTRA_EM, frame)
+  const idOf = (index: number) => `${key}-${index}`
+  return {
+    elements: lines.map((line, index) => lineElement(line, idOf(index), index, look, frame)),
+    setUp: movesLine(motion) ? lines.map((_, index) => `gsap.set("#${idOf(index)}", {"yPercent":-50});`) : [],
+    timeline: lines.flatMap((line, index) =>
+      lineMotion(idOf(index), line, motion, css.box !== undefined, frame),
+    ),
+  }
+}
+
+function lineElement(
+  laid: LaidLine,
+  id: string,
+  index: number,
+  { part, motion, letters, box, accent, track }: LinesLook,
+  { blueprint: { fps }, look }: DrawingFrame,
+): string {
+  const { line, font } = laid
+  const { left, right } = part.box
+  const families = new Set([font.family, look.font.family, SCRIPT_FONT.family])
+  const style = {
+    'z-index': track,
+    position: 'absolute',
+    left: `${left}px`,
+    top: `${toDecimals(laid.middle, 2)}px`,
+    width: `${right - left}px`,
+    transform: movesLine(motion) ? undefined : 'translateY(-50%)',
+    opacity: movesWhole(motion) ? 0 : undefined,
+    'text-align': 'center',
+    'text-wrap': 'balance',
+    'white-space': laid.isListed ? 'nowrap' : undefined,
+    'overflow-wrap': 'anywhere',
+    'font-family': [...Array.from(families, family => `'${family}'`), 'sans-serif'].join(', '),
+    'font-weight': font.weight,
+    'font-size': `${laid.size}px`,
+    'line-height': laid.isOnCard ? 1 : LINE_HEIGHT,
+    color: look.ink,
+    ...letters,
+    'text-transform': look.capitals ? 'uppercase' : undefined,
+  }
+  const boxStyle = box && { background: box, ...BOX_STYLE, opacity: movesWhole(motion) ? undefined : 0 }
+  return element(
+    'div',
+    {
+      id,
+      class: 'clip line',
+      dir: line.dir,
+      'data-part': part.id,
+      'data-item': index,
+      ...shownOn(track, line, fps),
+      style: styleText(style),
+    },
+    element(
+      'span',
+      boxStyle ? { id: `${id}-box`, style: styleText(boxStyle) } : {},
+      lineWords(laid, id, look.ink, accent),
+    ),
+  )
+}
+
+/** The words of a line, in one or two rows, and a smaller row for the address that ends it. */
+function lineWords({ line, rowBreak, address }: LaidLine, id: string, ink: string, accent?: string): string {
+  const words = line.words.map((word, place) => {
+    const color = line.emphasis.includes(place) ? accent : undefined
+    const style = styleText({ opacity: 0, color, transform: 'translateY(0px) scale(1)' })
+    const attributes = { id: `${id}-w${place}`, class: 'word', 'data-word': place, style }
+    return element('span', attributes, wordText(word.text, line.dir))
+  })
+  const name = words.slice(0, address).map((word, place) => {
+    if (place === 0) return word
+    return (place === rowBreak ? '<br>' : ' ') + word
+  })
+  if (address === undefined) return name.join('')
+  const style = {
+    display: 'block',
+    'font-size': `${ADDRESS_EM}em`,
+    'line-height': LINE_HEIGHT,
+    color: `color-mix(in srgb, ${ink} 82%, transparent)`,
+  }
+  const row = element('span', { class: 'address', style: styleText(style) }, words.slice(address).join(' '))
+  return name.join('') + row
+}
+
+/** A word that reads the other way than its line keeps its own direction, without the marks around it. */
+function wordText(word: string, lineDirection: MeasuredLine['dir']): string {
+  const own = RIGHT_TO_LEFT.test(word) ? 'rtl' : 'ltr'
+  if (!LETTER.test(word) || own === lineDirection) return escaped(word)
+  const letters = [...word.matchAll(LETTERS_AND_DIGITS)]
+  const start = letters[0]?.index ?? 0
+  const last = letters.at(-1)
+  const end = last ? last.index + last[0].length : word.length
+  const inside = element('span', { dir: own }, escaped(word.slice(start, end)))
+  return escaped(word.slice(0, start)) + inside + escaped(word.slice(end))
+}

@@ -1,0 +1,15 @@
+import type { AssetType } from './library.ts'
+
+const EXTENSIONS: readonly (readonly [type: AssetType, extensions: readonly string[]])[] = [
+  ['image', ['png', 'jpg', 'jpeg', 'gif', 'webp', 'svg', 'heic', 'avif', 'bmp', 'tif', 'tiff']],
+  ['video', ['mp4', 'mov', 'webm', 'm4v', 'mkv', 'avi']],
+  ['audio', ['mp3', 'wav', 'aac', 'm4a', 'flac', 'ogg', 'opus']],
+  ['font', ['ttf', 'otf', 'woff', 'woff2']],
+]
+
+/** What a file is in the Library, by its name. */
+export function assetTypeOfFileName(name: string): AssetType {
+  const extension = name.slice(name.lastIndexOf('.') + 1).toLowerCase()
+  if (!name.includes('.')) return 'document'
+  return EXTENSIONS.find(([, extensions]) => extensions.includes(extension))?.[0] ?? 'document'
+}

@@ -1,0 +1,81 @@
+import { joinedWithAnd } from '../core/joined-words.ts'
+import { type CheckResult, checkedFields, type FieldProblem, fieldsOf } from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { t, tn } from '../core/words.ts'
+
+/** The most Assets, and the most Folders, that the online service takes back in one request. */
+export const UNDO_FILING_IDS_MAX = 50
+
+/** What became of a drop. */
+export type FilingOutcome = {
+  readonly filed: readonly { readonly folderName: string; readonly newFolder: boolean }[]
+  readonly notFiled: readonly { readonly problem: string }[]
+  readonly cancelled?: boolean
+}
+
+/** What a filing added, to be taken back. */
+export type UndoFiling = { readonly assetIds: readonly string[]; readonly folderIds: readonly string[] }
+export type UndoFilingProblem = FieldProblem<keyof UndoFiling, 'invalid' | 'too_long' | 'required'>
+
+/** What a Member is told after a drop, and whether it can be undone. */
+export function describeFiling({ filed, notFiled, cancelled }: FilingOutcome): {
+  readonly text: string
+  readonly canUndo: boolean
+} {
+  const canUndo = filed.length > 0
+  if (cancelled) return { text: cancelledText(filed.length), canUndo }
+  const first = notFiled[0]?.problem ?? ''
+  if (canUndo) return { text: [filedText(filed), notFiledText(notFiled.length, first)].join(' ').trim(), canUndo }
+  return { text: notFiled.length > 1 ? t('Nothing was filed. {first}', { first }) : first, canUndo }
+}
+
+/** The ids to take back, each once. */
+export function checkUndoFiling(
+  typed: unknown,
+  most = UNDO_FILING_IDS_MAX,
+): CheckResult<UndoFiling, UndoFilingProblem> {
+  const fields = fieldsOf(typed)
+  const assetIds = readIds(fields.assetIds)
+  const folderIds = readIds(fields.folderIds)
+  const isNothing = assetIds?.length === 0 && folderIds?.length === 0
+  return checkedFields(
+    assetIds && folderIds && { assetIds, folderIds },
+    ['assetIds', isNothing ? 'required' : idsProblem(assetIds, most)],
+    ['folderIds', idsProblem(folderIds, most)],
+  )
+}
+
+function cancelledText(left: number): string {
+  if (left === 0) return t('Upload cancelled. Nothing was added.')
+  return tn(
+    left,
+    'Upload cancelled, but Vellora could not take back the 1 file already added. Press Undo to try again.',
+    'Upload cancelled, but Vellora could not take back the {count} files already added. Press Undo to try again.',
+  )
+}
+
+function filedText(filed: FilingOutcome['filed']): string {
+  const folders = new Set(
+    filed.map(({ folderName, newFolder }) =>
+      newFolder ? t('{folderName} (new Folder)', { folderName }) : folderName,
+    ),
+  )
+  return t('The agent filed {value} into {listNames}.', {
+    value: tn(filed.length, '1 Asset', '{count} Assets'),
+    listNames: joinedWithAnd([...folders]),
+  })
+}
+
+function notFiledText(length: number, first: string): string {
+  return length > 1 ? t('{length} items were not filed. {first}', { length, first }) : first
+}
+
+function readIds(value: unknown): readonly string[] | undefined {
+  if (value === undefined) return []
+  return Array.isArray(value) && Array.from(value).every(isRecordId) ? [...new Set(value)] : undefined
+}
+
+function idsProblem(ids: readonly string[] | undefined, most: number): 'invalid' | 'too_long' | undefined {
+  if (!ids) return 'invalid'
+  return ids.length > most ? 'too_long' : undefined
+}

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import { fieldLabel, plainText } from './manual-card-text.ts'
+
+test.each([
+  ['key_words', 'Key words'],
+  ['onScreenText', 'On screen text'],
+  ['youtube_description', 'YouTube description'],
+  ['constructor', 'Constructor'],
+])('the key %s is called %s', (key, label) => {
+  expect(fieldLabel(key)).toBe(label)
+})
+
+const atLevel5 = (inside: unknown) => ({ a: { a: { a: { a: { a: inside } } } } })
+const lead = 'A:\n  A:\n    A:\n      A:\n'
+
+test.each([
+  [{ a: [1, 2], b: { c: null } }, 'A: 1, 2\nB:\n  C: None'],
+  [['x', 'y\r\nz\n\nw'], '• x\n• y\n  z\n\n  w'],
+  [['x'], 'x'],
+  [[], 'None'],
+  [[true, false], 'Yes, No'],
+  [[{ a: 1, b: 'x\ny' }, 2], '1. A: 1\n   B:\n     x\n     y\n2. 2'],
+  [atLevel5(1), `${lead}        A: 1`],
+  [
+    atLevel5({ b: 1, c: {} }),
+    `${lead}        A:\n          B: 1\n          C:\n            More detail than the card can show.`,
+  ],
+])('%j is shown in plain lines', (value, text) => {
+  expect(plainText(value)).toBe(text)
+})

@@ -1,0 +1,78 @@
+import { fieldsOf, isNotBlank, isOneOf } from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { FILING_FILES_MAX } from '../library/dropped-files.ts'
+import {
+  ASSET_NAME_MAX,
+  ASSET_TYPES,
+  type AssetType,
+  BRAND_FOLDER_NAME,
+  FOLDER_NAME_MAX,
+} from '../library/library.ts'
+
+/** A file that a Member dropped into a chat, as it lies in the Library. */
+export type ChatFile = {
+  readonly assetId: string
+  readonly name: string
+  readonly type: AssetType
+  readonly folderId: string
+  readonly folderName: string
+}
+
+/** What a file is called in a line for an AI. */
+export const CHAT_FILE_KIND_WORDS: Readonly<Record<AssetType, string>> = {
+  image: 'picture',
+  video: 'video',
+  audio: 'track',
+  font: 'font',
+  document: 'document',
+}
+
+/** The files of a message; one that does not read voids them all. */
+export function readChatFiles(value: unknown): readonly ChatFile[] | undefined {
+  if (!Array.isArray(value) || value.length > FILING_FILES_MAX) return undefined
+  const files = new Map<string, ChatFile>()
+  for (const row of value) {
+    const file = readChatFile(row)
+    if (!file) return undefined
+    if (!files.has(file.assetId)) files.set(file.assetId, file)
+  }
+  return [...files.values()]
+}
+
+/** Tells the planning agent what came with a message. */
+export function chatFilesLine(files: readonly ChatFile[]): string {
+  if (files.length === 0) return ''
+  const count = files.length === 1 ? 'a file' : `${files.length} files`
+  const list = files.map(
+    ({ name, type, folderName }) =>
+      `${JSON.stringify(name)} (${CHAT_FILE_KIND_WORDS[type]}) in the Folder ${JSON.stringify(folderName)}`,
+  )
+  return `(With this message the Member dropped ${count} into the chat, now in the Library: ${list.join('; ')}.)`
+}
+
+/** The Folders into which a chat's files went. Every Pipeline uses the Brand as it is. */
+export function droppedFolders(
+  messages: readonly { readonly files?: readonly ChatFile[] }[],
+): readonly { readonly id: string; readonly name: string }[] {
+  const folders = new Map<string, string>()
+  for (const { folderId, folderName } of messages.flatMap(({ files = [] }) => files)) {
+    const isBrand = folderName.toLowerCase() === BRAND_FOLDER_NAME.toLowerCase()
+    if (!isBrand && !folders.has(folderId)) folders.set(folderId, folderName)
+  }
+  return [...folders].map(([id, name]) => ({ id, name }))
+}
+
+function readChatFile(row: unknown): ChatFile | undefined {
+  const { assetId, name, type, folderId, folderName } = fieldsOf(row)
+  return isRecordId(assetId) &&
+    isName(name, ASSET_NAME_MAX) &&
+    isOneOf(ASSET_TYPES, type) &&
+    isRecordId(folderId) &&
+    isName(folderName, FOLDER_NAME_MAX)
+    ? { assetId, name, type, folderId, folderName }
+    : undefined
+}
+
+function isName(value: unknown, most: number): value is string {
+  return isNotBlank(value) && value.length <= most
+}

@@ -1,0 +1,129 @@
+/** A large video that is cut off five times: what is sent twice, the memory that it takes and how fast it goes. */
+import { fork } from 'node:child_process'
+import { randomBytes, randomUUID } from 'node:crypto'
+import { once } from 'node:events'
+import { mkdtempSync, openAsBlob, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { onlineMaking } from '../../apps/desktop/src/making/making-source.ts'
+import { onlinePostUpload } from '../../apps/desktop/src/post-upload/post-upload.ts'
+import { onlineService } from '../../apps/desktop/src/session/online-service.ts'
+import { addDemoPeople } from '../../apps/online-service/src/demo/people.ts'
+import { startOnlineService } from '../../apps/online-service/src/service.ts'
+import { computers, startSession } from '../../apps/online-service/src/store/sessions.ts'
+import { livePipeline } from '../../apps/online-service/src/test-pipelines.ts'
+
+type Sending = {
+  readonly address: string
+  readonly token: string
+  readonly postId: string
+  readonly folder: string
+}
+type Sent = { readonly grownMib: number; readonly ms: number }
+
+const MIB = 1024 * 1024
+const VIDEO_BYTES = 300 * MIB
+const CUTS = 5
+const PARTS_BETWEEN_CUTS = 6
+
+// This file is also the process that sends, so that its memory is that of sending alone.
+if (process.send) process.once('message', sending => void send(sending as Sending))
+else await measure()
+
+async function measure(): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), 'vellora-bench-'))
+  const online = await startOnlineService({ dataFolder: join(folder, 'online'), port: 0 })
+  const { service, address } = online
+  const { noa, bakery } = addDemoPeople(service, '')
+  const computerId = randomUUID()
+  service.store.insert(computers, { id: computerId, personId: noa.id, name: 'Bench', lastSeenAt: null })
+  const token = startSession(service, noa, { computerId })
+  const { posts } = livePipeline(service, bakery.id)
+  for (const { id } of posts) await onlineMaking(partsOf({ address, token })).pickUp(bakery.id, id)
+  const [steady, cutOff] = posts.map(({ id: postId }) => ({ address, token, postId, folder }))
+  if (!steady || !cutOff) throw new Error('There is no Post to send.')
+  const video = join(folder, 'video.mp4')
+  writeFileSync(video, randomBytes(VIDEO_BYTES))
+  writeFileSync(join(folder, 'cover.jpg'), Buffer.from([0xff, 0xd8, 0xff, 0xe0]))
+
+  const plainMs = await sendPlainly(video, service.uploads.links('plain', VIDEO_BYTES).parts)
+  const whole = await sendInProcess(steady).sent
+  const taken: string[] = []
+  const { takePart } = service.uploads
+  let cut = () => {}
+  service.uploads.takePart = async (uploadId, partNumber, bytes) => {
+    const part = await takePart(uploadId, partNumber, bytes)
+    if (part) taken.push(`${uploadId}/${partNumber}`)
+    if (taken.length % PARTS_BETWEEN_CUTS === 0) cut()
+    return part
+  }
+  for (let cuts = 0; cuts < CUTS; cuts += 1) {
+    const { sender, sent } = sendInProcess(cutOff)
+    // The next part is on its way by then.
+    cut = () => void setTimeout(() => sender.kill('SIGKILL'), 20)
+    if (await sent) throw new Error('It was sent before it could be cut off.')
+  }
+  cut = () => {}
+  const last = await sendInProcess(cutOff).sent
+  await online.stop()
+  rmSync(folder, { recursive: true, force: true })
+  if (!whole || !last) throw new Error('The video did not arrive.')
+
+  const twice = taken.length - new Set(taken).size
+  const grownMib = Math.max(whole.grownMib, last.grownMib)
+  console.log(`cut off ${CUTS} times: ${twice} held parts were sent again (aim: none)`)
+  console.log(`memory grew by ${grownMib.toFixed(0)} MiB (aim: below 100)`)
+  console.log(`${(whole.ms / plainMs).toFixed(2)} times as long as the same parts sent plainly`)
+  if (twice > 0 || grownMib >= 100) process.exitCode = 1
+}
+
+function sendInProcess(sending: Sending) {
+  const sender = fork(import.meta.filename)
+  let told: Sent | undefined
+  sender.on('message', message => {
+    told = message as Sent
+  })
+  sender.send(sending)
+  return { sender, sent: once(sender, 'exit').then(() => told) }
+}
+
+async function send(sending: Sending): Promise<void> {
+  const { postId, folder } = sending
+  const check = { passed: true, reason: null }
+  const startMib = process.memoryUsage().rss / MIB
+  const startedAt = performance.now()
+  await onlinePostUpload(partsOf(sending)).send({
+    postId,
+    version: 1,
+    video: join(folder, 'video.mp4'),
+    cover: join(folder, 'cover.jpg'),
+    facts: {
+      lengthSeconds: 60,
+      creditsSpent: 0,
+      checks: [check, check, check, check, check],
+      words: { title: 'A long film', caption: '', description: '', hashtags: [] },
+      fix: null,
+      redoNote: null,
+    },
+  })
+  const peakMib = process.resourceUsage().maxRSS / 1024
+  process.send?.({ grownMib: peakMib - startMib, ms: performance.now() - startedAt } satisfies Sent)
+  process.disconnect()
+}
+
+async function sendPlainly(file: string, parts: readonly { readonly size: number; readonly url: string }[]) {
+  const blob = await openAsBlob(file)
+  const startedAt = performance.now()
+  let start = 0
+  for (const { size, url } of parts) {
+    const body = await blob.slice(start, start + size).arrayBuffer()
+    await fetch(url, { method: 'PUT', body })
+    start += size
+  }
+  return performance.now() - startedAt
+}
+
+function partsOf({ address, token }: Pick<Sending, 'address' | 'token'>) {
+  const service = onlineService({ baseUrl: address, timeoutMs: 30_000 })
+  return { service, vault: { get: async () => token }, allowLoopback: address }
+}
