@@ -11,13 +11,15 @@ import { onlineService } from '../../apps/desktop/src/session/online-service.ts'
 import { addDemoPeople } from '../../apps/online-service/src/demo/people.ts'
 import { startOnlineService } from '../../apps/online-service/src/service.ts'
 import { computers, startSession } from '../../apps/online-service/src/store/sessions.ts'
-import { livePipeline } from '../../apps/online-service/src/test-pipelines.ts'
+import { livePipeline, TEST_VERSION } from '../../apps/online-service/src/test-pipelines.ts'
 
 type Sending = {
   readonly address: string
   readonly token: string
   readonly postId: string
   readonly folder: string
+  /** Sends these parts with nothing around them, to compare with. */
+  readonly plainly?: readonly { readonly size: number; readonly url: string }[]
 }
 type Sent = { readonly grownMib: number; readonly ms: number }
 
@@ -32,6 +34,8 @@ else await measure()
 
 async function measure(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'vellora-bench-'))
+  writeFileSync(join(folder, 'video.mp4'), randomBytes(VIDEO_BYTES))
+  writeFileSync(join(folder, 'cover.jpg'), Buffer.from([0xff, 0xd8, 0xff, 0xe0]))
   const online = await startOnlineService({ dataFolder: join(folder, 'online'), port: 0 })
   const { service, address } = online
   const { noa, bakery } = addDemoPeople(service, '')
@@ -42,11 +46,9 @@ async function measure(): Promise<void> {
   for (const { id } of posts) await onlineMaking(partsOf({ address, token })).pickUp(bakery.id, id)
   const [steady, cutOff] = posts.map(({ id: postId }) => ({ address, token, postId, folder }))
   if (!steady || !cutOff) throw new Error('There is no Post to send.')
-  const video = join(folder, 'video.mp4')
-  writeFileSync(video, randomBytes(VIDEO_BYTES))
-  writeFileSync(join(folder, 'cover.jpg'), Buffer.from([0xff, 0xd8, 0xff, 0xe0]))
 
-  const plainMs = await sendPlainly(video, service.uploads.links('plain', VIDEO_BYTES).parts)
+  const plainly = service.uploads.links('plain', VIDEO_BYTES).parts
+  const plain = await sendInProcess({ ...steady, plainly }).sent
   const whole = await sendInProcess(steady).sent
   const taken: string[] = []
   const { takePart } = service.uploads
@@ -67,13 +69,13 @@ async function measure(): Promise<void> {
   const last = await sendInProcess(cutOff).sent
   await online.stop()
   rmSync(folder, { recursive: true, force: true })
-  if (!whole || !last) throw new Error('The video did not arrive.')
+  if (!plain || !whole || !last) throw new Error('The video did not arrive.')
 
   const twice = taken.length - new Set(taken).size
   const grownMib = Math.max(whole.grownMib, last.grownMib)
   console.log(`cut off ${CUTS} times: ${twice} held parts were sent again (aim: none)`)
   console.log(`memory grew by ${grownMib.toFixed(0)} MiB (aim: below 100)`)
-  console.log(`${(whole.ms / plainMs).toFixed(2)} times as long as the same parts sent plainly`)
+  console.log(`${(whole.ms / plain.ms).toFixed(2)} times as long as the same parts sent plainly`)
   if (twice > 0 || grownMib >= 100) process.exitCode = 1
 }
 
@@ -88,39 +90,32 @@ function sendInProcess(sending: Sending) {
 }
 
 async function send(sending: Sending): Promise<void> {
-  const { postId, folder } = sending
-  const check = { passed: true, reason: null }
   const startMib = process.memoryUsage().rss / MIB
   const startedAt = performance.now()
-  await onlinePostUpload(partsOf(sending)).send({
-    postId,
-    version: 1,
-    video: join(folder, 'video.mp4'),
-    cover: join(folder, 'cover.jpg'),
-    facts: {
-      lengthSeconds: 60,
-      creditsSpent: 0,
-      checks: [check, check, check, check, check],
-      words: { title: 'A long film', caption: '', description: '', hashtags: [] },
-      fix: null,
-      redoNote: null,
-    },
-  })
+  await (sending.plainly ? sendPlainly(sending.folder, sending.plainly) : sendPost(sending))
   const peakMib = process.resourceUsage().maxRSS / 1024
   process.send?.({ grownMib: peakMib - startMib, ms: performance.now() - startedAt } satisfies Sent)
   process.disconnect()
 }
 
-async function sendPlainly(file: string, parts: readonly { readonly size: number; readonly url: string }[]) {
-  const blob = await openAsBlob(file)
-  const startedAt = performance.now()
+async function sendPost(sending: Sending): Promise<void> {
+  const { postId, folder } = sending
+  await onlinePostUpload(partsOf(sending)).send({
+    postId,
+    version: 1,
+    video: join(folder, 'video.mp4'),
+    cover: join(folder, 'cover.jpg'),
+    facts: TEST_VERSION,
+  })
+}
+
+async function sendPlainly(folder: string, parts: NonNullable<Sending['plainly']>): Promise<void> {
+  const video = await openAsBlob(join(folder, 'video.mp4'))
   let start = 0
   for (const { size, url } of parts) {
-    const body = await blob.slice(start, start + size).arrayBuffer()
-    await fetch(url, { method: 'PUT', body })
+    await fetch(url, { method: 'PUT', body: await video.slice(start, start + size).arrayBuffer() })
     start += size
   }
-  return performance.now() - startedAt
 }
 
 function partsOf({ address, token }: Pick<Sending, 'address' | 'token'>) {

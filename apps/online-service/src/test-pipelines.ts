@@ -1,3 +1,4 @@
+import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
 import type { Service } from './frame/service-parts.ts'
 import { addChannel } from './store/channels.ts'
 import { addPipeline, addRecipeVersion, type Pipeline } from './store/pipelines.ts'
@@ -24,6 +25,18 @@ export const TEST_STEPS = [
     writes: 'video/video.mp4',
   },
 ]
+
+const CHECK = { passed: true, reason: null }
+
+/** What an upload tells of a Version that came through its Checks. */
+export const TEST_VERSION: VersionFacts = {
+  lengthSeconds: 6,
+  creditsSpent: 0,
+  checks: [CHECK, CHECK, CHECK, CHECK, CHECK],
+  words: { title: 'Good bread', caption: 'Takes time.', description: '', hashtags: ['bread'] },
+  fix: null,
+  redoNote: null,
+}
 
 /** A live Pipeline with a Channel, a Recipe and a Slot a day, and its next Posts, the first to come first. */
 export function livePipeline(

@@ -9,13 +9,15 @@ export const CHOOSE_ANY_LINE =
   "Nobody has said yet what this Pipeline is for: choose a short, true, widely loved line that a Page about living well could post. The Member can edit this step's prompt to say more."
 
 /** What a prompt says of the Pipeline; `nobodySaid` stands for one without a name and a goal. */
-export function pipelineAboutLine(about: PipelineAbout | undefined, nobodySaid: string): string {
+export function pipelineAboutLine(
+  about: PipelineAbout | undefined,
+  nobodySaid: string,
+  goalIs = 'What it is for:',
+): string {
   const name = about?.name.trim() ?? ''
   const goal = about?.goal.trim() ?? ''
   if (name === '' && goal === '') return nobodySaid
   const purpose =
-    goal === ''
-      ? 'Nobody has said what it is for yet: keep to what its name suggests.'
-      : `What it is for: ${goal}`
+    goal === '' ? 'Nobody has said what it is for yet: keep to what its name suggests.' : `${goalIs} ${goal}`
   return name === '' ? purpose : `This is the Pipeline "${name}". ${purpose}`
 }

@@ -1,8 +1,10 @@
+import type { FreshTail } from '@vellora/records/builds/fresh-tail.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import type { ExampleProject } from './example-project.ts'
+import type { ExampleProject, PipelineAbout } from './example-project.ts'
 import { recipeWithTools } from './example-recipes.ts'
 import { hollowfernFiles } from './storybook/sample-files.ts'
+import { freshTail } from './uploaded/fresh-tail.ts'
 
 /** An Example's Recipe, made from the sample files that Vellora carries. */
 export function bundledExampleRecipes(
@@ -11,4 +13,9 @@ export function bundledExampleRecipes(
   tools: Parameters<typeof recipeWithTools>[3] = [],
 ): Recipe {
   return recipeWithTools(example, project, hollowfernFiles, tools)
+}
+
+/** What ends a Recipe that was built without an Example, with the same numbers as the Examples have. */
+export function bundledFreshTail({ name }: Pick<PipelineAbout, 'name'>): FreshTail {
+  return freshTail(hollowfernFiles, { about: { name } })
 }

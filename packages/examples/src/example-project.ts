@@ -1,3 +1,4 @@
+import { fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
 import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
 
 /** What a Pipeline is called and for. */
@@ -14,3 +15,8 @@ export type ExampleProject = PipelineAbout & {
 
 /** Gives the text of a sample file; throws when there is none. */
 export type SampleFileReader = (path: string) => string
+
+/** The fields of a sample file that holds a JSON object. */
+export function sampleFields(files: SampleFileReader, path: string): Readonly<Record<string, unknown>> {
+  return fieldsOf(parsedJson(files(path)))
+}

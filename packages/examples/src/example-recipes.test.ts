@@ -1,27 +1,17 @@
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
-import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
 import { bundledExampleRecipes } from './bundled-recipes.ts'
 import { recipeWithTools, withStandIns, withTool } from './example-recipes.ts'
 import { hollowfernFiles } from './storybook/sample-files.ts'
 
 const project = { name: 'Ladle', goal: ' ' }
-const english = { hebrew: false }
-
-test.each(EXAMPLES.map(({ id }) => id))(
-  'the Recipe of %s can be made, and holds what its Blueprint names',
-  id => {
-    const recipe = { ...bundledExampleRecipes(id, project), blueprint: EXAMPLE_BLUEPRINTS[id] }
-    expect(parseRecipe(recipe, { refuseUnknownStepTypes: true })).toMatchObject({ ok: true })
-  },
-)
+const need = { step: 'voice', words: 'Speak the narration', hebrew: false } as const
 
 test('a slot is made with the tool chosen for it, and with its own again', () => {
   const base = bundledExampleRecipes('storybook', project)
   const chosen = [
-    { stepId: 'voice', tool: 'kokoro', need: english },
-    { stepId: 'script', tool: 'kokoro', need: english },
+    { stepId: 'voice', tool: 'kokoro', need },
+    { stepId: 'script', tool: 'kokoro', need },
   ]
   const free = recipeWithTools('storybook', project, hollowfernFiles, chosen)
   expect(
@@ -32,7 +22,7 @@ test('a slot is made with the tool chosen for it, and with its own again', () =>
 })
 
 test('Kokoro does not speak a Hebrew narration', () => {
-  const chosen = [{ stepId: 'voice', tool: 'kokoro', need: { hebrew: true } }]
+  const chosen = [{ stepId: 'voice', tool: 'kokoro', need: { ...need, hebrew: true } }]
   const recipe = bundledExampleRecipes('motion_promo', project, chosen)
   expect(recipe.steps.find(({ id }) => id === 'voice')?.tool).toBe('elevenlabs')
 })

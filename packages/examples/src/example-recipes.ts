@@ -11,7 +11,7 @@ import { launchFilmRecipe } from './launch-film/launch-film-recipe.ts'
 import { lyricMotionRecipe } from './lyric-motion/lyric-motion-recipe.ts'
 import { motionPromoRecipe } from './motion-promo/motion-promo-recipe.ts'
 import { quotePictureRecipe } from './quote-picture/quote-picture-recipe.ts'
-import { MAKERS, replaceStep } from './step-makers.ts'
+import { MAKERS, movedStep, replaceStep } from './step-makers.ts'
 import { storyRecipe } from './story/story-recipe.ts'
 import { storybookRecipe } from './storybook/storybook-recipe.ts'
 import { swipePicturesRecipe } from './swipe-pictures/swipe-pictures-recipe.ts'
@@ -70,7 +70,8 @@ export function withTool(
   const own = base.steps.find(({ id }) => id === stepId)
   if (!slot || !own) return recipe
   const maker = tool === slot.own ? undefined : MAKERS.get(`${slot.step}:${tool}`)
-  return { ...recipe, steps: replaceStep(recipe.steps, maker?.(own) ?? own) }
+  const step = movedStep(maker?.(own) ?? own, base.steps, recipe.steps)
+  return { ...recipe, steps: replaceStep(recipe.steps, step) }
 }
 
 /** A Recipe as this Computer can make it: the steps whose tool it lacks are made by their Stand-ins. */

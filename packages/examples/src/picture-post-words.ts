@@ -22,11 +22,14 @@ export function postWordsAsked(what: 'picture' | 'carousel'): string {
 ${POST_TEXTS_ASKED}`
 }
 
-/** The fields without the mood. */
-export const POST_TEXTS_ASKED = `  title: a short name for the Post, under ${TITLE_UNDER_CHARACTERS} characters, that says what it is; no hashtags
-  caption: one short caption, up to ${CAPTION_MAX} characters, for a platform that has none of its own below; no hashtags and no links
+/** The captions and hashtags alone. */
+export const POST_CAPTIONS_ASKED = `  caption: one short caption, up to ${CAPTION_MAX} characters, for a platform that has none of its own below; no hashtags and no links
   hashtags: the Post's own hashtags, lower case and without the #, at least one and at most ${HASHTAGS_ASKED_MOST}
   captions: ${AGENT_CAPTIONS_RULE}`
+
+/** The fields without the mood. */
+export const POST_TEXTS_ASKED = `  title: a short name for the Post, under ${TITLE_UNDER_CHARACTERS} characters, that says what it is; no hashtags
+${POST_CAPTIONS_ASKED}`
 
 /** The same fields in the prompt's example. */
 export const POST_WORDS_EXAMPLE = `"mood": "calm", "title": "...", "caption": "...", "hashtags": ["..."], ${AGENT_CAPTIONS_EXAMPLE}`

@@ -26,7 +26,7 @@ const GSAP: PresetPack = {
   id: 'gsap-skills',
   name: 'GSAP animation skills',
   index: 'skills/llms.txt',
-  note: "These are the library makers' own skills. The index also lists skills for scroll-driven animation and for component frameworks, which Vellora does not carry: a HyperFrames page is seeked frame by frame, never scrolled, and uses no component framework, so do not look for them.",
+  note: 'There is nothing here on scroll-driven animation or component frameworks, so do not look for it: a HyperFrames page is seeked frame by frame, never scrolled, and uses no component framework.',
   presets: [
     {
       id: 'gsap',
@@ -88,7 +88,7 @@ const MOTION_DESIGN: PresetPack = {
   id: 'lottiefiles-motion-design',
   name: 'LottieFiles motion design skill',
   index: 'skills/motion-design/SKILL.md',
-  note: 'The skill is written for interfaces. Take its timing, easing and choreography, and leave what applies only to clicks, hovers and loading states. Its other files are linked from the index.',
+  note: 'Where the skill speaks of interfaces, take its timing, easing and choreography, and leave what applies only to clicks, hovers and loading states. Its other files are linked from the index.',
   presets: [
     {
       id: 'lottiefiles',
@@ -140,7 +140,7 @@ const LAUNCH_FILM: PresetPack = {
   name: 'Launch film skill',
   index: 'SKILL.md',
   note: `This is Vellora's own skill for a product launch film: its hard rules and its workflow are the film. It wins over dudarod, and the Page's Brand folder wins over both.
-The scripts, commands and Python snippets that it names are not carried: Vellora captures the screens, makes the beat grid, fits the track, mixes the key taps and renders the film itself, in its own steps. Take the rules and the numbers, and leave the commands.`,
+Run nothing for it: Vellora captures the screens, makes the beat grid, fits the track, mixes the key taps and renders the film itself, in its own steps. Take the rules and the numbers.`,
   presets: [
     {
       id: 'launch-film',
@@ -178,8 +178,8 @@ const DUDAROD: PresetPack = {
   id: 'dudarod',
   name: 'dudarod',
   index: 'skills/dudarod/SKILL.md',
-  note: `An outside author's skill for directing motion films, text only. Its scripts and tools are not carried, so skip every step that asks you to run one: Vellora does the beat grid, the fitting of the music, the key taps and the render itself.
-It makes films with Remotion by default. Here the HyperFrames engine is used (a paused GSAP timeline on one HTML page), never Remotion: leave "remotion-engine.md" and every Remotion file or command alone.
+  note: `A skill for directing motion films, text only. Run nothing for it: Vellora does the beat grid, the fitting of the music, the key taps and the render itself.
+The film is made with the HyperFrames engine (a paused GSAP timeline on one HTML page), never with Remotion.
 Where it and the launch-film skill differ, the launch-film skill wins, and the Brand folder wins over both.
 Read SKILL.md, then only the references that a step of the film needs; the rest are there to be searched, not read.`,
   presets: [

@@ -72,18 +72,17 @@ export const MAKERS: ReadonlyMap<string, StepMaker> = new Map<`${AddonStep}:${st
 export function replaceStep(steps: readonly Step[], replacement: Step): readonly Step[] {
   const old = steps.find(({ id }) => id === replacement.id)
   if (!old) return steps
-  const { writes: from } = old
-  const { writes: to } = replacement
-  return steps.map(step => {
-    if (step.id === replacement.id) return replacement
-    return from === to
-      ? step
-      : {
-          ...step,
-          reads: step.reads.map(path => (path === from ? to : path)),
-          settings: renamedFields(step.settings, from, to),
-        }
-  })
+  return steps.map(step =>
+    step.id === replacement.id ? replacement : withPath(step, old.writes, replacement.writes),
+  )
+}
+
+/** Lets a step of one Recipe use what the other steps write in another. */
+export function movedStep(step: Step, from: readonly Step[], to: readonly Step[]): Step {
+  return from.reduce((moved, { id, writes }) => {
+    const other = to.find(known => known.id === id)
+    return other && id !== step.id ? withPath(moved, writes, other.writes) : moved
+  }, step)
 }
 
 function builtIn(
@@ -91,6 +90,12 @@ function builtIn(
   made: Pick<Step, 'does' | 'settings'> & { readonly writes?: string },
 ): Step {
   return { id, name, kind: 'built_in', reads, writes, ...made }
+}
+
+function withPath(step: Step, from: string, to: string): Step {
+  if (from === to) return step
+  const reads = step.reads.map(path => (path === from ? to : path))
+  return { ...step, reads, settings: renamedFields(step.settings, from, to) }
 }
 
 /** Changes a path wherever it is a whole value. */

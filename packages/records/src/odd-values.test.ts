@@ -30,6 +30,7 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   readNeeds: ['storybook'],
   readNeedsReply: ['storybook'],
   readParts: [() => undefined, () => () => undefined],
+  readPicks: [{ questions: [{ suggestions: ['a'] }] }],
   readRedoRoute: [[]],
   readRefusal: [['a']],
   readSafeArea: ['director', []],

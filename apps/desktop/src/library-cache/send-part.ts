@@ -23,6 +23,7 @@ export type SendPartOptions = {
 }
 
 const LINK_ENDED = 403
+const PIECE_BYTES = 256 * 1024
 
 /** PUTs one part's bytes. Throws the signal's reason when it stops, else a sentence for a person. */
 export async function sendPart(
@@ -34,12 +35,15 @@ export async function sendPart(
   const { partNumber, url } = part
   const what = `send part ${partNumber} of ${name} ${to}`
   const timeout = AbortSignal.timeout(timeToSendPart(part, timeoutMs))
-  const response = await fetch(url, {
+  const request: RequestInit & { readonly duplex: 'half' } = {
     method: 'PUT',
-    body: bytes,
+    headers: { 'content-length': String(bytes.length) },
+    body: piecesOf(bytes),
+    duplex: 'half',
     redirect: 'error',
     signal: signal ? AbortSignal.any([signal, timeout]) : timeout,
-  }).catch((error: unknown) => {
+  }
+  const response = await fetch(url, request).catch((error: unknown) => {
     signal?.throwIfAborted()
     throw couldNotReach(what, describeFailure(error), storage.replace(/^The /, 'the '))
   })
@@ -57,4 +61,16 @@ export async function sendPart(
 /** Larger parts have longer. */
 export function timeToSendPart({ size }: Pick<PartLink, 'size'>, timeoutMs: number): number {
   return Math.ceil(timeoutMs * Math.max(1, size / UPLOAD_MIN_PART_BYTES))
+}
+
+/** Given whole, a part is copied by each request, and the copies pile up in memory. */
+function piecesOf(bytes: Uint8Array<ArrayBuffer>): ReadableStream<Uint8Array<ArrayBuffer>> {
+  let start = 0
+  return new ReadableStream({
+    pull(controller) {
+      if (start < bytes.length) controller.enqueue(bytes.subarray(start, start + PIECE_BYTES))
+      else controller.close()
+      start += PIECE_BYTES
+    },
+  })
 }

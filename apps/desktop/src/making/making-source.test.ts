@@ -1,7 +1,15 @@
+import { FRESH_MAKING } from '@vellora/online-service/store/makers.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
-import { posts as postRows } from '@vellora/online-service/store/posts.ts'
+import { movePost } from '@vellora/online-service/store/post-moves.ts'
+import { addVersion } from '@vellora/online-service/store/post-versions.ts'
+import {
+  latestVersion,
+  postOn,
+  posts as postRows,
+  postVersions,
+} from '@vellora/online-service/store/posts.ts'
 import { computers } from '@vellora/online-service/store/sessions.ts'
-import { livePipeline } from '@vellora/online-service/test-pipelines.ts'
+import { livePipeline, TEST_VERSION } from '@vellora/online-service/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/test-service.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
@@ -111,6 +119,35 @@ test('a test Post is made, stopped and made again, and its Pipeline can then go 
   await expect(source.makeTrial(pageId, pipeline.id, 'story')).rejects.toThrow(
     'Only a draft makes a test Story. This Pipeline has been tested already.',
   )
+})
+
+test('a Redo waits for the OK to what it pays again, or sends its note to the Recipe', async () => {
+  const online = await testService()
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const { posts } = livePipeline(online.service, pageId)
+  const postId = posts[1]?.id ?? ''
+  const source = makingAs(online.address, noa)
+  await source.pickUp(pageId, postId)
+  const { store } = online.service
+  const made = addVersion(online.service, postOn(store, pageId, postId), TEST_VERSION, {
+    cover: null,
+    reel: null,
+  })
+  const redo = { id: 'r1', by: noa.id, note: 'A calmer voice.', waits: null, ok: false }
+  store.change(postVersions, { postId }, { redo })
+  const work = { kind: 'redo', redoId: 'r1', note: redo.note, approved: false } as const
+  movePost(online.service, made, 'changes_requested', { making: { ...FRESH_MAKING, work } })
+
+  const [job = neverThere()] = (await source.list()).posts
+  expect(job).toMatchObject({ version: 2, work })
+  await source.redoWaits({ ...job, redoId: 'r1' }, WAITS)
+  expect(latestVersion(store, postId)?.redo).toEqual({ ...redo, waits: WAITS })
+  await expect(source.redoWaits({ ...job, redoId: 'r0' }, WAITS)).rejects.toMatchObject({ retryable: false })
+  await source.redoRecipe({ ...job, redoId: 'r1' }, 'The Recipe has no voice step.')
+  await source.redoRecipe({ ...job, redoId: 'r1' }, 'The Recipe has no voice step.')
+  expect(postOn(store, pageId, postId).state).toBe('needs_approval')
+  expect(latestVersion(store, postId)?.recipeChange).toMatchObject({ note: redo.note })
 })
 
 type Source = ReturnType<typeof onlineMaking>

@@ -1,23 +1,18 @@
 import { isOneOf, isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
-import { AI_USAGE_REFUSALS, aiUsageRefusalText } from '@vellora/records/making/ai-usage-limits.ts'
 import { type CarryOnPreview, readCarryOnPreview } from '@vellora/records/making/carry-on.ts'
-import type { CostWait } from '@vellora/records/making/cost-wait.ts'
-import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
-import { type MakingList, type MakingPost, readMakingList } from '@vellora/records/making/making-post.ts'
+import { type MakingList, readMakingList } from '@vellora/records/making/making-post.ts'
 import {
   type PickedUp,
   pickUpRefusalText,
   readPickedUp,
   readPickUpRefused,
 } from '@vellora/records/making/pick-up.ts'
-import type { RedoWaits } from '@vellora/records/making/redo-waits.ts'
-import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import {
   readTakeOverRefused,
   type TakeOverWay,
   takeOverRefusalText,
 } from '@vellora/records/making/take-over.ts'
-import { readResumedMaking, type ToolPause } from '@vellora/records/making/tool-pause.ts'
+import { readResumedMaking } from '@vellora/records/making/tool-pause.ts'
 import { readWorkingFilesDue, type WorkingFilesDue } from '@vellora/records/making/working-files.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import {
@@ -25,26 +20,22 @@ import {
   makeTrialProblemText,
   readTrialStarted,
   readTrialStopped,
-  type TrialMadeFile,
   type TrialStarted,
 } from '@vellora/records/pipelines/trial-post.ts'
-import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
-import type { OnlineAnswered } from '../session/online-service.ts'
+import { type MakingReports, makingReports, type PostRef } from './making-reports.ts'
 
 /** What was made of a Post is not online any more; it may still be started over. */
 export class CarryOnUnavailableError extends LibraryCacheError {
   override name = 'CarryOnUnavailableError'
 }
 
-type PostRef = Pick<MakingPost, 'pageId' | 'postId'>
-type RedoRef = PostRef & Pick<MakingPost, 'version'> & { readonly redoId: string }
 type PickUpBy = { readonly byHand?: boolean; readonly byAutopilot?: boolean; readonly byEvening?: boolean }
 
 /** What this Computer asks and tells the online service about the Posts that it makes. */
-export type MakingSource = {
+export type MakingSource = MakingReports & {
   readonly list: () => Promise<MakingList>
   readonly pickUp: (pageId: string, postId: string, by?: PickUpBy) => Promise<PickedUp>
   readonly makeTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<TrialStarted>
@@ -55,22 +46,8 @@ export type MakingSource = {
   ) => Promise<{ readonly postId: string }>
   readonly carryOnPreview: (pageId: string, postId: string) => Promise<CarryOnPreview>
   readonly takeOver: (pageId: string, postId: string, way: TakeOverWay) => Promise<PickedUp>
-  readonly redoWaits: (post: RedoRef, waits: RedoWaits) => Promise<void>
-  readonly costWait: (post: PostRef & { readonly costOks?: number }, wait: CostWait) => Promise<void>
-  readonly redoRecipe: (post: RedoRef, why: string) => Promise<void>
-  readonly aiUsageWaits: (post: PostRef) => Promise<void>
-  readonly aiUsageOver: (post: PostRef) => Promise<void>
-  readonly pause: (post: PostRef, pause: ToolPause) => Promise<void>
-  readonly step: (post: PostRef & Pick<MakingPost, 'version'>, report: StepBoundary) => Promise<void>
   /** False when the Post does not wait for that sign-in any more. */
   readonly continueMaking: (post: PostRef) => Promise<boolean>
-  readonly fail: (post: PostRef, failure: MakingFailure) => Promise<void>
-  readonly trialMade: (
-    post: PostRef,
-    version: number,
-    files: readonly TrialMadeFile[],
-    creditsSpent: number,
-  ) => Promise<void>
   readonly workingFilesDue: () => Promise<readonly WorkingFilesDue[]>
 }
 
@@ -78,103 +55,13 @@ const TAKE_OVER = 'Only an Editor or a Manager of the Page can take a Post over'
 const POST_GONE = 'That Post is not there any more.'
 const PIPELINE_GONE = 'That Pipeline is not there any more.'
 
-/** A report of a making. Where a 409 counts as done, nobody wants to know any more. */
-type Report = {
-  readonly route: string
-  readonly what: string
-  readonly forbidden: string
-  readonly doneOn: readonly number[]
-  readonly retryable: (status: number) => boolean
-}
-
-const never = () => false
-const unlessMalformed = (status: number) => status !== 400
-
-const REPORTS = {
-  redoWaits: {
-    route: 'redo/waits',
-    what: "say that a Redo waits for the Maker's OK",
-    forbidden: "Only the Post's Maker's computer can say what a Redo waits for",
-    doneOn: [200],
-    retryable: status => status !== 409,
-  },
-  costWait: {
-    route: 'cost-approval/waits',
-    what: "say that a Post waits for the Maker's OK to an extra cost",
-    forbidden: "Only the Post's Maker's computer can say what a Post waits for",
-    doneOn: [200, 409],
-    retryable: never,
-  },
-  redoRecipe: {
-    route: 'redo/recipe',
-    what: "say that a Redo's note needs a Recipe change",
-    forbidden: "Only the Post's Maker's computer can say that a Redo's note needs a Recipe change",
-    doneOn: [200, 409],
-    retryable: never,
-  },
-  pause: {
-    route: 'making/pause',
-    what: 'say that a Post waits for a Tool Account',
-    forbidden: "Only the Post's Maker's computer can say that it waits for a Tool Account",
-    doneOn: [200, 409],
-    retryable: unlessMalformed,
-  },
-  step: {
-    route: 'making/step',
-    what: 'say which step the Post is at',
-    forbidden: "Only the Post's Maker's computer can say which step it is at",
-    doneOn: [200, 409],
-    retryable: unlessMalformed,
-  },
-  fail: {
-    route: 'making/fail',
-    what: 'say that making stopped',
-    forbidden: "Only the Post's Maker's computer can say that making stopped",
-    doneOn: [200, 409],
-    retryable: unlessMalformed,
-  },
-  trialMade: {
-    route: 'making/trial-made',
-    what: 'say that the test Post is made',
-    forbidden: "Only the Post's Maker's computer can say that the test Post is made",
-    doneOn: [200, 409],
-    retryable: unlessMalformed,
-  },
-} satisfies Record<string, Report>
-
-const AI_USAGE = {
-  waits: {
-    what: 'say that the Post is Waiting for AI usage',
-    forbidden: "Only the Post's Maker's computer can say that its AI usage ran out",
-  },
-  over: {
-    what: "say that the Post's AI usage is back",
-    forbidden: "Only the Post's Maker's computer can say that its AI usage is back",
-  },
-}
-
 /** Every failure is thrown as a sentence for a person, marked whether the same call may work later. */
 export function onlineMaking(dependencies: SourceDependencies): MakingSource {
   const ask = onlineAsker(dependencies)
 
-  async function report(
-    { pageId, postId }: PostRef,
-    { route, what, forbidden, doneOn, retryable }: Report,
-    json: unknown,
-  ) {
-    const path = `/pages/${pageId}/posts/${postId}/${route}`
-    const { status } = await ask({ method: 'POST', path, json, what, forbidden })
-    if (!doneOn.includes(status)) throw onlineAnswered(status, what, retryable(status))
-  }
-
-  async function tellAiUsage({ pageId, postId }: PostRef, news: keyof typeof AI_USAGE) {
-    const words = AI_USAGE[news]
-    const path = `/pages/${pageId}/posts/${postId}/ai-usage/${news}`
-    const answer = await ask({ method: 'POST', path, ...words })
-    if (answer.status !== 200) throw aiUsageRefusal(answer, words.what)
-  }
-
   return {
+    ...makingReports(ask),
+
     async list() {
       const what = 'read the Posts this computer makes'
       const forbidden = 'This sign-in may not make Posts'
@@ -255,19 +142,6 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       return readable(readPickedUp(body, postId), 'The online service did not say the Post was taken over')
     },
 
-    redoWaits: (post, waits) =>
-      report(post, REPORTS.redoWaits, { version: post.version, id: post.redoId, waits }),
-    costWait: (post, wait) => report(post, REPORTS.costWait, { wait, oks: post.costOks ?? 0 }),
-    redoRecipe: (post, why) =>
-      report(post, REPORTS.redoRecipe, { version: post.version, id: post.redoId, why }),
-    aiUsageWaits: post => tellAiUsage(post, 'waits'),
-    aiUsageOver: post => tellAiUsage(post, 'over'),
-    pause: (post, pause) => report(post, REPORTS.pause, pause),
-    step: (post, boundary) => report(post, REPORTS.step, { ...boundary, version: post.version }),
-    fail: (post, failure) => report(post, REPORTS.fail, failure),
-    trialMade: (post, version, files, creditsSpent) =>
-      report(post, REPORTS.trialMade, { version, files, creditsSpent }),
-
     async continueMaking({ pageId, postId }) {
       const words = {
         what: 'say that the sign-in a Post waits for is back',
@@ -347,9 +221,4 @@ function trialRefusal(body: unknown, format?: PipelineFormat): string | undefine
   if (!isRecord(body)) return undefined
   const code = body.error === 'invalid' ? body.rule : body.error
   return isOneOf(MAKE_TRIAL_REFUSALS, code) ? makeTrialProblemText(code, format) : undefined
-}
-
-function aiUsageRefusal({ body, status }: OnlineAnswered, what: string): LibraryCacheError {
-  if (!isRecord(body) || !isOneOf(AI_USAGE_REFUSALS, body.error)) return onlineAnswered(status, what)
-  return final(aiUsageRefusalText(body.error, isPostState(body.state) ? body.state : undefined))
 }

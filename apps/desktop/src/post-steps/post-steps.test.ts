@@ -2,7 +2,9 @@ import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promis
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { members } from '@vellora/online-service/store/pages.ts'
-import { livePipeline } from '@vellora/online-service/test-pipelines.ts'
+import { addVersion } from '@vellora/online-service/store/post-versions.ts'
+import { postOn } from '@vellora/online-service/store/posts.ts'
+import { livePipeline, TEST_VERSION } from '@vellora/online-service/test-pipelines.ts'
 import { testService } from '@vellora/online-service/test-service.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
@@ -50,6 +52,11 @@ test('what the steps of a Post made is carried on by another Computer', async ()
   const sending = { postId, version: 1, stepId: 'video', postFolder: folder }
   await hers.files.send({ ...sending, files: files.slice(0, 1) })
   await hers.files.send({ ...sending, files: files.slice(1), asVersionVideo: true })
+  // As after a finish whose answer was lost.
+  const sent = countPuts()
+  const again = onlineStepFiles({ ...hers.parts, fetch: sent.fetch })
+  await again.send({ ...sending, files: files.slice(1), asVersionVideo: true })
+  expect(sent.puts).toEqual([])
   await hers.steps.save(postId, 1, 'video', video)
   expect(await hers.steps.read(postId, 1)).toMatchObject([
     { ...DONE, step: 'words' },
@@ -72,7 +79,14 @@ test('what the steps of a Post made is carried on by another Computer', async ()
   await his.steps.forgetFrom(postId, 1, 1)
   expect(await his.steps.read(postId, 1)).toMatchObject([{ step: 'words' }])
   expect(await his.files.list(postId, 1)).toEqual([])
+  addVersion(online.service, postOn(online.service.store, pageId, postId), TEST_VERSION, {
+    cover: null,
+    reel: null,
+  })
   expect(await his.past.read(pageId, pipeline.id, postId)).toEqual([])
+  expect(await his.past.read(pageId, pipeline.id)).toEqual([
+    { postId, steps: [{ step: 'words', activeMs: 40_000 }] },
+  ])
 })
 
 test('a download that comes short or breaks off leaves what was there', async () => {
@@ -145,11 +159,21 @@ function sourcesOf(baseUrl: string, token: string) {
     allowLoopback: baseUrl,
   }
   return {
+    parts,
     making: onlineMaking(parts),
     steps: onlinePostSteps(parts),
     past: onlinePastStepTimes(parts),
     files: onlineStepFiles(parts),
   }
+}
+
+function countPuts() {
+  const puts: string[] = []
+  const counted: typeof fetch = (url, request) => {
+    if (request?.method === 'PUT') puts.push(String(url))
+    return fetch(url, request)
+  }
+  return { puts, fetch: counted }
 }
 
 async function postFolder(files: Readonly<Record<string, string>>): Promise<string> {

@@ -3,7 +3,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { posts as postRows, postVersions, versionFiles } from '@vellora/online-service/store/posts.ts'
-import { livePipeline } from '@vellora/online-service/test-pipelines.ts'
+import { livePipeline, TEST_VERSION } from '@vellora/online-service/test-pipelines.ts'
 import { testService } from '@vellora/online-service/test-service.ts'
 import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
@@ -16,14 +16,10 @@ import { onlinePostUpload } from './post-upload.ts'
 
 const PART = 8 * 1024 * 1024
 const JPEG = Buffer.concat([Buffer.from([0xff, 0xd8, 0xff]), randomBytes(100)])
-const CHECK = { passed: true, reason: null }
 const FACTS: VersionFacts = {
-  lengthSeconds: 21.5,
+  ...TEST_VERSION,
   creditsSpent: 2.6,
-  checks: [CHECK, { passed: false, reason: 'x'.repeat(2000) }, CHECK, CHECK, CHECK],
-  words: { title: 'Good bread', caption: 'Takes time.', description: '', hashtags: ['bread'] },
-  fix: null,
-  redoNote: null,
+  checks: TEST_VERSION.checks.with(1, { passed: false, reason: 'x'.repeat(2000) }),
   cover: { ms: 900, frames: [100, 900], source: 'agent' },
 }
 

@@ -4,7 +4,10 @@ import type { Settings } from '../frame/settings.ts'
 import { openDataFolder, writeWhole } from '../store/data-folder.ts'
 import { people } from '../store/people.ts'
 import { hashPassword, newToken } from '../store/secrets.ts'
+import { drawDemoMedia } from './media.ts'
 import { addDemoPeople } from './people.ts'
+import { addDemoPipelines } from './pipelines.ts'
+import { addDemoPosts } from './posts.ts'
 
 /**
  * Fills an empty service with something to look at, and gives the password of its people. One that has people already
@@ -14,9 +17,11 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
   if (service.store.count(people, {}) > 0) return undefined
   const password = process.env.VELLORA_DEMO_PASSWORD || newToken().slice(0, 16)
   const passwordHash = await hashPassword(password)
+  const media = await drawDemoMedia()
   service.store.together(() => {
-    const { noa } = addDemoPeople(service, passwordHash)
-    makeOperator(dataFolder, noa.email)
+    const cast = addDemoPeople(service, passwordHash)
+    makeOperator(dataFolder, cast.noa.email)
+    addDemoPosts(service, cast, addDemoPipelines(service, cast), media)
   })
   return password
 }

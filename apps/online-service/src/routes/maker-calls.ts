@@ -1,4 +1,5 @@
 import { isMakingState } from '@vellora/records/making/tool-pause.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { pageFor } from '../frame/admission.ts'
 import { notFound, refuse } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
@@ -26,10 +27,10 @@ export function holdToMaking(post: Post): void {
   if (!isMakingState(post.state)) refuse(409, 'not_making', { state: post.state })
 }
 
-/** The Version in the path, which has to be the one that is being made. */
+/** The Version in the path, which has to be the one that is being made; what its steps made counts in a wait too. */
 export function versionMade({ service, path }: PersonCall, post: Post): number {
   const version = Number(path('version'))
-  holdToMaking(post)
+  if (!BEING_MADE_STATES.includes(post.state)) refuse(409, 'not_making', { state: post.state })
   if (version !== versionInMaking(service.store, post.id)) refuse(409, 'wrong_version', { state: post.state })
   return version
 }

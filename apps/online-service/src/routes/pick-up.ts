@@ -50,6 +50,7 @@ function pickUp(call: PageCall): Answer {
   const post = postOn(service.store, page.id, path('postId'))
   const pipeline = pipelineOn(service.store, page.id, post.pipelineId)
   const computerId = makingComputer(call)
+  if (isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = pickUpRefusal(call, post, pipeline, computerId, by)
   if (refusal) refuse(409, refusal, { state: post.state })
   const picked = service.store.together(() => {
@@ -68,6 +69,11 @@ function pickUp(call: PageCall): Answer {
     )
   })
   return ok(pickedUp(picked))
+}
+
+/** They were told so before, and the answer was lost. */
+function isTheirsAlready({ person }: PageCall, post: Post, computerId: string): boolean {
+  return post.state === 'creating' && post.makerId === person.id && post.computerId === computerId
 }
 
 function pickUpRefusal(
@@ -133,6 +139,7 @@ function takeOver(call: PageCall): Answer {
   if (!isTakeOverWay(way)) invalid([{ field: 'way', rule: 'invalid' }])
   const post = postOn(service.store, page.id, path('postId'))
   const computerId = makingComputer(call)
+  if (post.making?.takeOver === way && isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = takeOverRefusal(service, post, person.id)
   if (refusal) refuse(409, refusal, { state: post.state })
   if (way === 'carry_on' && !carryOnPlan(service, post).available) {

@@ -25,7 +25,7 @@ import {
   stepFiles,
   versionFiles,
 } from '../store/posts.ts'
-import { makersPost, versionMade } from './maker-calls.ts'
+import { holdToMaking, makersPost, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'
 const FRAME_MAX_BYTES = 2 * 1024 * 1024
@@ -110,6 +110,7 @@ function finish(call: ComputerCall): Answer {
     number: Number(call.path('version')),
   })
   if (confirmed) return ok({ state: post.state, confirmedAt: confirmed.createdAt })
+  holdToMaking(post)
   const sent = { service, post, version: versionMade(call, post) }
   if (post.state === 'creating' && timeCame(service, post)) refuse(409, 'slot_came', { state: post.state })
   const facts = valid(readFinishedVersion(body))
@@ -202,6 +203,7 @@ function unconfirmed(call: ComputerCall): Sent {
   if (service.store.count(postVersions, { postId: post.id, number }) > 0) {
     refuse(409, 'already_uploaded', { state: post.state })
   }
+  holdToMaking(post)
   return { service, post, version: versionMade(call, post) }
 }
 

@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { createWriteStream, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { constants, copyFileSync, createWriteStream, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -84,11 +84,22 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
   function opened(name: string, size: number): Upload {
     const known = store.find(uploads, { name })
     if (known && known.size === size && !known.finished) return known
+    const upload = {
+      id: randomUUID(),
+      name,
+      size,
+      partSize: Math.max(SMALLEST_PART, Math.ceil(size / MOST_PARTS)),
+      openedAt: now(),
+      finished: false,
+    }
+    // What comes again after it was finished is mostly the same, and the file that it became may be in use.
+    const isAgain = known !== undefined && known.size === size && files.find(known.id) !== undefined
+    const held = isAgain ? store.list(uploadParts, { uploadId: known.id }) : []
+    if (isAgain) copyFileSync(files.pathOf(known.id), files.pathOf(upload.id), constants.COPYFILE_FICLONE)
+    else writeFileSync(files.pathOf(upload.id), '')
     if (known) forget(known)
-    const partSize = Math.max(SMALLEST_PART, Math.ceil(size / MOST_PARTS))
-    const upload = { id: randomUUID(), name, size, partSize, openedAt: now(), finished: false }
-    writeFileSync(files.pathOf(upload.id), '')
     store.insert(uploads, upload)
+    for (const part of held) store.insert(uploadParts, { ...part, uploadId: upload.id })
     return upload
   }
 

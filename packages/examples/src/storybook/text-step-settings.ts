@@ -1,6 +1,5 @@
 import { isRecord, isTextList } from '@vellora/records/core/parsed.ts'
-import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
-import { withFilledText } from '@vellora/records/recipes/answer-schema.ts'
+import { type StepSchema, withFilledText } from '@vellora/records/recipes/answer-schema.ts'
 
 /**
  * An AI step whose prompt is ready to be sent. Preparing and finishing throw what is wrong as the end of a sentence

@@ -108,6 +108,22 @@ export function isPartRuleCall(items: BlueprintPart['items']): items is PartRule
   return items !== undefined && !Array.isArray(items)
 }
 
+/** The kind of the Member's Linked assets that a Part is made of. */
+export function linkedKindOf(part: BlueprintPart): string | undefined {
+  return 'from' in part && part.from && 'linked' in part.from ? part.from.linked : undefined
+}
+
+/** Whether words follow what is said or sung in a sound Part. */
+export function isCaptioned({ parts }: Blueprint, soundId: string): boolean {
+  return parts.some(
+    ({ kind, items }) =>
+      kind === 'words' &&
+      isPartRuleCall(items) &&
+      items.rule === PART_RULES.words &&
+      items.follow === soundId,
+  )
+}
+
 /** Whether some footage is cut on the beat. */
 export function hasBeatCut(blueprint: Blueprint): boolean {
   return blueprint.parts.some(

@@ -20,11 +20,16 @@ export function replyBlock(reply: string, open: string, close: string): ReplyBlo
     : { before, inside: reply.slice(from, end), after: reply.slice(end + close.length) }
 }
 
-/** What the JSON of a block holds; an AI may have set it in a code fence. Nothing when it is no JSON. */
-export function blockJson(inside: string): unknown {
-  const bare = inside
+/** The text of a block, without the code fence that an AI may have set it in. */
+export function blockText(inside: string): string {
+  return inside
     .trim()
     .replace(/^```(?:json)?/i, '')
     .replace(/```$/, '')
-  return parsedJson(bare)
+    .trim()
+}
+
+/** What the JSON of a block holds; nothing when it is no JSON. */
+export function blockJson(inside: string): unknown {
+  return parsedJson(blockText(inside))
 }

@@ -12,11 +12,10 @@ export type LyricPostWords = {
   readonly captions?: AgentCaptions
 }
 
+export const TITLE_MOST = 100
+export const CAPTION_MOST = 2200
+export const HASHTAGS_MOST = 10
 export const DESCRIPTION_MOST = 5000
-
-const TITLE_MOST = 100
-const CAPTION_MOST = 2200
-const HASHTAGS_MOST = 10
 
 /** Reads the words that an AI wrote for a Post. Each step that asks for them words a wrong description in its own way. */
 export function readLyricPostWords(

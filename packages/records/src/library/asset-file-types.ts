@@ -9,7 +9,6 @@ const EXTENSIONS: readonly (readonly [type: AssetType, extensions: readonly stri
 
 /** What a file is in the Library, by its name. */
 export function assetTypeOfFileName(name: string): AssetType {
-  const extension = name.slice(name.lastIndexOf('.') + 1).toLowerCase()
-  if (!name.includes('.')) return 'document'
+  const extension = /\.([a-z0-9]+)$/i.exec(name)?.[1]?.toLowerCase() ?? ''
   return EXTENSIONS.find(([, extensions]) => extensions.includes(extension))?.[0] ?? 'document'
 }

@@ -25,7 +25,8 @@ export function describeFiling({ filed, notFiled, cancelled }: FilingOutcome): {
   const canUndo = filed.length > 0
   if (cancelled) return { text: cancelledText(filed.length), canUndo }
   const first = notFiled[0]?.problem ?? ''
-  if (canUndo) return { text: [filedText(filed), notFiledText(notFiled.length, first)].join(' ').trim(), canUndo }
+  if (canUndo)
+    return { text: [filedText(filed), notFiledText(notFiled.length, first)].join(' ').trim(), canUndo }
   return { text: notFiled.length > 1 ? t('Nothing was filed. {first}', { first }) : first, canUndo }
 }
 
@@ -72,7 +73,8 @@ function notFiledText(length: number, first: string): string {
 
 function readIds(value: unknown): readonly string[] | undefined {
   if (value === undefined) return []
-  return Array.isArray(value) && Array.from(value).every(isRecordId) ? [...new Set(value)] : undefined
+  const ids: readonly unknown[] | undefined = Array.isArray(value) ? Array.from(value) : undefined
+  return ids?.every(isRecordId) ? [...new Set(ids)] : undefined
 }
 
 function idsProblem(ids: readonly string[] | undefined, most: number): 'invalid' | 'too_long' | undefined {

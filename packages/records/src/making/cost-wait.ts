@@ -158,6 +158,7 @@ function creditsHeading(
   }
 }
 
-function isAmount(value: unknown): value is number {
+/** Whether a value is an amount of credits or money that something may cost. */
+export function isAmount(value: unknown): value is number {
   return isNumber(value) && value >= 0 && value <= AMOUNT_MAX
 }

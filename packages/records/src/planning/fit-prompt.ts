@@ -66,11 +66,18 @@ export function fitPrompt({
   readonly files?: readonly string[]
 }): string {
   return [
-    'What the Member asked for:',
-    textStart(oneLine(says), FIT_REQUEST_MAX),
-    ...(files.length === 0 ? ['Files: none.'] : ['Files:', ...files.map(file => `- ${oneLine(file)}`)]),
+    ...requestLines(textStart(oneLine(says), FIT_REQUEST_MAX), files),
     'Write down its Parts and what is true of it.',
   ].join('\n')
+}
+
+/** A request and the Member's files, as every AI that works on it is told them. */
+export function requestLines(says: string, files: readonly string[] = []): readonly string[] {
+  return [
+    'What the Member asked for:',
+    says,
+    ...(files.length === 0 ? ['Files: none.'] : ['Files:', ...files.map(file => `- ${oneLine(file)}`)]),
+  ]
 }
 
 function exampleLine({ id, steps }: JudgedExample): string {

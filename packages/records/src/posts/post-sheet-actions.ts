@@ -72,8 +72,9 @@ export type FootFacts = PostSheetFootInput & {
   readonly anyway: boolean
 }
 
+export const NOBODY_TO_OK = 'Its Maker is no longer on this Page, so nobody can OK it.'
+
 const NO_FOOT: PostSheetFoot = { buttons: [], note: null }
-const NOBODY_TO_OK = 'Its Maker is no longer on this Page, so nobody can OK it.'
 const ONLY_MAKER_OKS = 'Only its Maker can OK it, on their computer.'
 const NOBODY_TO_CARRY_ON = 'Its Maker is no longer on this Page, so nobody can carry it on.'
 

@@ -2,7 +2,7 @@ import { isLyricChecks, LYRIC_CHECKS_ACTION, parseLyricChecks } from '../checks/
 import { isMotionPromoChecks, parseMotionPromoChecks } from '../checks/motion-promo-checks.ts'
 import { pictureChecksStepProblems } from '../checks/picture-checks-step.ts'
 import { checksStepProblems } from '../checks/raradevir-checks-step.ts'
-import { jsonText } from '../core/parsed.ts'
+import { fieldsOf, isText, jsonText, typedText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { KINETIC_CHECKS_ACTION, parseKineticChecks } from '../drawn/kinetic-steps.ts'
 import { PICTURE_CHECKS_ACTION } from '../drawn/made-pictures.ts'
@@ -234,6 +234,17 @@ export function stepTypeOf(
     default:
       return typeWithAction(kind, settings.action)
   }
+}
+
+/** The type of a step as an AI wrote it, which may hold anything. */
+export function writtenStepType(step: unknown): StepType | undefined {
+  const { kind, tool, settings, reads } = fieldsOf(step)
+  return stepTypeOf({
+    kind: typedText(kind),
+    tool,
+    settings: fieldsOf(settings),
+    reads: Array.isArray(reads) ? reads.filter(isText) : [],
+  })
 }
 
 export function typeWithId(id: string | undefined): StepType | undefined {

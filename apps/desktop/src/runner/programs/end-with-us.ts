@@ -19,14 +19,19 @@ const WATCHER = `
 let watcher: Socket | undefined
 
 /**
- * Has a program, which leads a group of its own, end with this process, however that ends: a renderer that went on
- * would write into the files of the next making. Gives what to call once the program has ended. Windows does it alone.
+ * Has programs end with this process, however that ends: a renderer that went on would write into the files of the next
+ * making. Ask before a program starts, so that no moment is left; what this gives takes its id, leads to what to call
+ * once it has ended. Each program leads a group of its own. Windows does all this alone.
  */
-export function endWithUs(pid: number | undefined): () => void {
-  if (pid === undefined || process.platform === 'win32') return () => {}
+export function endWithUs(): (pid: number | undefined) => () => void {
+  if (process.platform === 'win32') return () => () => {}
   watcher ??= startWatcher()
-  watcher?.write(`+${pid}\n`)
-  return () => void watcher?.write(`-${pid}\n`)
+  const tell = (line: string) => void watcher?.write(line)
+  return pid => {
+    if (pid === undefined) return () => {}
+    tell(`+${pid}\n`)
+    return () => tell(`-${pid}\n`)
+  }
 }
 
 function startWatcher(): Socket | undefined {

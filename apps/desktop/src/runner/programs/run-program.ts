@@ -39,6 +39,7 @@ export function runProgram(
   options: ProgramRunOptions,
 ): Promise<ProgramRun> {
   return new Promise((resolve, reject) => {
+    const hasStarted = endWithUs()
     const child = spawn(command, args, {
       cwd: options.cwd,
       env: options.env,
@@ -47,7 +48,7 @@ export function runProgram(
       windowsVerbatimArguments: options.verbatimArguments === true,
       detached: process.platform !== 'win32',
     })
-    const hasEnded = endWithUs(child.pid)
+    const hasEnded = hasStarted(child.pid)
     const output: Buffer[] = []
     const errorText = new StringDecoder('utf8')
     let stderr = ''

@@ -1,6 +1,6 @@
+import { readFile } from 'node:fs/promises'
 import { readHiggsfieldBalance } from '@vellora/records/making/higgsfield-balance.ts'
-import type { RecentJob } from '@vellora/records/making/higgsfield-recent-jobs.ts'
-import { readRecentHiggsfieldJobs } from '@vellora/records/making/higgsfield-recent-jobs.ts'
+import { type RecentJob, readRecentHiggsfieldJobs } from '@vellora/records/making/higgsfield-recent-jobs.ts'
 import {
   readSpeechEstimate,
   SPEECH_TOOL,
@@ -29,10 +29,11 @@ const SIGNED_IN: CredentialVault = {
   exclusive: (_, work) => work(),
 }
 
-/** Tool steps that buy their prompt from the stand-in: a narration from ElevenLabs, a plate from Higgsfield. */
+/** Tool steps that buy what they read, or their prompt: a narration from ElevenLabs, a plate from Higgsfield. */
 export function paidSteps(address: string, options: Partial<PaidJobOptions> = {}): StepExecutor {
   return async (step, context) => {
-    const prompt = step.prompt ?? step.name
+    const [input] = context.inputs
+    const prompt = input === undefined ? (step.prompt ?? step.name) : await readFile(input, 'utf8')
     const isPlate = step.tool === 'higgsfield'
     const account: ToolAccountRecord = {
       id: isPlate ? 'higgsfield' : 'elevenlabs',

@@ -113,7 +113,9 @@ async function serve(request: IncomingMessage, response: ServerResponse): Promis
 }
 
 async function call(response: ServerResponse, id: unknown, name: string, args: Fields): Promise<void> {
-  const place = faults.findIndex(fault => fault.call === name)
+  // ElevenLabs is asked the price with the call that orders.
+  const asked = args.estimate_only === true ? 'price' : name
+  const place = faults.findIndex(fault => fault.call === asked)
   const fault = place < 0 ? undefined : faults.splice(place, 1)[0]?.fault
   if (fault === 'busy') return void response.writeHead(503).end()
   if (fault === 'refused') {

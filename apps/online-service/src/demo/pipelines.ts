@@ -1,0 +1,84 @@
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+import type { Service } from '../frame/service-parts.ts'
+import { addChannel } from '../store/channels.ts'
+import { addPipeline, addRecipeVersion, type Pipeline } from '../store/pipelines.ts'
+import type { DemoCast } from './people.ts'
+
+/** The Pipelines that the demo's Posts are made for. */
+export type DemoPipelines = Readonly<
+  Record<'reels' | 'stories' | 'pictures' | 'films' | 'byHand' | 'draft' | 'paused', Pipeline>
+>
+
+/** Channels on every platform and Pipelines of every Format, on the Page with all the life on it. */
+export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPipelines {
+  const pageId = bakery.id
+  const instagram = addChannel(service, { pageId, platform: 'instagram', name: 'hollow.bakery' })
+  const facebook = addChannel(service, { pageId, platform: 'facebook', name: 'Hollow Bakery' })
+  const tiktok = addChannel(service, {
+    pageId,
+    platform: 'tiktok',
+    name: 'hollowbakes',
+    account: 'login_ends',
+  })
+  const youtube = addChannel(service, { pageId, platform: 'youtube', name: 'Hollow Bakery' })
+  const x = addChannel(service, { pageId, platform: 'x', name: 'hollowbakery', account: 'refuses' })
+  const daily = (time: string) => [{ period: 'day', time, channelTimes: [] }] as const
+
+  function add(example: ExampleId, given: Pick<Pipeline, 'name' | 'goal'> & Partial<Pipeline>): Pipeline {
+    const pipeline = addPipeline(service, { pageId, state: 'live', channelIds: [instagram.id], ...given })
+    const { picturesFrom, picturesTo, storyKind, name, goal } = pipeline
+    const pictures = { from: picturesFrom, to: picturesTo }
+    const { steps, blueprint = null } = bundledExampleRecipes(example, { name, goal, pictures, storyKind })
+    addRecipeVersion(service, { pipelineId: pipeline.id, example, steps, blueprint, start: 'as_it_is' })
+    return pipeline
+  }
+
+  return {
+    reels: add('kinetic', {
+      name: 'Bread in one line',
+      goal: 'One thing about good bread, every morning and evening.',
+      channelIds: [instagram.id, facebook.id, tiktok.id],
+      cadence: [...daily('08:00'), ...daily('18:30')],
+    }),
+    stories: add('story', {
+      name: 'Fresh now',
+      goal: 'What is warm on the shelf right now.',
+      format: 'story',
+      channelIds: [instagram.id, facebook.id],
+      cadence: [{ period: 'week', days: ['mon', 'wed', 'fri'], time: '10:00', channelTimes: [] }],
+    }),
+    pictures: add('quote_picture', {
+      name: 'Words to share',
+      goal: 'A sentence worth a second look.',
+      format: 'picture',
+      picturesTo: 4,
+      channelIds: [instagram.id, x.id],
+      cadence: daily('12:15'),
+    }),
+    films: add('launch_film', {
+      name: 'New on the menu',
+      goal: 'A short film for each new loaf.',
+      format: 'film',
+      channelIds: [youtube.id],
+      cadence: [{ period: 'month', days: [1, 15], time: '17:00', channelTimes: [] }],
+    }),
+    byHand: add('talking', {
+      name: 'The baker explains',
+      goal: 'Questions from the counter, answered to the camera.',
+      autonomy: 'manual',
+      cadence: [{ period: 'week', days: ['tue', 'thu'], time: '16:00', channelTimes: [] }],
+    }),
+    draft: add('kinetic', {
+      name: 'Behind the oven',
+      goal: 'What nobody sees at four in the morning.',
+      state: 'draft',
+    }),
+    paused: add('kinetic', {
+      name: 'Summer breads',
+      goal: 'Light loaves for hot days.',
+      state: 'paused',
+      cadence: daily('09:00'),
+    }),
+  }
+}

@@ -1,0 +1,130 @@
+import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { expect, test } from 'vitest'
+import type { Service } from '../frame/service-parts.ts'
+import { type ACCOUNT_WAYS, addChannel, channels, xAllowances } from '../store/channels.ts'
+import { notifications } from '../store/notifications.ts'
+import { members } from '../store/pages.ts'
+import { pipelines } from '../store/pipelines.ts'
+import { keepSlots } from '../store/post-slots.ts'
+import { type Post, postChannels, posts } from '../store/posts.ts'
+import { livePipeline } from '../test-pipelines.ts'
+import { testService } from '../test-service.ts'
+
+test('the next three Slots are filled, and only Posts that nobody has follow a new Cadence', async () => {
+  const { service, pageId, passTime } = await bakery()
+  const { pipeline, posts: first } = livePipeline(service, pageId)
+  expect(first).toHaveLength(3)
+  passTime(DAY_MS)
+  letTimePass(service)
+  expect(statesOf(service)).toEqual(['expired', 'unclaimed', 'unclaimed', 'unclaimed'])
+
+  service.store.change(posts, { id: first[1]?.id ?? '' }, { state: 'creating' })
+  service.store.change(
+    pipelines,
+    { id: pipeline.id },
+    {
+      cadence: [{ period: 'day', time: '09:30', channelTimes: [] }],
+    },
+  )
+  expect(keepSlots(service, pipeline.id)).toBe(2)
+  expect(statesOf(service).toSorted()).toEqual(['creating', 'expired', 'unclaimed', 'unclaimed', 'unclaimed'])
+  service.store.change(pipelines, { id: pipeline.id }, { state: 'paused' })
+  expect(keepSlots(service, pipeline.id)).toBe(3)
+
+  service.store.change(pipelines, { id: pipeline.id }, { state: 'live', endsOn: '2020-01-01' })
+  letTimePass(service)
+  expect(service.store.find(pipelines, { id: pipeline.id })?.state).toBe('ended')
+})
+
+const REMADE = { wait: { back: 'changes_requested' } } as const
+
+test.each<[string, PostState, Partial<Post>, 'reel' | 'story', PostState]>([
+  ['that nobody has', 'unclaimed', {}, 'reel', 'expired'],
+  ['that is being made', 'creating', {}, 'reel', 'expired'],
+  ['that waits for credits', 'waiting_for_tool_credits', { wait: { back: 'creating' } }, 'reel', 'expired'],
+  ['that is made again', 'changes_requested', {}, 'reel', 'changes_requested'],
+  ['whose remake waits', 'waiting_for_ai_usage', REMADE, 'reel', 'waiting_for_ai_usage'],
+  ['that waits for approval', 'needs_approval', {}, 'reel', 'needs_approval'],
+  ['that is a Story', 'needs_approval', {}, 'story', 'expired'],
+  ['that is a test', 'creating', { trial: true }, 'reel', 'creating'],
+])('when its time has come, a Post %s (%s) ends as it should', async (_, state, given, format, after) => {
+  const { service, pageId, passTime } = await bakery()
+  const [post] = livePipeline(service, pageId, { format }).posts
+  service.store.change(posts, { id: post?.id ?? '' }, { state, ...given })
+  passTime(2 * DAY_MS)
+  letTimePass(service)
+  expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe(after)
+})
+
+test.each<[readonly (typeof ACCOUNT_WAYS)[number][], PostState, readonly string[]]>([
+  [['posts', 'posts'], 'published', ['published', 'published']],
+  [['posts', 'refuses'], 'failed', ['failed', 'published']],
+  [['posts', 'login_ends'], 'failed', ['published', 'skipped']],
+])('a Post on accounts of which each %j ends %s', async (accounts, end, rows) => {
+  const { service, pageId, noa, passTime } = await bakery()
+  const channelIds = accounts.map(
+    (account, place) => addChannel(service, { pageId, platform: 'facebook', name: `${place}`, account }).id,
+  )
+  const [post] = livePipeline(service, pageId, { channelIds }).posts
+  const [, late = ''] = channelIds
+  const publishAt = new Date(Date.parse(post?.slotAt ?? '') + HOUR_MS).toISOString()
+  service.store.change(postChannels, { postId: post?.id ?? '', channelId: late }, { publishAt })
+  service.store.change(posts, { id: post?.id ?? '' }, { state: 'scheduled', makerId: noa.id })
+  passTime(Date.parse(post?.slotAt ?? '') - service.now() + 1)
+  for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+  expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe('publishing')
+  passTime(HOUR_MS)
+  for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+  expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe(end)
+  const placed = service.store.list(postChannels, { postId: post?.id ?? '' }).map(({ state }) => state)
+  expect(placed.toSorted()).toEqual(rows)
+  const event = end === 'failed' ? 'post_failed' : 'post_published'
+  expect(service.store.count(notifications, { personId: noa.id, event })).toBe(1)
+})
+
+test('a Post over the month’s Posts to X waits for the next month', async () => {
+  const { service, pageId, passTime } = await bakery()
+  const x = addChannel(service, { pageId, platform: 'x', name: 'hollow' })
+  service.store.insert(xAllowances, { pageId, ofAMonth: 0 })
+  const [post] = livePipeline(service, pageId, { channelIds: [x.id] }).posts
+  service.store.change(posts, { id: post?.id ?? '' }, { state: 'scheduled' })
+  passTime(DAY_MS)
+  letTimePass(service)
+  const held = service.store.find(postChannels, { postId: post?.id ?? '' })?.facts.held
+  expect(Date.parse(held?.until ?? '')).toBeGreaterThan(service.now())
+  service.store.change(xAllowances, { pageId }, { ofAMonth: 1 })
+  for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+  expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe('published')
+})
+
+test('what a Member was making goes back when they leave', async () => {
+  const { service, pageId, noa, ask, join } = await bakery()
+  const amir = join('amir')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+  const { posts: made } = livePipeline(service, pageId)
+  const [first = '', second = ''] = made.map(({ id }) => id)
+  for (const id of [first, second]) {
+    const picked = await ask('POST', `/pages/${pageId}/posts/${id}/pick-up`, amir)
+    expect(picked).toMatchObject({ status: 200, body: { id, state: 'creating' } })
+  }
+  service.store.change(posts, { id: second }, { state: 'needs_approval' })
+  const removed = await ask('DELETE', `/pages/${pageId}/members/${amir.id}`, noa)
+  expect(removed.body).toEqual({ unclaimed: 1 })
+  expect(service.store.find(posts, { id: first })).toMatchObject({ state: 'unclaimed', makerId: null })
+  expect(service.store.list(channels, { pageId })).toHaveLength(1)
+})
+
+async function bakery() {
+  const online = await testService()
+  const noa = online.join('noa')
+  return { ...online, noa, pageId: await online.makePage(noa, 'Hollow Bakery') }
+}
+
+function letTimePass(service: Service): void {
+  for (const { timePasses } of service.areas) timePasses?.(service)
+}
+
+function statesOf({ store }: Service): readonly PostState[] {
+  return store.list(posts, {}, 'slotAt').map(({ state }) => state)
+}

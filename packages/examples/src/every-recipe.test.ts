@@ -1,0 +1,76 @@
+import { OWN_TOOL, RECIPE_SLOTS, RUNNER_MAKES, type ToolSlot } from '@vellora/records/addons/recipe-slots.ts'
+import { standInFor } from '@vellora/records/addons/stand-in.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
+import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
+import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { expect, test } from 'vitest'
+import { bundledExampleRecipes } from './bundled-recipes.ts'
+import type { ExampleProject } from './example-project.ts'
+import { withStandIns } from './example-recipes.ts'
+
+type ChosenTool = { readonly slot: ToolSlot; readonly tool: string }
+
+const PROJECTS: readonly ExampleProject[] = [
+  { name: '', goal: ' ' },
+  {
+    name: 'Ladle "One"',
+    goal: 'Soup for {name} and {{others}}',
+    brief: '{lines}',
+    pictures: { from: 3, to: 5 },
+    storyKind: 'video',
+  },
+]
+
+test.each(EXAMPLES.map(({ id }) => id))('%s can be made with every tool and every Stand-in', example => {
+  const slots = RECIPE_SLOTS[example]
+  const problems = PROJECTS.flatMap(project => {
+    const own = bundledExampleRecipes(example, project)
+    return toolChoices(slots).flatMap(chosen => {
+      const tools = chosen.map(({ slot: { stepId, step }, tool }) => ({
+        stepId,
+        tool,
+        need: { step, words: 'Make it', hebrew: false },
+      }))
+      const made = bundledExampleRecipes(example, project, tools)
+      const paid = chosen.filter(({ tool }) => Object.hasOwn(OWN_TOOL, tool)).map(({ slot }) => slot.stepId)
+      expect(made.steps.filter(({ kind }) => kind === 'tool').map(({ id }) => id)).toEqual(paid)
+      return standInChoices(slots).flatMap(uses => {
+        const recipe = { ...withStandIns(made, uses), blueprint: EXAMPLE_BLUEPRINTS[example] }
+        const ways = [...tools, ...uses.map(use => ({ ...use, tool: use.standIn }))]
+        const label = ways.map(({ stepId, tool }) => `${stepId} with ${tool}`).join(', ')
+        return problemsOf(recipe, own).map(problem => `${label}: ${problem}`)
+      })
+    })
+  })
+  expect(problems).toEqual([])
+})
+
+/** Every way to choose a tool for each slot. */
+function toolChoices(slots: readonly ToolSlot[]): readonly (readonly ChosenTool[])[] {
+  return slots.reduce<readonly (readonly ChosenTool[])[]>(
+    (choices, slot) => {
+      const tools = Array.from(RUNNER_MAKES).filter(([, steps]) => steps.includes(slot.step))
+      return choices.flatMap(chosen => tools.map(([tool]) => [...chosen, { slot, tool }]))
+    },
+    [[]],
+  )
+}
+
+/** No Stand-in, each by itself, and all of them. */
+function standInChoices(slots: readonly ToolSlot[]) {
+  const all = slots.map(({ stepId, step }) => ({ stepId, step, standIn: standInFor(step).id }))
+  return [[], ...all.map(use => [use]), all]
+}
+
+/** The reader takes any path in an earlier step's folder, so a file that no step writes any more is looked for here. */
+function problemsOf(recipe: Recipe, own: Recipe): readonly string[] {
+  const read = parseRecipe(recipe, { refuseUnknownStepTypes: true })
+  const written = recipe.steps.map(({ writes }) => writes)
+  const gone = own.steps.map(({ writes }) => writes).filter(path => !written.includes(path))
+  const missed = recipe.steps.flatMap(step =>
+    gone
+      .filter(path => JSON.stringify(step).includes(`"${path}"`))
+      .map(path => `${step.id} uses ${path}, which is not written`),
+  )
+  return [...(read.ok ? [] : read.problems), ...missed]
+}

@@ -1,0 +1,15 @@
+/** How the elements look that the film's runtime makes. A heading or caret of the page's own is never seen. */
+export const RUNTIME_STYLE = `.vf-stage, .vf-shot, .vf-headings, .vf-block { position: absolute; inset: 0; }
+.vf-stage, .vf-shot { overflow: hidden; }
+.vf-stage { z-index: 0; pointer-events: none; }
+.vf-shot, .vf-cover, .vf-input, .vf-block { display: none; }
+.vf-page { position: absolute; left: 0; top: 0; transform-origin: 0 0; }
+.vf-card { border-radius: 14px; overflow: hidden; box-shadow: 0 30px 80px rgb(22 19 29 / 18%), 0 0 0 1px rgb(22 19 29 / 6%); }
+.vf-screen { position: absolute; inset: 0; width: 100%; height: 100%; }
+.vf-cover, .vf-input { position: absolute; }
+.vf-input { white-space: nowrap; overflow: hidden; }
+.vf-icaret { display: inline-block; width: 2px; height: 0.9em; margin-left: 2px; vertical-align: middle; }
+.vf-headings { z-index: 50; pointer-events: none; }
+.vf-block { flex-direction: column; align-items: center; justify-content: center; font-weight: 700; letter-spacing: -0.02em; line-height: 1.2; white-space: nowrap; }
+.vf-caret { display: inline-block; width: 0.06em; height: 0.9em; margin-left: 0.06em; vertical-align: -0.08em; }
+[data-film="heading"]:not([data-vf]), [data-film="caret"]:not([data-vf]) { display: none !important; }`

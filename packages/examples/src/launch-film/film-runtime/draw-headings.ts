@@ -1,0 +1,112 @@
+import type { LAUNCH_FILM_PARTS } from '@vellora/records/launch-film/film-data.ts'
+import type {
+  HeadingBlock,
+  LaunchFilmSchedule,
+  ScheduledLine,
+} from '@vellora/records/launch-film/film-schedule.ts'
+import type { PageTools } from './page-tools.ts'
+
+/** Builds the film's typed headings, and gives what sizes and what draws them. */
+export function drawHeadings(
+  { blocks, look, width }: LaunchFilmSchedule,
+  root: HTMLElement,
+  tools: PageTools,
+  parts: typeof LAUNCH_FILM_PARTS,
+) {
+  const MARGINS = 300
+  const RISE = 30
+  const BLUR = 8
+  const layer = tools.add(root, 'div', 'vf-headings')
+  const headings = blocks.map(buildBlock)
+  fit()
+  return {
+    fit,
+    draw(frame: number) {
+      for (const heading of headings) drawBlock(heading, frame)
+    },
+  }
+
+  function buildBlock(block: HeadingBlock) {
+    const element = tools.add(layer, 'div', 'vf-block', {
+      'data-part': parts.typed,
+      'data-film': 'heading',
+    })
+    Object.assign(element.style, { fontFamily: look.font, color: look.color })
+    const rows = block.rows.map(lines => {
+      const row = tools.add(element, 'div', 'vf-row')
+      return { row, lines: lines.map((line, place) => buildLine(line, place, row)) }
+    })
+    const caret = tools.add(element, 'span', 'vf-caret', { 'data-film': 'caret' })
+    caret.style.background = look.color
+    return { block, element, rows, lines: rows.flatMap(({ lines }) => lines), caret }
+  }
+
+  function buildLine(line: ScheduledLine, place: number, row: HTMLElement) {
+    const text = tools.add(row, 'span', 'vf-line', {
+      'data-part': parts.typed,
+      'data-item': String(line.n),
+    })
+    if (place > 0) text.style.marginLeft = '0.25em'
+    return { line, text }
+  }
+
+  /** Sizes each block by its whole texts, so that typing never changes it. */
+  function fit() {
+    for (const { element, rows, caret } of headings) {
+      const { display, visibility } = element.style
+      Object.assign(element.style, { display: 'flex', visibility: 'hidden', fontSize: `${look.size}px` })
+      caret.remove()
+      const widest = Math.max(...rows.flatMap(widthsOf))
+      const room = width - MARGINS
+      if (widest > room) element.style.fontSize = `${Math.floor((look.size * room) / widest)}px`
+      Object.assign(element.style, { display, visibility })
+    }
+  }
+
+  /** A row's width with each of the words that swap in it. */
+  function widthsOf({ row, lines }: (typeof headings)[number]['rows'][number]): readonly number[] {
+    row.style.display = ''
+    for (const { line, text } of lines) text.textContent = line.text
+    const swapped = lines.length > 1 ? lines.slice(1) : lines
+    return swapped.map(word => {
+      for (const shown of lines) {
+        shown.text.style.display = shown === lines[0] || shown === word ? '' : 'none'
+      }
+      return row.offsetWidth
+    })
+  }
+
+  function drawBlock({ block, element, rows, lines, caret }: (typeof headings)[number], frame: number) {
+    const isOn = frame >= block.from && frame < block.end
+    element.style.display = isOn ? 'flex' : 'none'
+    for (const { line, text } of lines) {
+      text.textContent = isOn ? tools.typed(line, frame) : ''
+      text.style.display = isShown(line, frame) ? '' : 'none'
+    }
+    if (!isOn) return
+    for (const row of rows) {
+      row.row.style.display = row.lines.some(({ line }) => isShown(line, frame)) ? '' : 'none'
+    }
+    leave(element, tools.progress([block.out, block.end], frame))
+    placeCaret(caret, lines, frame)
+    caret.style.opacity = tools.isIn(block.caret, frame) ? '1' : '0'
+  }
+
+  function leave(element: HTMLElement, share: number) {
+    element.style.opacity = String(1 - share)
+    element.style.transform = share > 0 ? `translateY(${(-RISE * share).toFixed(1)}px)` : 'none'
+    element.style.filter = share > 0 ? `blur(${(BLUR * share).toFixed(1)}px)` : 'none'
+  }
+
+  /** After the line that was finished last. Until one is, the caret takes no room, whatever was drawn before. */
+  function placeCaret(caret: HTMLElement, lines: (typeof headings)[number]['lines'], frame: number) {
+    const finished = lines.filter(({ line }) => isShown(line, frame) && frame > line.last)
+    const latest = finished.toSorted((one, other) => other.line.last - one.line.last)[0]
+    if (!latest) caret.remove()
+    else if (latest.text.nextSibling !== caret) latest.text.after(caret)
+  }
+
+  function isShown({ from, to }: ScheduledLine, frame: number): boolean {
+    return frame >= from && frame < to
+  }
+}

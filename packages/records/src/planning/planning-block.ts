@@ -1,0 +1,38 @@
+import type { ReadResult } from '../core/parsed.ts'
+import { unreadable } from '../core/parsed.ts'
+import { replyBlock } from '../core/reply-block.ts'
+
+export const PLAN_OPEN = '<vellora-plan>'
+export const PLAN_CLOSE = '</vellora-plan>'
+
+const CARDS_START = /^\s*\{\s*"proposals"/
+
+/** What the Member sees of a reply: the words before its plan. */
+export function planningVisibleText(reply: string): string {
+  return (replyBlock(reply, PLAN_OPEN, PLAN_CLOSE)?.before ?? reply).trim()
+}
+
+/** Whether a reply, which may still be being written, has come to its plan. */
+export function planningBlockOpened(reply: string): boolean {
+  return reply.includes(PLAN_OPEN)
+}
+
+/** Whether the agent has begun to write proposal cards. */
+export function planningCardsOpened(reply: string): boolean {
+  return CARDS_START.test(replyBlock(reply, PLAN_OPEN, PLAN_CLOSE)?.inside ?? '')
+}
+
+/** What stands in a reply's plan block, or why that can't be used; nothing without a block. */
+export function blockOf(reply: string): ReadResult<string> | undefined {
+  const block = replyBlock(reply, PLAN_OPEN, PLAN_CLOSE)
+  if (!block) return undefined
+  if (block.after === undefined) return unreadable('it stopped before the plan was finished')
+  return block.after.includes(PLAN_OPEN)
+    ? unreadable('it held more than one plan')
+    : { ok: true, value: block.inside }
+}
+
+/** The sentence that stands in place of an answer whose plan can't be used. */
+export function unusable(reason: string): string {
+  return `The agent answered with a plan Vellora could not use: ${reason}.`
+}

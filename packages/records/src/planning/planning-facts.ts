@@ -1,0 +1,223 @@
+import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
+import { type Platform, platformName } from '../channels/channel.ts'
+import { dayInZone, dayWords } from '../core/calendar-days.ts'
+import { oneLine } from '../core/line-fitting.ts'
+import type { AssetType, LibraryAsset, LibraryFolder } from '../library/library.ts'
+import { type FolderTreeRow, folderAndInside, folderTreeRows } from '../library/library-tree.ts'
+import { cadenceLine } from '../pipelines/cadence-words.ts'
+import { MADE_FROM_NAMES } from '../pipelines/new-pipeline.ts'
+import { FORMAT_NAMES } from '../pipelines/pipeline-format.ts'
+import {
+  AUTONOMY_NAMES,
+  PIPELINE_STATE_NAMES,
+  type PipelineEntry,
+  type PipelinesList,
+} from '../pipelines/pipelines-list.ts'
+import { type ExampleId, exampleName } from '../recipes/examples.ts'
+
+/** How long a Page's facts are used before the Page is read again. */
+export const PLANNING_FACTS_MAX_AGE_MS = 5 * 60 * 1000
+
+const FACTS_PIPELINES_MAX = 30
+const FACTS_FOLDERS_MAX = 60
+
+const KIND_WORDS: readonly (readonly [type: AssetType, one: string, more: string])[] = [
+  ['image', 'picture', 'pictures'],
+  ['video', 'video', 'videos'],
+  ['audio', 'track', 'tracks'],
+  ['font', 'font', 'fonts'],
+  ['document', 'document', 'documents'],
+]
+
+export type ChannelFact = {
+  readonly id: string
+  readonly platform: Platform
+  readonly name: string
+  readonly connected: boolean
+}
+
+/** A Pipeline in the words that the agent is told it in. */
+export type PipelineFact = {
+  readonly id: string
+  readonly name: string
+  readonly goal: string
+  readonly state: string
+  readonly format: string
+  readonly autonomy: string
+  readonly cadence: string
+  readonly platforms: readonly string[]
+  readonly endsOn: string | null
+  /** The Example that its Recipe started from; null without a Recipe to copy. */
+  readonly recipeExample: ExampleId | null
+  readonly madeFrom?: 'clips'
+}
+
+/** A Library Folder and what it holds, with all that is inside it. */
+export type FolderFact = {
+  readonly id: string
+  readonly name: string
+  /** How many Folders it is in. */
+  readonly depth?: number
+  readonly assets: number
+  /** How many of them are in the Folders inside it. */
+  readonly inside?: number
+  readonly kinds: string
+  readonly tracks?: number
+}
+
+/** What the planning agent is told of a Page. Proposals name Channels and Pipelines by their places here. */
+export type PlanningFacts = {
+  readonly pageId: string
+  readonly pageName: string
+  readonly timeZone: string
+  /** The day that it is on the Page. */
+  readonly today: string
+  readonly channels: readonly ChannelFact[]
+  readonly pipelines: readonly PipelineFact[]
+  readonly folders: readonly FolderFact[]
+  /** How many Folders are not told. */
+  readonly moreFolders?: number
+}
+
+type FactsLibrary = {
+  readonly folders: readonly LibraryFolder[]
+  readonly assets: readonly Pick<LibraryAsset, 'folderId' | 'type'>[]
+}
+
+export function planningFactsFrom({
+  list,
+  channels,
+  library,
+  now,
+}: {
+  readonly list: PipelinesList
+  readonly channels: readonly ChannelFact[]
+  readonly library: FactsLibrary
+  readonly now: number
+}): PlanningFacts {
+  const rows = folderTreeRows(library.folders)
+  const moreFolders = rows.length - FACTS_FOLDERS_MAX
+  return {
+    pageId: list.pageId,
+    pageName: list.pageName,
+    timeZone: list.pageTimeZone,
+    today: dayInZone(now, list.pageTimeZone),
+    channels: channels.map(({ id, platform, name, connected }) => ({ id, platform, name, connected })),
+    pipelines: list.pipelines.slice(0, FACTS_PIPELINES_MAX).map(pipelineFact),
+    folders: rows.slice(0, FACTS_FOLDERS_MAX).map(row => folderFact(row, library)),
+    ...(moreFolders > 0 && { moreFolders }),
+  }
+}
+
+/** The facts as they open each message to the planning agent. */
+export function planningFactsText(facts: PlanningFacts): string {
+  const { pageName, timeZone, today, channels, pipelines, folders, moreFolders } = facts
+  return [
+    'What Vellora knows about the Page (read just now; never ask the Member for any of it):',
+    '',
+    `Page: ${quoted(pageName)}. Time zone: ${timeZone}. Today is ${dayWords(today).weekdayLong} ${today}.`,
+    QUOTED_NOTE,
+    '',
+    'Channels (a proposal names them by these numbers):',
+    ...(channels.length === 0
+      ? ['- none yet, so no Pipeline can be proposed: tell the Member to connect a Channel to the Page first']
+      : channels.map((channel, place) => `${place + 1}. ${channelWords(channel)}`)),
+    '',
+    'Pipelines the Page already has (a proposal may start its Recipe from one that has a Recipe, by these numbers):',
+    ...(pipelines.length === 0
+      ? ['- none yet']
+      : pipelines.map((pipeline, place) => `${place + 1}. ${pipelineWords(pipeline)}`)),
+    '',
+    'Library Folders:',
+    ...folderLines(folders),
+    ...(moreFolders === undefined
+      ? []
+      : [`- and ${moreFolders} more ${moreFolders === 1 ? 'Folder' : 'Folders'} not listed here`]),
+    '',
+    'Vellora has no Stats readings yet, so you cannot tell which Posts did best; say so rather than guess.',
+  ].join('\n')
+}
+
+function pipelineFact(entry: PipelineEntry): PipelineFact {
+  const { id, name, goal, endsOn, madeFrom } = entry
+  return {
+    id,
+    name,
+    goal,
+    state: PIPELINE_STATE_NAMES[entry.state],
+    format: FORMAT_NAMES[entry.format],
+    autonomy: AUTONOMY_NAMES[entry.autonomy],
+    cadence: cadenceLine(entry.cadence),
+    platforms: [...new Set(entry.channels.map(({ platform }) => platformName(platform)))],
+    endsOn,
+    recipeExample: madeFrom ? null : entry.recipeExample,
+    ...(madeFrom && { madeFrom }),
+  }
+}
+
+function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: FactsLibrary): FolderFact {
+  const { id, name } = folder
+  const ids = folderAndInside(folders, id)
+  const held = assets.filter(({ folderId }) => ids.has(folderId))
+  const inside = held.filter(({ folderId }) => folderId !== id).length
+  const counts = KIND_WORDS.map(([type, one, more]) => {
+    const count = held.filter(asset => asset.type === type).length
+    return { type, count, words: `${count} ${count === 1 ? one : more}` }
+  }).filter(({ count }) => count > 0)
+  const tracks = counts.find(({ type }) => type === 'audio')?.count
+  return {
+    id,
+    name,
+    ...(depth > 0 && { depth }),
+    assets: held.length,
+    ...(inside > 0 && { inside }),
+    kinds: counts.map(({ words }) => words).join(', '),
+    ...(tracks && { tracks }),
+  }
+}
+
+// A name with a line break in it must not write lines of its own, so each is put on one line.
+
+function channelWords({ platform, name, connected }: ChannelFact): string {
+  return `${platformName(platform)} "${oneLine(name)}" (${connected ? 'connected' : 'login needs attention'})`
+}
+
+function pipelineWords(pipeline: PipelineFact): string {
+  const { name, goal, state, format, autonomy, cadence, platforms, endsOn } = pipeline
+  const aim = oneLine(goal)
+  const parts = [
+    state,
+    format,
+    autonomy,
+    cadence,
+    platforms.join(', '),
+    endsOn === null ? '' : `ends ${endsOn}`,
+    recipeWords(pipeline),
+    aim && `goal: ${aim}`,
+  ]
+  return `${oneLine(name)} (${parts.filter(part => part !== '').join('; ')})`
+}
+
+function recipeWords({ madeFrom, recipeExample }: PipelineFact): string {
+  if (madeFrom) return `made from ${MADE_FROM_NAMES[madeFrom]}, so no Recipe to copy`
+  return recipeExample === null ? 'no Recipe yet' : `Recipe from ${exampleName(recipeExample)}`
+}
+
+function folderLines(folders: readonly FolderFact[]): readonly string[] {
+  if (folders.length === 0) return ['- none']
+  return [
+    "(A Folder inside another is listed under it, indented. A Folder's count is everything in it and in the Folders inside it, and a Pipeline that links a Folder uses all of that.)",
+    ...folders.map(
+      folder => `${'  '.repeat(folder.depth ?? 0)}- ${oneLine(folder.name)}: ${holdsWords(folder)}`,
+    ),
+  ]
+}
+
+function holdsWords({ assets, kinds, inside = 0 }: FolderFact): string {
+  if (assets === 0) return 'empty'
+  const held = `${assets} ${assets === 1 ? 'Asset' : 'Assets'} (${kinds})`
+  if (inside === 0) return held
+  return inside === assets
+    ? `${held}, all in the Folders inside it`
+    : `${held}, ${inside} of them in the Folders inside it`
+}

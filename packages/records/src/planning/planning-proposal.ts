@@ -1,0 +1,278 @@
+import { readNeeds } from '../addons/recipe-needs.ts'
+import { designTools } from '../addons/recipe-tools.ts'
+import type { RouterWorld } from '../addons/router-candidates.ts'
+import type { StepTool } from '../addons/step-tools.ts'
+import { isCalendarDay } from '../core/calendar-days.ts'
+import { fitLine, oneLine } from '../core/line-fitting.ts'
+import {
+  fieldsOf,
+  isAbsent,
+  isNotBlank,
+  isRecord,
+  isWholePositive,
+  type ReadResult,
+  typedText,
+  unreadable,
+} from '../core/parsed.ts'
+import { readFields, type Say, said } from '../core/read-fields.ts'
+import { BRAND_FOLDER_NAME } from '../library/library.ts'
+import { EVERY_HIDDEN_CHARACTER } from '../people/page.ts'
+import { checkCadence } from '../pipelines/cadence.ts'
+import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
+import {
+  checkNewPipelineFormat,
+  FORMAT_NAMES,
+  type FormatProblem,
+  type FormatSettings,
+  formatChannelsRefusal,
+  PICTURES,
+  type PipelineFormat,
+} from '../pipelines/pipeline-format.ts'
+import { isStartingAutonomy } from '../posts/post-states.ts'
+import { type ExampleId, isExampleId } from '../recipes/examples.ts'
+import type { AgentPlan, PlanQuestion, PlanRound } from './agent-plan.ts'
+import { EXAMPLE_FORMAT, exampleFitsFormat, picturesForExample } from './example-formats.ts'
+import type { NamedCard } from './fit-chat.ts'
+import { readLeftOutNamed } from './left-out.ts'
+import type { PlanningFacts } from './planning-facts.ts'
+import {
+  CARD_FOLDERS_MAX,
+  PLANNING_QUESTIONS_MAX,
+  PLANNING_SUGGESTIONS_MAX,
+  PROPOSAL_BRIEF_MAX,
+  PROPOSAL_LINE_MAX,
+  PROPOSAL_SAMPLE_MAX,
+} from './planning-limits.ts'
+import type { CardChannel, CardFolder, CardRecipeSource } from './proposal-card.ts'
+import { readUnmetAsk, UNMET_SUMMARY_MAX, UNMET_TOPIC_MAX, UNMET_WANTED_MAX } from './unmet-ask.ts'
+
+/** A finished reply: the words that the Member sees, and what goes with them. */
+export type WrittenReply = {
+  readonly text: string
+  readonly plan?: Omit<AgentPlan, 'proposals'> & { readonly proposals?: readonly NamedCard[] }
+}
+
+type Fields = Readonly<Record<string, unknown>>
+
+/**
+ * Reads a Pipeline that the agent proposes, against what it was told of the Page. What is wrong is said in one
+ * sentence without its full stop.
+ */
+export function readBlockProposal(
+  value: unknown,
+  facts: PlanningFacts,
+  format: PipelineFormat,
+  world?: RouterWorld,
+): ReadResult<NamedCard> {
+  if (!isRecord(value)) return unreadable('a proposal is not an object')
+  // A Pipeline's name may hold no character that doesn't show.
+  const name = fitLine(oneLine(typedText(value.name)).replace(EVERY_HIDDEN_CHARACTER, ''), PIPELINE_NAME_MAX)
+  if (name === '') return unreadable('a proposal has no name')
+  const read = readFields(say => {
+    const start = readStart(value, facts, format, say)
+    const channels = readChannels(value.channels, facts, format, say)
+    const settings = readFormat(value, format, start?.example, say)
+    const cadence = checkCadence(
+      value.cadence,
+      (channels ?? []).map(({ id }) => id),
+    )
+    return {
+      start,
+      channels,
+      settings,
+      cadence:
+        cadence.ok && cadence.value.length > 0 ? cadence.value : say('has a Cadence that cannot be saved'),
+      autonomy: readAutonomy(value.autonomy, say),
+      endsOn: readEndsOn(value.endsOn, facts.today, say),
+      tools: start && readTools(value.needs, start, world, say),
+    }
+  })
+  if (!read.ok) return unreadable(`"${name}" ${read.problems[0]}`)
+  const { start, channels, settings, cadence, autonomy, endsOn, tools } = read.value
+  return {
+    ok: true,
+    value: {
+      name,
+      goal: fitLine(typedText(value.goal), PIPELINE_GOAL_MAX),
+      ...start,
+      ...readTexts(value),
+      ...readFolders(value.folders, facts),
+      ...(tools.length > 0 && { tools }),
+      channels,
+      cadence,
+      autonomy,
+      endsOn,
+      ...settings,
+    },
+  }
+}
+
+/** Reads the question that the agent asks; there is one in a planning chat. */
+export function readBlockRound(value: unknown, roundsAsked: number): ReadResult<PlanRound> {
+  const { questions } = fieldsOf(value)
+  if (!Array.isArray(questions) || questions.length === 0) return unreadable('a round has no questions')
+  return readFields(say => ({
+    number: roundsAsked + 1,
+    questions: questions
+      .slice(0, PLANNING_QUESTIONS_MAX)
+      .flatMap(question => said(readBlockQuestion(question), say) ?? []),
+  }))
+}
+
+export function readBlockQuestion(value: unknown): ReadResult<PlanQuestion> {
+  if (!isRecord(value)) return unreadable('a question is not an object')
+  const ask = oneLine(typedText(value.ask))
+  if (ask === '') return unreadable('a question has no words')
+  const suggestions = Array.isArray(value.suggestions)
+    ? value.suggestions.filter(isNotBlank).map(oneLine)
+    : []
+  return suggestions.length > 0
+    ? { ok: true, value: { ask, suggestions: suggestions.slice(0, PLANNING_SUGGESTIONS_MAX) } }
+    : unreadable(`"${ask}" has no answer to tap`)
+}
+
+/** Whether a Folder is the Brand, which every Pipeline uses without linking it. */
+export function isBrandFolder({ name }: Pick<CardFolder, 'name'>): boolean {
+  return name.toLowerCase() === BRAND_FOLDER_NAME.toLowerCase()
+}
+
+type CardStart = { readonly example: ExampleId; readonly recipeFrom?: CardRecipeSource }
+
+function readStart(
+  { recipeFrom, example }: Fields,
+  { pipelines }: PlanningFacts,
+  format: PipelineFormat,
+  say: Say,
+): CardStart | undefined {
+  if (!isAbsent(recipeFrom)) {
+    const source = isWholePositive(recipeFrom) ? pipelines[recipeFrom - 1] : undefined
+    if (!source) return say('starts its Recipe from a Pipeline that the Page does not have')
+    const { id, name, recipeExample } = source
+    if (!recipeExample) return say(`starts its Recipe from "${name}", which has no Recipe yet`)
+    return exampleFitsFormat(recipeExample, format)
+      ? { example: recipeExample, recipeFrom: { pipelineId: id, name } }
+      : say(
+          `starts its Recipe from "${name}", whose Recipe makes ${madeBy(recipeExample)} Posts, which a ${FORMAT_NAMES[format]} Pipeline cannot use`,
+        )
+  }
+  if (!isExampleId(example)) return say('starts from an Example that Vellora does not have')
+  return exampleFitsFormat(example, format)
+    ? { example }
+    : say(`would make ${madeBy(example)} Posts, not ${FORMAT_NAMES[format]} ones`)
+}
+
+function madeBy(example: ExampleId): string {
+  return FORMAT_NAMES[EXAMPLE_FORMAT[example]]
+}
+
+/** The Channels, each once, by their numbers among the facts. */
+function readChannels(
+  value: unknown,
+  facts: PlanningFacts,
+  format: PipelineFormat,
+  say: Say,
+): readonly CardChannel[] | undefined {
+  if (!Array.isArray(value) || value.length === 0) return say('posts to no Channel')
+  const named = new Set(
+    Array.from(value, number => (isWholePositive(number) ? facts.channels[number - 1] : undefined)),
+  )
+  const channels = [...named].flatMap(channel =>
+    channel ? [{ id: channel.id, platform: channel.platform, name: channel.name }] : [],
+  )
+  if (channels.length < named.size) return say('names a Channel the Page does not have')
+  const refusal = formatChannelsRefusal(format, channels)
+  return refusal
+    ? say(`posts to a Channel its Format cannot use. ${withoutFullStop(refusal.text)}`)
+    : channels
+}
+
+/** The Format that the Member chose, with the settings of the card that matter to it. */
+function readFormat(
+  { picturesFrom, picturesTo, storyKind }: Fields,
+  format: PipelineFormat,
+  example: ExampleId | undefined,
+  say: Say,
+): FormatSettings | undefined {
+  const typed = format === 'picture' ? { picturesFrom, picturesTo } : format === 'story' ? { storyKind } : {}
+  const check = checkNewPipelineFormat({ format, ...typed })
+  if (!check.ok) return say(`has ${formatReason(check.problems[0])}`)
+  if (format !== 'picture' || !example) return check.value
+  const isAsked = picturesFrom !== undefined || picturesTo !== undefined
+  const asked = { from: check.value.picturesFrom, to: check.value.picturesTo }
+  const { from, to } = picturesForExample(example, isAsked ? asked : undefined)
+  return { ...check.value, picturesFrom: from, picturesTo: to }
+}
+
+function formatReason(problem: FormatProblem | undefined): string {
+  if (problem?.rule === 'range_order') {
+    return 'a range of pictures that turns round (the most is fewer than the fewest)'
+  }
+  return problem?.field === 'storyKind'
+    ? 'a Story that is neither a picture nor a video'
+    : `pictures in each Post that are not a whole number from ${PICTURES.min} to ${PICTURES.max}`
+}
+
+function readAutonomy(value: unknown, say: Say): NamedCard['autonomy'] | undefined {
+  if (value === undefined) return 'approve_first'
+  return isStartingAutonomy(value) ? value : say('has an Autonomy Vellora does not have')
+}
+
+function readEndsOn(value: unknown, today: string, say: Say): string | null | undefined {
+  if (isAbsent(value)) return null
+  if (!isCalendarDay(value)) return say('has an end date that is not a day')
+  return value < today ? say('ends on a day that has gone') : value
+}
+
+/** The tools that make the Example's steps here. A copied Recipe has its own. */
+function readTools(
+  needs: unknown,
+  { example, recipeFrom }: CardStart,
+  world: RouterWorld | undefined,
+  say: Say,
+): readonly StepTool[] | undefined {
+  if (recipeFrom || !world) return []
+  const read = readNeeds(needs, example)
+  if (read.ok) return designTools(example, read.value, world).map(({ tool }) => tool)
+  const problems = read.problems.map(withoutFullStop).join('; ')
+  return say(`has needs for its steps that cannot be used: ${problems}`)
+}
+
+function readTexts(fields: Fields) {
+  const written = (key: string, most: number) => fitLine(typedText(fields[key]), most)
+  const post = written('post', PROPOSAL_LINE_MAX)
+  const unmet = written('unmet', PROPOSAL_LINE_MAX)
+  const asked = readUnmetAsk(fields.asked)
+  const postKind = written('postKind', UNMET_WANTED_MAX)
+  const summary = written('summary', UNMET_SUMMARY_MAX)
+  const topic = written('topic', UNMET_TOPIC_MAX)
+  const sample = written('sample', PROPOSAL_SAMPLE_MAX)
+  const brief = written('brief', PROPOSAL_BRIEF_MAX)
+  const leftOutNamed = readLeftOutNamed(fields.leftOut)
+  return {
+    ...(post && { post }),
+    ...(unmet && { unmet, ...(asked && { asked }) }),
+    ...(postKind && { postKind }),
+    ...(summary && topic && { summary, topic }),
+    ...(sample && { sample }),
+    ...(brief && { brief }),
+    ...(leftOutNamed.length > 0 && { leftOutNamed }),
+  }
+}
+
+/** The Folders that the card names, as the agent was told them. */
+function readFolders(value: unknown, facts: PlanningFacts): { readonly folders?: readonly CardFolder[] } {
+  const folders = new Map<string, CardFolder>()
+  for (const written of Array.isArray(value) ? value.filter(isNotBlank) : []) {
+    const folder = facts.folders.find(({ name }) => keyOf(name) === keyOf(written))
+    if (folder && !isBrandFolder(folder)) folders.set(folder.id, { id: folder.id, name: folder.name })
+  }
+  return folders.size > 0 ? { folders: [...folders.values()].slice(0, CARD_FOLDERS_MAX) } : {}
+}
+
+function keyOf(folderName: string): string {
+  return oneLine(folderName).toLowerCase()
+}
+
+function withoutFullStop(sentence: string): string {
+  return sentence.replace(/\.$/, '')
+}

@@ -1,0 +1,97 @@
+import type { RouterWorld } from '../addons/router-candidates.ts'
+import { allRead, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { blockJson } from '../core/reply-block.ts'
+import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
+import type { LaunchFilmChat } from './launch-film-chat.ts'
+import { readLaunchFilmReply } from './launch-film-reply.ts'
+import { blockOf, planningVisibleText, unusable } from './planning-block.ts'
+import type { PlanningFacts } from './planning-facts.ts'
+import type { FormatStage } from './planning-format.ts'
+import { CARD_FOLDERS_MAX, PLANNING_PROPOSALS_MAX, PLANNING_ROUNDS_MAX } from './planning-limits.ts'
+import { isBrandFolder, readBlockProposal, readBlockRound, type WrittenReply } from './planning-proposal.ts'
+import type { CardFolder } from './proposal-card.ts'
+
+/** What a reply is read against. */
+export type PlanningReading = {
+  readonly facts: PlanningFacts
+  /** The rounds of questions that the chat has had. */
+  readonly roundsAsked: number
+  readonly format: FormatStage
+  readonly world?: RouterWorld
+  readonly launch?: LaunchFilmChat
+}
+
+/** Reads a finished reply; what is wrong is one sentence that the chat shows in its place. */
+export function readPlanningReply(
+  reply: string,
+  /** With the Library Folders into which the chat's files went. */
+  { dropped = [], ...reading }: PlanningReading & { readonly dropped?: readonly CardFolder[] },
+): ReadResult<WrittenReply> {
+  const read = readPlanningBlock(reply, reading)
+  const ids = new Set(reading.facts.folders.map(({ id }) => id))
+  const folders = dropped
+    .filter(folder => ids.has(folder.id) && !isBrandFolder(folder))
+    .slice(0, CARD_FOLDERS_MAX)
+  if (!read.ok || !read.value.plan?.proposals || folders.length === 0) return read
+  const { text, plan } = read.value
+  const proposals = read.value.plan.proposals.map(card => (card.folders ? card : { ...card, folders }))
+  return { ok: true, value: { text, plan: { ...plan, proposals } } }
+}
+
+export function readPlanningBlock(reply: string, reading: PlanningReading): ReadResult<WrittenReply> {
+  const block = blockOf(reply)
+  const text = planningVisibleText(reply)
+  if (block && !block.ok) return refused(block)
+  if (reading.format.stage !== 'chosen') return planningFormatQuestion(reply)
+  if (reading.launch) {
+    return readLaunchFilmReply(block?.value, text, { ...reading, launch: reading.launch })
+  }
+  return block ? readPlan(block.value, text, reading.format.format, reading) : { ok: true, value: { text } }
+}
+
+/** A reply's words with the question for the Format. */
+export function planningFormatQuestion(reply: string): { readonly ok: true; readonly value: WrittenReply } {
+  return { ok: true, value: { text: planningVisibleText(reply), plan: { askFormat: true } } }
+}
+
+function readPlan(
+  block: string,
+  text: string,
+  format: PipelineFormat,
+  { facts, roundsAsked, world }: PlanningReading,
+): ReadResult<WrittenReply> {
+  const plan = blockJson(block)
+  if (plan === undefined) return unreadable(unusable('it was not JSON'))
+  if (!isRecord(plan)) return unreadable(unusable('it was not an object'))
+  if (plan.askFormat === true) return { ok: true, value: { text, plan: { askFormat: true } } }
+  if (plan.proposals !== undefined) {
+    const cards = readCards(plan.proposals, facts, format, world)
+    return cards.ok ? { ok: true, value: { text, plan: { proposals: cards.value } } } : refused(cards)
+  }
+  if (plan.round === undefined) return { ok: true, value: { text } }
+  if (roundsAsked >= PLANNING_ROUNDS_MAX) {
+    return text
+      ? { ok: true, value: { text } }
+      : unreadable(
+          'The agent asked a second question, and a planning chat asks one. Tell it more in the box, or ask it to propose.',
+        )
+  }
+  const round = readBlockRound(plan.round, roundsAsked)
+  return round.ok ? { ok: true, value: { text, plan: { round: round.value } } } : refused(round)
+}
+
+/** The first cards; one that can't be used voids them all. */
+function readCards(
+  value: unknown,
+  facts: PlanningFacts,
+  format: PipelineFormat,
+  world: RouterWorld | undefined,
+) {
+  const written: readonly unknown[] = Array.isArray(value) ? value.slice(0, PLANNING_PROPOSALS_MAX) : []
+  if (written.length === 0) return unreadable('it proposed nothing')
+  return allRead(written.map(proposal => readBlockProposal(proposal, facts, format, world)))
+}
+
+function refused({ problems }: { readonly problems: readonly string[] }): ReadResult<never> {
+  return unreadable(unusable(problems[0] ?? ''))
+}

@@ -1,0 +1,100 @@
+import { RECIPE_SLOTS } from '../addons/recipe-slots.ts'
+import { designTools } from '../addons/recipe-tools.ts'
+import { type RouterWorld, UNKNOWN_COMPUTER } from '../addons/router-candidates.ts'
+import type { StepTool } from '../addons/step-tools.ts'
+import { linkedKindOf } from '../blueprint/blueprint.ts'
+import type { ReferenceReading } from '../checks/reference-reading.ts'
+import { MUSIC_FOLDER_NAME } from '../library/library-cache.ts'
+import type { Cadence } from '../pipelines/cadence.ts'
+import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
+import type { FormatSettings } from '../pipelines/pipeline-format.ts'
+import type { ExampleId } from '../recipes/examples.ts'
+import type { FolderFact } from './planning-facts.ts'
+import { CARD_FOLDERS_MAX } from './planning-limits.ts'
+import type { ProposalCard } from './proposal-card.ts'
+
+/** What a tool is picked from when nothing could be looked at. */
+export const NOTHING_KNOWN_WORLD: RouterWorld = { entries: [], standings: {}, computer: UNKNOWN_COMPUTER }
+
+/** What the online service is asked to make of an accepted card. */
+export type NewPipelineRequest = FormatSettings & {
+  readonly name: string
+  readonly goal: string
+  readonly channelIds: readonly string[]
+  readonly cadence: Cadence
+  readonly autonomy: ProposalCard['autonomy']
+  readonly endsOn: string | null
+  readonly recipe:
+    | { readonly copyFrom: string }
+    | { readonly example: ExampleId; readonly tools?: readonly StepTool[] }
+  readonly brief?: string
+  readonly madeFrom?: 'clips'
+  readonly linkFolders?: readonly string[]
+  readonly reading?: ReferenceReading
+}
+
+/** A card with the tools that make its Example's steps on this Computer. */
+export function cardInMakersWorld(
+  card: ProposalCard,
+  world: RouterWorld = NOTHING_KNOWN_WORLD,
+  /** The tools that it had, whose needs still say what the Member wants. */
+  earlier: readonly StepTool[] = [],
+): ProposalCard {
+  const { example, recipeFrom } = card
+  if (recipeFrom || card.tools || RECIPE_SLOTS[example].length === 0) return card
+  const needs = Object.fromEntries(earlier.map(({ step, need }) => [step, { step, ...need }]))
+  const tools = designTools(example, needs, world).map(({ tool }) => tool)
+  return tools.length > 0 ? { ...card, tools } : card
+}
+
+/** Whether a card's Posts can't be made without songs of the Library, or take one when no tool makes music. */
+export function cardLibraryMusic({
+  recipeFrom,
+  start,
+  blueprint,
+  tools = [],
+}: ProposalCard): 'needed' | 'fallback' | undefined {
+  if (recipeFrom) return undefined
+  const plays = blueprint?.parts.some(part => part.kind === 'sound' && linkedKindOf(part) === 'music')
+  if (start === 'built_fresh' && plays) return 'needed'
+  return tools.some(({ step }) => step === 'music_and_sound') ? 'fallback' : undefined
+}
+
+/** A card that links the Library's songs when it uses them, or waits for some when it can't do without. */
+export function cardWithLibraryMusic(card: ProposalCard, folders: readonly FolderFact[]): ProposalCard {
+  const { musicNeedsTracks, ...unmarked } = card
+  const use = cardLibraryMusic(card)
+  const music = folders.find(
+    ({ name, tracks = 0 }) => tracks > 0 && name.toLowerCase() === MUSIC_FOLDER_NAME.toLowerCase(),
+  )
+  if (!music) return use === 'needed' ? { ...unmarked, musicNeedsTracks: true } : unmarked
+  const own = card.folders ?? []
+  if (!use || own.some(({ id }) => id === music.id)) return unmarked
+  const kept = own.slice(0, CARD_FOLDERS_MAX - 1)
+  return { ...unmarked, folders: [...kept, { id: music.id, name: music.name }] }
+}
+
+/** What to ask the online service for, once the Member has accepted a card. */
+export function pipelineFromProposal(card: ProposalCard, chosen?: PipelineMadeFrom): NewPipelineRequest {
+  const { name, goal, channels, cadence, endsOn, example, recipeFrom, tools, brief, folders, reading } = card
+  const { format, picturesFrom, picturesTo, storyKind, alsoStory } = card
+  const isClips = chosen === 'clips' && format === 'reel'
+  return {
+    name,
+    goal,
+    channelIds: channels.map(({ id }) => id),
+    cadence,
+    autonomy: isClips ? 'approve_first' : card.autonomy,
+    endsOn,
+    format,
+    picturesFrom,
+    picturesTo,
+    storyKind,
+    alsoStory,
+    recipe: recipeFrom ? { copyFrom: recipeFrom.pipelineId } : { example, ...(tools && { tools }) },
+    ...(brief && !recipeFrom && { brief }),
+    ...(isClips && { madeFrom: 'clips' }),
+    ...(folders && { linkFolders: folders.map(({ id }) => id) }),
+    ...(reading && !recipeFrom && { reading }),
+  }
+}

@@ -1,0 +1,257 @@
+import { readStepTools, type StepTool } from '../addons/step-tools.ts'
+import type { Blueprint } from '../blueprint/blueprint.ts'
+import { PLATFORMS, type Platform } from '../channels/channel.ts'
+import { type ReferenceReading, readReading } from '../checks/reference-reading.ts'
+import { isCalendarDay } from '../core/calendar-days.ts'
+import { fitLine } from '../core/line-fitting.ts'
+import { fieldsOf, isNotBlank, isOneOf, typedText } from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { type Cadence, checkCadence } from '../pipelines/cadence.ts'
+import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
+import {
+  type FormatSettings,
+  formatChannelsRefusal,
+  readFormatSettings,
+} from '../pipelines/pipeline-format.ts'
+import { isStartingAutonomy, type STARTING_AUTONOMIES } from '../posts/post-states.ts'
+import { type ExampleId, isExampleId } from '../recipes/examples.ts'
+import {
+  type BuildCostOk,
+  type BuildTerms,
+  readBuildCostOk,
+  readBuildTerms,
+  readCardBlueprint,
+  readCardStart,
+} from './build-terms.ts'
+import { type CardLook, LOOK_PICKS, type LookPick, readCardLook } from './card-look.ts'
+import type { FitStart } from './fit-test.ts'
+import { type LeftOutPart, readLeftOut } from './left-out.ts'
+import {
+  CARD_FOLDERS_MAX,
+  PROPOSAL_BRIEF_MAX,
+  PROPOSAL_LINE_MAX,
+  PROPOSAL_SAMPLE_MAX,
+} from './planning-limits.ts'
+import {
+  readUnmetAsk,
+  UNMET_SUMMARY_MAX,
+  UNMET_TOPIC_MAX,
+  UNMET_WANTED_MAX,
+  type UnmetAsk,
+} from './unmet-ask.ts'
+
+export type CardChannel = { readonly id: string; readonly platform: Platform; readonly name: string }
+
+/** A Library Folder that the new Pipeline links. */
+export type CardFolder = { readonly id: string; readonly name: string }
+
+/** The Pipeline whose Recipe the new one copies. */
+export type CardRecipeSource = { readonly pipelineId: string; readonly name: string }
+
+/** What the Member did with a card. */
+export type CardDecision =
+  | { readonly kind: 'dropped' }
+  | {
+      readonly kind: 'accepted'
+      /** The Pipeline that was made. */
+      readonly pipelineId: string
+      readonly madeFrom?: 'clips'
+      /** The price that the Member agreed to. */
+      readonly costOk?: BuildCostOk
+      readonly look?: LookPick
+    }
+
+/** What a card says of its Posts. */
+type CardTexts = {
+  /** What each Post will be, for the Member. */
+  readonly post?: string
+  /** What the Member asked for that the Posts will not do. */
+  readonly unmet?: string
+  /** The same for those who make Vellora, in English and in none of the Member's words. */
+  readonly asked?: UnmetAsk
+  readonly postKind?: string
+  readonly summary?: string
+  readonly topic?: string
+  /** The few words that the preview sets on screen. */
+  readonly sample?: string
+  /** What the Member wants the words on screen to be. */
+  readonly brief?: string
+}
+
+/** What a card has of how its own Recipe is made; one that copies a Recipe has none of it. */
+type CardMaking = {
+  readonly start?: FitStart
+  readonly leftOut?: readonly LeftOutPart[]
+  /** The card can't be accepted before there are songs in the Library's Music folder. */
+  readonly musicNeedsTracks?: true
+  readonly blueprint?: Blueprint
+  /** The style of a video that the Member likes, and the AI steps that reading it took. */
+  readonly reading?: ReferenceReading
+  readonly readingAiSteps?: number
+  readonly look?: CardLook
+}
+
+/** A Pipeline that the agent proposes. */
+export type ProposalCard = FormatSettings &
+  CardTexts &
+  CardMaking & {
+    readonly name: string
+    readonly goal: string
+    readonly example: ExampleId
+    readonly folders?: readonly CardFolder[]
+    readonly recipeFrom?: CardRecipeSource
+    readonly tools?: readonly StepTool[]
+    readonly channels: readonly CardChannel[]
+    readonly cadence: Cadence
+    readonly autonomy: (typeof STARTING_AUTONOMIES)[number]
+    readonly endsOn: string | null
+    /** Part of the request was declined: the card waits for the Member's yes to the rest. */
+    readonly partDeclined?: 'yes' | 'waiting'
+    readonly build?: BuildTerms
+    readonly decision?: CardDecision
+  }
+
+type Fields = Readonly<Record<string, unknown>>
+
+/** Reads a card as a chat keeps it. */
+export function readProposal(value: unknown): ProposalCard | undefined {
+  const fields = fieldsOf(value)
+  const { name, goal, example } = fields
+  const settings = readSettings(fields)
+  const recipeFrom = readRecipeSource(fields.recipeFrom)
+  const tools = readStepTools(fields.tools ?? [])
+  const decision = readDecision(fields.decision)
+  const build = readBuildTerms(fields.build)
+  const folders = readCardFolders(fields.folders)
+  if (
+    !isShort(name, PIPELINE_NAME_MAX) ||
+    typeof goal !== 'string' ||
+    goal.length > PIPELINE_GOAL_MAX ||
+    !isExampleId(example) ||
+    !settings ||
+    !tools.ok ||
+    (fields.recipeFrom !== undefined && !recipeFrom) ||
+    (fields.decision !== undefined && !decision)
+  ) {
+    return undefined
+  }
+  return {
+    name,
+    goal,
+    example,
+    ...readTexts(fields),
+    ...(folders.length > 0 && { folders }),
+    ...(recipeFrom && { recipeFrom }),
+    ...(tools.value.length > 0 && { tools: tools.value }),
+    ...settings,
+    ...(!recipeFrom && readMaking(fields)),
+    ...(fields.partDeclined !== undefined && {
+      partDeclined: fields.partDeclined === 'yes' ? 'yes' : 'waiting',
+    }),
+    ...(build && { build }),
+    ...(decision && { decision }),
+  }
+}
+
+type CardSettings = FormatSettings & Pick<ProposalCard, 'channels' | 'cadence' | 'autonomy' | 'endsOn'>
+
+/** The settings that the new Pipeline starts with. */
+function readSettings(fields: Fields): CardSettings | undefined {
+  const { autonomy, endsOn = null } = fields
+  const channels = readChannels(fields.channels)
+  const cadence = checkCadence(
+    fields.cadence,
+    channels.map(({ id }) => id),
+  )
+  const format = readFormatSettings(fields)
+  return channels.length > 0 &&
+    cadence.ok &&
+    cadence.value.length > 0 &&
+    isStartingAutonomy(autonomy) &&
+    (endsOn === null || isCalendarDay(endsOn)) &&
+    format.ok &&
+    !formatChannelsRefusal(format.value.format, channels)
+    ? { channels, cadence: cadence.value, autonomy, endsOn, ...format.value }
+    : undefined
+}
+
+function readTexts(fields: Fields): CardTexts {
+  const { post, unmet, sample, brief } = fields
+  const asked = readUnmetAsk(fields.asked)
+  const postKind = fitLine(typedText(fields.postKind), UNMET_WANTED_MAX)
+  const summary = fitLine(typedText(fields.summary), UNMET_SUMMARY_MAX)
+  const topic = fitLine(typedText(fields.topic), UNMET_TOPIC_MAX)
+  return {
+    ...(isShort(post, PROPOSAL_LINE_MAX) && { post }),
+    ...(isShort(unmet, PROPOSAL_LINE_MAX) && { unmet, ...(asked && { asked }) }),
+    ...(postKind && { postKind }),
+    ...(summary && topic && { summary, topic }),
+    ...(isShort(sample, PROPOSAL_SAMPLE_MAX) && { sample }),
+    ...(isShort(brief, PROPOSAL_BRIEF_MAX) && { brief }),
+  }
+}
+
+function readMaking(fields: Fields): CardMaking {
+  const start = readCardStart(fields.start)
+  const leftOut = readLeftOut(fields.leftOut)
+  const blueprint = readCardBlueprint(fields.blueprint)
+  const reading = readReading(fields.reading)
+  const look = readCardLook(fields.look)
+  return {
+    ...(start && { start }),
+    ...(leftOut.length > 0 && { leftOut }),
+    ...(fields.musicNeedsTracks === true && { musicNeedsTracks: true }),
+    ...(blueprint && { blueprint }),
+    ...(reading.ok && {
+      reading: reading.value,
+      readingAiSteps: fields.readingAiSteps === 2 ? 2 : 1,
+      ...(look && { look }),
+    }),
+  }
+}
+
+/** The Channels; none when one of them does not read. */
+function readChannels(value: unknown): readonly CardChannel[] {
+  const rows: readonly unknown[] = Array.isArray(value) ? Array.from(value) : []
+  const channels = rows.flatMap(row => readChannel(row) ?? [])
+  return channels.length === rows.length ? channels : []
+}
+
+function readChannel(value: unknown): CardChannel | undefined {
+  const { id, platform, name } = fieldsOf(value)
+  return isRecordId(id) && isOneOf(PLATFORMS, platform) && typeof name === 'string'
+    ? { id, platform, name }
+    : undefined
+}
+
+function readCardFolders(value: unknown): readonly CardFolder[] {
+  const folders = new Map<string, CardFolder>()
+  for (const row of Array.isArray(value) ? value.slice(0, CARD_FOLDERS_MAX) : []) {
+    const { id, name } = fieldsOf(row)
+    if (isRecordId(id) && isNotBlank(name) && !folders.has(id)) folders.set(id, { id, name })
+  }
+  return [...folders.values()]
+}
+
+function readRecipeSource(value: unknown): CardRecipeSource | undefined {
+  const { pipelineId, name } = fieldsOf(value)
+  return isRecordId(pipelineId) && isNotBlank(name) ? { pipelineId, name } : undefined
+}
+
+function readDecision(value: unknown): CardDecision | undefined {
+  const { kind, pipelineId, madeFrom, look, ...fields } = fieldsOf(value)
+  if (kind === 'dropped') return { kind }
+  if (kind !== 'accepted' || !isRecordId(pipelineId)) return undefined
+  const costOk = readBuildCostOk(fields.costOk)
+  return {
+    kind,
+    pipelineId,
+    ...(madeFrom === 'clips' && { madeFrom }),
+    ...(costOk && { costOk }),
+    ...(isOneOf(LOOK_PICKS, look) && { look }),
+  }
+}
+
+function isShort(value: unknown, most: number): value is string {
+  return isNotBlank(value) && value.length <= most
+}
