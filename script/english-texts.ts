@@ -2,10 +2,16 @@ import { parseSync } from 'vite'
 
 /** A source file, as far as it matters to the texts that people read. */
 export type Source = {
-  /** What is handed to `t` or `tn`, or translated later on its way to the window. */
-  readonly said: readonly unknown[]
-  /** What each name may stand for: constants, functions, properties, and the elements that a callback hears. */
-  readonly values: ReadonlyMap<string, readonly unknown[]>
+  /** What is handed to `t` or `tn`. */
+  readonly said: readonly Node[]
+  /** Refusals worded in English, which are translated later on their way to the window. */
+  readonly refusals: readonly Node[]
+  /** What each name stands for, and where it does. */
+  readonly names: ReadonlyMap<string, readonly Meaning[]>
+  /** What the properties of every object hold. */
+  readonly properties: ReadonlyMap<string, readonly Node[]>
+  /** What functions are called with. */
+  readonly calls: ReadonlyMap<string, readonly (readonly Node[])[]>
   readonly imports: readonly string[]
 }
 
@@ -13,6 +19,10 @@ export type Source = {
 export const GAP = '{…}'
 
 type Node = { readonly type: string; readonly [part: string]: unknown }
+type Meaning = { readonly node: Node; readonly scope: Node }
+
+/** A node and the file whose names it uses. */
+type Place = { readonly node: Node; readonly file: Source }
 
 /** Which argument of a call is the key of the Hebrew words. */
 const KEY_ARGUMENT = new Map([
@@ -20,8 +30,8 @@ const KEY_ARGUMENT = new Map([
   ['tn', 2],
 ])
 
-/** The main process words its refusals in English; they are put into the window's language on their way there. */
-const SAID_ON_THE_WAY = new Map([
+/** The parts of a refusal, which are said apart from one another. */
+const REFUSAL_PARTS = new Map([
   ['message', /^\p{Lu}/u],
   ['forbidden', /^\p{Lu}/u],
   // It follows "could not".
@@ -29,7 +39,7 @@ const SAID_ON_THE_WAY = new Map([
 ])
 const OWN_ERROR = /^(?!Type|Range|Syntax).+(Error|Failure)$/
 
-/** The parts of an expression that may be its value, or that hold the texts of a table, by the kind of node. */
+/** The parts of an expression that may be its value, by the kind of node. */
 const VALUE_PARTS: Readonly<Record<string, readonly string[]>> = {
   ConditionalExpression: ['consequent', 'alternate'],
   LogicalExpression: ['left', 'right'],
@@ -38,129 +48,80 @@ const VALUE_PARTS: Readonly<Record<string, readonly string[]>> = {
   TSNonNullExpression: ['expression'],
   ChainExpression: ['expression'],
   ParenthesizedExpression: ['expression'],
-  ObjectExpression: ['properties'],
-  ArrayExpression: ['elements'],
-  Property: ['value'],
   SpreadElement: ['argument'],
-  ArrowFunctionExpression: ['body'],
-  FunctionDeclaration: ['body'],
   BlockStatement: ['body'],
   IfStatement: ['consequent', 'alternate'],
   SwitchStatement: ['cases'],
   SwitchCase: ['consequent'],
   ReturnStatement: ['argument'],
 }
+const SCOPES = new Set(['Program', 'FunctionDeclaration', 'FunctionExpression', 'ArrowFunctionExpression'])
 
 export function readSource(file: string, source: string): Source {
-  const said: unknown[] = []
-  const values = new Map<string, unknown[]>()
+  const said: Node[] = []
+  const refusals: Node[] = []
+  const names = new Map<string, Meaning[]>()
+  const properties = new Map<string, Node[]>()
+  const calls = new Map<string, (readonly Node[])[]>()
   const imports: string[] = []
-  const note = (named: unknown, value: unknown) => {
-    const name = nameOf(named)
-    if (name) values.set(name, [...(values.get(name) ?? []), value])
-  }
 
-  walk(parseSync(file, source).program, node => {
+  const { program } = parseSync(file, source)
+  walk(program, program, (node, scope) => {
     switch (node.type) {
       case 'ImportDeclaration':
-        imports.push(...textOf(node.source))
+        imports.push(...textsOf(node.source))
         break
       case 'CallExpression': {
-        const given = partsOf(node.arguments)
-        if (isSaying(node)) said.push(given[KEY_ARGUMENT.get(nameOf(node.callee) ?? '') ?? 0])
+        const name = nameOf(node.callee)
+        const given = nodesIn(node.arguments)
+        const key = given[KEY_ARGUMENT.get(name) ?? -1]
+        if (key) said.push(key)
+        add(calls, name, given)
         // In `LIST.map(entry => …)`, `entry` stands for what is in the list.
-        for (const callback of given) {
-          if (isNode(callback) && callback.type === 'ArrowFunctionExpression') {
-            note(partsOf(callback.params)[0], node)
-          }
-        }
+        const list = partOf(node.callee, 'object')
+        for (const callback of list ? given : []) mean(nodesIn(callback.params)[0], itemOf(list), callback)
         break
       }
       case 'NewExpression':
-        if (OWN_ERROR.test(nameOf(node.callee) ?? '')) said.push(partsOf(node.arguments)[0])
+        if (OWN_ERROR.test(nameOf(node.callee))) refusals.push(...nodesIn(node.arguments).slice(0, 1))
         break
       case 'Property': {
-        const form = SAID_ON_THE_WAY.get(nameOf(node.key) ?? '')
-        if (form && textOf(node.value).some(text => form.test(text))) said.push(node.value)
-        note(node.key, node.value)
+        const value = partOf(node, 'value')
+        const form = REFUSAL_PARTS.get(nameOf(node.key))
+        if (value && form && textsOf(value).some(text => form.test(text))) refusals.push(value)
+        if (value) add(properties, nameOf(node.key), value)
         break
       }
+      case 'ForOfStatement':
+        for (const { id } of nodesIn(partOf(node, 'left')?.declarations)) {
+          mean(id, itemOf(partOf(node, 'right')), scope)
+        }
+        break
       case 'VariableDeclarator':
-        note(node.id, node.init)
+        mean(node.id, partOf(node, 'init'), scope)
         break
-      case 'AssignmentPattern':
-        note(node.left, node.right)
-        break
-      case 'FunctionDeclaration':
-        note(node.id, node)
+      case 'FunctionDeclaration': {
+        mean(node.id, node, scope)
+        for (const [index, parameter] of nodesIn(node.params).entries()) {
+          mean(parameter, { type: 'Given', to: nameOf(node.id), index }, node)
+        }
+      }
     }
   })
-  return { said, values, imports }
-}
+  return { said, refusals, names, properties, calls, imports }
 
-/**
- * Every English text that a file says. A text that is not written where it is said is followed by name, through the
- * file and what it imports; where a name stands for several things, the texts of them all count.
- */
-export function textsSaid(file: Source, imported: readonly Source[]): ReadonlySet<string> {
-  const texts = new Set<string>()
-  const names = new Set<string>()
-  for (const value of file.said) follow(value)
-  // The set grows while it is gone through: a name may lead to yet another one.
-  for (const name of names) {
-    for (const { values } of [file, ...imported]) for (const value of values.get(name) ?? []) follow(value)
+  function mean(pattern: unknown, node: Node | undefined, scope: Node): void {
+    if (!isNode(pattern) || !node) return
+    if (pattern.type === 'Identifier') add(names, nameOf(pattern), { node, scope })
+    if (pattern.type === 'AssignmentPattern') {
+      mean(pattern.left, node, scope)
+      mean(pattern.left, partOf(pattern, 'right'), scope)
+    }
+    for (const { key, value } of nodesIn(pattern.properties)) {
+      mean(value, { type: 'MemberExpression', object: node, property: key }, scope)
+    }
+    for (const [index, element] of nodesIn(pattern.elements).entries()) {
+      mean(element, { type: 'MemberExpression', object: node, index }, scope)
+    }
   }
-  return texts
-
-  function follow(value: unknown): void {
-    if (Array.isArray(value)) for (const part of value) follow(part)
-    if (!isNode(value) || isSaying(value)) return
-    for (const part of VALUE_PARTS[value.type] ?? []) follow(value[part])
-    const text = textOf(value)
-    for (const literal of text) if (/\p{L}/u.test(literal)) texts.add(literal)
-    const name = text.length === 0 ? nameOf(value) : undefined
-    if (name) names.add(name)
-  }
-}
-
-function isSaying(node: Node): boolean {
-  return node.type === 'CallExpression' && KEY_ARGUMENT.has(nameOf(node.callee) ?? '')
-}
-
-/** The name that says what an expression is: `label` of `row.label`, `WORDS` of `WORDS[kind]` and `WORDS.find(…)`. */
-function nameOf(node: unknown): string | undefined {
-  if (!isNode(node)) return undefined
-  if (typeof node.name === 'string') return node.name
-  if (node.type === 'MemberExpression') return nameOf(node.computed ? node.object : node.property)
-  if (node.type !== 'CallExpression') return undefined
-  const { callee } = node
-  return nameOf(isNode(callee) && callee.type === 'MemberExpression' ? callee.object : callee)
-}
-
-/** A literal's text. Where a template is filled on the spot, which no word table can know, the gap shows. */
-function textOf(node: unknown): string[] {
-  if (!isNode(node)) return []
-  if (node.type === 'Literal' && typeof node.value === 'string') return [node.value]
-  if (node.type !== 'TemplateLiteral') return []
-  return [partsOf(node.quasis).map(cookedText).join(GAP)]
-}
-
-function cookedText(quasi: unknown): string {
-  const value = isNode(quasi) ? quasi.value : undefined
-  return typeof value === 'object' && value && 'cooked' in value ? String(value.cooked) : ''
-}
-
-function walk(value: unknown, see: (node: Node) => void): void {
-  if (Array.isArray(value)) for (const part of value) walk(part, see)
-  if (!isNode(value)) return
-  see(value)
-  for (const part of Object.values(value)) walk(part, see)
-}
-
-function partsOf(value: unknown): readonly unknown[] {
-  return Array.isArray(value) ? value : []
-}
-
-function isNode(value: unknown): value is Node {
-  return typeof value === 'object' && value !== null && 'type' in value && typeof value.type === 'string'
 }

@@ -6,6 +6,12 @@ const READERS =
   /^export function (?:(\w+)(?:<.*>)?\(\s*\w+: unknown|((?:read|parse|check)\w+)\(\s*\w+: string)\b/gm
 const SLOW_MS = 5_000
 
+const PLANNING = {
+  facts: { channels: [], pipelines: [], folders: [], today: '2026-03-02' },
+  roundsAsked: 0,
+  format: { stage: 'chosen', format: 'reel' },
+}
+
 /** What a reader is given after the odd value; an id does for all others. */
 const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   checkChannelTimes: ['times', [], []],
@@ -16,11 +22,14 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   parseRecordsByUser: [(value: unknown) => value],
   readAccent: [() => undefined],
   readAsVersionVideo: [[{ path: 'a' }]],
+  readBlockProposal: [PLANNING.facts, 'reel'],
   readCaptionTolerance: [[]],
+  readCardFrame: [['a']],
   readChecks: ['picture_checks', []],
   readDownload: [() => undefined],
   readKineticSheet: [['a']],
   readingLookAgainPrompt: [{ answer: 'a', problems: [] }],
+  readLaunchFilmReply: ['a', { ...PLANNING, launch: { questionsAsked: 0 } }],
   readLinePlan: [{ seconds: 1, lines: [] }, {}],
   readLinks: [() => undefined],
   readLogo: [() => undefined],
@@ -31,6 +40,8 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   readNeedsReply: ['storybook'],
   readParts: [() => undefined, () => () => undefined],
   readPicks: [{ questions: [{ suggestions: ['a'] }] }],
+  readPlanningBlock: [PLANNING],
+  readPlanningReply: [PLANNING],
   readRedoRoute: [[]],
   readRefusal: [['a']],
   readSafeArea: ['director', []],

@@ -54,7 +54,8 @@ const SENTENCES: Readonly<Record<DownloadFailureKind, (fetching: Fetching) => st
     `The connection for ${what} failed a security check, which a company network that inspects traffic often causes. Ask whoever looks after the network to allow the download, then make this step again.`,
   server: ({ what }) =>
     `The site ${what} comes from had a problem and did not send it. Try again in a few minutes: then make this step again.`,
-  room: ({ what }) => `There is no room left on this computer to keep ${what}. Free some space, then make this step again.`,
+  room: ({ what }) =>
+    `There is no room left on this computer to keep ${what}. Free some space, then make this step again.`,
   'cannot-save': ({ what }) =>
     `This computer would not let Vellora save ${what}: a security program is the usual reason. Allow Vellora in it, then make this step again.`,
   'not-pinned': ({ what }) =>

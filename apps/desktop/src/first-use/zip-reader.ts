@@ -37,7 +37,7 @@ const MADE_ON_UNIX = 3
 const FILE_TYPE = 0o170000
 const LINK = 0o120000
 const PERMISSIONS = 0o777
-const PIECE_BYTES = 256 * 1024
+const PIECE_BYTES = 64 * 1024
 
 const DAMAGED_LIST = "The zip's list of files is damaged."
 const ENDS_EARLY = 'The zip ends before it should.'
@@ -164,7 +164,9 @@ async function unpackFile(
     await pipeline(
       piecesOf(file, start, compressedSize),
       // A cut-off entry gives what it holds, and fails the check.
-      method === STORED ? new PassThrough() : createInflateRaw({ finishFlush: constants.Z_SYNC_FLUSH }),
+      method === STORED
+        ? new PassThrough()
+        : createInflateRaw({ chunkSize: PIECE_BYTES, finishFlush: constants.Z_SYNC_FLUSH }),
       pieces => checked(entry, pieces),
       createWriteStream(place),
       { signal },

@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readdir, readFile, rm, symlink, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { members } from '@vellora/online-service/store/pages.ts'
@@ -116,6 +116,23 @@ test('a download that comes short or breaks off leaves what was there', async ()
   expect(await readdir(folder)).toEqual(['video.mp4'])
   expect(await readFile(to, 'utf8')).toBe('the old one')
 })
+
+test.runIf(process.platform === 'linux')(
+  'a full disk is told as one, and leaves nothing behind',
+  async () => {
+    const { address } = await startTestService(() => ({ status: 200, json: 'a long video' }))
+    const folder = await postFolder({})
+    const to = join(folder, 'video.mp4')
+    await symlink('/dev/full', `${to}.part`)
+    const listed = { step: 'video', path: 'video.mp4', size: 14, url: `${address}/file`, expiresAt: '' }
+    await expect(sourcesOf(address, 'abc').files.download(listed, to)).rejects.toMatchObject({
+      message:
+        "There is no room left on this computer's disk for video.mp4. Free some space, then try again.",
+      tryAgainHelps: true,
+    })
+    expect(await readdir(folder)).toEqual([])
+  },
+)
 
 test('while one report is on its way only the last event waits, and trouble is logged once', async () => {
   const told: StepBoundary[] = []

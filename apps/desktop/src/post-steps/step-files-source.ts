@@ -5,6 +5,7 @@ import { pipeline } from 'node:stream/promises'
 import { fieldsOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readAsVersionVideo, STEP_FILES_AT_ONCE, type StepFile } from '@vellora/records/making/step-files.ts'
+import { hasCode } from '../error-code.ts'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
 import { DEFAULT_PART_TIMEOUT_MS } from '../library-cache/send-part.ts'
@@ -114,7 +115,7 @@ export function onlineStepFiles({
     await pipeline(response.body, createWriteStream(part)).catch((error: unknown) => {
       signal?.throwIfAborted()
       const detail = describeFailure(error)
-      if (isRecord(error) && error.code === 'ENOSPC') {
+      if (hasCode(error, 'ENOSPC')) {
         const sentence = `There is no room left on this computer's disk for ${path}. Free some space, then try again.`
         throw new LibraryCacheError(sentence, false, { detail, tryAgainHelps: true })
       }

@@ -8,9 +8,10 @@ import { testService } from '@vellora/online-service/test-service.ts'
 import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { Autonomy } from '@vellora/records/posts/post-states.ts'
 import { readVersion } from '@vellora/records/posts/post-version.ts'
 import { expect, onTestFinished, test } from 'vitest'
-import { onlineMaking } from '../making/making-source.ts'
+import { type MakingSource, onlineMaking } from '../making/making-source.ts'
 import { onlineService } from '../session/online-service.ts'
 import { onlinePostUpload } from './post-upload.ts'
 
@@ -130,19 +131,42 @@ test('a Post whose time came while it was sent is not taken', async () => {
   expect(online.service.store.find(postRows, { id: postId })?.state).toBe('creating')
 })
 
+test.each([
+  ['made by hand', 'manual', { byHand: true }, FACTS, 'scheduled'],
+  ['that passed for Autopilot', 'autopilot', { byAutopilot: true }, TEST_VERSION, 'scheduled'],
+  ['that did not pass for Autopilot', 'autopilot', { byAutopilot: true }, FACTS, 'needs_approval'],
+] as const)('a Post %s goes on from its upload', async (_, autonomy, by, facts, state) => {
+  const { parts, postId, folder } = await makerOfPost('reel', autonomy, by)
+  const file = join(folder, 'cover.jpg')
+  await writeFile(file, JPEG)
+  const confirmed = await onlinePostUpload(parts).send({
+    postId,
+    version: 1,
+    video: file,
+    cover: file,
+    facts,
+  })
+  expect(confirmed.state).toBe(state)
+})
+
 /** A Post that this Computer is making, on a service of its own, with a folder for its files. */
-async function makerOfPost(format: PipelineFormat = 'reel') {
+async function makerOfPost(
+  format: PipelineFormat = 'reel',
+  autonomy: Autonomy = 'approve_first',
+  by: Parameters<MakingSource['pickUp']>[2] = {},
+) {
   const online = await testService()
   const noa = online.join('noa')
   const pageId = await online.makePage(noa, 'Hollow Bakery')
-  const { posts } = livePipeline(online.service, pageId, { format })
+  const autopilotOn = { personId: noa.id, computerId: noa.computerId, since: '', ok: {} }
+  const { posts } = livePipeline(online.service, pageId, { format, autonomy, autopilotOn })
   const postId = posts[1]?.id ?? ''
   const parts = {
     service: onlineService({ baseUrl: online.address, timeoutMs: 5000 }),
     vault: { get: async () => noa.token },
     allowLoopback: online.address,
   }
-  await onlineMaking(parts).pickUp(pageId, postId)
+  await onlineMaking(parts).pickUp(pageId, postId, by)
   const folder = await mkdtemp(join(tmpdir(), 'vellora-post-'))
   onTestFinished(() => rm(folder, { recursive: true, force: true }))
   return { online, parts, postId, folder }

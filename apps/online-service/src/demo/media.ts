@@ -27,7 +27,7 @@ export async function drawDemoMedia(): Promise<DemoMedia | undefined> {
 }
 
 async function draw(colours: string, seconds: number, output: readonly string[]): Promise<Buffer> {
-  const source = `gradients=s=540x960:r=24:speed=0.02:d=${seconds}:c0=${colours}`
+  const source = `gradients=s=540x960:r=12:speed=0.04:d=${seconds}:c0=${colours}`
   const args = ['-v', 'error', '-f', 'lavfi', '-i', source, ...output, 'pipe:1']
   const { stdout } = await run('ffmpeg', args, { encoding: 'buffer', maxBuffer: MOST_BYTES })
   return stdout

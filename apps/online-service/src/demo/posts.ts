@@ -36,6 +36,8 @@ export function addDemoPosts(
   // Nobody wants mail from two weeks that never were.
   const service: Service = { ...online, mail: () => undefined }
   const { store, now } = service
+  const covers = media?.covers.map(cover => service.files.add(cover, 'image/jpeg')) ?? []
+  const video = media && service.files.add(media.video, 'video/mp4')
   let made = 0
 
   function pickUp(post: Post, maker = amir): Post {
@@ -51,13 +53,11 @@ export function addDemoPosts(
 
   function make(post: Post, maker = amir): Post {
     const line = LINES[made % LINES.length] ?? ''
-    const cover = media?.covers[made % media.covers.length]
+    const cover = covers[made % covers.length]
     made += 1
-    if (media && cover) {
-      const place = { postId: post.id, version: 1, number: 1 }
-      setVersionFile(service, { ...place, kind: 'cover' }, service.files.add(cover, 'image/jpeg').id)
-      setVersionFile(service, { ...place, kind: 'video' }, service.files.add(media.video, 'video/mp4').id)
-    }
+    const place = { postId: post.id, version: 1, number: 1 }
+    if (cover) setVersionFile(service, { ...place, kind: 'cover' }, cover.id)
+    if (video) setVersionFile(service, { ...place, kind: 'video' }, video.id)
     const check = { passed: true, reason: null }
     const facts = {
       lengthSeconds: 6,
@@ -67,7 +67,7 @@ export function addDemoPosts(
       fix: null,
       redoNote: null,
     }
-    const shown = cover ? { ms: 900, source: 'agent' as const, frames: [], bytes: cover.length } : null
+    const shown = cover ? { ms: 900, source: 'agent' as const, frames: [], bytes: cover.size } : null
     return addVersion(service, pickUp(post, maker), facts, { cover: shown, reel: null })
   }
 

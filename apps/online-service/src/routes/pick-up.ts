@@ -53,22 +53,12 @@ function pickUp(call: PageCall): Answer {
   if (isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = pickUpRefusal(call, post, pipeline, computerId, by)
   if (refusal) refuse(409, refusal, { state: post.state })
-  const picked = service.store.together(() => {
-    // What another Computer began is of no use to one that starts anew.
-    if (post.computerId !== computerId) forgetSteps(service, post.id, versionInMaking(service.store, post.id))
-    return movePost(
-      service,
-      post,
-      'creating',
-      {
-        ...makerOf(call, computerId),
-        autonomy: by === 'hand' ? 'manual' : pipeline.autonomy,
-        making: FRESH_MAKING,
-      },
-      person.id,
-    )
-  })
-  return ok(pickedUp(picked))
+  const making = {
+    ...makerOf(call, computerId),
+    autonomy: by === 'hand' ? 'manual' : pipeline.autonomy,
+    making: FRESH_MAKING,
+  } as const
+  return ok(pickedUp(movePost(service, post, 'creating', making, person.id)))
 }
 
 /** They were told so before, and the answer was lost. */

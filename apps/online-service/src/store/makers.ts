@@ -15,9 +15,15 @@ export function isOffline({ store, now }: Service, computerId: string | null): b
   return !seenAt || now() - Date.parse(seenAt) > OFFLINE_AFTER_MS
 }
 
-/** Gives a Post back, so that somebody else may pick it up. Its Computer is kept: what lies there may be of use. */
+/** Gives a Post back. What its steps left online stays, for whoever picks it up next. */
 export function letGo(service: Service, post: Post, by?: string): Post {
-  return movePost(service, post, 'unclaimed', { makerId: null, pickedUpAt: null, making: null }, by)
+  return movePost(
+    service,
+    post,
+    'unclaimed',
+    { makerId: null, computerId: null, pickedUpAt: null, making: null },
+    by,
+  )
 }
 
 /** Lets go of all that a person makes for a Page; answers how many Posts that were. */

@@ -5,6 +5,7 @@ import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines
 import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/slots.ts'
 import type { Service } from '../frame/service-parts.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from './pipelines.ts'
+import { dropStepFiles } from './post-files.ts'
 import { type Post, postChannels, posts, postVersions, stepResults } from './posts.ts'
 
 /**
@@ -25,7 +26,10 @@ export function keepSlots(service: Service, pipelineId: string): number {
       waiting.filter(({ slotAt }) => gone.has(slotAt)),
       waiting.filter(({ slotAt }) => !gone.has(slotAt)),
     ]
-    for (const { id } of going) store.remove(posts, { id })
+    for (const { id } of going) {
+      dropStepFiles(service, { postId: id })
+      store.remove(posts, { id })
+    }
     if (isLive) {
       const slots = new Map(nextSlots(service, pipeline).map(slot => [slot.at, slot]))
       for (const post of staying) addChannels(service, post.id, pipeline, slots.get(post.slotAt))

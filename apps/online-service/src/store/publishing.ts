@@ -4,7 +4,7 @@ import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Service } from '../frame/service-parts.ts'
 import { type Channel, channels } from './channels.ts'
-import { notify } from './notifications.ts'
+import { notifications, notify } from './notifications.ts'
 import { membersWith } from './pages.ts'
 import { canMove, movePost } from './post-moves.ts'
 import { channelGoesOutAt, timeCame } from './post-times.ts'
@@ -55,13 +55,19 @@ function publishOn(service: Service, post: Post, row: PostChannelRow): void {
   if (!AHEAD.includes(row.state) || !isDue) return
   const change =
     row.state === 'publishing' ? outcomeOn(service, row, channel) : beginOn(service, post, row, channel)
+  if (!change) return
   const { postId, channelId, story } = row
   store.change(postChannels, { postId, channelId, story }, change)
   live.changed(post.pageId, 'posts')
 }
 
-function beginOn(service: Service, post: Post, row: PostChannelRow, channel: Channel | undefined): Change {
-  const { held: _, ...facts } = row.facts
+function beginOn(
+  service: Service,
+  post: Post,
+  row: PostChannelRow,
+  channel: Channel | undefined,
+): Change | undefined {
+  const { held, ...facts } = row.facts
   if (!channel || channel.state === 'disconnected') return { state: 'skipped' }
   if (channel.state === 'login_expired')
     return { state: 'skipped', facts: { ...facts, skipReason: 'login_expired' } }
@@ -70,9 +76,25 @@ function beginOn(service: Service, post: Post, row: PostChannelRow, channel: Cha
     const isFull = of !== null && used >= of
     const waitedMs = service.now() - Date.parse(channelGoesOutAt(post, row))
     if (isFull && waitedMs > X_WAIT_MOST_MS) return { state: 'failed', lastError: X_LET_GO_TEXT, facts }
-    if (isFull) return { facts: { ...facts, held: { why: 'x_count', until } } }
+    if (isFull && held?.until === until) return undefined
+    if (isFull) return holdForMonth(service, post, facts, until)
   }
   return { state: 'publishing', facts }
+}
+
+/** The Page's Managers hear of it once a month. */
+function holdForMonth(
+  service: Service,
+  { pageId }: Post,
+  facts: PostChannelRow['facts'],
+  until: string,
+): Change {
+  const event = 'x_posts_used_up'
+  const about = `${pageId} ${until}`
+  if (service.store.count(notifications, { event, about }) === 0) {
+    notify(service, { event, pageId, to: membersWith(service.store, pageId, 'manager'), about })
+  }
+  return { facts: { ...facts, held: { why: 'x_count', until } } }
 }
 
 /** Here a platform is played by its account, as whoever connected it chose. */

@@ -155,6 +155,10 @@ export function isPinned({ download }: Pick<AddonEntry, 'download'>): boolean {
   )
 }
 
+export function isAddonId(value: unknown): value is string {
+  return typeof value === 'string' && ADDON_ID.test(value)
+}
+
 export function addonSizeText(mb: number): string {
   const whole = Math.round(mb)
   return whole < 1000
@@ -293,10 +297,6 @@ function readStatus(value: unknown): AddonEntry['status'] | undefined {
   if (state === 'listed') return { state }
   const reason = textWithin(300, value.reason)
   return state === 'pulled' && reason !== undefined ? { state, reason } : undefined
-}
-
-function isAddonId(value: unknown): value is string {
-  return typeof value === 'string' && ADDON_ID.test(value)
 }
 
 function isScore(value: unknown): value is number {

@@ -9,16 +9,9 @@ import {
 } from '../accounts/computer-settings.ts'
 import type { PageComputer } from '../accounts/computers.ts'
 import { ownValue } from '../core/own-value.ts'
-import {
-  fieldsOf,
-  isOneOf,
-  isText,
-  jsonText,
-  type ReadResult,
-  typedText,
-  unreadable,
-} from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isText, type ReadResult, typedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { sameJson } from '../recipes/answer-schema.ts'
 import {
   type CardOf,
   type ChangeEnd,
@@ -39,6 +32,13 @@ import {
 } from './agent-change-frame.ts'
 import { quoted } from './agent-quoted.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import {
+  type ClipsHandoff,
+  type ClipsLine,
+  type ComputerLine,
+  linesForAgent,
+  type SettingLine,
+} from './computer-lines.ts'
 
 export const COMPUTER_CHANGES = ['change_computer_settings', 'set_making_here'] as const
 export type ComputerChange = (typeof COMPUTER_CHANGES)[number]
@@ -64,36 +64,11 @@ const TAKES_SETTINGS =
 const TAKES_MAKING =
   "The change set_making_here takes computer: an object with making_here, true to make the Page's Posts on this Computer or false to stop."
 
-const LOOK_WORDS = { light: 'light', dark: 'dark', system: 'matching the system' } as const
-const LANGUAGE_WORDS = { en: 'English', he: 'Hebrew' } as const
-
-/** Where the Clips of a folder on this Computer go. */
-export type ClipsHandoff = {
-  readonly folder: string
-  readonly pageId: string
-  readonly pageName: string
-  readonly pipelineId: string
-  readonly pipelineName: string
-}
 export type ClipsNow = {
   /** Null when no Clips are taken. */
   readonly setting: ClipsHandoff | null
   readonly choices: readonly Omit<ClipsHandoff, 'folder'>[]
 }
-
-type Line<Setting extends string, Value> = {
-  readonly setting: Setting
-  readonly from: Value
-  readonly to: Value
-}
-type SettingLine = {
-  [Name in keyof ComputerSettings]: Line<Name, ComputerSettings[Name]>
-}[keyof ComputerSettings]
-type ClipsLine = Line<'clips', ClipsHandoff | null>
-type MakingLine = Line<'making', boolean> & { readonly pageId: string; readonly pageName: string }
-
-/** One setting that a card changes. */
-export type ComputerLine = SettingLine | ClipsLine | MakingLine
 
 export type ComputerShown = ShownChange<ComputerChange> & { readonly lines: readonly ComputerLine[] }
 export type ComputerStep = { readonly line: ComputerLine }
@@ -234,7 +209,7 @@ export function readComputerPutBack(
 ): ChangePutBack<ComputerStep> | undefined {
   return readPutBack(value, card, stepsDone, (step, place) => {
     const line = readComputerLine(fieldsOf(step).line)
-    return line && jsonText(line) === jsonText(card.lines[place]) ? { line } : undefined
+    return line && sameJson(line, card.lines[place]) ? { line } : undefined
   })
 }
 
@@ -409,35 +384,4 @@ function readClips(value: unknown): ClipsHandoff | null | undefined {
 
 function isName(value: unknown): value is string {
   return isText(value) && value.length <= NAME_MAX
-}
-
-function linesForAgent(lines: readonly ComputerLine[]): string {
-  const words = lines.map(lineForAgent)
-  return [words.slice(0, -1).join(', '), ...words.slice(-1)].filter(isText).join(' and ')
-}
-
-function lineForAgent(line: ComputerLine): string {
-  const switched = line.to ? 'switched on' : 'switched off'
-  switch (line.setting) {
-    case 'look':
-      return `changed the look from ${LOOK_WORDS[line.from]} to ${LOOK_WORDS[line.to]}`
-    case 'language':
-      return `changed the language from ${LANGUAGE_WORDS[line.from]} to ${LANGUAGE_WORDS[line.to]}`
-    case 'libraryLayout':
-      return `changed the Library's layout from ${line.from} to ${line.to}`
-    case 'startWithWindows':
-      return `${switched} starting Vellora when the Member logs in to this Computer`
-    case 'keepRunningInTray':
-      return `${switched} keeping Vellora running when its window is closed`
-    case 'making':
-      return `${line.to ? 'turned on' : 'turned off'} making the Page ${quoted(line.pageName)}'s Posts on this Computer`
-    case 'clips':
-      return clipsForAgent(line)
-  }
-}
-
-function clipsForAgent({ from, to }: ClipsLine): string {
-  if (!to) return `stopped taking Clips from the Handoff folder ${quoted(from?.folder ?? '')}`
-  const before = from ? ` (it was ${quoted(from.pipelineName)})` : ''
-  return `sent the Clips from the Handoff folder ${quoted(to.folder)} to the Pipeline ${quoted(to.pipelineName)} of the Page ${quoted(to.pageName)}${before}`
 }

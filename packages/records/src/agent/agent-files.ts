@@ -11,6 +11,7 @@ import {
   type CardOf,
   type ChangeEnd,
   type ChangeInputs,
+  failedAnswer,
   hasAction,
   leftAnswer,
   notShown,
@@ -212,9 +213,10 @@ export function deleteAgentAnswer(card: DeleteShown, { outcome, problem }: Omit<
     )
   }
   if (outcome === 'failed') {
-    const why = problem === undefined ? '' : `: ${quoted(problem)}`
-    return withQuotedNote(
-      `Vellora could not delete ${what}${why}. Nothing was deleted, and the card says so.`,
+    return failedAnswer(
+      `Vellora could not delete ${what}`,
+      problem,
+      'Nothing was deleted, and the card says so.',
     )
   }
   return outcome === 'stopped'

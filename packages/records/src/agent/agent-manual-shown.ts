@@ -8,6 +8,7 @@ import { type NamedPost, postForAgent, readNamedPost } from '../posts/post-own-n
 import {
   type CardOf,
   type ChangeEnd,
+  failedAnswer,
   hasAction,
   leftAnswer,
   PRESSED,
@@ -136,11 +137,14 @@ export function manualAgentAnswer(
       return `The Member pressed Cancel while ${stepOf(card)} was being made: Vellora stopped it.${paid} Do not ask again unless they do. ${QUOTED_NOTE}`
     }
     case 'failed': {
-      const why = problem === undefined ? '' : `: ${quoted(problem)}`
       const paid = isPaid
-        ? 'A paid step that did not finish keeps what it paid for: pressing its button again collects it. '
+        ? ' A paid step that did not finish keeps what it paid for: pressing its button again collects it.'
         : ''
-      return `Vellora could not do it${why}. The card says so: tell the Member that in one line. ${paid}${QUOTED_NOTE}`
+      return failedAnswer(
+        'Vellora could not do it',
+        problem,
+        `The card says so: tell the Member that in one line.${paid}`,
+      )
     }
   }
 }

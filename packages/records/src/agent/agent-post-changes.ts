@@ -27,6 +27,7 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  failedAnswer,
   hasAction,
   leftAnswer,
   notShown,
@@ -39,7 +40,7 @@ import {
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
-import { QUOTED_NOTE, quoted } from './agent-quoted.ts'
+import { quoted } from './agent-quoted.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
 const MOVES = ['move_post', 'move_channel_time'] as const
@@ -211,9 +212,11 @@ export function postChangeAgentAnswer(
   if (outcome === 'done') return pressedAnswer(doneForAgent(card))
   if (outcome === 'stopped') return stoppedAnswer(nothing)
   if (outcome !== 'failed') return leftAnswer(nothing)
-  const why = problem === undefined ? '' : `: ${quoted(problem)}`
-  const ending = isPullBack ? 'Nothing was changed' : 'Nothing was moved'
-  return `Vellora could not ${isPullBack ? 'pull' : 'move'} ${postForAgent(card.post)}${why}. ${ending}, and the card says so. ${QUOTED_NOTE}`
+  return failedAnswer(
+    `Vellora could not ${isPullBack ? 'pull' : 'move'} ${postForAgent(card.post)}`,
+    problem,
+    `${isPullBack ? 'Nothing was changed' : 'Nothing was moved'}, and the card says so.`,
+  )
 }
 
 /** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */

@@ -14,6 +14,7 @@ import { publishedCaption } from '../posts/published-captions.ts'
 import {
   type CardOf,
   type ChangeEnd,
+  failedAnswer,
   hasAction,
   leftAnswer,
   pressedAnswer,
@@ -23,7 +24,7 @@ import {
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
-import { QUOTED_NOTE, quoted } from './agent-quoted.ts'
+import { quoted } from './agent-quoted.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
 /** What the agent may ask for of the buttons at the foot of a Post's sheet. */
@@ -179,8 +180,11 @@ export function postSheetAgentAnswer(
   if (outcome === 'done') return pressedAnswer(doneForAgent(card))
   if (outcome === 'stopped') return stoppedAnswer('nothing was changed')
   if (outcome !== 'failed') return leftAnswer('nothing was changed')
-  const why = problem === undefined ? '' : `: ${quoted(problem)}`
-  return `Vellora could not do it${why}. Nothing was changed, and the card says so: tell the Member that in one line. ${QUOTED_NOTE}`
+  return failedAnswer(
+    'Vellora could not do it',
+    problem,
+    'Nothing was changed, and the card says so: tell the Member that in one line.',
+  )
 }
 
 /** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */

@@ -52,8 +52,8 @@ export function readFreshRecipe(value: unknown): ReadResult<FreshRecipe> {
   }
   if (!read.ok || !read.value.blueprint) return { ok: false, problems }
   const recipe = { ...read.value, blueprint: read.value.blueprint }
-  problems.push(...blueprintProblems(recipe))
-  return problems.length > 0 ? { ok: false, problems } : { ok: true, value: recipe }
+  const all = [...problems, ...blueprintProblems(recipe)]
+  return all.length > 0 ? { ok: false, problems: all } : { ok: true, value: recipe }
 }
 
 /** The AI steps whose answers no Part shows and no later step reads. */

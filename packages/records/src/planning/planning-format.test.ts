@@ -31,7 +31,7 @@ test('the agent is told which Channels can take the Format', () => {
   const instagram = { platform: 'instagram' } as const
   const film = formatLine(settled('film'), [instagram, { platform: 'youtube' }, instagram])
   expect(film).toContain('It can post to Channel 2, and not to Instagram; ')
-  expect(film).toContain('only from launch_film, or from a copy')
+  expect(film).toContain('only from these Examples: launch_film; or it copies')
   expect(formatLine(settled('film'), [instagram])).toContain('connect one that can (YouTube or X)')
   expect(formatLine(settled('reel'), [instagram, instagram])).toContain('It can post to Channels 1 and 2; ')
 })

@@ -89,11 +89,11 @@ export function formatLine(stage: FormatStage, channels: readonly { readonly pla
 function chosenLine(format: PipelineFormat, channels: readonly { readonly platform: Platform }[]): string {
   const examples = examplesForFormat(format)
   return [
-    `The Member chose the Format ${FORMAT_NAMES[format]} (${FORMAT_CARD_LINES[format]()}). Every idea and Pipeline you offer is of this Format. Vellora writes the Format on them, so you do not.`,
+    `The Member chose the Format ${FORMAT_NAMES[format]} (${FORMAT_CARD_LINES[format]().replace(/\.$/, '')}). Every idea and Pipeline you offer is of this Format. Vellora writes the Format on them, so you do not.`,
     channelsLine(format, channels),
     ...(examples.length > 0
       ? [
-          `Its Pipeline starts its Recipe only from ${joinedWithAnd(examples)}, or from a copy of the Recipe of a Pipeline that started from one of them; a proposal that names another Example is refused.`,
+          `Its Pipeline starts its Recipe only from these Examples: ${joinedWithAnd(examples)}; or it copies the Recipe of a Pipeline that started from one of them. A proposal that names another Example is refused.`,
         ]
       : []),
   ].join(' ')

@@ -1,46 +1,45 @@
-import { spawn } from 'node:child_process'
-import { Socket } from 'node:net'
+import { type ChildProcess, spawn } from 'node:child_process'
+import { randomUUID } from 'node:crypto'
+
+/** Stands in the environment of all that this process starts, and of all that those start. */
+const MARK = `VELLORA_STARTED_BY=${randomUUID()}`
+
+/** Every running command with its environment, after its process group. */
+const LIST = process.platform === 'darwin' ? 'ps -AEww -o pgid=,command=' : 'ps axeww -o pgid=,command='
 
 /**
- * Is told of every program that starts ("+") and ends ("-"). When its input ends, this process is gone, perhaps
- * killed, and it ends what is left.
+ * Its input ends with this process, however that ends. What the process started is ended then, and once more a moment
+ * later: a program may have been about to start. The brackets keep it from finding itself.
  */
 const WATCHER = `
-  pids=' '
-  while read -r line; do
-    pid=\${line#?}
-    case $line in
-      +*) pids="$pids$pid " ;;
-      -*) pids="\${pids%% $pid *} \${pids#* $pid }" ;;
-    esac
-  done
-  for pid in $pids; do kill -s KILL -- "-$pid"; done`
+  cat
+  for pause in 0 1; do
+    sleep $pause
+    ${LIST} | grep '[${MARK.charAt(0)}]${MARK.slice(1)}' | while read -r group _; do
+      kill -s KILL -- "-$group"
+    done
+  done`
 
-let watcher: Socket | undefined
+let watcher: ChildProcess | undefined
 
 /**
- * Has programs end with this process, however that ends: a renderer that went on would write into the files of the next
- * making. Ask before a program starts, so that no moment is left; what this gives takes its id, leads to what to call
- * once it has ended. Each program leads a group of its own. Windows does all this alone.
+ * The environment for a program that must not outlive this process, not even when this process is killed: a renderer
+ * that went on would write into the files of the next making. Windows does it alone.
  */
-export function endWithUs(): (pid: number | undefined) => () => void {
-  if (process.platform === 'win32') return () => () => {}
+export function endingWithUs(env: NodeJS.ProcessEnv = process.env): NodeJS.ProcessEnv {
+  if (process.platform === 'win32') return env
   watcher ??= startWatcher()
-  const tell = (line: string) => void watcher?.write(line)
-  return pid => {
-    if (pid === undefined) return () => {}
-    tell(`+${pid}\n`)
-    return () => tell(`-${pid}\n`)
-  }
+  const [name = '', value] = MARK.split('=')
+  return { ...env, [name]: value }
 }
 
-function startWatcher(): Socket | undefined {
-  const child = spawn('/bin/sh', ['-c', WATCHER], { detached: true, stdio: ['pipe', 'ignore', 'ignore'] })
-  child.on('error', () => {})
-  child.unref()
-  const { stdin } = child
-  if (!(stdin instanceof Socket)) return undefined
-  stdin.on('error', () => {})
-  stdin.unref()
-  return stdin
+function startWatcher(): ChildProcess {
+  const started = spawn('/bin/sh', ['-c', WATCHER], {
+    env: { PATH: process.env.PATH },
+    stdio: ['pipe', 'ignore', 'ignore'],
+    detached: true,
+  })
+  started.on('error', () => {})
+  started.unref()
+  return started
 }

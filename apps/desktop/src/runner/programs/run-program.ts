@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { StringDecoder } from 'node:string_decoder'
-import { endWithUs } from './end-with-us.ts'
+import { endingWithUs } from './end-with-us.ts'
 import { killTree } from './kill-tree.ts'
 
 export type ProgramRunOptions = {
@@ -39,16 +39,14 @@ export function runProgram(
   options: ProgramRunOptions,
 ): Promise<ProgramRun> {
   return new Promise((resolve, reject) => {
-    const hasStarted = endWithUs()
     const child = spawn(command, args, {
       cwd: options.cwd,
-      env: options.env,
+      env: endingWithUs(options.env),
       stdio: 'pipe',
       windowsHide: true,
       windowsVerbatimArguments: options.verbatimArguments === true,
       detached: process.platform !== 'win32',
     })
-    const hasEnded = hasStarted(child.pid)
     const output: Buffer[] = []
     const errorText = new StringDecoder('utf8')
     let stderr = ''
@@ -103,7 +101,6 @@ export function runProgram(
       isSettled = true
       clearTimeout(timer)
       clearTimeout(grace)
-      hasEnded()
       options.signal.removeEventListener('abort', onAbort)
       answer()
     }

@@ -246,7 +246,6 @@ async function processesLeft(folder: string): Promise<number> {
   }
   const until = Date.now() + GRACE_MS
   while (count() > 0 && Date.now() < until) await wait(50)
-  if (count() > 0) console.log('LEFT', execFileSync('ps', ['axeww', '-o', 'pid=,ppid=,pgid=,state=,etimes=,command=']).toString().split('\n').filter(l => l.includes(`${MARK}=${folder} `)).map(l => l.slice(0, 200)))
   return count()
 }
 

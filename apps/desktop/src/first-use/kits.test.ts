@@ -1,0 +1,94 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+import { ESPEAK_NG_KIT, unpackEspeakNg } from './espeak-ng-kit.ts'
+import { firstUseDownloadsOf } from './first-use-downloads.ts'
+import { type FirstUseKit, kitBytes, kitProblems, pin } from './kit-records.ts'
+import { KOKORO_KIT, ONNXRUNTIME_KIT, polyHavenModelFile, polyHavenModelKit } from './kits.ts'
+import { programEnvironment } from './program-environment.ts'
+
+const FINGERPRINT = 'a'.repeat(64)
+
+async function folder() {
+  const path = await mkdtemp(join(tmpdir(), 'kits-'))
+  onTestFinished(() => rm(path, { recursive: true, force: true }))
+  return path
+}
+
+test('the kits are what they should be, and lack nothing but fingerprints', () => {
+  expect([ONNXRUNTIME_KIT, KOKORO_KIT, ESPEAK_NG_KIT].map(kitBytes)).toEqual([
+    68_690_290, 121_089_861, 12_765_862,
+  ])
+  expect(kitProblems(ONNXRUNTIME_KIT)).toEqual([])
+  expect(ONNXRUNTIME_KIT.files[0]?.url).toMatch(/\/onnxruntime-node@1\.31\.1\/bin\//)
+  expect(kitProblems(KOKORO_KIT).every(problem => /fingerprint is not/.test(problem))).toBe(true)
+  const camera = polyHavenModelKit('Camera_01')
+  expect([camera?.id, camera && polyHavenModelFile(camera)]).toEqual([
+    'poly-haven-camera-01',
+    'Camera_01_1k.gltf',
+  ])
+  expect(polyHavenModelKit('constructor')).toBeUndefined()
+})
+
+test.each([
+  ['../out', 'https://a.example/b', /not a plain relative path/],
+  ['a\\b', 'https://a.example/b', /not a plain relative path/],
+  ['a//b', 'https://a.example/b', /not a plain relative path/],
+  ['a.part', 'https://a.example/b', /not a plain relative path/],
+  ['a', 'http://a.example/b', /is not https/],
+  ['a', 'http://localhost.a.example/b', /is not https/],
+  ['a', 'file:///etc/passwd', /is not https/],
+  ['a', 'a.example', /is not an address/],
+])('a file %s from %s is refused', (name, url, problem) => {
+  const kit: FirstUseKit = { id: 'x', version: '1', files: [pin(name, url, FINGERPRINT)] }
+  expect(kitProblems(kit)).toEqual([expect.stringMatching(problem)])
+})
+
+test('the receipt names each download once, in the order of its first use', async () => {
+  const step = (settings: Record<string, unknown>, kind: 'built_in' | 'tool' = 'built_in') => ({
+    kind,
+    settings,
+  })
+  const steps = [
+    step({ action: 'kokoro_voice' }, 'tool'),
+    step({ action: 'remove_background', model: 'isnet' }),
+    step({ action: 'kokoro_voice' }),
+    step({ action: 'kokoro_voice' }),
+    step({ action: 'remove_background' }),
+  ]
+  expect(await firstUseDownloadsOf(await folder(), steps)).toEqual([
+    { name: 'AI runtime', bytes: 68_690_290 },
+    { name: 'background removal model', bytes: 178_648_008 },
+    { name: 'Kokoro voice', bytes: 121_089_861 },
+    { name: 'eSpeak NG', bytes: 12_765_862 },
+    { name: 'background removal model', bytes: 224_005_088 },
+  ])
+})
+
+test('a program hears nothing of this process but what it needs', () => {
+  const environment = {
+    Path: '/bin',
+    HOME: '/me',
+    VELLORA_TOKEN: 'secret',
+    HTTPS_PROXY: 'p',
+    LANG: undefined,
+  }
+  expect(programEnvironment(environment)).toEqual({ Path: '/bin', HOME: '/me' })
+  expect(programEnvironment(environment, { PATH: '/own', ADDON: 'x' })).toEqual({
+    PATH: '/own',
+    HOME: '/me',
+    ADDON: 'x',
+  })
+})
+
+test('an installer that does not unpack fails with its last words', async () => {
+  const path = await folder()
+  const msiexec = join(path, 'msiexec')
+  await mkdir(join(path, 'program'))
+  await writeFile(msiexec, '#!/bin/sh\necho "$@" >&2\nexit 3\n', { mode: 0o755 })
+  const context = { signal: new AbortController().signal, log: () => {} }
+  await expect(unpackEspeakNg(path, context, msiexec)).rejects.toThrow(
+    `msiexec ended with code 3: /a "${path}/espeak-ng.msi" /qn TARGETDIR="${path}/program"`,
+  )
+})

@@ -1,0 +1,167 @@
+import { mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { crc32, deflateRawSync } from 'node:zlib'
+import { expect, onTestFinished, test } from 'vitest'
+import { extractZip } from './zip-reader.ts'
+
+type Packed = {
+  readonly name: string
+  readonly text?: string
+  readonly mode?: number
+  readonly isEncrypted?: true
+  readonly method?: number
+  /** What the zip says of the entry, in place of the truth. */
+  readonly says?: { readonly size?: number; readonly crc?: number; readonly packedSize?: number }
+}
+
+/** A zip as other programs write it: deflated entries, and their facts only in the list at its end. */
+function zipOf(...entries: readonly Packed[]): Buffer {
+  const files: Buffer[] = []
+  const list: Buffer[] = []
+  let at = 0
+  for (const { name, text = '', mode, isEncrypted, method = 8, says = {} } of entries) {
+    const data = method === 8 && text ? deflateRawSync(text) : Buffer.from(text)
+    const nameBytes = Buffer.from(name)
+    const local = Buffer.alloc(30)
+    local.writeUInt32LE(0x04034b50, 0)
+    local.writeUInt16LE(nameBytes.length, 26)
+    const header = Buffer.alloc(46)
+    header.writeUInt32LE(0x02014b50, 0)
+    header.writeUInt8(mode === undefined ? 0 : 3, 5)
+    header.writeUInt16LE(isEncrypted ? 1 : 0, 8)
+    header.writeUInt16LE(method, 10)
+    header.writeUInt32LE(says.crc ?? crc32(text), 16)
+    header.writeUInt32LE(says.packedSize ?? data.length, 20)
+    header.writeUInt32LE(says.size ?? Buffer.byteLength(text), 24)
+    header.writeUInt16LE(nameBytes.length, 28)
+    header.writeUInt16LE(mode ?? 0, 40)
+    header.writeUInt32LE(at, 42)
+    files.push(local, nameBytes, data)
+    list.push(header, nameBytes)
+    at += 30 + nameBytes.length + data.length
+  }
+  const directory = Buffer.concat(list)
+  const end = Buffer.alloc(22)
+  end.writeUInt32LE(0x06054b50, 0)
+  end.writeUInt16LE(entries.length, 10)
+  end.writeUInt32LE(directory.length, 12)
+  end.writeUInt32LE(at, 16)
+  return Buffer.concat([...files, directory, end, Buffer.from('a comment')])
+}
+
+/** Unpacks into a folder below a new one, so that what gets out of it shows. */
+async function unpack(zip: Buffer, onFile?: (name: string) => void, signal?: AbortSignal) {
+  const around = await mkdtemp(join(tmpdir(), 'zip-'))
+  onTestFinished(() => rm(around, { recursive: true, force: true }))
+  const archive = join(around, 'a.zip')
+  await writeFile(archive, zip)
+  const folder = join(around, 'into')
+  const failure = await extractZip(archive, folder, {
+    ...(onFile && { onFile }),
+    ...(signal && { signal }),
+  }).then(
+    () => undefined,
+    (error: Error) => error.message,
+  )
+  const written = (await readdir(around, { recursive: true })).filter(name => name !== 'a.zip').sort()
+  return { folder, failure, written }
+}
+
+test('files, folders and permissions come out as they went in', async () => {
+  const names: string[] = []
+  const long = 'שלום '.repeat(50_000)
+  const zip = zipOf(
+    { name: 'empty/' },
+    { name: 'bin/run', text: '#!', mode: 0o100755, method: 0 },
+    { name: 'מילים.txt', text: long },
+    { name: './a\\b//none.txt' },
+    { name: 'twice', text: 'first', mode: 0o100444 },
+    { name: 'twice', text: 'second' },
+  )
+  const { folder, failure, written } = await unpack(zip, name => names.push(name))
+  expect([failure, written]).toEqual([
+    undefined,
+    [
+      'into',
+      'into/a',
+      'into/a/b',
+      'into/a/b/none.txt',
+      'into/bin',
+      'into/bin/run',
+      'into/empty',
+      'into/twice',
+      'into/מילים.txt',
+    ],
+  ])
+  expect(await readFile(join(folder, 'מילים.txt'), 'utf8')).toBe(long)
+  expect(await readFile(join(folder, 'twice'), 'utf8')).toBe('second')
+  expect((await stat(join(folder, 'bin/run'))).mode & 0o777).toBe(0o755)
+  expect(names).toEqual(['bin/run', 'מילים.txt', './a\\b//none.txt', 'twice', 'twice'])
+})
+
+const OUTSIDE = /not meant to go inside the folder/
+
+test.each([
+  ['a way up', { name: 'a/../../out' }, OUTSIDE],
+  ['a way up for Windows', { name: 'a\\..\\..\\out' }, OUTSIDE],
+  ['a way up that only Windows sees', { name: '.. /out' }, OUTSIDE],
+  ['a place of its own', { name: '/tmp/out' }, OUTSIDE],
+  ['a drive', { name: 'C:/out' }, OUTSIDE],
+  ['a NUL', { name: 'a\0b' }, OUTSIDE],
+  ['a link', { name: 'link', text: '/etc', mode: 0o120777 }, /holds a link/],
+  ['a secret', { name: 'a', isEncrypted: true }, /is encrypted/],
+  ['more than the drive holds', { name: 'a', says: { size: 0xfffffffe } }, /no space left/, 3_000],
+] satisfies [string, Packed, RegExp, number?][])(
+  'an entry with %s keeps all from being written',
+  async (_, bad, sentence, copies = 1) => {
+    const zip = zipOf({ name: 'good', text: 'good' }, ...Array<Packed>(copies).fill(bad))
+    const { failure, written } = await unpack(zip)
+    expect(failure).toMatch(sentence)
+    expect(written.filter(name => name !== 'into')).toEqual([])
+  },
+)
+
+test.each([
+  ['another fingerprint', { text: 'text', says: { crc: 1 } }],
+  ['fewer bytes than it says', { text: 'text', says: { size: 5 } }],
+  ['nothing where it says something', { says: { size: 5 } }],
+  ['a cut in its middle', { text: 'a text of some length', says: { packedSize: 9 } }],
+])('an entry with %s is damaged', async (_, entry: Omit<Packed, 'name'>) => {
+  const { failure } = await unpack(zipOf({ name: 'x', ...entry }))
+  expect(failure).toBe("The zip's file x is damaged: what came out is not what the zip says it holds.")
+})
+
+test('a file that grows past its size is stopped at once', async () => {
+  const { folder, failure } = await unpack(
+    zipOf({ name: 'bomb', text: '0'.repeat(5_000_000), says: { size: 100_000 } }),
+  )
+  expect(failure).toMatch(/is damaged/)
+  expect((await stat(join(folder, 'bomb'))).size).toBeLessThanOrEqual(100_000)
+})
+
+const whole = zipOf({ name: 'a', text: 'text' })
+test.each([
+  ['no zip', Buffer.from('PK, but not for long'), /^This is not a zip/],
+  ['nothing', Buffer.alloc(0), /^This is not a zip/],
+  ['one that lost its start', whole.subarray(20), /list of files is damaged|ends before it should/],
+  [
+    'one that lost its list',
+    Buffer.concat([whole.subarray(0, 8), whole.subarray(-31)]),
+    /ends before it should/,
+  ],
+  [
+    'another way of packing',
+    zipOf({ name: 'a', text: 'text', method: 12 }),
+    /^The zip's file a is packed in a way/,
+  ],
+])('%s is refused with its sentence', async (_, bytes, sentence) => {
+  expect((await unpack(bytes)).failure).toMatch(sentence)
+})
+
+test('a stop between two files leaves the second alone', async () => {
+  const stop = new AbortController()
+  const zip = zipOf({ name: 'a', text: 'text' }, { name: 'b', text: 'text' })
+  const { failure, written } = await unpack(zip, () => stop.abort(), stop.signal)
+  expect([failure, written]).toEqual(['This operation was aborted', ['into', 'into/a']])
+})

@@ -1,0 +1,86 @@
+import { list, paragraphs } from './help-html.ts'
+import type { GettingStartedStep } from './help-pages.ts'
+import { INVITATION_MAIL } from './site.ts'
+
+export const GETTING_STARTED_EN: readonly GettingStartedStep[] = [
+  {
+    id: 'invitation',
+    title: 'Ask for an Invitation',
+    body: paragraphs(
+      `Write to ${INVITATION_MAIL.en} and say what you would like to post. The Invitation comes by email and works for 7 days.`,
+      'Has somebody invited you to their Page? Then you have one already.',
+    ),
+  },
+  {
+    id: 'account',
+    title: 'Create your account',
+    body: paragraphs(
+      'Open the link in the Invitation and do what it says. You choose a username and a password of at least 10 characters. We then send you an email: open its link, and your account is ready.',
+    ),
+  },
+  {
+    id: 'install',
+    title: 'Download and install Vellora',
+    body: paragraphs(
+      'Get it from the <a href="/">home page</a>, open it and sign in. No account yet? Press Sign up there and paste the link of your Invitation.',
+    ),
+  },
+  {
+    id: 'ai-account',
+    title: 'Connect an AI Account',
+    body: paragraphs(
+      'Vellora makes Posts with your own Claude subscription. Get Claude Code if you do not have it, then press Sign in. When you are done in the window that opens, press Check again.',
+      'You can skip this. You can then look at Posts and approve them, but not make any.',
+    ),
+  },
+  {
+    id: 'page',
+    title: 'Create your Page',
+    body: paragraphs(
+      'A Page is your brand. Give it a name and a colour, and a logo if you have one. If a Manager invited you to theirs, press Accept and join.',
+    ),
+  },
+  {
+    id: 'channels',
+    title: 'Connect your Channels',
+    body:
+      paragraphs(
+        'Press Connect beside a platform and log in on its own site. You need, for each one you use:',
+      ) +
+      list(
+        ['Instagram', 'a professional account, which is free to switch to in Instagram.'],
+        ['Facebook', 'a Facebook Page that you manage.'],
+        ['YouTube', 'a channel.'],
+        ['TikTok and X', 'an account.'],
+      ),
+  },
+  {
+    id: 'pipeline',
+    title: 'Describe your first Pipeline',
+    body: paragraphs(
+      'Say what your Page should post, the way you would to a friend. Vellora makes a draft of it. Open the draft in Pipelines, choose the days and times it posts under Cadence and Slots, and start its Recipe from an Example.',
+    ),
+  },
+  {
+    id: 'test',
+    title: 'Make a test, then turn the Pipeline on',
+    body: paragraphs(
+      'Press Make the test reel. Vellora shows what it may cost and waits for your OK. Look at the result: it is never published.',
+      'When you like it, press Turn the Pipeline on. Vellora gets Posts ready for the next 3 Slots.',
+    ),
+  },
+  {
+    id: 'first-post',
+    title: 'Pick up, approve, done',
+    body: paragraphs(
+      'Pick the first Post up on Home, and your computer makes it and checks it. Then look at it, and press Approve, or Redo with notes to have something changed. It goes out in its Slot, and Stats shows how it does.',
+    ),
+  },
+  {
+    id: 'team-and-phone',
+    title: 'Bring your phone and your team',
+    body: paragraphs(
+      'To approve on the go, add your phone in Settings, under This computer. To share the work, press Invite in Members.',
+    ),
+  },
+]
