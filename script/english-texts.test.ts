@@ -5,7 +5,8 @@ const TABLES = readSource(
   'tables.ts',
   `const LATER = 'Later on'
   export const WORDS = { a: 'Alpha', b: { short: 'Beta', long: LATER } }
-  export function labelOf(kind: string) { return kind === 'x' ? t('Said there') : 'Returned' }`,
+  export function labelOf(kind: string) { return kind === 'x' ? t('Said there') : 'Returned' }
+  export function sayIt(count: number, words: string) { return t(words, { count }) }`,
 )
 
 test.each([
@@ -15,11 +16,15 @@ test.each([
   ["const ROWS = [{ id: 'x', name: 'First' }]; ROWS.map(({ id, name }) => t(name))", ['First']],
   ["const ROWS = ['First', 'Second']; ROWS.map(row => t(row))", ['First', 'Second']],
   ['t(WORDS[kind])', ['Alpha', 'Beta', 'Later on']],
+  ["const TEXTS = new Map([['id', 'Mapped']]); const text = TEXTS.get(id); t(text)", ['Mapped']],
   ['t(labelOf(kind))', ['Returned']],
   // biome-ignore lint/suspicious/noTemplateCurlyInString: it is source code.
   ['t(`Hello ${name}`)', ['Hello {…}']],
+  ["refuse('Not now'); function refuse(why) { return fail(t(why)) }", ['Not now']],
+  ["sayIt(1, 'From afar')", ['From afar']],
   ["throw new LibraryCacheError('That is gone.')", ['That is gone.']],
   ["ask({ path: '/pages', what: 'read your Pages' })", ['read your Pages']],
+  ["const unit = 'no text'; t(row.unit)", []],
   ['log(\'Started\'); <p className="t">{id}</p>', []],
 ])('%s says %j', (code, texts) => {
   expect([...textsSaid(readSource('screen.tsx', code), [TABLES])]).toEqual(texts)

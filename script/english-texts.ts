@@ -3,15 +3,17 @@ import { parseSync } from 'vite'
 /** A source file, as far as it matters to the texts that people read. */
 export type Source = {
   /** What is handed to `t` or `tn`. */
-  readonly said: readonly Node[]
-  /** Refusals worded in English, which are translated later on their way to the window. */
-  readonly refusals: readonly Node[]
-  /** What each name stands for, and where it does. */
-  readonly names: ReadonlyMap<string, readonly Meaning[]>
-  /** What the properties of every object hold. */
-  readonly properties: ReadonlyMap<string, readonly Node[]>
-  /** What functions are called with. */
-  readonly calls: ReadonlyMap<string, readonly (readonly Node[])[]>
+  readonly said: readonly unknown[]
+  /** The functions that hand one of what they are given to `t` or `tn`, and which. */
+  readonly sayers: readonly Sayer[]
+  /** What functions are given, by their names. */
+  readonly calls: ReadonlyMap<string, readonly (readonly unknown[])[]>
+  /** Refusals, which are worded in English and translated on their way to the window. */
+  readonly refusals: readonly unknown[]
+  /** What each name may stand for: constants, functions, the elements that a callback hears, and `.properties`. */
+  readonly values: ReadonlyMap<string, readonly unknown[]>
+  /** The names that other files can mean. */
+  readonly outer: ReadonlySet<string | undefined>
   readonly imports: readonly string[]
 }
 
@@ -19,10 +21,8 @@ export type Source = {
 export const GAP = '{…}'
 
 type Node = { readonly type: string; readonly [part: string]: unknown }
-type Meaning = { readonly node: Node; readonly scope: Node }
 
-/** A node and the file whose names it uses. */
-type Place = { readonly node: Node; readonly file: Source }
+type Sayer = { readonly name: string; readonly argument: number }
 
 /** Which argument of a call is the key of the Hebrew words. */
 const KEY_ARGUMENT = new Map([
@@ -30,7 +30,6 @@ const KEY_ARGUMENT = new Map([
   ['tn', 2],
 ])
 
-/** The parts of a refusal, which are said apart from one another. */
 const REFUSAL_PARTS = new Map([
   ['message', /^\p{Lu}/u],
   ['forbidden', /^\p{Lu}/u],
@@ -39,7 +38,7 @@ const REFUSAL_PARTS = new Map([
 ])
 const OWN_ERROR = /^(?!Type|Range|Syntax).+(Error|Failure)$/
 
-/** The parts of an expression that may be its value, by the kind of node. */
+/** The parts of an expression that may be its value, or that hold the texts of a table, by the kind of node. */
 const VALUE_PARTS: Readonly<Record<string, readonly string[]>> = {
   ConditionalExpression: ['consequent', 'alternate'],
   LogicalExpression: ['left', 'right'],
@@ -48,80 +47,189 @@ const VALUE_PARTS: Readonly<Record<string, readonly string[]>> = {
   TSNonNullExpression: ['expression'],
   ChainExpression: ['expression'],
   ParenthesizedExpression: ['expression'],
+  ObjectExpression: ['properties'],
+  ArrayExpression: ['elements'],
+  Property: ['value'],
   SpreadElement: ['argument'],
+  ArrowFunctionExpression: ['body'],
+  FunctionDeclaration: ['body'],
   BlockStatement: ['body'],
   IfStatement: ['consequent', 'alternate'],
   SwitchStatement: ['cases'],
   SwitchCase: ['consequent'],
   ReturnStatement: ['argument'],
 }
-const SCOPES = new Set(['Program', 'FunctionDeclaration', 'FunctionExpression', 'ArrowFunctionExpression'])
 
 export function readSource(file: string, source: string): Source {
-  const said: Node[] = []
-  const refusals: Node[] = []
-  const names = new Map<string, Meaning[]>()
-  const properties = new Map<string, Node[]>()
-  const calls = new Map<string, (readonly Node[])[]>()
+  const said: unknown[] = []
+  const sayers: Sayer[] = []
+  const calls = new Map<string, (readonly unknown[])[]>()
+  const refusals: unknown[] = []
+  const values = new Map<string, unknown[]>()
   const imports: string[] = []
+  const note = (name: string | undefined, value: unknown) => {
+    if (name) values.set(name, [...(values.get(name) ?? []), value])
+  }
 
   const { program } = parseSync(file, source)
-  walk(program, program, (node, scope) => {
+  walk(program, node => {
     switch (node.type) {
       case 'ImportDeclaration':
-        imports.push(...textsOf(node.source))
+        imports.push(...textOf(node.source))
         break
       case 'CallExpression': {
+        const given = partsOf(node.arguments)
         const name = nameOf(node.callee)
-        const given = nodesIn(node.arguments)
-        const key = given[KEY_ARGUMENT.get(name) ?? -1]
-        if (key) said.push(key)
-        add(calls, name, given)
+        if (isSaying(node)) said.push(keyOf(node))
+        else if (name) calls.set(name, [...(calls.get(name) ?? []), given])
         // In `LIST.map(entry => …)`, `entry` stands for what is in the list.
-        const list = partOf(node.callee, 'object')
-        for (const callback of list ? given : []) mean(nodesIn(callback.params)[0], itemOf(list), callback)
+        for (const callback of given) {
+          if (isNode(callback) && callback.type === 'ArrowFunctionExpression') {
+            note(nameOf(partsOf(callback.params)[0]), node)
+          }
+        }
         break
       }
       case 'NewExpression':
-        if (OWN_ERROR.test(nameOf(node.callee))) refusals.push(...nodesIn(node.arguments).slice(0, 1))
+        if (OWN_ERROR.test(nameOf(node.callee) ?? '')) refusals.push(partsOf(node.arguments)[0])
         break
       case 'Property': {
-        const value = partOf(node, 'value')
-        const form = REFUSAL_PARTS.get(nameOf(node.key))
-        if (value && form && textsOf(value).some(text => form.test(text))) refusals.push(value)
-        if (value) add(properties, nameOf(node.key), value)
+        const form = REFUSAL_PARTS.get(nameOf(node.key) ?? '')
+        if (form && textOf(node.value).some(text => form.test(text))) refusals.push(node.value)
+        note(propertyName(node.key), node.value)
         break
       }
-      case 'ForOfStatement':
-        for (const { id } of nodesIn(partOf(node, 'left')?.declarations)) {
-          mean(id, itemOf(partOf(node, 'right')), scope)
-        }
-        break
       case 'VariableDeclarator':
-        mean(node.id, partOf(node, 'init'), scope)
+        note(nameOf(node.id), node.init)
         break
-      case 'FunctionDeclaration': {
-        mean(node.id, node, scope)
-        for (const [index, parameter] of nodesIn(node.params).entries()) {
-          mean(parameter, { type: 'Given', to: nameOf(node.id), index }, node)
+      case 'AssignmentPattern':
+        note(nameOf(node.left), node.right)
+        break
+      case 'FunctionDeclaration':
+        note(nameOf(node.id), node)
+        sayers.push(...sayersIn(node))
+        break
+      case 'ObjectPattern':
+        for (const part of partsOf(node.properties)) {
+          if (isNode(part)) note(nameOf(part.value), { type: 'MemberExpression', property: part.key })
         }
-      }
     }
   })
-  return { said, refusals, names, properties, calls, imports }
+  const outer = new Set(program.body.flatMap(declaredNames))
+  return { said, sayers, calls, refusals, values, outer, imports }
+}
 
-  function mean(pattern: unknown, node: Node | undefined, scope: Node): void {
-    if (!isNode(pattern) || !node) return
-    if (pattern.type === 'Identifier') add(names, nameOf(pattern), { node, scope })
-    if (pattern.type === 'AssignmentPattern') {
-      mean(pattern.left, node, scope)
-      mean(pattern.left, partOf(pattern, 'right'), scope)
-    }
-    for (const { key, value } of nodesIn(pattern.properties)) {
-      mean(value, { type: 'MemberExpression', object: node, property: key }, scope)
-    }
-    for (const [index, element] of nodesIn(pattern.elements).entries()) {
-      mean(element, { type: 'MemberExpression', object: node, index }, scope)
-    }
+/**
+ * Every English text that a file says. A text that is not written where it is said is followed by name, through the
+ * file and what it imports; where a name stands for several things, the texts of them all count.
+ */
+export function textsSaid(file: Source, imported: readonly Source[]): ReadonlySet<string> {
+  const texts = new Set<string>()
+  const names = new Set<string>()
+  const handedOn = [file, ...imported].flatMap(({ sayers }) =>
+    sayers.flatMap(({ name, argument }) => file.calls.get(name)?.map(given => given[argument]) ?? []),
+  )
+  for (const value of [...file.said, ...handedOn, ...file.refusals]) follow(value)
+  // The set grows while it is gone through: a name may lead to yet another one.
+  for (const name of names) {
+    const meant = imported.filter(({ outer }) => name.startsWith('.') || outer.has(name))
+    for (const { values } of [file, ...meant]) for (const value of values.get(name) ?? []) follow(value)
   }
+  return texts
+
+  function follow(value: unknown): void {
+    if (Array.isArray(value)) for (const part of value) follow(part)
+    if (!isNode(value) || isSaying(value)) return
+    for (const part of VALUE_PARTS[value.type] ?? []) follow(value[part])
+    if (value.type === 'NewExpression') follow(mapValues(value))
+    const text = textOf(value)
+    for (const literal of text) if (/\p{L}/u.test(literal)) texts.add(literal)
+    const name = text.length === 0 ? nameOf(value) : undefined
+    if (name) names.add(name)
+  }
+}
+
+/** The names that a statement of a file declares, exported or not. */
+function declaredNames(statement: unknown): readonly (string | undefined)[] {
+  if (!isNode(statement)) return []
+  if (statement.type === 'ExportNamedDeclaration') return declaredNames(statement.declaration)
+  const declared = statement.type === 'VariableDeclaration' ? partsOf(statement.declarations) : [statement]
+  return declared.map(declaration => (isNode(declaration) ? nameOf(declaration.id) : undefined))
+}
+
+/** What a `new Map([[key, value], …])` holds. */
+function mapValues(made: Node): readonly unknown[] {
+  if (nameOf(made.callee) !== 'Map') return []
+  const [pairs] = partsOf(made.arguments)
+  return elementsOf(pairs).flatMap(pair => elementsOf(pair).slice(1))
+}
+
+function elementsOf(list: unknown): readonly unknown[] {
+  return isNode(list) ? partsOf(list.elements) : []
+}
+
+function sayersIn(node: Node): readonly Sayer[] {
+  const name = nameOf(node.id) ?? ''
+  const keys = new Set<string | undefined>()
+  walk(node.body, inner => {
+    if (isSaying(inner)) keys.add(nameOf(keyOf(inner)))
+  })
+  return partsOf(node.params).flatMap((parameter, argument) => {
+    const given = isNode(parameter) && parameter.type === 'AssignmentPattern' ? parameter.left : parameter
+    const parameterName = nameOf(given)
+    return parameterName && keys.has(parameterName) ? [{ name, argument }] : []
+  })
+}
+
+function keyOf(saying: Node): unknown {
+  return partsOf(saying.arguments)[KEY_ARGUMENT.get(nameOf(saying.callee) ?? '') ?? 0]
+}
+
+function isSaying(node: Node): boolean {
+  return node.type === 'CallExpression' && KEY_ARGUMENT.has(nameOf(node.callee) ?? '')
+}
+
+/** The name that says what an expression is: `label` of `row.label`, `WORDS` of `WORDS[kind]` and `WORDS.find(…)`. */
+function nameOf(node: unknown): string | undefined {
+  if (!isNode(node)) return undefined
+  if (typeof node.name === 'string') return node.name
+  if (node.type === 'MemberExpression')
+    return node.computed ? nameOf(node.object) : propertyName(node.property)
+  if (node.type !== 'CallExpression') return undefined
+  const { callee } = node
+  return nameOf(isNode(callee) && callee.type === 'MemberExpression' ? callee.object : callee)
+}
+
+/** Properties are told from variables of the same name. */
+function propertyName(key: unknown): string | undefined {
+  const name = nameOf(key)
+  return name && `.${name}`
+}
+
+/** A literal's text. Where a template is filled on the spot, which no word table can know, the gap shows. */
+function textOf(node: unknown): string[] {
+  if (!isNode(node)) return []
+  if (node.type === 'Literal' && typeof node.value === 'string') return [node.value]
+  if (node.type !== 'TemplateLiteral') return []
+  return [partsOf(node.quasis).map(cookedText).join(GAP)]
+}
+
+function cookedText(quasi: unknown): string {
+  const value = isNode(quasi) ? quasi.value : undefined
+  return typeof value === 'object' && value && 'cooked' in value ? String(value.cooked) : ''
+}
+
+function walk(value: unknown, see: (node: Node) => void): void {
+  if (Array.isArray(value)) for (const part of value) walk(part, see)
+  if (!isNode(value)) return
+  see(value)
+  for (const part of Object.values(value)) walk(part, see)
+}
+
+function partsOf(value: unknown): readonly unknown[] {
+  return Array.isArray(value) ? value : []
+}
+
+function isNode(value: unknown): value is Node {
+  return typeof value === 'object' && value !== null && 'type' in value && typeof value.type === 'string'
 }

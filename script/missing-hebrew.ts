@@ -6,6 +6,10 @@ import { HEBREW } from '@vellora/hebrew/he.ts'
 import { GAP, readSource, type Source, textsSaid } from './english-texts.ts'
 
 const root = resolve(import.meta.dirname, '..')
+
+/** What makes Posts stores its failures in English, and only their known sentences are said in another language. */
+const REFUSES_PEOPLE = /^apps\/desktop\/src\/(?!(first-use|making|post-steps|post-upload|runner)\/)/
+
 const { values: asked, positionals: folders } = parseArgs({
   allowPositionals: true,
   options: { count: { type: 'boolean' }, check: { type: 'boolean' } },
@@ -37,7 +41,8 @@ function sourceFiles(): string[] {
 function missingIn(file: string): string[] {
   const said = sourceTexts(file)
   const imported = said.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
-  return [...textsSaid(said, imported)].filter(text => !hasHebrew(text))
+  const refusals = REFUSES_PEOPLE.test(file) ? said.refusals : []
+  return [...textsSaid({ ...said, refusals }, imported)].filter(text => !hasHebrew(text))
 }
 
 /** A sentence filled on the spot is known by its form, which stands among the words with places in the gaps. */

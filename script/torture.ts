@@ -8,7 +8,7 @@ console.log(`${rounds} rounds, seed ${seed}`)
 const figures = await torture({
   rounds,
   seed,
-  atOnce: Math.ceil(availableParallelism() / 2),
+  atOnce: availableParallelism(),
   say: console.log,
 })
 const minutes = (Date.now() - startedAt) / 60_000

@@ -62,10 +62,10 @@ test('the window speaks Hebrew from right to left, in the dark', async () => {
     () => getComputedStyle(document.body).backgroundColor.match(/\d+/g) ?? [],
   )
   expect(Number(ground)).toBeLessThan(60)
-  await page.getByRole('tab', { name: 'כניסה' }).click()
+  await page.getByRole('tab', { name: 'התחברות' }).click()
   await page.getByLabel('שם משתמש או אימייל').fill('nobody')
   await page.getByLabel('סיסמה').fill('a wrong password')
-  await page.getByRole('button', { name: 'כניסה', exact: true }).click()
+  await page.getByRole('button', { name: 'התחברות', exact: true }).click()
   await page.getByRole('alert').waitFor()
   await picture(page, 'refused-he-dark')
 }, 30_000)

@@ -43,11 +43,11 @@ export const HEBREW_MAIN: WordTable = {
   "Vellora could not reach the online service to {what}. Check this computer's internet connection, then try again.":
     'Vellora לא הצליחה להגיע לשירות המקוון כדי {what}. בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
   'Vellora is not signed in on this computer, so it cannot {what}. Sign in again.':
-    'אף אחד לא מחובר ל-Vellora במחשב הזה, ולכן היא לא יכולה {what}. היכנסו שוב.',
+    'אף אחד לא מחובר ל-Vellora במחשב הזה, ולכן היא לא יכולה {what}. התחברו שוב.',
   "The online service no longer accepts this computer's sign-in, so Vellora cannot {what}. Sign in again.":
-    'השירות המקוון כבר לא מקבל את הכניסה מהמחשב הזה, ולכן Vellora לא יכולה {what}. היכנסו שוב.',
+    'השירות המקוון כבר לא מקבל את ההתחברות מהמחשב הזה, ולכן Vellora לא יכולה {what}. התחברו שוב.',
   'This computer would not give Vellora its sign-in, so it cannot {what}. Try again; if it keeps happening, sign in again.':
-    'המחשב לא מסר ל-Vellora את פרטי הכניסה, ולכן היא לא יכולה {what}. נסו שוב, ואם זה חוזר, היכנסו מחדש.',
+    'המחשב לא מסר ל-Vellora את פרטי ההתחברות, ולכן היא לא יכולה {what}. נסו שוב, ואם זה חוזר, התחברו מחדש.',
   'Vellora could not {what}. {why}': 'Vellora לא הצליחה {what}. {why}',
   '{who}, so Vellora cannot {what}.': '{who}, ולכן Vellora לא יכולה {what}.',
   "Vellora's online service is busy. Try again in a minute.":
@@ -61,9 +61,9 @@ export const HEBREW_MAIN: WordTable = {
   "Something went wrong on Vellora's online service, and trying again will not fix it.":
     'משהו השתבש בשירות המקוון של Vellora, וניסיון נוסף לא יעזור.',
   'Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.':
-    'משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף כניסה לרשת ה-Wi-Fi. השלימו את הכניסה שם ונסו שוב.',
+    'משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף התחברות לרשת ה-Wi-Fi. השלימו את ההתחברות שם ונסו שוב.',
   'Vellora could not {what}. Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.':
-    'Vellora לא הצליחה {what}. משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף כניסה לרשת ה-Wi-Fi. השלימו את הכניסה שם ונסו שוב.',
+    'Vellora לא הצליחה {what}. משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף התחברות לרשת ה-Wi-Fi. השלימו את ההתחברות שם ונסו שוב.',
   'Vellora could not {what}: {why}': 'Vellora לא הצליחה {what}: {why}',
   'This build of Vellora has no address for the online service, so it cannot {what}.':
     'בגרסה הזאת של Vellora אין כתובת של השירות המקוון, ולכן היא לא יכולה {what}.',
@@ -79,6 +79,120 @@ export const HEBREW_MAIN: WordTable = {
   "read this computer's settings": 'לקרוא את ההגדרות של המחשב הזה',
   "save this computer's settings": 'לשמור את ההגדרות של המחשב הזה',
   'Posts are being made': 'פוסטים בהכנה',
+
+  // The Library
+  "read the Page's Library": 'לקרוא את הספרייה של העמוד',
+  'draw a picture of an Asset of the Library': 'להציג תמונה של קובץ מהספרייה',
+  'fetch an Asset of the Library': 'להוריד קובץ מהספרייה',
+  'Only an Editor or a Manager of the Page can use its Library to make Posts':
+    'רק עורך או מנהל של העמוד יכול להשתמש בספרייה שלו כדי ליצור פוסטים',
+  'Only a Member of the Page can see its Library': 'רק חברי העמוד יכולים לראות את הספרייה שלו',
+  'An Asset of the Library was deleted while Vellora was fetching it.':
+    'קובץ בספרייה נמחק בזמן ש-Vellora הורידה אותו.',
+  'The online service sent no link to {what} with.': 'השירות המקוון לא שלח קישור שאפשר {what} איתו.',
+  'The Page is not there any more.': 'העמוד כבר לא קיים.',
+  "The Page's Library holds something this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault.":
+    'בספרייה של העמוד יש משהו שהגרסה הזאת של Vellora לא יכולה לקרוא ({problem}). עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+  "The online service sent something that is not the Page's Library: {problem}":
+    'השירות המקוון שלח משהו שאינו הספרייה של העמוד: {problem}',
+
+  // Pipelines
+  'Only a Member of the Page can see its Pipelines': 'רק חברי העמוד יכולים לראות את מסלולי התוכן שלו',
+  'Only an Editor of the Page can change its Pipelines': 'רק עורך של העמוד יכול לשנות את מסלולי התוכן שלו',
+  'That Pipeline is not there any more.': 'מסלול התוכן הזה כבר לא קיים.',
+  'That Page is not there any more.': 'העמוד הזה כבר לא קיים.',
+  'That Post is not there any more.': 'הפוסט הזה כבר לא קיים.',
+  'The online service sent {sent} this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault.':
+    'השירות המקוון שלח משהו שהגרסה הזאת של Vellora לא יכולה לקרוא ({problem}). עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+  'read the Pipelines': 'לקרוא את מסלולי התוכן',
+  'copy the Pipeline': 'להעתיק את מסלול התוכן',
+  'rename the Pipeline': 'לשנות את השם של מסלול התוכן',
+  'change the end date': 'לשנות את תאריך הסיום',
+  'restart the Pipeline': 'להפעיל מחדש את מסלול התוכן',
+  'pause the Pipeline': 'להשהות את מסלול התוכן',
+  'resume the Pipeline': 'להמשיך את מסלול התוכן',
+  'make the Pipeline live': 'להפעיל את מסלול התוכן',
+  'delete the Pipeline': 'למחוק את מסלול התוכן',
+  'make a new Post': 'ליצור פוסט חדש',
+  'put the suggestion away': 'לשים את ההצעה בצד',
+  'The online service would not take that name. Update Vellora; if it is up to date, the online service is at fault.':
+    'השירות המקוון לא קיבל את השם הזה. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+  'read the Recipe': 'לקרוא את המתכון',
+  'save the Recipe': 'לשמור את המתכון',
+  'This Pipeline has no Recipe yet, so there is nothing to change.':
+    'למסלול התוכן הזה עוד אין מתכון, ולכן אין מה לשנות.',
+  'The online service would not take the Recipe: {why}': 'השירות המקוון לא קיבל את המתכון: {why}',
+  'save what the Pipeline links': 'לשמור את מה שקשור למסלול התוכן',
+  'Only an Editor of the Page can change what a Pipeline links':
+    'רק עורך של העמוד יכול לשנות את מה שקשור למסלול תוכן',
+  'A Folder or Asset in the list is no longer in the Library, or cannot be linked. Choose again.':
+    'תיקייה או קובץ מהרשימה כבר לא בספרייה, או שאי אפשר לקשר אותם. בחרו שוב.',
+  'save the Cadence': 'לשמור את הקצב',
+  'The online service would not take the Cadence. Update Vellora; if it is up to date, the online service is at fault.':
+    'השירות המקוון לא קיבל את הקצב. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+  'read the rules and look': 'לקרוא את הכללים ואת המראה',
+  'save the rules and look': 'לשמור את הכללים ואת המראה',
+  'The online service would not take the rules and look: {why}':
+    'השירות המקוון לא קיבל את הכללים ואת המראה: {why}',
+  'read the fonts and animations': 'לקרוא את הגופנים ואת האנימציות',
+  'save the fonts and animations': 'לשמור את הגופנים ואת האנימציות',
+  'The online service would not take the fonts and animations: {why}':
+    'השירות המקוון לא קיבל את הגופנים ואת האנימציות: {why}',
+
+  // The Idea list
+  'read the Idea list': 'לקרוא את רשימת הרעיונות',
+  'add the idea': 'להוסיף את הרעיון',
+  'remove the idea': 'להסיר את הרעיון',
+  'move the idea': 'להזיז את הרעיון',
+  'put the idea back': 'להחזיר את הרעיון',
+  "Only an Editor of the Page can add to a Pipeline's Idea list":
+    'רק עורך של העמוד יכול להוסיף לרשימת הרעיונות',
+  "Only an Editor of the Page can remove ideas from a Pipeline's Idea list":
+    'רק עורך של העמוד יכול להסיר רעיונות מהרשימה',
+  "Only an Editor of the Page can change the order of a Pipeline's Idea list":
+    'רק עורך של העמוד יכול לשנות את הסדר ברשימת הרעיונות',
+  "Only an Editor of the Page can put an idea back on a Pipeline's Idea list":
+    'רק עורך של העמוד יכול להחזיר רעיון לרשימה',
+  'The online service would not take that idea.': 'השירות המקוון לא קיבל את הרעיון הזה.',
+
+  // Lessons
+  "read the Pipeline's Lessons": 'לקרוא את הלקחים של מסלול התוכן',
+  "keep the Pipeline's Lessons": 'לשמור את הלקחים של מסלול התוכן',
+  'add a Lesson': 'להוסיף לקח',
+  'reword the Lesson': 'לנסח את הלקח מחדש',
+  'remove the Lesson': 'להסיר את הלקח',
+  'put the Lesson back': 'להחזיר את הלקח',
+  'switch the Lesson': 'להפעיל או לכבות את הלקח',
+  'check the Lessons whose fault came back': 'לבדוק את הלקחים שהבעיה שלהם חזרה',
+  "Only an Editor of the Page can change its Pipelines' Lessons":
+    'רק עורך של העמוד יכול לשנות את הלקחים של מסלולי התוכן',
+  'Only a Member who makes Posts can ask which Lessons are checked':
+    'רק מי שיוצר פוסטים יכול לשאול אילו לקחים נבדקים',
+  'That Lesson is not there any more.': 'הלקח הזה כבר לא קיים.',
+  'There is nothing written to add as a Lesson.': 'לא כתוב שום דבר שאפשר להוסיף כלקח.',
+  "There is nothing written to put in that Lesson's place.": 'לא כתוב שום דבר שיחליף את הלקח הזה.',
+  'The online service sent Lessons this version of Vellora cannot read. Update Vellora; if it is up to date, the online service is at fault.':
+    'השירות המקוון שלח לקחים שהגרסה הזאת של Vellora לא יכולה לקרוא. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+  "The online service sent something that is not the Pipeline's Lessons.":
+    'השירות המקוון שלח משהו שאינו הלקחים של מסלול התוכן.',
+  'The online service would not take the Lessons{which}. Update Vellora; if it is up to date, the online service is at fault.':
+    'השירות המקוון לא קיבל את הלקחים{which}. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+
+  // What was fixed lately
+  "see what Vellora fixed on this Pipeline's last Posts":
+    'לראות מה Vellora תיקנה בפוסטים האחרונים של מסלול התוכן הזה',
+  'Only an Editor or a Manager of the Page can make its Posts':
+    'רק עורך או מנהל של העמוד יכול ליצור את הפוסטים שלו',
+  'The Pipeline has an id the online service would not take, so Vellora cannot see what it fixed on its last Posts.':
+    'השירות המקוון לא קיבל את המזהה של מסלול התוכן, ולכן Vellora לא יכולה לראות מה תוקן בפוסטים האחרונים שלו.',
+  "The online service sent something that is not what Vellora fixed on the Pipeline's last Posts.":
+    'השירות המקוון שלח משהו שאינו התיקונים בפוסטים האחרונים של מסלול התוכן.',
+
+  // Stats
+  'read Stats': 'לקרוא את הנתונים',
+  'Only a Member of the Page can read its Stats': 'רק חברי העמוד יכולים לקרוא את הנתונים שלו',
+  'The online service sent something that is not the {name} of this Page: {problem}':
+    'השירות המקוון שלח משהו שאינו הנתונים של העמוד הזה: {problem}',
 
   // Files and folders
   Home: 'בית',

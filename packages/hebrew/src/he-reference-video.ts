@@ -1,3 +1,25 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
 
-export const HEBREW_REFERENCE_VIDEO: WordTable = {}
+/** A video that a new Pipeline's Posts are to look like. */
+export const HEBREW_REFERENCE_VIDEO: WordTable = {
+  'Should I use this video in your Posts, or make Posts that look like it?':
+    'להשתמש בסרטון הזה בפוסטים שלכם, או ליצור פוסטים שנראים כמוהו?',
+  'Use it in my Posts': 'להשתמש בו בפוסטים שלי',
+  'Make Posts that look like it': 'ליצור פוסטים שנראים כמוהו',
+  'Should I use these videos in your Posts, or make Posts that look like them?':
+    'להשתמש בסרטונים האלה בפוסטים שלכם, או ליצור פוסטים שנראים כמוהם?',
+  'Use them in my Posts': 'להשתמש בהם בפוסטים שלי',
+  'Make Posts that look like them': 'ליצור פוסטים שנראים כמוהם',
+  'A Pipeline starts from one video you like, and this chat has one already. Start another Pipeline for this one.':
+    'מסלול תוכן מתחיל מסרטון אחד שאהבתם, ובצ׳אט הזה כבר יש אחד. לסרטון הזה פתחו מסלול תוכן נוסף.',
+  'A Pipeline starts from one video you like. Drop just the one you like best.':
+    'מסלול תוכן מתחיל מסרטון אחד שאהבתם. גררו לכאן רק את זה שאהבתם יותר מכולם.',
+  "I can't tell how long that video is. Save it as an MP4 or a MOV and drop it here.":
+    'אני לא מצליח לדעת מה אורך הסרטון הזה. שמרו אותו כקובץ MP4 או MOV וגררו אותו לכאן.',
+  'That video is {length} long, and a video you like can be up to 3 minutes. Trim it to 3 minutes or less and drop it here.':
+    'אורך הסרטון הזה {length}, וסרטון שאהבתם יכול להיות באורך של עד 3 דקות. קצרו אותו וגררו אותו לכאן.',
+  'a little over 3 minutes': 'קצת יותר מ-3 דקות',
+  '{count} minutes': { one: 'דקה', two: 'שתי דקות', other: '{count} דקות' },
+  "I can't open links yet. Save the video and drop it here.":
+    'אני עוד לא יכול לפתוח קישורים. שמרו את הסרטון וגררו אותו לכאן.',
+}

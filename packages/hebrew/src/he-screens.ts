@@ -17,11 +17,11 @@ export const HEBREW_SCREENS: WordTable = {
   'Welcome to Vellora': 'ברוכים הבאים ל-Vellora',
   'Make Posts with your team, approve them, and let Vellora publish them on time.':
     'יוצרים פוסטים עם הצוות, מאשרים אותם, ו-Vellora מפרסמת אותם בזמן.',
-  'Sign up or sign in': 'הרשמה או כניסה',
+  'Sign up or sign in': 'הרשמה או התחברות',
   'Sign up': 'הרשמה',
-  'Sign in': 'כניסה',
+  'Sign in': 'התחברות',
   'No API keys needed. Social platforms and creative tools sign in on their own sites.':
-    'אין צורך במפתחות API. לרשתות החברתיות ולכלי היצירה נכנסים באתרים שלהם.',
+    'אין צורך במפתחות API. לרשתות החברתיות ולכלי היצירה מתחברים באתרים שלהם.',
 
   // Sign up
   Username: 'שם משתמש',
@@ -29,7 +29,7 @@ export const HEBREW_SCREENS: WordTable = {
   'Teammates invite you by this, as @yourname.': 'כך חברי הצוות מזמינים אתכם: \u2066@yourname\u2069.',
   'That username is taken. Choose another.': 'שם המשתמש הזה תפוס. בחרו שם אחר.',
   Email: 'אימייל',
-  'For sign-in, Invitations and the emails you choose to get.': 'לכניסה, להזמנות ולאימיילים שתבחרו לקבל.',
+  'For sign-in, Invitations and the emails you choose to get.': 'להתחברות, להזמנות ולאימיילים שתבחרו לקבל.',
   Password: 'סיסמה',
   'At least {PASSWORD_MIN} characters': 'לפחות {PASSWORD_MIN} תווים',
   'Have an Invitation?': 'יש לכם הזמנה?',
@@ -50,12 +50,12 @@ export const HEBREW_SCREENS: WordTable = {
   // The email to confirm
   'Check your email': 'בדקו את האימייל',
   'We sent a link to {email}. Open it to confirm your address, then sign in here.':
-    'שלחנו קישור אל {email}. פתחו אותו כדי לאשר את הכתובת, ואז היכנסו כאן.',
+    'שלחנו קישור אל {email}. פתחו אותו כדי לאשר את הכתובת, ואז התחברו כאן.',
   'Not confirmed yet': 'הכתובת עוד לא אושרה',
   'We sent you a new link. Open it, then press Sign in again.':
-    'שלחנו לכם קישור חדש. פתחו אותו, ואז לחצו שוב על ״כניסה״.',
+    'שלחנו לכם קישור חדש. פתחו אותו, ואז לחצו שוב על ״התחברות״.',
   'Nothing there? Look in spam. Pressing Sign in sends a new link.':
-    'לא הגיע? חפשו בדואר הזבל. לחיצה על ״כניסה״ שולחת קישור חדש.',
+    'לא הגיע? חפשו בדואר הזבל. לחיצה על ״התחברות״ שולחת קישור חדש.',
 
   // Sign in
   'Username or email': 'שם משתמש או אימייל',
@@ -66,13 +66,13 @@ export const HEBREW_SCREENS: WordTable = {
   'That is too long to be a password.': 'זה ארוך מדי לסיסמה.',
   'Forgot your password?': 'שכחתם את הסיסמה?',
   'A page opened in your browser. Ask for the link there, choose a new password, then sign in here.':
-    'נפתח דף בדפדפן שלכם. בקשו שם את הקישור, בחרו סיסמה חדשה, ואז היכנסו כאן.',
-  'Signing in…': 'נכנסים…',
+    'נפתח דף בדפדפן שלכם. בקשו שם את הקישור, בחרו סיסמה חדשה, ואז התחברו כאן.',
+  'Signing in…': 'מתחברים…',
   'New to Vellora?': 'חדשים ב-Vellora?',
   'Create an account': 'יצירת חשבון',
 
   // When signing in or up does not work
-  'You are not signed in yet': 'עוד לא נכנסתם',
+  'You are not signed in yet': 'עוד לא התחברתם',
   'Your account is not made yet': 'החשבון עוד לא נוצר',
   'Look at the fields marked in red, then try again.': 'תקנו את השדות שמסומנים באדום ונסו שוב.',
   'Those details match no account': 'הפרטים לא תואמים לאף חשבון',
@@ -81,12 +81,12 @@ export const HEBREW_SCREENS: WordTable = {
   'Choose another one, then create your account.': 'בחרו שם אחר, ואז צרו את החשבון.',
   'That Invitation did not work': 'ההזמנה לא התקבלה',
   'Its field says why, and what to do next.': 'ליד השדה שלה כתוב למה, ומה לעשות עכשיו.',
-  'Open the link we sent you, then sign in here.': 'פתחו את הקישור ששלחנו לכם, ואז היכנסו כאן.',
+  'Open the link we sent you, then sign in here.': 'פתחו את הקישור ששלחנו לכם, ואז התחברו כאן.',
   'Confirm your email first': 'קודם צריך לאשר את האימייל',
-  'We sent you a new link. Open it, then sign in here.': 'שלחנו לכם קישור חדש. פתחו אותו, ואז היכנסו כאן.',
+  'We sent you a new link. Open it, then sign in here.': 'שלחנו לכם קישור חדש. פתחו אותו, ואז התחברו כאן.',
   'Your account is made': 'החשבון שלכם נוצר',
   'Signing in did not work, though. Go to Sign in and use your new username and password.':
-    'אבל הכניסה לא הצליחה. עברו ל״כניסה״ והקלידו את שם המשתמש והסיסמה החדשים.',
+    'אבל ההתחברות לא הצליחה. עברו ל״התחברות״ והקלידו את שם המשתמש והסיסמה החדשים.',
   'Too many tries': 'יותר מדי ניסיונות',
   'Wait {count} seconds, then try again.': {
     one: 'חכו שנייה ונסו שוב.',
@@ -100,9 +100,9 @@ export const HEBREW_SCREENS: WordTable = {
   },
   "Vellora can't be reached": 'אי אפשר להגיע ל-Vellora',
   "Check this computer's internet connection, then try again.": 'בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
-  'This computer could not keep your sign-in': 'המחשב לא הצליח לשמור את הכניסה שלכם',
+  'This computer could not keep your sign-in': 'המחשב לא הצליח לשמור את ההתחברות שלכם',
   'Unlock its password store, then try again.': 'פתחו את הנעילה של מאגר הסיסמאות במחשב ונסו שוב.',
-  'This copy of Vellora cannot sign anybody in': 'אי אפשר להיכנס מהעותק הזה של Vellora',
+  'This copy of Vellora cannot sign anybody in': 'אי אפשר להתחבר מהעותק הזה של Vellora',
   'It has no address for the online service. Install Vellora again from its site.':
     'אין בו כתובת של השירות המקוון. התקינו את Vellora מחדש מהאתר שלה.',
 
@@ -112,7 +112,7 @@ export const HEBREW_SCREENS: WordTable = {
   'Vellora does not know this Invitation. Copy the whole link from its email and paste it again.':
     'Vellora לא מכירה את ההזמנה הזאת. העתיקו מהאימייל את הקישור המלא והדביקו אותו שוב.',
   'This Invitation has been used. Sign in with the account it made, or ask for a new one.':
-    'כבר השתמשו בהזמנה הזאת. היכנסו לחשבון שנוצר איתה, או בקשו הזמנה חדשה.',
+    'כבר השתמשו בהזמנה הזאת. התחברו לחשבון שנוצר איתה, או בקשו הזמנה חדשה.',
   'This Invitation was cancelled. Ask whoever sent it for a new one.':
     'ההזמנה הזאת בוטלה. בקשו הזמנה חדשה ממי ששלח אותה.',
   'This Invitation has run out. Ask whoever sent it for a new one.':

@@ -1,14 +1,44 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
+import { HEBREW_ACCOUNTS } from './shared/accounts.ts'
+import { HEBREW_ADDONS } from './shared/addons.ts'
+import { HEBREW_CALENDAR } from './shared/calendar.ts'
+import { HEBREW_CHANNELS } from './shared/channels.ts'
+import { HEBREW_COSTS } from './shared/costs.ts'
+import { HEBREW_FOOTAGE } from './shared/footage.ts'
+import { HEBREW_LAUNCH_FILM } from './shared/launch-film.ts'
+import { HEBREW_LIBRARY } from './shared/library.ts'
+import { HEBREW_MAKING } from './shared/making.ts'
+import { HEBREW_NOTIFICATIONS } from './shared/notifications.ts'
+import { HEBREW_PIPELINES } from './shared/pipelines.ts'
+import { HEBREW_PLANNING } from './shared/planning.ts'
+import { HEBREW_POSTS } from './shared/posts.ts'
+import { HEBREW_RECIPES } from './shared/recipes.ts'
+import { HEBREW_STATS } from './shared/stats.ts'
 
 /** What the shared records say on several screens. */
 export const HEBREW_SHARED: WordTable = {
+  ...HEBREW_ADDONS,
+  ...HEBREW_LAUNCH_FILM,
+  ...HEBREW_PLANNING,
+  ...HEBREW_STATS,
+  ...HEBREW_RECIPES,
+  ...HEBREW_PIPELINES,
+  ...HEBREW_NOTIFICATIONS,
+  ...HEBREW_LIBRARY,
+  ...HEBREW_COSTS,
+  ...HEBREW_CHANNELS,
+  ...HEBREW_CALENDAR,
+  ...HEBREW_ACCOUNTS,
+  ...HEBREW_FOOTAGE,
+  ...HEBREW_MAKING,
+  ...HEBREW_POSTS,
   // Numbers and lists
   '{amount} {unit}': '\u2066{amount} {unit}\u2069',
   '{value} and {value2}': '{value} ו{value2}',
-  '{count}st': 'ה{count}',
-  '{count}nd': 'ה{count}',
-  '{count}rd': 'ה{count}',
-  '{count}th': 'ה{count}',
+  '{count}st': '{count}',
+  '{count}nd': '{count}',
+  '{count}rd': '{count}',
+  '{count}th': '{count}',
 
   // Sign-up
   'Use at least {USERNAME_MIN} characters.': 'השתמשו ב-{USERNAME_MIN} תווים לפחות.',
@@ -67,7 +97,7 @@ export const HEBREW_SHARED: WordTable = {
     'בשם של עמוד לא יכולים להיות מעבר שורה או תו שלא רואים.',
   'Give the Page a name.': 'תנו לעמוד שם.',
   'Pick one of the colours.': 'בחרו אחד מהצבעים.',
-  'First Pipeline': 'הפייפליין הראשון',
+  'First Pipeline': 'מסלול התוכן הראשון',
 
   // Answers of the online service that do not read
   "The online service's answer is not a Page's settings.": 'התשובה של השירות המקוון אינה הגדרות של עמוד.',
@@ -92,11 +122,11 @@ export const HEBREW_SHARED: WordTable = {
     'התשובה של השירות המקוון לא מפרטת את העמודים שלכם.',
   "Page {value} in the online service's answer is not a Page with the person's access to it.":
     'בתשובה של השירות המקוון, העמוד במקום {value} אינו עמוד שיש לכם גישה אליו.',
-  "The online service's answer is not a Pipeline.": 'התשובה של השירות המקוון אינה פייפליין.',
+  "The online service's answer is not a Pipeline.": 'התשובה של השירות המקוון אינה מסלול תוכן.',
   'The online service answered with a Pipeline of another Page than the one asked for.':
-    'השירות המקוון השיב על פייפליין של עמוד אחר מזה שביקשנו.',
+    'השירות המקוון השיב על מסלול תוכן של עמוד אחר מזה שביקשנו.',
   "The online service's answer does not say what the Pipeline is.":
-    'התשובה של השירות המקוון לא אומרת מהו הפייפליין.',
+    'התשובה של השירות המקוון לא אומרת מהו מסלול התוכן.',
   "The online service's answer does not list the Page's Channels.":
     'התשובה של השירות המקוון לא מפרטת את הערוצים של העמוד.',
   "Channel {value} in the online service's answer is not a Channel of this Page.":
@@ -202,9 +232,9 @@ export const HEBREW_SHARED: WordTable = {
   'Choose a new password': 'בחירת סיסמה חדשה',
   'New password': 'סיסמה חדשה',
   'Your password is changed': 'הסיסמה שלכם הוחלפה',
-  'Sign in with it in Vellora.': 'היכנסו איתה ל-Vellora.',
+  'Sign in with it in Vellora.': 'התחברו איתה ל-Vellora.',
   'Your email is confirmed': 'האימייל שלכם אושר',
-  'Go back to Vellora and sign in.': 'חזרו ל-Vellora והיכנסו.',
+  'Go back to Vellora and sign in.': 'חזרו ל-Vellora והתחברו.',
   'This link does not work any more': 'הקישור הזה כבר לא עובד',
   'Ask for a new one.': 'בקשו קישור חדש.',
   "You're invited": 'הוזמנתם',

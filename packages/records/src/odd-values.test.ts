@@ -45,6 +45,7 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   readRedoRoute: [[]],
   readRefusal: [['a']],
   readSafeArea: ['director', []],
+  readSubmittedPlates: [[0]],
   readTalkingPlan: [[{ word: 'a', start: 0, end: 1 }]],
 }
 

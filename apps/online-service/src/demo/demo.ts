@@ -4,7 +4,6 @@ import type { Settings } from '../frame/settings.ts'
 import { openDataFolder, writeWhole } from '../store/data-folder.ts'
 import { people } from '../store/people.ts'
 import { hashPassword, newToken } from '../store/secrets.ts'
-import { drawDemoMedia } from './media.ts'
 import { addDemoPeople } from './people.ts'
 import { addDemoPipelines } from './pipelines.ts'
 import { addDemoPosts } from './posts.ts'
@@ -17,11 +16,10 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
   if (service.store.count(people, {}) > 0) return undefined
   const password = process.env.VELLORA_DEMO_PASSWORD || newToken().slice(0, 16)
   const passwordHash = await hashPassword(password)
-  const media = await drawDemoMedia()
   service.store.together(() => {
     const cast = addDemoPeople(service, passwordHash)
     makeOperator(dataFolder, cast.noa.email)
-    addDemoPosts(service, cast, addDemoPipelines(service, cast), media)
+    addDemoPosts(service, cast, addDemoPipelines(service, cast))
   })
   return password
 }

@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { momentsBetween, nextChannelSlots } from '@vellora/records/pipelines/slots.ts'
 import type { Service } from '../frame/service-parts.ts'
@@ -11,12 +13,12 @@ import { addPost, keepSlots } from '../store/post-slots.ts'
 import { addVersion } from '../store/post-versions.ts'
 import { type Post, postChannels, posts, postVersions } from '../store/posts.ts'
 import { computers } from '../store/sessions.ts'
-import type { DemoMedia } from './media.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
 
 const HISTORY_MS = 14 * DAY_MS
 const STEP = { id: 'render', name: 'Video' }
+const COVERS = ['cover-1.jpg', 'cover-2.jpg', 'cover-3.jpg']
 const LINES = [
   'Good bread takes a night',
   'Flour, water, salt and patience',
@@ -27,17 +29,12 @@ const LINES = [
 ]
 
 /** A Post in every state that making and approval know, and two weeks that went out. */
-export function addDemoPosts(
-  online: Service,
-  { noa, amir }: DemoCast,
-  pipelines: DemoPipelines,
-  media: DemoMedia | undefined,
-): void {
+export function addDemoPosts(online: Service, { noa, amir }: DemoCast, pipelines: DemoPipelines): void {
   // Nobody wants mail from two weeks that never were.
   const service: Service = { ...online, mail: () => undefined }
   const { store, now } = service
-  const covers = media?.covers.map(cover => service.files.add(cover, 'image/jpeg')) ?? []
-  const video = media && service.files.add(media.video, 'video/mp4')
+  const covers = COVERS.map(name => service.files.add(mediaFile(name), 'image/jpeg'))
+  const video = service.files.add(mediaFile('video.mp4'), 'video/mp4')
   let made = 0
 
   function pickUp(post: Post, maker = amir): Post {
@@ -57,7 +54,7 @@ export function addDemoPosts(
     made += 1
     const place = { postId: post.id, version: 1, number: 1 }
     if (cover) setVersionFile(service, { ...place, kind: 'cover' }, cover.id)
-    if (video) setVersionFile(service, { ...place, kind: 'video' }, video.id)
+    setVersionFile(service, { ...place, kind: 'video' }, video.id)
     const check = { passed: true, reason: null }
     const facts = {
       lengthSeconds: 6,
@@ -136,4 +133,8 @@ export function addDemoPosts(
     store.remove(notifications, { about: post.id })
   }
   for (const { id } of Object.values(pipelines)) keepSlots(service, id)
+}
+
+function mediaFile(name: string): Buffer {
+  return readFileSync(join(import.meta.dirname, 'media', name))
 }

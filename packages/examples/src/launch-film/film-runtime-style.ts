@@ -1,4 +1,7 @@
-/** How the elements look that the film's runtime makes. A heading or caret of the page's own is never seen. */
+/**
+ * How the elements look that the film's runtime makes. The headings' caret takes no room, so that no letter moves for
+ * it. A heading or caret of the page's own is never seen.
+ */
 export const RUNTIME_STYLE = `.vf-stage, .vf-shot, .vf-headings, .vf-block { position: absolute; inset: 0; }
 .vf-stage, .vf-shot { overflow: hidden; }
 .vf-stage { z-index: 0; pointer-events: none; }
@@ -11,5 +14,5 @@ export const RUNTIME_STYLE = `.vf-stage, .vf-shot, .vf-headings, .vf-block { pos
 .vf-icaret { display: inline-block; width: 2px; height: 0.9em; margin-left: 2px; vertical-align: middle; }
 .vf-headings { z-index: 50; pointer-events: none; }
 .vf-block { flex-direction: column; align-items: center; justify-content: center; font-weight: 700; letter-spacing: -0.02em; line-height: 1.2; white-space: nowrap; }
-.vf-caret { display: inline-block; width: 0.06em; height: 0.9em; margin-left: 0.06em; vertical-align: -0.08em; }
+.vf-caret { display: inline-block; width: 0.06em; height: 0.9em; margin: 0 -0.12em 0 0.06em; vertical-align: -0.08em; }
 [data-film="heading"]:not([data-vf]), [data-film="caret"]:not([data-vf]) { display: none !important; }`

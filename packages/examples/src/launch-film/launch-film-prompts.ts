@@ -79,7 +79,7 @@ ${SCREENS_LIST_FACTS}
 
 ${CAMERA_RULES}
 
-The film shape: the problem line first (about 3 bars), then "Meet" and the logo (2), then the swapping line (4), then the features in the brief's order (5 to 7 each, from the feature's heading to its result), then the slogan and the lockup (4). Use only the brief's words and the screens in the list. A feature with no screen of its own is shown by the screens that are there, never by a made-up one.
+The film shape: the problem line first (3 bars), then "Meet" and the logo (2), then the swapping line (3), then the features in the brief's order (6 bars each with three features, 5 with six, from the feature's heading to the end of its result), then the slogan (2) and the lockup (3). Give each feature a bar more or less where the length needs it, never the slogan. Use only the brief's words and the screens in the list. A feature with no screen of its own is shown by the screens that are there, never by a made-up one.
 
 Answer with one JSON object in this form, with every scene, typed line and result of the film: ${PLAN_EXAMPLE}`
 }

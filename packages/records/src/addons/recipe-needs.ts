@@ -1,6 +1,5 @@
 import { fitLine, oneLine } from '../core/line-fitting.ts'
 import { isAbsent, isNotBlank, isRecord, parsedJson, type ReadResult, unreadable } from '../core/parsed.ts'
-import { t } from '../core/words.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { AddonStep } from './addon-entry.ts'
@@ -48,10 +47,10 @@ export function needsPrompt(question: NeedsQuestion): string {
     `Pipeline: ${name}`,
     `Goal: ${oneLine(goal) || '(none written)'}`,
     `Recipe: the ${example} Example. Steps you write needs for: ${[...areas].join(', ') || 'none'}.`,
-    ...(current.length > 0 ? [t('What the steps need now:')] : []),
+    ...(current.length > 0 ? ['What the steps need now:'] : []),
     ...current.map(({ step, need }) => `- ${step}: ${need.words}`),
-    ...(isNotBlank(request) ? [t('What the Member asked for:'), request.trim()] : []),
-    t('Write what each step needs.'),
+    ...(isNotBlank(request) ? ['What the Member asked for:', request.trim()] : []),
+    'Write what each step needs.',
   ].join('\n')
 }
 

@@ -104,7 +104,7 @@ export function prepareLessonEdit(
     const { edit, text } = asked
     const problem = addProblem(text, lessons)
     return problem
-      ? notShown(lessonEditProblemWords(problem, 'add') ?? '')
+      ? refusedFor(problem)
       : { ok: true, card: { ...card, lesson: { edit, text } }, step: { pipelineId, edit, text } }
   }
   const lesson = lessons.find(({ id }) => id === asked.lesson)
@@ -123,7 +123,7 @@ export function prepareLessonEdit(
     return notShown('That Lesson says that already: there is nothing to change.', 'shown')
   }
   if (lessons.some(other => other !== lesson && lessonsSayTheSame(other.text, text))) {
-    return notShown(lessonEditProblemWords('same', 'reword') ?? '')
+    return refusedFor('same')
   }
   return {
     ok: true,
@@ -206,6 +206,10 @@ export function lessonChangeRecordLine(
   undoneAt?: string,
 ): string {
   return undoableLine(`${whatItDoes(card)} on the Page ${quoted(pageName)}`, phase, undoneAt)
+}
+
+function refusedFor(problem: 'same' | 'full'): ChangeRefusal {
+  return notShown(lessonEditProblemWords(problem, 'add') ?? problem)
 }
 
 function aboutTheChart(pipelineName: string): ChangeRefusal {

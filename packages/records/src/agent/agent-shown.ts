@@ -14,7 +14,8 @@ export const HELP_SOURCES = ['help', 'getting_started', 'guide'] as const
 export const REFUSAL_REASONS = ['access', 'not_moved_yet', 'never', 'unknown', 'rule'] as const
 
 const REFUSAL_SENTENCE_MAX = 400
-const TITLE_MAX = 300
+/** The longest title of a Post in a block. */
+export const SHOWN_TITLE_MAX = 300
 const STATS_DAYS = [7, 28, 90] as const
 const DIRECTIONS = ['up', 'down', 'flat'] as const
 
@@ -187,7 +188,7 @@ function readBestPost(value: unknown): BestPost | null | undefined {
   if (value === null) return null
   const { postId, title, platforms, views, cover: storedCover, format } = fieldsOf(value)
   const cover = readPostCoverRef(storedCover)
-  if (!isRecordId(postId) || typeof title !== 'string' || title.length > TITLE_MAX) return undefined
+  if (!isRecordId(postId) || typeof title !== 'string' || title.length > SHOWN_TITLE_MAX) return undefined
   if (!arePlatforms(platforms) || !(views === null || isCount(views))) return undefined
   return {
     postId,

@@ -7,7 +7,6 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { t } from '../core/words.ts'
 
 export const COVER_SPREAD_FRAMES = 8
 
@@ -47,9 +46,9 @@ export function coverPickSchema(frames: number) {
         type: 'integer',
         minimum: 1,
         maximum: frames,
-        description: t('The number of the frame to use as the cover.'),
+        description: 'The number of the frame to use as the cover.',
       },
-      why: { type: 'string', description: t('One sentence on why this frame is the best cover.') },
+      why: { type: 'string', description: 'One sentence on why this frame is the best cover.' },
     },
     required: ['frame'],
     additionalProperties: false,
@@ -81,7 +80,7 @@ export function readCoverPick(answer: unknown, frames: number): ReadResult<Cover
   const { frame, why = '' } = answer
   const isFrame = isWholePositive(frame) && frame <= frames
   return checkedValue(isFrame && typeof why === 'string' ? { frame, why: why.trim() } : undefined, [
-    !isFrame && t('The cover pick is not a frame number from 1 to {count}.', { count: frames }),
-    typeof why !== 'string' && t('The reason for the cover pick is not text.'),
+    !isFrame && `The cover pick is not a frame number from 1 to ${frames}.`,
+    typeof why !== 'string' && 'The reason for the cover pick is not text.',
   ])
 }

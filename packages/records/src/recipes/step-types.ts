@@ -35,12 +35,12 @@ export type StepType = {
 
 type Settings = StepFields['settings']
 
-const KIND_NAMES: ReadonlyMap<string, string> = new Map<StepKind, string>([
-  ['ai', 'AI'],
-  ['tool', 'Tool'],
-  ['built_in', 'Built-in'],
-  ['check', 'Check'],
-])
+const KIND_NAMES: Readonly<Record<string, string>> = {
+  ai: 'AI',
+  tool: 'Tool',
+  built_in: 'Built-in',
+  check: 'Check',
+}
 
 /** The Check steps of the first Recipes, which name no action. */
 const CHECKS_WITHOUT_ACTION = 'storybook_checks'
@@ -256,8 +256,9 @@ export function unknownStepTypeProblems(step: StepFields): readonly string[] {
   if (step.kind === 'tool') return toolProblems(step)
   const { action } = step.settings
   const actions = STEP_TYPES.filter(({ kind, id }) => kind === step.kind && id !== CHECKS_WITHOUT_ACTION)
+  const kindName = KIND_NAMES[step.kind]
   const places = {
-    kind: t(KIND_NAMES.get(step.kind) ?? step.kind),
+    kind: kindName ? t(kindName) : step.kind,
     actions: actions.map(({ id }) => id).join(', '),
   }
   return [

@@ -28,7 +28,7 @@ let watcher: ChildProcess | undefined
  */
 export function endingWithUs(env: NodeJS.ProcessEnv = process.env): NodeJS.ProcessEnv {
   if (process.platform === 'win32') return env
-  watcher ??= startWatcher()
+  if (!watcher) watcher = startWatcher()
   const [name = '', value] = MARK.split('=')
   return { ...env, [name]: value }
 }

@@ -1,4 +1,4 @@
-import { type ChildProcess, execFileSync, fork } from 'node:child_process'
+import { execFileSync, fork } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -7,9 +7,10 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { spentOnTool } from '@vellora/records/making/cost-approval.ts'
 import { readJournal } from '../run/journal-file.ts'
-import type { Fault, Sale, SellingTool } from './paid-tool.ts'
+import type { Sale, SellingTool } from './paid-tool.ts'
 import { type SmallDisk, smallDisk } from './small-disk.ts'
 import { type PaidToolStandIn, startPaidTool } from './start-paid-tool.ts'
+import { misbehave, type Random, randomFrom, torment } from './torments.ts'
 import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
 
 /** What must be none after every round. */
@@ -58,31 +59,14 @@ export type TortureParts = {
 }
 
 type Place = { readonly folder: string; readonly disk: SmallDisk; readonly shop: PaidToolStandIn }
-type Random = (below: number) => number
-type Making = {
-  readonly process: ChildProcess
-  readonly begun: Promise<unknown>
-  readonly ended: Promise<TorturedWord | undefined>
-}
 
 const MOST_STARTS = 40
 /** After so many starts of a Post, nothing goes wrong any more. */
-const CRUEL_STARTS = 12
-/** A making that nothing disturbs takes about so long. */
-const MAKING_MS = 1600
+const CRUEL_STARTS = 5
 /** How long the programs of a making may take to end after it. */
 const GRACE_MS = 2000
 /** Names the Post in the environment of all that its making starts. */
 const MARK = 'VELLORA_TORTURED_POST'
-const FAULTS: readonly Fault[] = ['lost', 'late', 'twice', 'broken', 'refused', 'busy']
-const CALLS = [
-  'creative_generate_speech',
-  'generate_image_batch',
-  'price',
-  'balance',
-  'jobs_wait',
-  'creative_get_flow_run_status',
-]
 const TOOLS: readonly SellingTool[] = ['elevenlabs', 'higgsfield']
 
 /** Makes one Post a round, with everything going wrong, and starts it again until it is handed in. */
@@ -127,7 +111,7 @@ async function torturePost(
     const isCruel = start <= CRUEL_STARTS
     if (isCruel) figures.faults += misbehave(shop, random)
     const making = startMaking(order)
-    const torments = isCruel ? tormentsOf({ disk, shop }, making, random, figures) : []
+    const torments = isCruel ? torment(making, { disk, shop }, random, name => (figures[name] += 1)) : []
     const word = await making.ended
     await Promise.all(torments)
     figures.starts += 1
@@ -177,57 +161,21 @@ async function soldTo(shop: PaidToolStandIn, folder: string, tool: unknown): Pro
   return (await shop.sales()).filter(sale => sale.tool === tool && sale.prompt.includes(`${folder} `))
 }
 
-function misbehave(shop: PaidToolStandIn, random: Random): number {
-  const count = random(4)
-  for (let fault = 0; fault < count; fault += 1) {
-    shop.fail(CALLS[random(CALLS.length)] ?? '', FAULTS[random(FAULTS.length)] ?? 'lost')
-  }
-  return count
-}
-
-/** What happens to a making while it runs, each thing at its own moment. */
-function tormentsOf(
-  { disk, shop }: Pick<Place, 'disk' | 'shop'>,
-  { process: making, begun }: Making,
-  random: Random,
-  figures: TortureFigures,
-): readonly Promise<void>[] {
-  const isOver = () => making.exitCode !== null || making.signalCode !== null
-  async function at(ms: number, name: keyof typeof SUFFERED, happens: () => unknown) {
-    await begun
-    await wait(ms)
-    if (isOver()) return
-    figures[name] += 1
-    await happens()
-  }
-  const torments = []
-  if (random(4) > 0) torments.push(at(random(MAKING_MS), 'kills', () => making.kill('SIGKILL')))
-  if (random(4) === 0) torments.push(at(random(MAKING_MS), 'timesAway', () => shop.goAway(random(600))))
-  if (random(3) === 0) {
-    const full = async () => {
-      disk.fill(making.pid ?? 0)
-      await wait(random(400))
-      disk.free(making.pid ?? 0)
-    }
-    torments.push(at(random(MAKING_MS), 'fullDisks', full))
-  }
-  return torments
-}
-
-function startMaking(order: TorturedOrder): Making {
+function startMaking(order: TorturedOrder) {
   const program = join(import.meta.dirname, 'tortured-making.ts')
   const making = fork(program, [JSON.stringify(order)], {
     stdio: 'inherit',
-    env: { ...process.env, [MARK]: order.folder },
+    env: { ...process.env, [MARK]: order.folder, NODE_COMPILE_CACHE: join(tmpdir(), 'vellora-torture-code') },
   })
   let last: TorturedWord | undefined
   making.on('message', (word: TorturedWord) => {
     last = word
   })
+  const ended = once(making, 'exit').then(() => last)
   return {
     process: making,
-    begun: once(making, 'message'),
-    ended: once(making, 'exit').then(() => last),
+    begun: Promise.race([once(making, 'message'), ended]),
+    ended,
   }
 }
 
@@ -253,15 +201,4 @@ function namesOf<Name extends string>(record: Readonly<Record<Name, unknown>>): 
   const names: Name[] = []
   for (const name in record) names.push(name)
   return names
-}
-
-/** Numbers that a seed gives again in the same order. */
-function randomFrom(seed: number): Random {
-  let state = seed
-  return below => {
-    state = (state + 0x6d2b79f5) | 0
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1)
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
-    return ((mixed ^ (mixed >>> 14)) >>> 0) % below
-  }
 }

@@ -98,7 +98,7 @@ export function drawHeadings(
     element.style.filter = share > 0 ? `blur(${(BLUR * share).toFixed(1)}px)` : 'none'
   }
 
-  /** After the line that was finished last. Until one is, the caret takes no room, whatever was drawn before. */
+  /** After the line that was finished last. Until one is, there is no caret. */
   function placeCaret(caret: HTMLElement, lines: (typeof headings)[number]['lines'], frame: number) {
     const finished = lines.filter(({ line }) => isShown(line, frame) && frame > line.last)
     const latest = finished.toSorted((one, other) => other.line.last - one.line.last)[0]

@@ -24,7 +24,7 @@ export function pageTools(document: Document) {
         .slice(0, due.filter(comes => comes <= frame).length)
         .join('')
     },
-    /** How far a frame is through a range, from above 0 to 1. */
+    /** How far a frame is through a range, from 0 to 1. */
     progress([from, end]: FrameRange, frame: number) {
       return Math.min(1, Math.max(0, (frame - from + 1) / (end - from)))
     },

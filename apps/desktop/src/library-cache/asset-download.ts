@@ -1,0 +1,191 @@
+import { constants } from 'node:fs'
+import { type FileHandle, open, readFile, rename, rm, stat, statfs, truncate } from 'node:fs/promises'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { describeFileSize } from '@vellora/records/core/file-size.ts'
+import { fieldsOf, isWholeBetween, parsedJson } from '@vellora/records/core/parsed.ts'
+import type { LibraryAsset } from '@vellora/records/library/library.ts'
+import { hasCode } from '../error-code.ts'
+import type { AllowedLoopback } from '../post-upload/part-links.ts'
+import { writeWhole } from '../runner/programs/write-whole.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
+import { secureAddress } from '../tool-accounts/secure-address.ts'
+import { LibraryCacheError } from './library-cache-error.ts'
+import type { LibrarySource } from './library-source.ts'
+
+/** How long a download may receive nothing. */
+export const DEFAULT_STALL_MS = 60_000
+
+const MOVE_RETRY_FIRST_MS = 25
+const MOVE_RETRY_LONGEST_MS = 400
+const MOVE_RETRY_BUDGET_MS = 5000
+/** What a file that another program holds fails with. */
+const BUSY_CODES = ['EBUSY', 'EPERM', 'EACCES']
+
+const STORAGE = "The Library's storage"
+
+export type AssetDownloadParts = {
+  readonly source: Pick<LibrarySource, 'downloadLink'>
+  readonly fetch: typeof globalThis.fetch
+  readonly stallMs: number
+  readonly allowLoopback: AllowedLoopback
+  /** Nothing when nobody can say. */
+  readonly freeBytes: (folder: string) => Promise<number | undefined>
+}
+
+/** What is downloaded, and the file that grows with it. */
+export type PartialCopy = {
+  readonly pageId: string
+  readonly folder: string
+  readonly asset: Pick<LibraryAsset, 'id' | 'name' | 'size'>
+  readonly partial: string
+}
+
+/** A download broke off, and the next one carries on from what is there of it. */
+export class CanCarryOn extends LibraryCacheError {}
+
+/** Beside a partial copy: how much of it is surely on the disk. */
+export function resumeNoteOf(partial: string): string {
+  return `${partial}.at`
+}
+
+/** Fills a partial copy with an Asset's bytes, from where an earlier download left it. */
+export async function fetchInto(
+  parts: AssetDownloadParts,
+  copy: PartialCopy,
+  stop: AbortSignal,
+): Promise<void> {
+  const { asset, partial, pageId } = copy
+  const have = await resumeFrom(copy)
+  await holdToRoom(parts, copy, have)
+  const url = safeAddress(await parts.source.downloadLink(pageId, asset.id), asset.name, parts.allowLoopback)
+  const stall = stallTimer(parts.stallMs)
+  try {
+    const response = await parts
+      .fetch(url, {
+        redirect: 'error',
+        headers: have > 0 ? { range: `bytes=${have}-` } : {},
+        signal: AbortSignal.any([stop, stall.signal]),
+      })
+      .catch((error: unknown) => {
+        stop.throwIfAborted()
+        throw lostDownload(asset, error, { written: have, stalled: stall.signal.aborted, canCarryOn: have > 0 && !stall.signal.aborted })
+      })
+    stall.heard()
+    const start = await startOf(response, asset, have)
+    const body = await bodyOf(response, asset, asset.size - start)
+    await writeBody(body, { asset, partial, start }, stall, stop)
+  } finally {
+    stall.end()
+  }
+}
+
+/** Puts a whole partial copy in its place, and waits for a while when another program holds the file. */
+export async function moveIntoPlace(
+  partial: string,
+  file: string,
+  name: string,
+  stop: AbortSignal,
+): Promise<void> {
+  let waited = 0
+  for (let waitMs = MOVE_RETRY_FIRST_MS; ; waitMs = Math.min(waitMs * 2, MOVE_RETRY_LONGEST_MS)) {
+    try {
+      return await rename(partial, file)
+    } catch (error) {
+      const isBusy = hasCode(error, ...BUSY_CODES)
+      if (isBusy) stop.throwIfAborted()
+      if (!isBusy || waited >= MOVE_RETRY_BUDGET_MS) throw diskFailure(error, `move ${name} into place`)
+    }
+    await sleep(waitMs)
+    waited += waitMs
+  }
+}
+
+/** What this computer's disk would not do; `action` follows "could not". */
+export function diskFailure(error: unknown, action: string): LibraryCacheError {
+  if (hasCode(error, 'ENOSPC')) {
+    return new LibraryCacheError(
+      "There is no room left on this computer's disk for Vellora's copies of the Library's files. Free some space, then try again.",
+      false,
+      { cause: error, tryAgainHelps: true, detail: `the disk was full when Vellora tried to ${action}` },
+    )
+  }
+  return new LibraryCacheError(
+    `Vellora could not ${action} in its Library folder on this computer: ${describeFailure(error)}`,
+    hasCode(error, ...BUSY_CODES),
+    { cause: error },
+  )
+}
+
+/** How much room the disk of a folder has. */
+export async function freeBytesOn(folder: string): Promise<number | undefined> {
+  const disk = await statfs(folder).catch(() => undefined)
+  return disk && disk.bavail * disk.bsize
+}
+
+/** How much of a partial copy counts: what its note says, if the file and the Asset bear it out. */
+async function resumeFrom({ asset, partial }: PartialCopy): Promise<number> {
+  const note = await readFile(resumeNoteOf(partial), 'utf8').catch(() => '')
+  const { have } = fieldsOf(parsedJson(note))
+  if (!isWholeBetween(have, 1, asset.size - 1)) return 0
+  const held = await stat(partial).catch(() => undefined)
+  return held?.isFile() && held.size >= have ? have : 0
+}
+
+async function holdToRoom(
+  { freeBytes }: AssetDownloadParts,
+  { folder, asset: { name, size } }: PartialCopy,
+  have: number,
+): Promise<void> {
+  const free = await freeBytes(folder)
+  if (free === undefined || free >= size - have) return
+  throw new LibraryCacheError(
+    `There is no room on this computer's disk for ${name} (${describeFileSize(size)}): it has ${describeFileSize(free)} free. Free some space, then try again.`,
+    false,
+    { tryAgainHelps: true },
+  )
+}
+
+function safeAddress(url: string, name: string, allowLoopback: AllowedLoopback): URL {
+  try {
+    return secureAddress({ name: 'The online service' }, `link to ${name}`, url, allowLoopback)
+  } catch (error) {
+    throw new LibraryCacheError(error instanceof Error ? error.message : describeFailure(error), false, {
+      cause: error,
+    })
+  }
+}
+
+/** Where in the file an answer begins. A storage that knows no ranges sends the whole file again. */
+async function startOf(
+  response: Response,
+  { name, size }: PartialCopy['asset'],
+  have: number,
+): Promise<number> {
+  const { status, headers } = response
+  if (have > 0 && status === 206) {
+    if (headers.get('content-range') === `bytes ${have}-${size - 1}/${size}`) return have
+    await response.body?.cancel()
+    throw new LibraryCacheError(`${STORAGE} sent a piece of ${name} that is not the rest of it.`, true)
+  }
+  if (response.ok) return 0
+  await response.body?.cancel()
+  throw storageAnswered(STORAGE, status, `download ${name}`, troubleOf(status) === 'busy')
+}
+
+async function bodyOf(
+  { body, headers }: Response,
+  { name, size }: PartialCopy['asset'],
+  expected: number,
+): Promise<ReadableStream<Uint8Array>> {
+  const declared = headers.get('content-length')
+  if (declared !== null && Number(declared) !== expected) {
+    await body?.cancel()
+    throw new LibraryCacheError(
+      `${STORAGE} is sending ${declared} bytes for ${name}, which the Library lists as ${size}.`,
+      false,
+    )
+  }
+  if (!body) throw new LibraryCacheError(`${STORAGE} sent no file for ${name}.`, true)
+  return body
+}

@@ -1,0 +1,126 @@
+import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { type LibraryContents, readLibraryContents } from '@vellora/records/library/library-cache.ts'
+import { type LibraryView, readLibraryView } from '@vellora/records/library/library-view.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import type { OnlineAnswered } from '../session/online-service.ts'
+import { type DownloadLink, readDownloadLink } from './download-link.ts'
+import { LibraryCacheError } from './library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from './online-asker.ts'
+
+export type LibraryGet = {
+  readonly path: string
+  /** The action in words, as it follows "could not". */
+  readonly what: string
+  /** What a 404 is thrown as. */
+  readonly gone: LibraryCacheError
+  /** How the sentence for a 403 begins; making Posts is what is refused unless it is given. */
+  readonly forbidden?: string
+}
+
+/** Reads from a Page's Library; every answer but a 200 is thrown in words for a person. */
+export type LibraryGetter = (asked: LibraryGet) => Promise<OnlineAnswered>
+
+export type LibraryViewSource = { readonly view: (pageId: string) => Promise<LibraryView> }
+
+export type AssetLinkSource = {
+  /** A fresh address of an Asset's bytes; nothing when the Asset is gone. */
+  readonly link: (pageId: string, assetId: string) => Promise<DownloadLink | undefined>
+}
+
+/** What the copies on this Computer are made from. */
+export type LibrarySource = {
+  readonly contents: (pageId: string) => Promise<LibraryContents>
+  /** The address is not looked at. */
+  readonly downloadLink: (pageId: string, assetId: string) => Promise<string>
+}
+
+const EDITORS_USE = 'Only an Editor or a Manager of the Page can use its Library to make Posts'
+const MEMBERS_SEE = 'Only a Member of the Page can see its Library'
+const FETCH_ASSET = 'fetch the Asset'
+
+export function libraryGetter(dependencies: SourceDependencies): LibraryGetter {
+  const ask = onlineAsker(dependencies)
+  return async ({ path, what, gone, forbidden = EDITORS_USE }) => {
+    const answer = await ask({ method: 'GET', path, what, forbidden })
+    if (answer.status === 404) throw gone
+    if (answer.status !== 200) throw onlineAnswered(answer.status, what)
+    return answer
+  }
+}
+
+/** All that the Library screen shows, for whoever may see the Page. */
+export function onlineLibraryView(dependencies: SourceDependencies): LibraryViewSource {
+  const get = libraryGetter(dependencies)
+  return {
+    async view(pageId) {
+      const { body } = await get({ ...libraryOf(pageId), forbidden: MEMBERS_SEE })
+      return readLibrary(body, readLibraryView(body, pageId))
+    },
+  }
+}
+
+export function onlineAssetLink(dependencies: SourceDependencies): AssetLinkSource {
+  const ask = onlineAsker(dependencies)
+  return {
+    async link(pageId, assetId) {
+      const call = {
+        method: 'GET',
+        path: linkPath(pageId, assetId),
+        what: 'draw a picture of an Asset of the Library',
+        forbidden: EDITORS_USE,
+      }
+      return readDownloadLink(await ask(call), call.what, FETCH_ASSET)
+    },
+  }
+}
+
+export function onlineLibrarySource(dependencies: SourceDependencies): LibrarySource {
+  const get = libraryGetter(dependencies)
+  return {
+    async contents(pageId) {
+      const { body } = await get(libraryOf(pageId))
+      return readLibrary(body, readLibraryContents(body, pageId))
+    },
+
+    async downloadLink(pageId, assetId) {
+      const { body } = await get({
+        path: linkPath(pageId, assetId),
+        what: 'fetch an Asset of the Library',
+        gone: new LibraryCacheError(
+          'An Asset of the Library was deleted while Vellora was fetching it.',
+          true,
+        ),
+      })
+      const { url } = fieldsOf(fieldsOf(body).download)
+      if (typeof url === 'string') return url
+      throw new LibraryCacheError(`The online service sent no link to ${FETCH_ASSET} with.`, true)
+    },
+  }
+}
+
+function libraryOf(pageId: string): LibraryGet {
+  return {
+    path: `/pages/${pageId}/library`,
+    what: "read the Page's Library",
+    gone: new LibraryCacheError('The Page is not there any more.', false),
+  }
+}
+
+function linkPath(pageId: string, assetId: string): string {
+  return `/pages/${pageId}/assets/${assetId}/download-link`
+}
+
+function readLibrary<Value>(body: unknown, read: ReadResult<Value>): Value {
+  if (read.ok) return read.value
+  const { folders, assets } = fieldsOf(body)
+  const [problem] = read.problems
+  throw Array.isArray(folders) && Array.isArray(assets)
+    ? new LibraryCacheError(
+        `The Page's Library holds something this version of Vellora cannot read (${problem}). Update Vellora; if it is up to date, the online service is at fault.`,
+        false,
+      )
+    : new LibraryCacheError(
+        `The online service sent something that is not the Page's Library: ${problem}`,
+        true,
+      )
+}

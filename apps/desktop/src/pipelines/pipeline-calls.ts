@@ -1,0 +1,70 @@
+import { fieldsOf, isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import type { OnlineAsk, OnlineAsker } from '../library-cache/online-asker.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import type { OnlineAnswered } from '../session/online-service.ts'
+
+export const MEMBERS_SEE = 'Only a Member of the Page can see its Pipelines'
+export const EDITORS_CHANGE = 'Only an Editor of the Page can change its Pipelines'
+
+/** An answer that the caller gets as a failure. */
+export type PipelineRefusal = { readonly status: number; readonly error: string; readonly message: string }
+
+export type PipelineCall = Pick<OnlineAsk, 'method' | 'path' | 'json' | 'what' | 'forbidden'> & {
+  readonly refusals?: readonly PipelineRefusal[]
+}
+
+/** What an answer holds, as the sentences about one that does not read name it. */
+export type AnswerNames = { readonly is: string; readonly sent: string }
+
+const PIPELINE_GONE: PipelineRefusal = {
+  status: 404,
+  error: 'not_found',
+  message: 'That Pipeline is not there any more.',
+}
+
+/** Asks, and throws for a refusal. Any other answer comes back, whatever its status. */
+export async function askPipeline(ask: OnlineAsker, call: PipelineCall): Promise<OnlineAnswered> {
+  const { refusals = [], ...asked } = call
+  const answer = await ask(asked)
+  const refusal = [...refusals, PIPELINE_GONE].find(({ status, error }) => isRefused(answer, status, error))
+  if (refusal) throw new LibraryCacheError(refusal.message, false)
+  return answer
+}
+
+/** The same, for a call that is done with one status alone. */
+export async function askDone(ask: OnlineAsker, call: PipelineCall, success = 200): Promise<OnlineAnswered> {
+  const answer = await askPipeline(ask, call)
+  holdToStatus(answer, call, success)
+  return answer
+}
+
+export function holdToStatus({ status }: OnlineAnswered, { what }: PipelineCall, success = 200): void {
+  if (status !== success) throw onlineAnswered(status, what)
+}
+
+/** The value that a reader found. An answer that is no record came from something in between, and may not again. */
+export function readValue<Value>(
+  { body }: OnlineAnswered,
+  read: ReadResult<Value>,
+  { is, sent }: AnswerNames,
+): Value {
+  if (read.ok) return read.value
+  const [problem] = read.problems
+  throw isRecord(body)
+    ? new LibraryCacheError(
+        `The online service sent ${sent} this version of Vellora cannot read (${problem}). Update Vellora; if it is up to date, the online service is at fault.`,
+        false,
+      )
+    : new LibraryCacheError(`The online service sent something that is not ${is}: ${problem}`, true)
+}
+
+export function isRefused(answer: OnlineAnswered, status: number, error: string): boolean {
+  return answer.status === status && fieldsOf(answer.body).error === error
+}
+
+/** The problems of a body that the online service turned down; nothing when it lists none. */
+export function problemsOf(answer: OnlineAnswered): readonly unknown[] | undefined {
+  const { problems } = fieldsOf(answer.body)
+  return isRefused(answer, 400, 'invalid') && Array.isArray(problems) ? problems : undefined
+}

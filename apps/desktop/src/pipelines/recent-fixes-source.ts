@@ -1,0 +1,40 @@
+import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { type PostFaults, readPostFaults } from '@vellora/records/pipelines/live-fix-lessons.ts'
+import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+
+export type RecentFixesSource = {
+  /** The faults that were mended on a Pipeline's last Posts, without the Post that is being made. */
+  readonly read: (pageId: string, pipelineId: string, exceptPostId?: string) => Promise<readonly PostFaults[]>
+}
+
+export function onlineRecentFixes(dependencies: SourceDependencies): RecentFixesSource {
+  const ask = onlineAsker(dependencies)
+  return {
+    async read(pageId, pipelineId, exceptPostId) {
+      if (![pageId, pipelineId, exceptPostId ?? pageId].every(isRecordId)) {
+        throw new LibraryCacheError(
+          'The Pipeline has an id the online service would not take, so Vellora cannot see what it fixed on its last Posts.',
+          false,
+        )
+      }
+      const query = exceptPostId === undefined ? '' : `?except=${exceptPostId}`
+      const call = {
+        method: 'GET',
+        path: `/pages/${pageId}/pipelines/${pipelineId}/recent-fixes${query}`,
+        what: "see what Vellora fixed on this Pipeline's last Posts",
+        forbidden: 'Only an Editor or a Manager of the Page can make its Posts',
+      }
+      const { status, body } = await ask(call)
+      if (status === 404) throw new LibraryCacheError('That Pipeline is not there any more.', false)
+      if (status !== 200) throw onlineAnswered(status, call.what)
+      const posts = readPostFaults(body)
+      if (posts) return posts
+      throw new LibraryCacheError(
+        "The online service sent something that is not what Vellora fixed on the Pipeline's last Posts.",
+        true,
+      )
+    },
+  }
+}

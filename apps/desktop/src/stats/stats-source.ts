@@ -1,0 +1,99 @@
+import { DEFAULT_FEED_TAB, type FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
+import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { type BestTimesMap, readBestTimesView } from '@vellora/records/stats/best-times-map.ts'
+import {
+  readStatsView,
+  type StatsPeriod,
+  type StatsPlatform,
+  type StatsView,
+} from '@vellora/records/stats/stats-headline.ts'
+import { readStatsPipelines, type StatsPipelines } from '@vellora/records/stats/stats-pipelines.ts'
+import { readStatsPosts, type StatsPosts } from '@vellora/records/stats/stats-posts.ts'
+import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+
+/** How a Page's published Posts did; a Pipeline of null stands for all. */
+export type StatsSource = {
+  readonly headline: (
+    pageId: string,
+    days: StatsPeriod,
+    platform: StatsPlatform,
+    pipeline: string | null,
+    tab?: FeedTab,
+  ) => Promise<StatsView>
+  readonly posts: (
+    pageId: string,
+    days: StatsPeriod,
+    platform: StatsPlatform,
+    pipeline: string | null,
+    tab?: FeedTab,
+  ) => Promise<StatsPosts>
+  readonly bestTimes: (
+    pageId: string,
+    days: StatsPeriod,
+    platform: StatsPlatform,
+    pipeline: string | null,
+  ) => Promise<{ readonly pageId: string; readonly map: BestTimesMap }>
+  readonly pipelines: (
+    pageId: string,
+    days: StatsPeriod,
+    platform: StatsPlatform,
+    tab?: FeedTab,
+  ) => Promise<StatsPipelines>
+}
+
+type Asked = {
+  readonly pageId: string
+  readonly days: StatsPeriod
+  readonly platform: StatsPlatform
+  readonly pipeline?: string | null
+  readonly tab?: FeedTab
+}
+
+export function onlineStats(dependencies: SourceDependencies): StatsSource {
+  const ask = onlineAsker(dependencies)
+
+  async function read<Asking extends Asked, Value>(
+    route: string,
+    asked: Asking,
+    name: string,
+    reader: (body: unknown, asked: Asking) => ReadResult<Value>,
+  ): Promise<Value> {
+    const call = {
+      method: 'GET',
+      path: `/pages/${asked.pageId}/stats${route}?${queryOf(asked)}`,
+      what: 'read Stats',
+      forbidden: 'Only a Member of the Page can read its Stats',
+    }
+    const { status, body } = await ask(call)
+    if (status === 404) throw new LibraryCacheError('That Page is not there any more.', false)
+    if (status !== 200) throw onlineAnswered(status, call.what)
+    const answer = reader(body, asked)
+    if (answer.ok) return answer.value
+    throw new LibraryCacheError(
+      `The online service sent something that is not the ${name} of this Page: ${answer.problems[0]}`,
+      true,
+    )
+  }
+
+  return {
+    headline: (pageId, days, platform, pipeline, tab = DEFAULT_FEED_TAB) =>
+      read('', { pageId, days, platform, pipeline, tab }, 'Stats', readStatsView),
+    posts: (pageId, days, platform, pipeline, tab = DEFAULT_FEED_TAB) =>
+      read('/posts', { pageId, days, platform, pipeline, tab }, 'Post table', readStatsPosts),
+    bestTimes: (pageId, days, platform, pipeline) =>
+      read('/best-times', { pageId, days, platform, pipeline }, 'Best times', readBestTimesView),
+    pipelines: (pageId, days, platform, tab = DEFAULT_FEED_TAB) =>
+      read('/pipelines', { pageId, days, platform, tab }, 'By Pipeline', readStatsPipelines),
+  }
+}
+
+function queryOf({ days, platform, pipeline, tab }: Asked): URLSearchParams {
+  return new URLSearchParams({
+    days: String(days),
+    platform,
+    ...(pipeline && { pipeline }),
+    ...(tab && { tab }),
+  })
+}

@@ -1,0 +1,474 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** How Posts are made: picking up, pauses, costs, making by hand, Autopilot, and what stops them. */
+export const HEBREW_MAKING: WordTable = {
+  // While a step works
+  '{name} is working': '{name} עובד',
+  '{name} is still working, longer than usual': '{name} עדיין עובד, יותר מהרגיל',
+  ' in {value}': ' בעוד {value}',
+  '{name} is busy, trying again{value}': '{name} עמוס, ננסה שוב{value}',
+  '{value} s': '{value} שנ׳',
+  '{value} min': '{value} דק׳',
+
+  // Picking a Post up
+  "Pick up tonight's Post": 'אספו את הפוסט הערב',
+  'Pick up {post}{when} by 21:00 so Grok paints its pictures tonight. Say OK on the Pipeline to have it picked up by itself.':
+    'אספו את {post}{when} עד 21:00, כדי ש-Grok יצייר את התמונות שלו הלילה. כדי שזה יקרה לבד, אשרו את זה במסלול התוכן.',
+  'Someone has picked this Post up already. Look at it again to see who makes it.':
+    'מישהו כבר אסף את הפוסט הזה. בדקו אותו שוב כדי לראות מי יוצר אותו.',
+  "This Post's publish time has come, so it can't be picked up any more. Pick up the next one.":
+    'הזמן של הפוסט הזה הגיע, ולכן כבר אי אפשר לאסוף אותו. אספו את הבא.',
+  'Making is off on this computer for this Page, so it cannot pick the Post up. Turn it on in Members.':
+    'היצירה לעמוד הזה כבויה במחשב הזה, ולכן אי אפשר לאסוף ממנו את הפוסט. הפעילו אותה במסך החברים.',
+  'Only the Vellora app on a computer can pick a Post up, because that computer makes it.':
+    'אפשר לאסוף פוסט רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותו.',
+  "This Pipeline's Posts are not made by hand. Pick the Post up without that, or change the Pipeline to Manual first.":
+    'הפוסטים של מסלול התוכן הזה לא נוצרים ידנית. אספו את הפוסט בלי זה, או העבירו קודם את המסלול ליצירה ידנית.',
+  'This Pipeline has no Channel to post to. Give it one first, then pick the Post up.':
+    'למסלול התוכן הזה אין ערוץ לפרסם בו. תנו לו ערוץ, ואז אספו את הפוסט.',
+  "Autopilot picks this Pipeline's Posts up by itself. Switch it off first to pick them up yourself.":
+    'הטייס האוטומטי אוסף לבד את הפוסטים של מסלול התוכן הזה. כדי לאסוף אותם בעצמכם, כבו אותו קודם.',
+  'This Pipeline is not on Autopilot any more. Pick the Post up yourself.':
+    'מסלול התוכן הזה כבר לא בטייס אוטומטי. אספו את הפוסט בעצמכם.',
+  'Another Member has Autopilot on for this Pipeline, and their computer makes its Posts. Switch it off first to make them yourself.':
+    'מישהו אחר בעמוד הפעיל טייס אוטומטי במסלול התוכן הזה, והפוסטים נוצרים במחשב שלו. כדי ליצור אותם בעצמכם, כבו אותו קודם.',
+  'This Post goes out too far ahead to be made already. Pick it up closer to its Slot.':
+    'מוקדם מדי ליצור את הפוסט הזה. אספו אותו קרוב יותר למשבצת שלו.',
+  "Another Member said OK to this Pipeline's Posts being picked up in the evening. Pick the Post up yourself to make it.":
+    'מישהו אחר בעמוד אישר לאסוף בערב את הפוסטים של מסלול התוכן הזה. כדי ליצור את הפוסט, אספו אותו בעצמכם.',
+  "This Pipeline's Posts are picked up in the evening by another of your computers. Pick the Post up yourself to make it on this one.":
+    'מחשב אחר שלכם אוסף בערב את הפוסטים של מסלול התוכן הזה. כדי ליצור את הפוסט במחשב הזה, אספו אותו בעצמכם.',
+  "This Pipeline's Posts are not picked up in the evening any more. Pick the Post up yourself to make it.":
+    'הפוסטים של מסלול התוכן הזה כבר לא נאספים בערב. כדי ליצור את הפוסט, אספו אותו בעצמכם.',
+  'This Post is already made, so there is nothing to pick up. Look at it again.':
+    'הפוסט הזה כבר נוצר, ולכן אין מה לאסוף. בדקו אותו שוב.',
+  "This Post Failed, so it can't be picked up. Look at it again to see why.":
+    'הפוסט הזה נכשל, ולכן אי אפשר לאסוף אותו. בדקו אותו שוב כדי לראות למה.',
+  'This Post Expired: it reached its publish time before it was made. Pick up the next one.':
+    'הפוסט הזה פג: הזמן שלו הגיע לפני שנוצר. אספו את הבא.',
+  'Only the Vellora app on a computer can pick Posts up in the evening, because that computer makes them. Say OK there.':
+    'פוסטים נאספים בערב רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותם. אשרו את זה שם.',
+  "Grok does not paint this Pipeline's pictures, so its Posts need not be picked up the evening before. Pick each up when you want it made.":
+    'Grok לא מצייר את התמונות של מסלול התוכן הזה, ולכן אין צורך לאסוף את הפוסטים ערב קודם. אספו כל פוסט כשתרצו ליצור אותו.',
+  "Autopilot picks this Pipeline's Posts up by itself. Switch it off first to have them picked up in the evening.":
+    'הטייס האוטומטי אוסף לבד את הפוסטים של מסלול התוכן הזה. כדי שייאספו בערב, כבו אותו קודם.',
+  "This Pipeline's Posts are made by hand, so none is picked up by itself. Change it to Approve first before you say OK.":
+    'הפוסטים של מסלול התוכן הזה נוצרים ידנית, ולכן אף פוסט לא נאסף לבד. לפני שתאשרו, העבירו את המסלול לאישור לפני פרסום.',
+  "{value} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.":
+    '{value} כבר אישר לאסוף בערב את הפוסטים של מסלול התוכן הזה. בקשו קודם לבטל את האישור.',
+  'Another Member': 'מישהו אחר בעמוד',
+
+  // Taking a Post over
+  'Nothing more to pay': 'אין עוד מה לשלם',
+  'Carry on where they left off': 'להמשיך מהמקום שבו הוא נעצר',
+  'Start over': 'להתחיל מחדש',
+  'Everything already made stays, text and media. Only the steps not finished are made, so only they are paid for.':
+    'כל מה שכבר נוצר נשאר, הטקסטים, התמונות והקול. נוצרים רק השלבים שלא הסתיימו, ורק עליהם משלמים.',
+  'The Post is made again from its first step on this computer, and every paid step is paid for again.':
+    'הפוסט נוצר שוב מהשלב הראשון במחשב הזה, ומשלמים שוב על כל שלב בתשלום.',
+  'Only the Vellora app on a computer can take a Post over, because that computer makes it.':
+    'אפשר לקחת פוסט רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותו.',
+  'Making is off on this computer for this Page, so it cannot take the Post over. Turn it on in Members.':
+    'היצירה לעמוד הזה כבויה במחשב הזה, ולכן אי אפשר לקחת אליו את הפוסט. הפעילו אותה במסך החברים.',
+  'This Post is being made again with notes, which only its Maker can do. Ask them to open Vellora.':
+    'הפוסט הזה נוצר מחדש עם הערות, ורק היוצר שלו יכול לעשות את זה. בקשו ממנו לפתוח את Vellora.',
+  'Autopilot makes this Post, so nobody can take it over. Ask its Maker to open Vellora.':
+    'הטייס האוטומטי יוצר את הפוסט הזה, ולכן אף אחד לא יכול לקחת אותו. בקשו מהיוצר שלו לפתוח את Vellora.',
+  'You are the Maker of this Post already: it is made on your own computer. Open Vellora there.':
+    'אתם כבר היוצרים של הפוסט הזה: הוא נוצר במחשב שלכם. פתחו שם את Vellora.',
+  'A Post can be taken over from 24 hours before it goes out. Try again then.':
+    'אפשר לקחת פוסט רק ב-24 השעות שלפני הפרסום שלו. נסו שוב אז.',
+  "This Post's publish time has come, so it can't be taken over any more. Look at it again.":
+    'הזמן של הפוסט הזה הגיע, ולכן כבר אי אפשר לקחת אותו. בדקו אותו שוב.',
+  "The Maker's computer is back online and makes this Post, so there is nothing to take over.":
+    'המחשב של היוצר חזר להיות מחובר ויוצר את הפוסט הזה, ולכן אין צורך לקחת אותו.',
+  'What was made of this Post is not online any more, so it cannot be carried on. Start over makes it again from the first step.':
+    'מה שנוצר מהפוסט הזה כבר לא שמור בשירות המקוון, ולכן אי אפשר להמשיך אותו. אפשר להתחיל אותו מחדש, מהשלב הראשון.',
+  'Someone else has just taken this Post over. Look at it again to see who makes it.':
+    'מישהו אחר לקח עכשיו את הפוסט הזה. בדקו אותו שוב כדי לראות מי יוצר אותו.',
+  'This Post was let go. Pick it up to make it.': 'הפוסט הזה שוחרר. אספו אותו כדי ליצור אותו.',
+  'This Post is made but Failed to go out, so there is nothing to take over. Look at it to see why.':
+    'הפוסט הזה נוצר אבל הפרסום שלו נכשל, ולכן אין מה לקחת. בדקו אותו כדי לראות למה.',
+  'This Post is already made, so there is nothing to take over. Look at it again.':
+    'הפוסט הזה כבר נוצר, ולכן אין מה לקחת. בדקו אותו שוב.',
+  'Nothing has been made of this Post yet, so there is nothing to carry on from. Start over makes it from the first step.':
+    'עוד לא נוצר שום דבר מהפוסט הזה, ולכן אין מאיפה להמשיך. אפשר להתחיל אותו מחדש, מהשלב הראשון.',
+  'The files of {step} are not online, so this Post cannot carry on where they left off. Start over makes it again from the first step.':
+    'הקבצים של השלב {step} לא שמורים בשירות המקוון, ולכן אי אפשר להמשיך את הפוסט מהמקום שבו נעצר. אפשר להתחיל אותו מחדש, מהשלב הראשון.',
+
+  // Pauses, and making again
+  'This Post is not being made any more. Look at it again.': 'הפוסט הזה כבר לא בהכנה. בדקו אותו שוב.',
+  'This Post is not waiting for a tool any more. Look at it again.':
+    'הפוסט הזה כבר לא מחכה לכלי. בדקו אותו שוב.',
+  "Only this Post's Maker can make it again: it is made on their computer, with their accounts.":
+    'רק היוצר של הפוסט הזה יכול ליצור אותו שוב: הוא נוצר במחשב שלו, עם החשבונות שלו.',
+  "This Post's Maker is not on the Page any more, so nobody can make it again.":
+    'היוצר של הפוסט הזה כבר לא בעמוד, ולכן אף אחד לא יכול ליצור אותו שוב.',
+  'This Post is already being made again.': 'הפוסט הזה כבר נוצר מחדש.',
+  'This Post Failed, so it does not wait any more. Look at it again to see why.':
+    'הפוסט הזה נכשל, ולכן הוא כבר לא מחכה. בדקו אותו שוב כדי לראות למה.',
+  'This Post Expired: it reached its publish time before it was made.':
+    'הפוסט הזה פג: הזמן שלו הגיע לפני שנוצר.',
+  'This Post has not Failed, so there is no step to make again. Look at it again.':
+    'הפוסט הזה לא נכשל, ולכן אין שלב ליצור שוב. בדקו אותו שוב.',
+  'This Post was made. It Failed while it was posted, so there is no step to make again.':
+    'הפוסט הזה נוצר ונכשל רק בפרסום, ולכן אין שלב ליצור שוב.',
+  "Only this Post's Maker can order it again: it is paid on their computer, with their accounts.":
+    'רק היוצר של הפוסט הזה יכול להזמין שוב: זה משולם במחשב שלו, מהחשבונות שלו.',
+  'The step would stop at the same Credit cap again. Raise the Credit cap first, then press Retry step.':
+    'השלב ייעצר שוב באותה תקרת קרדיטים. קודם העלו את התקרה, ואז נסו את השלב שוב.',
+  'The time this Post goes out has come, so it can no longer be made.':
+    'הזמן של הפוסט הזה הגיע, ולכן כבר אי אפשר ליצור אותו.',
+  'Nothing of this step may have been charged, so there is nothing to order again.':
+    'לא ייתכן שחויבתם על השלב הזה, ולכן אין מה להזמין שוב.',
+  'This Post is not being made on this computer, so it cannot wait for AI usage.':
+    'הפוסט הזה לא נוצר במחשב הזה, ולכן הוא לא יכול לחכות למכסת ה-AI.',
+  'This Post is not Waiting for AI usage, so there is nothing to carry on.':
+    'הפוסט הזה לא מחכה למכסת ה-AI, ולכן אין מה להמשיך.',
+  "Only the Post's Maker's computer can say that its AI usage ran out or came back.":
+    'רק המחשב של היוצר יכול לומר שמכסת ה-AI נגמרה או התחדשה.',
+  'This Post was let go, so it is not being made.': 'הפוסט הזה שוחרר, ולכן הוא לא בהכנה.',
+  'This Post Expired, so it is not being made.': 'הפוסט הזה פג, ולכן הוא לא בהכנה.',
+  'This Post Failed, so it is not being made.': 'הפוסט הזה נכשל, ולכן הוא לא בהכנה.',
+  'This Post is already made.': 'הפוסט הזה כבר נוצר.',
+  '{value} charges for it again if it made the first.':
+    'אם {value} כבר יצר את מה שהוזמן קודם, הוא יחייב שוב.',
+  'Add your HeyGen key': 'להוסיף את המפתח של HeyGen',
+  'Add a new HeyGen key': 'להוסיף מפתח חדש של HeyGen',
+  'Connect {value}': 'לחבר את {value}',
+  'Sign in to {value}': 'להתחבר ל{value}',
+  'The Post carries on by itself after you add the key.': 'היצירה תמשיך לבד אחרי שתוסיפו את המפתח.',
+  'The Post carries on by itself after you connect it.': 'היצירה תמשיך לבד אחרי שתחברו אותו.',
+  'The Post carries on by itself after you sign in.': 'היצירה תמשיך לבד אחרי שתתחברו.',
+  'Add to your HeyGen API balance first. What is already paid for is collected, not paid for again.':
+    'קודם הוסיפו ליתרת ה-API שלכם ב-HeyGen. על מה שכבר שולם לא תשלמו שוב.',
+  'Top up {value} first. What is already paid for is collected, not paid for again.':
+    'קודם הוסיפו קרדיטים ב{value}. על מה שכבר שולם לא תשלמו שוב.',
+
+  // Why making stopped
+  'Making stopped at {step}': 'היצירה נעצרה בשלב {step}',
+  'The step did not say why.': 'השלב לא אמר למה.',
+  'The step did not finish.': 'השלב לא הסתיים.',
+  'This step did not work. Try again, and if it stops again, open the Post to see more.':
+    'השלב הזה לא הצליח. נסו שוב, ואם הוא ייעצר שוב, פתחו את הפוסט כדי לראות עוד.',
+  'This step stopped before it was done. Making it again usually fixes it.':
+    'השלב הזה נעצר לפני שהסתיים. בדרך כלל מספיק ליצור אותו שוב.',
+  '{tool} is signed out on your computer. Sign in to it again, then press Retry step.':
+    'אתם לא מחוברים ל{tool} במחשב שלכם. התחברו שוב, ואז נסו את השלב שוב.',
+  "The Pipeline's Credit cap was reached. Raise it in Autonomy and credits, then try again.":
+    'מסלול התוכן הגיע לתקרת הקרדיטים. העלו אותה תחת ״עצמאות וקרדיטים״ ונסו שוב.',
+  'A paid tool is out of credits. Top it up, then try again.':
+    'נגמרו הקרדיטים בכלי בתשלום. הוסיפו שם עוד ונסו שוב.',
+  '{tool} is out of credits. Top it up, then try again.': 'נגמרו הקרדיטים ב{tool}. הוסיפו שם עוד ונסו שוב.',
+  'A tool is getting too many requests right now. Wait a few minutes, then try again.':
+    'אחד הכלים עמוס עכשיו. חכו כמה דקות ונסו שוב.',
+  '{tool} is getting too many requests right now. Wait a few minutes, then try again.':
+    '{tool} עמוס עכשיו. חכו כמה דקות ונסו שוב.',
+  'A tool did not accept its key or sign-in. Sign in again on Connections, then try again.':
+    'אחד הכלים לא קיבל את המפתח או את ההתחברות. התחברו שוב במסך החיבורים ונסו שוב.',
+  '{tool} did not accept its key or sign-in. Sign in again on Connections, then try again.':
+    '{tool} לא קיבל את המפתח או את ההתחברות. התחברו שוב במסך החיבורים ונסו שוב.',
+  'A tool took too long to answer. Try again: it usually works the next time.':
+    'אחד הכלים לא ענה בזמן. נסו שוב: בדרך כלל זה מצליח בפעם הבאה.',
+  '{tool} took too long to answer. Try again: it usually works the next time.':
+    '{tool} לא ענה בזמן. נסו שוב: בדרך כלל זה מצליח בפעם הבאה.',
+  'Vellora could not reach the internet. Check the connection, then try again.':
+    'Vellora לא הצליחה להתחבר לאינטרנט. בדקו את החיבור ונסו שוב.',
+  'Vellora could not reach {tool}. Check the internet connection, then try again.':
+    'Vellora לא הצליחה להגיע אל {tool}. בדקו את החיבור לאינטרנט ונסו שוב.',
+  'The footage this step needs is missing. Add it to the Library, then try again.':
+    'חסר הצילום שהשלב הזה צריך. הוסיפו אותו לספרייה ונסו שוב.',
+
+  'Making was stopped.': 'היצירה נעצרה.',
+  'Every clip this Pipeline has was made into a Post. Add more clips of you talking to the camera, and Vellora makes the next Post from the first one you add.':
+    'מכל הקליפים של מסלול התוכן הזה כבר נוצרו פוסטים. הוסיפו עוד קליפים שבהם אתם מדברים למצלמה, ו-Vellora תיצור את הפוסט הבא מהראשון שתוסיפו.',
+  'This Pipeline has no clips yet. Add clips of you talking to the camera to its Folder, and Vellora makes a Post from each.':
+    'במסלול התוכן הזה עוד אין קליפים. הוסיפו לתיקייה שלו קליפים שבהם אתם מדברים למצלמה, ו-Vellora תיצור פוסט מכל אחד.',
+  "This part's video is not on this computer. It is another part of a video made into a Post on another computer, or this computer lost its record of it: make it on the computer that made the first Post.":
+    'הסרטון של החלק הזה לא נמצא במחשב הזה. צרו את הפוסט במחשב שיצר את הפוסט הראשון מהסרטון.',
+  "Grok and klein paint plates for Hollowfern only, so this Page's plates cannot be painted that way.":
+    'Grok ו-klein מציירים תמונות רק ל-Hollowfern, ולכן הם לא יכולים לצייר את התמונות של העמוד הזה.',
+  '{toolName} said about {value}': 'לפי {toolName} זה ייקח בערך {value}',
+  'AI runtime': 'תוכנת ה-AI',
+  'eSpeak NG': 'eSpeak NG',
+  'background removal model': 'מודל להסרת רקע',
+
+  // Costs
+  dollars: 'דולרים',
+  'OK, carry on': 'בסדר, להמשיך',
+  'Top up first': 'קודם להוסיף קרדיטים',
+  'Stop making': 'לעצור את היצירה',
+  'OK {costFigure} more?': 'לאשר עוד {costFigure}?',
+  "It used {costFigure} of the {costFigure2} you OK'd": 'נוצלו {costFigure} מתוך {costFigure2} שאישרתם',
+  'OK {costNumber} more {unit}?': 'לאשר עוד {costNumber} {unit}?',
+  "It used {costNumber} of the {costNumber2} {unit} you OK'd":
+    'נוצלו {costNumber} מתוך {costNumber2} {unit} שאישרתם',
+  '{value} up to {costQuantity}': '{value} עד {costQuantity}',
+  'Credit cap {costFigure}': 'תקרת קרדיטים {costFigure}',
+  '{value} balance is too low.': 'היתרה ב{value} נמוכה מדי.',
+  'The extra needs {costAmountText} and you have {costFigure}. Top up on {value}, then OK it.':
+    'התוספת צריכה {costAmountText}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{value}, ואז אשרו.',
+  '{value} credit cap reached ({costFigure} of {costFigure2}): the next {call} costs {costFigure3}, which would pass it.':
+    'הפוסט הגיע לתקרת הקרדיטים של {value} ({costFigure} מתוך {costFigure2}): הפעולה הבאה עולה {costFigure3}, וזה מעל התקרה.',
+  '{value} credit cap reached ({costFigure} of {costFigure2} and {costFigure4} for fixes): the next {call} costs {costFigure3}, which would pass it.':
+    'הפוסט הגיע לתקרת הקרדיטים של {value} ({costFigure} מתוך {costFigure2}, ועוד {costFigure4} לתיקונים): הפעולה הבאה עולה {costFigure3}, וזה מעל התקרה.',
+  'Higgsfield did not say how many credits there are (it answered {shown}).':
+    'Higgsfield לא אמר כמה קרדיטים יש (הוא ענה {shown}).',
+
+  // What fixes may cost
+  Fixes: 'תיקונים',
+  'Free fixes only': 'רק תיקונים בחינם',
+  'Small paid fixes': 'תיקונים קטנים בתשלום',
+  'Up to one more Post': 'עד המחיר של עוד פוסט',
+  'When a Check fails, Vellora fixes the Post itself and shows it to you after. Paid fixes stay inside what you pick here, and Vellora never asks.':
+    'כשבדיקה נכשלת, Vellora מתקנת את הפוסט לבד ומראה לכם אותו אחר כך. תיקונים בתשלום לא עוברים את מה שתבחרו כאן, ו-Vellora לא שואלת.',
+  'How much a fix may cost': 'כמה מותר לתיקון לעלות',
+  'Starts here': 'ברירת המחדל',
+  'On this Pipeline, for one Post, at most:': 'במסלול התוכן הזה, לפוסט אחד, לכל היותר:',
+  'A fix that would go over waits for you, with its cost on the button.':
+    'תיקון שעולה יותר מחכה לכם, והעלות שלו כתובה על הכפתור.',
+  'Small paid fixes, only if a Check fails': 'תיקונים קטנים בתשלום, רק אם בדיקה נכשלת',
+  'Up to one more Post, only if a Check fails': 'עד המחיר של עוד פוסט, רק אם בדיקה נכשלת',
+
+  // Making by hand
+  Vellora: 'Vellora',
+  'It did not finish.': 'זה לא הסתיים.',
+  'The story': 'הסיפור',
+  Platforms: 'רשתות',
+  Idea: 'רעיון',
+  Quote: 'ציטוט',
+  Author: 'מי אמר',
+  Source: 'מקור',
+  Hook: 'פתיחה',
+  Script: 'תסריט',
+  Title: 'כותרת',
+  Hashtags: 'האשטאגים',
+  Visuals: 'מה רואים',
+  'Key words': 'מילות מפתח',
+  'Main key word': 'מילת המפתח הראשית',
+  'YouTube description': 'תיאור ל-YouTube',
+  'More detail than the card can show.': 'יש כאן יותר פרטים ממה שהכרטיס יכול להציג.',
+  None: 'אין',
+  Yes: 'כן',
+  No: 'לא',
+  '{fieldLabel} is not part of this result.': '{fieldLabel}: זה לא חלק מהתוצאה הזאת.',
+  '{label} is shown here and cannot be changed here.': '{label}: אפשר לראות את זה כאן, אבל לא לשנות.',
+  '{label} is a list of lines.': '{label}: כאן צריכה להיות רשימה של שורות.',
+  '{label} is a caption and hashtags for each platform.':
+    '{label}: כאן צריכים להיות כיתוב והאשטאגים לכל רשת.',
+  '{label} is text.': '{label}: כאן צריך להיות טקסט.',
+  '{label} is empty, so nothing was saved: write it first, or press Change something to have the agent write it.':
+    '{label}: זה ריק, ולכן שום דבר לא נשמר. כתבו את זה, או לחצו על ״לשנות משהו״ כדי שהסוכן יכתוב.',
+  'Change something': 'לשנות משהו',
+  'The change does not fit what this step writes, so it was not saved: {value}':
+    'השינוי לא מתאים למה שהשלב הזה כותב, ולכן הוא לא נשמר: {value}',
+  '{platformName} has no caption or hashtags.': 'ל{platformName} אין כיתוב או האשטאגים.',
+  '{fieldLabel} has no {value}.': '{fieldLabel}: חסר {value}.',
+  'Write the {blankNames} first, or press Change something to have the agent write it.':
+    'עוד חסר: {blankNames}. כתבו את זה, או לחצו על ״לשנות משהו״ כדי שהסוכן יכתוב.',
+  'This Post is not on a Manual Pipeline, so it is not made step by step here.':
+    'הפוסט הזה לא במסלול תוכן ידני, ולכן הוא לא נוצר כאן שלב אחרי שלב.',
+  'This Post is not being made any more: it was let go, or it is made already.':
+    'הפוסט הזה כבר לא בהכנה: הוא שוחרר, או שכבר נוצר.',
+  "Only the Post's Maker can make it step by step.": 'רק היוצר של הפוסט יכול ליצור אותו שלב אחרי שלב.',
+  'This Post is being made on another of your computers. Open it there.':
+    'הפוסט הזה נוצר במחשב אחר שלכם. פתחו אותו שם.',
+
+  // Paid steps by hand
+  '{name} is not a step that is paid for.': 'השלב {name} אינו שלב בתשלום.',
+  '{name} is painted by Grok overnight, so it cannot be made by hand. Let this Post go and switch the Pipeline to Approve first: then Vellora asks Grok and waits for the plates.':
+    'את השלב {name} מצייר Grok במשך הלילה, ולכן אי אפשר ליצור אותו ידנית. שחררו את הפוסט הזה והעבירו את מסלול התוכן לאישור לפני פרסום: אז Vellora תבקש מ-Grok ותחכה לתמונות.',
+  '{name} is a paid step Vellora cannot put a price on yet, so it cannot be made by hand: a step that spends credits shows its cost first.':
+    'השלב {name} הוא בתשלום, ו-Vellora עוד לא יודעת כמה הוא עולה. לכן אי אפשר ליצור אותו ידנית: שלב שמנצל קרדיטים מראה קודם את העלות.',
+  'Make the voice': 'ליצור את הקול',
+  'Compose the music': 'להלחין את המוזיקה',
+  'Paint the plate': 'לצייר את התמונה',
+  'Make the video': 'ליצור את הסרטון',
+  'Paint {plates}': 'לצייר {plates}',
+  '{costNumber} plates': { one: 'תמונה אחת', two: 'שתי תמונות', other: '{costNumber} תמונות' },
+  'OK {what} · {cost}': 'לאשר {what} · {cost}',
+  '{step} needs HeyGen, and its API balance is empty. Add to it at {page}, then press the button again: what is paid for already is collected, not paid for again.':
+    'השלב {step} צריך את HeyGen, ויתרת ה-API שם נגמרה. הוסיפו לה ב-\u2066{page}\u2069 ולחצו על הכפתור שוב. על מה שכבר שולם לא תשלמו שוב.',
+  '{step} needs HeyGen, which has no HeyGen key it accepts. Add your HeyGen key on Connections, then press the button again.':
+    'השלב {step} צריך את HeyGen, ואין לו מפתח תקין. הוסיפו את המפתח של HeyGen במסך החיבורים ולחצו על הכפתור שוב.',
+  '{name} is out of credits at {step}. Top it up, then press the button again: what is paid for already is collected, not paid for again.':
+    'נגמרו הקרדיטים ב{name} בשלב {step}. הוסיפו שם עוד ולחצו על הכפתור שוב. על מה שכבר שולם לא תשלמו שוב.',
+  '{step} needs {name}, which is not signed in. Sign in to {name2} on Connections, then press the button again.':
+    'השלב {step} צריך את {name}, ואתם לא מחוברים אליו. התחברו ל{name2} במסך החיבורים ולחצו על הכפתור שוב.',
+  "Raise the cap in the Pipeline's Autonomy and credits, then press the button again.":
+    'העלו את התקרה של מסלול התוכן תחת ״עצמאות וקרדיטים״ ולחצו על הכפתור שוב.',
+  '{toolName} is not connected.': '{toolName} לא מחובר.',
+  'Connect it on Connections, then press the button.': 'חברו אותו במסך החיבורים ולחצו על הכפתור.',
+  '{toolName} balance is too low.': 'היתרה ב{toolName} נמוכה מדי.',
+  '{costFigure} of the {costFigure2}': '{costFigure} מתוך {costFigure2}',
+  '{costNumber} of the {costNumber2} {value}': '{costNumber} מתוך {costNumber2} {value}',
+  "{name} would cost {cost}, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
+    'השלב {name} יעלה {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
+  "{step} needs {cost} more, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
+    'השלב {step} צריך עוד {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
+  '{name} needs {costAmountText} and you have {costFigure}. Top up on {toolName}, then press the button again.':
+    'השלב {name} צריך {costAmountText}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
+  '{step} needs {cost} more and you have {costFigure}. Top up on {toolName}, then press the button again.':
+    'השלב {step} צריך עוד {cost}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
+
+  // Posts in making that keep a Pipeline from becoming Manual or ceasing to be; {tail} ends the sentence
+  'before switching away from Manual.': 'לפני שעוברים מיצירה ידנית.',
+  'before switching to Manual.': 'לפני שעוברים ליצירה ידנית.',
+  'A Post is being made by hand. Finish it or let it go {tail}':
+    'יש פוסט שנוצר ידנית. סיימו אותו או שחררו אותו {tail}',
+  '{length} Posts are being made by hand.': '{length} פוסטים נוצרים ידנית.',
+  'Open a paused Post to see what it waits for.': 'פתחו פוסט מושהה כדי לראות למה הוא מחכה.',
+  'A Post is being made by the app. Wait until it is made {tail}':
+    'האפליקציה יוצרת עכשיו פוסט. חכו שיהיה מוכן {tail}',
+  '{length} Posts are being made by the app. Wait until they are made {tail}':
+    'האפליקציה יוצרת עכשיו {length} פוסטים. חכו שיהיו מוכנים {tail}',
+  '{postByHandName} is being made by the app. Wait until it is made {tail}':
+    '{postByHandName} נוצר עכשיו על ידי האפליקציה. חכו שיהיה מוכן {tail}',
+  'The Post for {day} at {time}': 'הפוסט של {day} ב{time}',
+  'its Maker': 'היוצר שלו',
+  '{name} is being made by hand, and {waits}. {value}': '{name} נוצר ידנית, והוא {waits}. {value}',
+  '{name} is being made by hand. {value} {tail}': '{name} נוצר ידנית. {value} {tail}',
+  'Finish it or let it go': 'סיימו אותו או שחררו אותו',
+  'Ask {who} to finish it or let it go': 'בקשו מ{who} לסיים אותו או לשחרר אותו',
+  'Finish them or let them go {tail}': 'סיימו אותם או שחררו אותם {tail}',
+  'Ask their Makers to finish them or let them go {tail}':
+    'בקשו מהיוצרים שלהם לסיים אותם או לשחרר אותם {tail}',
+  'Finish or let go the ones you make, and ask the other Makers to finish theirs or let them go {tail}':
+    'סיימו או שחררו את אלה שלכם, ובקשו מהיוצרים האחרים לסיים או לשחרר את שלהם {tail}',
+  'waits for AI usage': 'מחכה למכסת ה-AI',
+  "waits for a tool's credits": 'מחכה לקרדיטים בכלי',
+  'waits for a tool sign-in': 'מחכה להתחברות לכלי',
+  'waits for an OK to an extra cost': 'מחכה לאישור של עלות נוספת',
+  "waits for Grok's plates": 'מחכה לתמונות של Grok',
+  'It carries on by itself when the usage resets; then finish it or let it go {tail}':
+    'הוא ימשיך לבד כשהמכסה תתחדש. אחר כך סיימו אותו או שחררו אותו {tail}',
+  'It carries on by itself when the usage resets; then ask {who} to finish it or let it go {tail}':
+    'הוא ימשיך לבד כשהמכסה תתחדש. אחר כך בקשו מ{who} לסיים אותו או לשחרר אותו {tail}',
+  'Top the tool up and press Retry on the Post, then finish it or let it go {tail}':
+    'הוסיפו קרדיטים בכלי ולחצו בפוסט על ״לנסות שוב״. אחר כך סיימו אותו או שחררו אותו {tail}',
+  'Only its Maker can carry it on, on their computer: ask {who} to top the tool up and retry, then to finish it or let it go {tail}':
+    'רק היוצר שלו יכול להמשיך אותו, במחשב שלו. בקשו מ{who} להוסיף קרדיטים בכלי ולנסות שוב, ואז לסיים אותו או לשחרר אותו {tail}',
+  'Sign in to the tool on Connections, then finish it or let it go {tail}':
+    'התחברו לכלי במסך החיבורים. אחר כך סיימו את הפוסט או שחררו אותו {tail}',
+  'Only its Maker can carry it on, on their computer: ask {who} to sign in to the tool, then to finish it or let it go {tail}':
+    'רק היוצר שלו יכול להמשיך אותו, במחשב שלו. בקשו מ{who} להתחבר לכלי, ואז לסיים את הפוסט או לשחרר אותו {tail}',
+  'Open the Post to OK it, or to stop making it, {tail}':
+    'פתחו את הפוסט ואשרו את העלות, או עצרו את היצירה שלו, {tail}',
+  'Only its Maker can OK it: ask {who} to OK it, or to stop making it, {tail}':
+    'רק היוצר שלו יכול לאשר את העלות. בקשו מ{who} לאשר אותה, או לעצור את היצירה, {tail}',
+  "It carries on by itself when Grok's plates are ready; then finish it or let it go {tail}":
+    'הוא ימשיך לבד כשהתמונות של Grok יהיו מוכנות. אחר כך סיימו אותו או שחררו אותו {tail}',
+  "It carries on by itself when Grok's plates are ready; then ask {who} to finish it or let it go {tail}":
+    'הוא ימשיך לבד כשהתמונות של Grok יהיו מוכנות. אחר כך בקשו מ{who} לסיים אותו או לשחרר אותו {tail}',
+
+  // Autopilot
+  'This Post needs a person': 'הפוסט הזה צריך החלטה שלכם',
+  'This Post needs a person: Autopilot held it back.':
+    'הפוסט הזה צריך החלטה שלכם: הטייס האוטומטי לא פרסם אותו.',
+  'Autopilot held back a Post': 'הטייס האוטומטי לא פרסם פוסט',
+  'Turn your Computer on': 'הדליקו את המחשב שלכם',
+  'TikTok needs your pick': 'חסרה בחירה שלכם ל-TikTok',
+  'Nobody picked who can see it on TikTok within 24 hours of the Slot, so this Post was not posted to TikTok.':
+    'אף אחד לא בחר מי יכול לראות את הפוסט ב-TikTok ב-24 השעות שאחרי המשבצת, ולכן הוא לא פורסם שם.',
+  'Autopilot did not publish {post}. {value} {before}': 'הטייס האוטומטי לא פרסם את {post}. {value} {before}',
+  'It needs a person.': 'מישהו צריך להחליט.',
+  'Approve it or it Expires.': 'אשרו אותו, אחרת הוא יפוג.',
+  'Approve it before {slot}, or it Expires.': 'אשרו אותו לפני {slot}, אחרת הוא יפוג.',
+  '{pipeline} is back to Approve first{value}.': 'מסלול התוכן {pipeline} חזר לאישור לפני פרסום{value}.',
+  "The next Post of {pipeline} {goes} and isn't made yet. {value} Turn it on to have the Post made in time.":
+    'הפוסט הבא של {pipeline} {goes}, ועוד לא נוצר. {value} הדליקו אותו כדי שהפוסט יהיה מוכן בזמן.',
+  'goes out on Autopilot': 'יוצא בטייס אוטומטי',
+  'goes out {slot} on Autopilot': 'יוצא {slot} בטייס אוטומטי',
+  'Your Computer is off.': 'המחשב שלכם כבוי.',
+  'Autopilot made {post}.{out} TikTok posts once you pick who can see it.':
+    'הטייס האוטומטי יצר את {post}.{out} ב-TikTok הוא יתפרסם אחרי שתבחרו מי יכול לראות אותו.',
+  'go out': 'יוצאים',
+  'goes out': 'יוצא',
+  ' {others} {goOut} on their own{when}.': ' ב{others} הוא יוצא לבד{when}.',
+  'Autopilot is not open yet.': 'הטייס האוטומטי עוד לא פתוח.',
+  'Autopilot opens when {needed} of the last {last} Posts needed nothing from you.{value}':
+    'הטייס האוטומטי נפתח כש-{needed} מתוך {last} הפוסטים האחרונים יצאו בלי שתצטרכו לשנות דבר.{value}',
+  ' This Pipeline has {good}.': ' במסלול התוכן הזה יש {good} כאלה.',
+  'Autopilot is switched on from the Vellora app on a computer, because that computer makes its Posts.':
+    'את הטייס האוטומטי מפעילים באפליקציה של Vellora במחשב, כי המחשב הזה יוצר את הפוסטים.',
+  "{value} makes this Pipeline's Posts on Autopilot already. Switch it off first to make them yourself.":
+    '{value} כבר יוצר את הפוסטים של מסלול התוכן הזה בטייס אוטומטי. כדי ליצור אותם בעצמכם, כבו אותו קודם.',
+  'A Post costs more than you said OK to: {value}. Nothing is picked up at 21:00 until you say OK to the new cost.':
+    'פוסט עולה עכשיו יותר ממה שאישרתם: {value}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו את העלות החדשה.',
+  'A Post costs more than you said OK to: {value}. Autopilot makes no more Posts until you say OK to the new cost.':
+    'פוסט עולה עכשיו יותר ממה שאישרתם: {value}. הטייס האוטומטי לא ייצור פוסטים עד שתאשרו את העלות החדשה.',
+  '{value} was {value2} a Post and is now {amountText}':
+    'ב{value} זה היה {value2} לפוסט, ועכשיו {amountText}',
+  'not paid for': 'בלי תשלום',
+
+  // A note that no step can follow
+  'No step of this Recipe can make that change.': 'אף שלב במתכון הזה לא יכול לעשות את השינוי הזה.',
+  'This Recipe has no AI or paid-tool step before its Checks, so a note has no step to change.':
+    'במתכון הזה אין לפני הבדיקות שלב של AI או של כלי בתשלום, ולכן אין שלב שהערה יכולה לשנות.',
+
+  // Results of steps that are kept online
+  'This Post is not being made on this computer any more, so the results of its steps are not kept online.':
+    'הפוסט הזה כבר לא נוצר במחשב הזה, ולכן התוצאות של השלבים שלו לא נשמרות בשירות המקוון.',
+  'Only the Maker of a Post keeps the results of its steps online: the Post is being made by someone else.':
+    'רק היוצר של פוסט שומר את תוצאות השלבים שלו בשירות המקוון, ואת הפוסט הזה יוצר מישהו אחר.',
+  'The online service has a different Version of this Post than the one this computer is making, so the results of its steps are not kept online.':
+    'בשירות המקוון יש גרסה אחרת של הפוסט מזו שהמחשב הזה יוצר, ולכן התוצאות של השלבים שלה לא נשמרות שם.',
+  'This Post was let go, so the results of its steps are not kept online.':
+    'הפוסט הזה שוחרר, ולכן התוצאות של השלבים שלו לא נשמרות בשירות המקוון.',
+  'This Post Expired, so the results of its steps are not kept online.':
+    'הפוסט הזה פג, ולכן התוצאות של השלבים שלו לא נשמרות בשירות המקוון.',
+  'This Post is already made, so the results of its steps are not kept online.':
+    'הפוסט הזה כבר נוצר, ולכן התוצאות של השלבים שלו לא נשמרות בשירות המקוון.',
+
+  // Answers of the online service that do not read
+  "The online service's answer is not a list of a Post's steps.":
+    'התשובה של השירות המקוון אינה רשימת השלבים של פוסט.',
+  'The online service answered with the steps of another Post or Version than the one asked for.':
+    'השירות המקוון השיב עם שלבים של פוסט או גרסה אחרים מאלה שביקשנו.',
+  "The answer does not list the Post's steps.": 'התשובה לא מפרטת את השלבים של הפוסט.',
+  'Step {value} of the answer': 'שלב {value} בתשובה',
+  "The online service's answer is not a list of a Pipeline's last Posts.":
+    'התשובה של השירות המקוון אינה רשימת הפוסטים האחרונים של מסלול תוכן.',
+  "The answer does not list the Pipeline's Posts.": 'התשובה לא מפרטת את הפוסטים של מסלול התוכן.',
+  'The online service answered with the Posts of another Pipeline than the one asked for.':
+    'השירות המקוון השיב עם פוסטים של מסלול תוכן אחר מזה שביקשנו.',
+  'Post {value} of the answer': 'פוסט {value} בתשובה',
+  '{where} has no id.': 'ל{where} אין מזהה.',
+  '{where} does not list its steps.': '{where} לא מפרט את השלבים שלו.',
+  'Step {value} of {where}': 'שלב {value} ב{where}',
+  '{label} has no step id.': 'ל{label} אין מזהה שלב.',
+  '{label} names the step {step} twice.': '{label} חוזר על השלב {step}.',
+  '{label} has a time that is not a whole number of milliseconds from 0 to {MOST_SAVED_ACTIVE_MS}.':
+    'הזמן של {label} אינו מספר שלם של אלפיות שנייה בין 0 ל{MOST_SAVED_ACTIVE_MS}.',
+  '{where} has no step id.': 'ל{where} אין מזהה שלב.',
+  '{where} has no time it was saved.': 'ל{where} אין מועד שמירה.',
+  '{where} names the step {step} twice.': '{where} חוזר על השלב {step}.',
+  "The online service's answer is not a list of the Posts whose working files are due.":
+    'התשובה של השירות המקוון אינה רשימת הפוסטים שקובצי העבודה שלהם מיותרים.',
+  "The online service's answer is not a list of Autopilot Pipelines.":
+    'התשובה של השירות המקוון אינה רשימת מסלולי התוכן שבטייס אוטומטי.',
+  "The online service's answer does not say whether the Post can be carried on.":
+    'התשובה של השירות המקוון לא אומרת אם אפשר להמשיך את הפוסט.',
+  "The online service's answer does not say why the Post cannot be carried on.":
+    'התשובה של השירות המקוון לא אומרת למה אי אפשר להמשיך את הפוסט.',
+  "The online service's answer lists no step to carry on from.":
+    'בתשובה של השירות המקוון אין שלב שאפשר להמשיך ממנו.',
+  "The online service's answer names a step it does not describe.":
+    'בתשובה של השירות המקוון יש שלב בלי תיאור.',
+  "The online service's answer is not a list of the Posts to make.":
+    'התשובה של השירות המקוון אינה רשימת הפוסטים שצריך ליצור.',
+  "The online service's answer is not a Post to make by hand.":
+    'התשובה של השירות המקוון אינה פוסט ליצירה ידנית.',
+  'The Post to make by hand is not one this app can read.': 'האפליקציה לא יכולה לקרוא את הפוסט ליצירה ידנית.',
+  'The Post has no time it goes out.': 'לפוסט אין זמן פרסום.',
+  'The Post has no Maker.': 'לפוסט אין יוצר.',
+  "The online service's answer is not a pick up.": 'התשובה של השירות המקוון לא אומרת שהפוסט נאסף.',
+  'The Post is not being made in the answer.': 'לפי התשובה הפוסט לא בהכנה.',
+  'It did not list the pictures.': 'הוא לא פירט את התמונות.',
+  'Picture {value} is not one this app can show.': 'האפליקציה לא יכולה להציג את תמונה {value}.',
+  'The pictures are not in order.': 'התמונות לא לפי הסדר.',
+  "The online service's answer is not a Post being made again.":
+    'התשובה של השירות המקוון אינה פוסט שנוצר מחדש.',
+  'The Post is not being made again in the answer.': 'לפי התשובה הפוסט לא נוצר מחדש.',
+  'the {step}': '{step}',
+}

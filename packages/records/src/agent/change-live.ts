@@ -1,0 +1,25 @@
+/** How far a change card has come, from its question to being put back. */
+export type ChangePhase =
+  | 'asking'
+  | 'left'
+  | 'doing'
+  | 'done'
+  | 'failed'
+  | 'putting_back'
+  | 'cancelled'
+  | 'undoing'
+  | 'undone'
+  | 'undo_failed'
+
+/** A change card as it stands now, which every window is told. */
+export type ChangeLive = {
+  readonly id: string
+  readonly phase: ChangePhase
+  /** How many steps out of `total` are done, or put back while they are being put back. */
+  readonly done: number
+  readonly total: number
+  /** Why it failed, or could not be put back. */
+  readonly problem?: string
+  /** The step at which it stopped. */
+  readonly stoppedAt?: string
+}
