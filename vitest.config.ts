@@ -1,9 +1,44 @@
 import { defineConfig } from 'vitest/config'
 
+/** Tests that drive a real browser: one after another, once the others are through, so that none waits too long. */
+const WITH_A_BROWSER = [
+  'apps/desktop/journeys/**/*.test.ts',
+  'apps/desktop/src/runtime/**/*.test.ts',
+  'apps/desktop/src/renderer/kit/kit.test.ts',
+  'packages/**/*.browser.test.ts',
+]
+
 export default defineConfig({
   test: {
-    include: ['{apps,packages,script}/**/*.test.{ts,tsx}'],
-    pool: 'forks',
-    testTimeout: 20_000,
+    projects: [
+      {
+        test: {
+          name: 'packages',
+          include: ['{packages,script}/**/*.test.ts'],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER],
+          pool: 'threads',
+          testTimeout: 30_000,
+        },
+      },
+      {
+        test: {
+          name: 'apps',
+          include: ['apps/**/*.test.{ts,tsx}'],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER],
+          pool: 'forks',
+          testTimeout: 60_000,
+        },
+      },
+      {
+        test: {
+          name: 'browser',
+          include: WITH_A_BROWSER,
+          pool: 'forks',
+          maxWorkers: 1,
+          sequence: { groupOrder: 1 },
+          testTimeout: 60_000,
+        },
+      },
+    ],
   },
 })

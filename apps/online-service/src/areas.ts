@@ -3,7 +3,11 @@ import { bellArea } from './routes/bell.ts'
 import { browserPagesArea } from './routes/browser-pages.ts'
 import { devicesArea } from './routes/devices.ts'
 import { homeArea } from './routes/home.ts'
+import { ideasArea } from './routes/ideas.ts'
 import { invitationsArea } from './routes/invitations.ts'
+import { lessonsArea } from './routes/lessons.ts'
+import { libraryArea } from './routes/library.ts'
+import { makeNewArea } from './routes/make-new.ts'
 import { makingListArea } from './routes/making-list.ts'
 import { makingReportsArea } from './routes/making-reports.ts'
 import { membersArea } from './routes/members.ts'
@@ -11,15 +15,22 @@ import { notificationSettingsArea } from './routes/notification-settings.ts'
 import { operatorArea } from './routes/operator.ts'
 import { pagesArea } from './routes/pages.ts'
 import { pickUpArea } from './routes/pick-up.ts'
+import { pipelineChangesArea } from './routes/pipeline-changes.ts'
+import { pipelineLooksArea } from './routes/pipeline-looks.ts'
+import { pipelinesListArea } from './routes/pipelines-list.ts'
 import { platesArea } from './routes/plates.ts'
 import { postLifeArea } from './routes/post-life.ts'
 import { postUploadArea } from './routes/post-upload.ts'
 import { profileArea } from './routes/profile.ts'
+import { recipesArea } from './routes/recipes.ts'
 import { sessionArea } from './routes/session.ts'
+import { statsArea } from './routes/stats.ts'
 import { stepFilesArea } from './routes/step-files.ts'
 import { stepResultsArea } from './routes/step-results.ts'
 import { storageArea } from './routes/storage.ts'
+import { storyMemoryArea } from './routes/story-memory.ts'
 import { trialMakingArea } from './routes/trial-making.ts'
+import { trialPostArea } from './routes/trial-post.ts'
 
 /** All that the service answers. An area's tables may refer to those of the areas above it. */
 export const AREAS: readonly Area[] = [
@@ -43,5 +54,16 @@ export const AREAS: readonly Area[] = [
   stepFilesArea,
   postUploadArea,
   platesArea,
+  pipelineLooksArea,
+  libraryArea,
+  pipelineChangesArea,
+  pipelinesListArea,
+  recipesArea,
+  ideasArea,
+  lessonsArea,
+  trialPostArea,
+  makeNewArea,
+  storyMemoryArea,
+  statsArea,
   browserPagesArea,
 ]

@@ -96,6 +96,20 @@ export const HEBREW_MAIN: WordTable = {
   "The online service sent something that is not the Page's Library: {problem}":
     'השירות המקוון שלח משהו שאינו הספרייה של העמוד: {problem}',
 
+  "There is no room left on this computer's disk for Vellora's copies of the Library's files. Free some space, then try again.":
+    'בדיסק של המחשב לא נשאר מקום לעותקים של קובצי הספרייה. פנו מקום ונסו שוב.',
+  'Vellora could not {what} in its Library folder on this computer: {why}':
+    'Vellora לא הצליחה {what} בתיקיית הספרייה שלה במחשב הזה: {why}',
+  '{who} sent a piece of {file} that is not the rest of it.': 'התקבל חלק של {file} שאינו ההמשך שלו.',
+  '{who} is sending {bytes} bytes for {file}, which the Library lists as {size}.':
+    'מתקבלים {bytes} בייטים של {file}, ובספרייה רשומים {size}.',
+  '{who} sent more than the {size} bytes the Library lists for {file}.':
+    'התקבלו יותר מ{size} הבייטים שרשומים בספרייה לקובץ {file}.',
+  '{who} sent {bytes} bytes of {file}, which the Library lists as {size}.':
+    'התקבלו {bytes} בייטים של {file}, ובספרייה רשומים {size}.',
+  'That is not the id of a Page.': 'זה לא מזהה של עמוד.',
+  '{who} sent no file for {file}.': 'הקובץ {file} לא התקבל.',
+
   // Pipelines
   'Only a Member of the Page can see its Pipelines': 'רק חברי העמוד יכולים לראות את מסלולי התוכן שלו',
   'Only an Editor of the Page can change its Pipelines': 'רק עורך של העמוד יכול לשנות את מסלולי התוכן שלו',
@@ -168,7 +182,6 @@ export const HEBREW_MAIN: WordTable = {
     'רק עורך של העמוד יכול לשנות את הלקחים של מסלולי התוכן',
   'Only a Member who makes Posts can ask which Lessons are checked':
     'רק מי שיוצר פוסטים יכול לשאול אילו לקחים נבדקים',
-  'That Lesson is not there any more.': 'הלקח הזה כבר לא קיים.',
   'There is nothing written to add as a Lesson.': 'לא כתוב שום דבר שאפשר להוסיף כלקח.',
   "There is nothing written to put in that Lesson's place.": 'לא כתוב שום דבר שיחליף את הלקח הזה.',
   'The online service sent Lessons this version of Vellora cannot read. Update Vellora; if it is up to date, the online service is at fault.':

@@ -1,5 +1,4 @@
-import { constants } from 'node:fs'
-import { type FileHandle, open, readFile, rename, rm, stat, statfs, truncate } from 'node:fs/promises'
+import { open, readFile, rename, rm, stat, statfs, truncate } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { describeFileSize } from '@vellora/records/core/file-size.ts'
 import { fieldsOf, isWholeBetween, parsedJson } from '@vellora/records/core/parsed.ts'
@@ -55,7 +54,7 @@ export async function fetchInto(
   copy: PartialCopy,
   stop: AbortSignal,
 ): Promise<void> {
-  const { asset, partial, pageId } = copy
+  const { asset, pageId } = copy
   const have = await resumeFrom(copy)
   await holdToRoom(parts, copy, have)
   const url = safeAddress(await parts.source.downloadLink(pageId, asset.id), asset.name, parts.allowLoopback)
@@ -69,12 +68,13 @@ export async function fetchInto(
       })
       .catch((error: unknown) => {
         stop.throwIfAborted()
-        throw lostDownload(asset, error, { written: have, stalled: stall.signal.aborted, canCarryOn: have > 0 && !stall.signal.aborted })
+        const stalled = stall.signal.aborted
+        throw lostDownload(asset, error, { written: have, stalled, canCarryOn: have > 0 && !stalled })
       })
     stall.heard()
     const start = await startOf(response, asset, have)
     const body = await bodyOf(response, asset, asset.size - start)
-    await writeBody(body, { asset, partial, start }, stall, stop)
+    await writeBody(body, copy, start, { stall, stop })
   } finally {
     stall.end()
   }
@@ -188,4 +188,89 @@ async function bodyOf(
   }
   if (!body) throw new LibraryCacheError(`${STORAGE} sent no file for ${name}.`, true)
   return body
+}
+
+/** Writes what arrives behind the bytes that are there. One that breaks off leaves a note for the next download. */
+async function writeBody(
+  body: ReadableStream<Uint8Array>,
+  { asset, partial }: PartialCopy,
+  start: number,
+  { stall, stop }: { readonly stall: StallTimer; readonly stop: AbortSignal },
+): Promise<void> {
+  const { name, size } = asset
+  const onDisk = <Result>(work: Promise<Result>) =>
+    work.catch((error: unknown) => {
+      throw diskFailure(error, `write ${name}`)
+    })
+  if (start > 0) await onDisk(truncate(partial, start))
+  await onDisk(rm(resumeNoteOf(partial), { force: true }))
+  const file = await onDisk(open(partial, start > 0 ? 'a' : 'w'))
+  let written = start
+  try {
+    for await (const piece of body) {
+      stall.heard()
+      if (written + piece.length > size) {
+        throw new LibraryCacheError(
+          `${STORAGE} sent more than the ${size} bytes the Library lists for ${name}.`,
+          false,
+        )
+      }
+      await onDisk(file.writeFile(piece))
+      written += piece.length
+    }
+    stall.end()
+    await onDisk(file.sync())
+  } catch (error) {
+    if (error instanceof LibraryCacheError) throw error
+    stop.throwIfAborted()
+    const canCarryOn = written > 0 && (await file.sync().then(() => noteHave(partial, written), couldNot))
+    throw lostDownload(asset, error, { written, stalled: stall.signal.aborted, canCarryOn })
+  } finally {
+    await file.close()
+  }
+  if (written < size) {
+    throw new LibraryCacheError(
+      `${STORAGE} sent ${written} bytes of ${name}, which the Library lists as ${size}.`,
+      true,
+    )
+  }
+}
+
+function noteHave(partial: string, have: number): Promise<boolean> {
+  return writeWhole(resumeNoteOf(partial), JSON.stringify({ have })).then(() => true, couldNot)
+}
+
+function couldNot(): false {
+  return false
+}
+
+function lostDownload(
+  { name, size }: PartialCopy['asset'],
+  error: unknown,
+  lost: { readonly written: number; readonly stalled: boolean; readonly canCarryOn: boolean },
+): LibraryCacheError {
+  const { written, stalled, canCarryOn } = lost
+  const detail = describeFailure(error)
+  if (!stalled && written === 0) return couldNotReach(`download ${name}`, detail, "the Library's storage")
+  const Lost = canCarryOn ? CanCarryOn : LibraryCacheError
+  return stalled
+    ? new Lost(`Vellora could not download ${name}. ${STORAGE} sent nothing for too long. Try again.`, true)
+    : new Lost(
+        `Vellora could not finish downloading ${name}: the connection to the Library's storage broke off after ${describeFileSize(written)} of ${describeFileSize(size)}. Check this computer's internet connection, then try again: the download carries on from where it stopped.`,
+        true,
+        { detail },
+      )
+}
+
+type StallTimer = {
+  /** Aborts when nothing was heard for too long. */
+  readonly signal: AbortSignal
+  readonly heard: () => void
+  readonly end: () => void
+}
+
+function stallTimer(stallMs: number): StallTimer {
+  const stalled = new AbortController()
+  const timer = setTimeout(() => stalled.abort(), stallMs)
+  return { signal: stalled.signal, heard: () => timer.refresh(), end: () => clearTimeout(timer) }
 }

@@ -1,10 +1,8 @@
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
-import type { PipelineLink } from '@vellora/records/library/library-use.ts'
-import type { LibraryView } from '@vellora/records/library/library-view.ts'
+import type { HeldAsset, LibraryCache } from '../library-cache/library-cache.ts'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import type { LibraryViewSource } from '../library-cache/library-source.ts'
 import { PermanentStepFailure } from '../runner/run/step-failures.ts'
-
-type HeldAsset = { readonly asset: LibraryAsset; readonly file: string }
 
 /** A file of the Library by its name there, and its copy on this Computer. */
 export type MaterialFile = { readonly name: string; readonly file: string }
@@ -12,18 +10,8 @@ export type MaterialAsset = MaterialFile & { readonly id: string }
 
 /** What the steps of a Post bring from the Library is found and fetched with. */
 export type MaterialParts = {
-  readonly view: { readonly view: (pageId: string) => Promise<LibraryView> }
-  /** Holds Assets as files on this Computer. */
-  readonly cache: {
-    readonly prepare: (
-      pageId: string,
-      linked: readonly PipelineLink[],
-      signal?: AbortSignal,
-    ) => Promise<{
-      readonly assets: readonly HeldAsset[]
-      readonly musicTracks?: readonly MaterialAsset[] | undefined
-    }>
-  }
+  readonly view: LibraryViewSource
+  readonly cache: LibraryCache
   readonly pageId: string
   readonly pipelineId: string
 }

@@ -10,6 +10,7 @@ import {
   type MaterialParts,
   readMaterial,
 } from './library-material.ts'
+import type { LyricRotation } from './lyric-rotation.ts'
 
 /** The song of a Post with what goes with it, as files on this Computer. */
 export type LyricSources = {
@@ -24,14 +25,7 @@ export type LyricSources = {
 export type LyricSourcesParts = MaterialParts & {
   readonly postId?: string | undefined
   /** Chooses a song that the Pipeline's Posts have not used for long, and remembers it. */
-  readonly rotation?:
-    | {
-        readonly songFor: (
-          songIds: readonly string[],
-          lyricsIds: readonly (string | undefined)[],
-        ) => Promise<string>
-      }
-    | undefined
+  readonly rotation?: Pick<LyricRotation, 'songFor'> | undefined
 }
 
 type Song = SongChoice & { readonly lyrics?: LibraryAsset }

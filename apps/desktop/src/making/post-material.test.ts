@@ -1,10 +1,13 @@
-import { mkdir, mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import type { PipelineLink } from '@vellora/records/library/library-use.ts'
-import { expect, onTestFinished, test } from 'vitest'
+import { mkdir, readFile, rm } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { testLibrary } from '@vellora/online-service/test-library.ts'
+import { expect, test } from 'vitest'
+import { createLibraryCache } from '../library-cache/library-cache.ts'
+import { onlineLibrarySource, onlineLibraryView } from '../library-cache/library-source.ts'
 import { PermanentStepFailure } from '../runner/run/step-failures.ts'
+import { signedInAt } from '../session/test-service.ts'
 import type { MaterialParts } from './library-material.ts'
+import { LYRIC_ROTATION_FOLDER, lyricRotation } from './lyric-rotation.ts'
 import { lyricSources } from './lyric-sources.ts'
 import { libraryPictures, MOST_PICTURES, memberFiles, musicFolderTracks } from './post-material.ts'
 import {
@@ -14,115 +17,90 @@ import {
   talkingSources,
 } from './talking-sources.ts'
 
-type Kind = 'image' | 'video' | 'audio' | 'document'
-const LINKED = [{ folderId: 'own' }, { folderId: 'music' }, { leftOutAssetId: 'hum.mp3' }]
-
 test('a Post gets the pictures, files and music that its Pipeline links', async () => {
-  const pictures = Array.from({ length: 30 }, (_, place) => asset('own', `${place}.png`, 'image'))
-  const { parts, asked } = libraryOf([
-    asset('brand', 'logo.png', 'image'),
-    ...pictures,
-    asset('music', 'song.mp3', 'audio'),
-    asset('music', 'hum.mp3', 'audio'),
-  ])
+  const library = await testLibrary()
+  const [own, music] = [library.folder('Own'), library.folder('Music')]
+  const logo = library.asset(library.brandId, 'logo.png', 'image')
+  const pictures = Array.from({ length: 26 }, (_, place) => library.asset(own, `${place}.png`, 'image'))
+  const song = library.asset(music, 'song.mp3', 'audio')
+  const hum = library.asset(music, 'hum.mp3', 'audio')
+  const parts = materialOf(library)
+  expect(await musicFolderTracks(parts)()).toBeUndefined()
+  expect(await memberFiles(parts)('pictures')).toEqual([])
+
+  library.link([{ folderId: own }, { folderId: music }, { leftOutAssetId: hum }])
   const found = await libraryPictures(parts)()
-  expect(found).toHaveLength(MOST_PICTURES)
-  expect(found[0]).toEqual({ id: '0.png', name: '0.png', file: '/copies/0.png' })
-  expect(await memberFiles(parts)('logo')).toEqual(['/copies/logo.png'])
-  expect(await memberFiles(parts)('videos')).toEqual([])
-  expect(await musicFolderTracks(parts)()).toEqual([])
-  expect(asked.at(-1)).toEqual([{ folderId: 'music' }, { leftOutAssetId: 'hum.mp3' }])
-  expect(await musicFolderTracks({ ...parts, pipelineId: 'other' })()).toBeUndefined()
+  expect(found.map(({ id }) => id)).toEqual(pictures.slice(0, MOST_PICTURES))
+  expect(await readFile(found[3]?.file ?? '', 'utf8')).toBe('3.png')
+  expect((await memberFiles(parts)('logo')).map(file => basename(file))).toEqual([`${logo}.png`])
+  expect(await musicFolderTracks(parts)()).toMatchObject([{ id: song, name: 'song.mp3' }])
 })
 
-test('a lyric Post gets the song whose turn it is, with one performance of it', async () => {
-  const { parts } = libraryOf([
-    asset('own', 'calm.mp3', 'audio'),
-    asset('own', 'calm.txt', 'document'),
-    asset('own', 'loud.mp3', 'audio'),
-    asset('own', 'loud.txt', 'document'),
-    asset('own', 'garden.mp4', 'video'),
-    asset('own', 'stage.mp4', 'video'),
-  ])
-  const offered: unknown[] = []
-  const rotation = {
-    async songFor(...[songs, lyrics]: readonly (readonly unknown[])[]) {
-      offered.push(songs, lyrics)
-      return 'loud.mp3'
-    },
+test('each lyric Post gets the song that was used longest ago, with one performance of it', async () => {
+  const library = await testLibrary()
+  const own = library.folder('Songs')
+  for (const name of ['calm.mp3', 'loud.mp3']) library.asset(own, name, 'audio')
+  for (const name of ['calm.txt', 'loud.txt']) library.asset(own, name, 'document')
+  for (const name of ['garden.mp4', 'stage.mp4']) library.asset(own, name, 'video')
+  const parts = materialOf(library)
+  await expect(lyricSources(parts)()).rejects.toBeInstanceOf(PermanentStepFailure)
+
+  library.link([{ folderId: own }])
+  const sourcesFor = (postId: string) => {
+    const { pageId, pipelineId } = library
+    const folder = join(library.root, LYRIC_ROTATION_FOLDER)
+    return lyricSources({
+      ...parts,
+      postId,
+      rotation: lyricRotation({ folder, pageId, pipelineId, postId }),
+    })()
   }
-  const sources = lyricSources({ ...parts, postId: 'a', rotation })
-  const brought = await sources()
-  expect(offered).toEqual([
-    ['calm.mp3', 'loud.mp3'],
-    ['calm.txt', 'loud.txt'],
-  ])
-  expect(brought).toMatchObject({ songId: 'loud.mp3', lyrics: { file: '/copies/loud.txt' }, synced: true })
-  expect(brought.footage).toHaveLength(1)
-  expect(await sources()).toEqual(brought)
-  await expect(lyricSources({ ...parts, pipelineId: 'other' })()).rejects.toBeInstanceOf(PermanentStepFailure)
+  const first = await sourcesFor('a')
+  expect(first).toMatchObject({ song: { name: 'calm.mp3' }, lyrics: { name: 'calm.txt' }, synced: true })
+  expect(first.footage).toHaveLength(1)
+  expect(await sourcesFor('b')).toMatchObject({ song: { name: 'loud.mp3' } })
+  expect(await sourcesFor('a')).toEqual(first)
 })
 
 test('each Post takes a clip of its own and keeps it, and its other parts find it', async () => {
-  const folder = await dataFolder()
-  const { parts } = libraryOf([asset('own', 'one.mp4', 'video'), asset('own', 'two.mp4', 'video')])
+  const library = await testLibrary()
+  const own = library.folder('Clips')
+  const clips = ['one.mp4', 'two.mp4'].map(name => library.asset(own, name, 'video'))
+  library.link([{ folderId: own }])
+  const parts = { ...materialOf(library), folder: library.root }
   const clipFor = (postId: string, snap?: { sourcePostId: string }) =>
-    talkingSources({ ...parts, folder, postId, snap })().then(({ clipId }) => clipId)
-  expect([await clipFor('a'), await clipFor('b'), await clipFor('a')]).toEqual([
-    'one.mp4',
-    'two.mp4',
-    'one.mp4',
-  ])
+    talkingSources({ ...parts, postId, snap })().then(({ clipId }) => clipId)
+  expect([await clipFor('a'), await clipFor('b'), await clipFor('a')]).toEqual([...clips, clips[0]])
   await expect(clipFor('c')).rejects.toThrow(MORE_CLIPS_NEEDED)
-  expect(await clipFor('d', { sourcePostId: 'b' })).toBe('two.mp4')
+  expect(await clipFor('d', { sourcePostId: 'b' })).toBe(clips[1])
   await expect(clipFor('e', { sourcePostId: 'gone' })).rejects.toThrow(SNAP_SOURCE_UNKNOWN)
 })
 
-test('a record of clips that cannot be read just now is not begun anew', async () => {
-  const folder = await dataFolder()
-  const { parts } = libraryOf([asset('own', 'one.mp4', 'video')])
-  const sources = talkingSources({ ...parts, folder, postId: 'a' })
-  await sources()
-  const file = join(folder, TALKING_CLIPS_FOLDER, 'p', 'l.json')
-  await rm(file)
-  // It fails to be read as a locked file does.
-  await mkdir(file)
+test('a record that cannot be read just now is not begun anew', async () => {
+  const library = await testLibrary()
+  const { root: folder, pageId, pipelineId } = library
+  library.asset(library.folder('Clips'), 'one.mp4', 'video')
+  const place = { folder: join(folder, LYRIC_ROTATION_FOLDER), pageId, pipelineId, postId: 'a' }
+  const rotation = lyricRotation(place)
+  const sources = talkingSources({ ...materialOf(library), folder, postId: 'a', snap: { sourcePostId: 'b' } })
+  for (const name of [LYRIC_ROTATION_FOLDER, TALKING_CLIPS_FOLDER]) {
+    const file = join(folder, name, pageId, `${pipelineId}.json`)
+    await rm(file, { force: true })
+    // It fails to be read as a locked file does.
+    await mkdir(file, { recursive: true })
+  }
   await expect(sources()).rejects.toThrow(/EISDIR/)
+  await expect(rotation.songFor(['song'])).rejects.toThrow(/EISDIR/)
+  expect(await rotation.memory()).toEqual({ used: [] })
 })
 
-function asset(folderId: string, name: string, type: Kind) {
-  return { id: name, pageId: 'p', folderId, name, type, size: 1 }
-}
-
-/** A Library whose Pipeline "l" links a Folder of its own and the Music Folder, all of it held as files. */
-function libraryOf(given: readonly ReturnType<typeof asset>[]) {
-  const asked: (readonly PipelineLink[])[] = []
-  const extras = { description: '', filedByAgent: false, addedBy: '', savedFromPost: null, addedAt: '' }
-  const assets = given.map(one => ({ ...one, ...extras }))
-  const folders = ['brand', 'own', 'music'].map(id => ({
-    id,
-    pageId: 'p',
-    name: id,
-    isBrand: id === 'brand',
-  }))
-  const parts: MaterialParts = {
-    view: {
-      view: async () => ({ folders, assets, pipelines: [{ id: 'l', name: 'Bread', linked: LINKED }] }),
-    },
-    cache: {
-      async prepare(_, links) {
-        asked.push(links)
-        return { assets: assets.map(one => ({ asset: one, file: `/copies/${one.id}` })), musicTracks: [] }
-      },
-    },
-    pageId: 'p',
-    pipelineId: 'l',
+function materialOf(library: Awaited<ReturnType<typeof testLibrary>>): MaterialParts {
+  const { root, address, token, pageId, pipelineId } = library
+  const source = onlineLibrarySource(signedInAt(address, token))
+  return {
+    view: onlineLibraryView(signedInAt(address, token)),
+    cache: createLibraryCache({ root: join(root, 'Library'), source, allowLoopback: address }),
+    pageId,
+    pipelineId,
   }
-  return { parts, asked }
-}
-
-async function dataFolder(): Promise<string> {
-  const folder = await mkdtemp(join(tmpdir(), 'vellora-clips-'))
-  onTestFinished(() => rm(folder, { recursive: true, force: true }))
-  return folder
 }

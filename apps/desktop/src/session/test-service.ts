@@ -1,6 +1,8 @@
 import { once } from 'node:events'
 import { createServer, type IncomingHttpHeaders, type ServerResponse } from 'node:http'
 import { onTestFinished } from 'vitest'
+import type { SourceDependencies } from '../library-cache/online-asker.ts'
+import { onlineService } from './online-service.ts'
 
 export type TestCall = {
   /** "GET /session" */
@@ -57,4 +59,9 @@ export async function startTestService(
   onTestFinished(stop)
   const bound = server.address()
   return { address: `http://127.0.0.1:${typeof bound === 'object' && bound?.port}`, calls, stop }
+}
+
+/** What a source is made from by somebody who is signed in to a service. */
+export function signedInAt(baseUrl: string, token = 'abc'): SourceDependencies {
+  return { service: onlineService({ baseUrl, timeoutMs: 5000 }), vault: { get: async () => token } }
 }

@@ -3,10 +3,17 @@ import type { Service } from '../frame/service-parts.ts'
 import type { Settings } from '../frame/settings.ts'
 import { openDataFolder, writeWhole } from '../store/data-folder.ts'
 import { people } from '../store/people.ts'
+import { pipelinesOf } from '../store/pipelines.ts'
+import { keepSlots } from '../store/post-slots.ts'
 import { hashPassword, newToken } from '../store/secrets.ts'
+import { addDemoHistory } from './history.ts'
+import { addDemoLearning } from './learning.ts'
+import { addDemoLibrary } from './library.ts'
+import { createDemoMaker } from './maker.ts'
 import { addDemoPeople } from './people.ts'
 import { addDemoPipelines } from './pipelines.ts'
 import { addDemoPosts } from './posts.ts'
+import { addDemoTrials } from './trials.ts'
 
 /**
  * Fills an empty service with something to look at, and gives the password of its people. One that has people already
@@ -19,7 +26,16 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
   service.store.together(() => {
     const cast = addDemoPeople(service, passwordHash)
     makeOperator(dataFolder, cast.noa.email)
-    addDemoPosts(service, cast, addDemoPipelines(service, cast))
+    const pipelines = addDemoPipelines(service, cast)
+    // Nobody wants mail from months that never were.
+    const quiet: Service = { ...service, mail: () => undefined }
+    const maker = createDemoMaker(quiet, cast)
+    addDemoPosts(quiet, cast, pipelines, maker)
+    addDemoTrials(quiet, pipelines, maker)
+    addDemoHistory(quiet, pipelines, maker)
+    addDemoLearning(service, cast, pipelines)
+    addDemoLibrary(service, cast, pipelines)
+    for (const { id } of pipelinesOf(service.store, cast.bakery.id)) keepSlots(service, id)
   })
   return password
 }

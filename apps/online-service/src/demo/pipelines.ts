@@ -1,4 +1,5 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Service } from '../frame/service-parts.ts'
 import { addChannel } from '../store/channels.ts'
@@ -7,8 +8,13 @@ import type { DemoCast } from './people.ts'
 
 /** The Pipelines that the demo's Posts are made for. */
 export type DemoPipelines = Readonly<
-  Record<'reels' | 'stories' | 'pictures' | 'films' | 'byHand' | 'draft' | 'paused', Pipeline>
->
+  Record<'reels' | 'stories' | 'pictures' | 'films' | 'byHand', Pipeline>
+> & {
+  /** One for each way in which a test Post can stand. */
+  readonly drafts: readonly Pipeline[]
+}
+
+const DRAFTS = ['Behind the oven', 'Crumb close-ups', 'Recipe cards', 'Sourdough diary', 'Night shift']
 
 /** Channels on every platform and Pipelines of every Format, on the Page with all the life on it. */
 export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPipelines {
@@ -34,11 +40,43 @@ export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPi
     return pipeline
   }
 
+  add('kinetic', {
+    name: 'Summer breads',
+    goal: 'Light loaves for hot days.',
+    state: 'paused',
+    cadence: daily('09:00'),
+  })
+  add('kinetic', {
+    name: 'Opening weeks',
+    goal: 'Every day a thing that is new.',
+    state: 'ended',
+    cadence: daily('11:00'),
+    endsOn: addDays(dayInZone(service.now(), bakery.timeZone), -20),
+  })
+  const gone = addChannel(service, {
+    pageId,
+    platform: 'facebook',
+    name: 'Old bakery',
+    state: 'disconnected',
+  })
+  add('kinetic', {
+    name: 'For the old guests',
+    goal: 'What the first shop was like.',
+    state: 'paused',
+    cadence: daily('15:00'),
+    channelIds: [gone.id],
+    pausedNoChannel: true,
+  })
+  const bare = { pageId, channelIds: [instagram.id], cadence: daily('20:00') }
+  addPipeline(service, { ...bare, name: 'Best of the stream', madeFrom: 'clips', state: 'live' })
+  addPipeline(service, { ...bare, name: 'Still an idea', goal: 'Something about flour.' })
+
   return {
     reels: add('kinetic', {
       name: 'Bread in one line',
       goal: 'One thing about good bread, every morning and evening.',
       channelIds: [instagram.id, facebook.id, tiktok.id],
+      alsoStory: true,
       cadence: [...daily('08:00'), ...daily('18:30')],
     }),
     stories: add('story', {
@@ -69,16 +107,13 @@ export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPi
       autonomy: 'manual',
       cadence: [{ period: 'week', days: ['tue', 'thu'], time: '16:00', channelTimes: [] }],
     }),
-    draft: add('kinetic', {
-      name: 'Behind the oven',
-      goal: 'What nobody sees at four in the morning.',
-      state: 'draft',
-    }),
-    paused: add('kinetic', {
-      name: 'Summer breads',
-      goal: 'Light loaves for hot days.',
-      state: 'paused',
-      cadence: daily('09:00'),
-    }),
+    drafts: DRAFTS.map(name =>
+      add('kinetic', {
+        name,
+        goal: 'What nobody sees at four in the morning.',
+        state: 'draft',
+        cadence: daily('07:00'),
+      }),
+    ),
   }
 }

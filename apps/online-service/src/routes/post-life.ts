@@ -1,7 +1,7 @@
 import type { Area } from '../frame/service-parts.ts'
 import { CHANNEL_TABLES, channels } from '../store/channels.ts'
 import { letGoAll } from '../store/makers.ts'
-import { PIPELINE_TABLES, pipelines } from '../store/pipelines.ts'
+import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf } from '../store/pipelines.ts'
 import { passExpiry } from '../store/post-expiry.ts'
 import { dropPageFiles } from '../store/post-files.ts'
 import { passSlots } from '../store/post-slots.ts'
@@ -11,7 +11,7 @@ import { passPublishing } from '../store/publishing.ts'
 /** What becomes of Posts by time alone, and when their people go. */
 export const postLifeArea: Area = {
   routes: [],
-  migrations: { area: 'posts', scripts: [CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES] },
+  migrations: { area: 'posts', scripts: [CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES, DELETED_PIPELINES] },
   timePasses(service) {
     passExpiry(service)
     passPublishing(service)
@@ -19,7 +19,7 @@ export const postLifeArea: Area = {
   },
   pageCounts: ({ store }, pageId) => ({
     channels: store.list(channels, { pageId }).filter(({ state }) => state !== 'disconnected').length,
-    pipelines: store.count(pipelines, { pageId }),
+    pipelines: pipelinesOf(store, pageId).length,
     posts: store.count(posts, { pageId, trial: false }),
   }),
   pageDeleted: dropPageFiles,

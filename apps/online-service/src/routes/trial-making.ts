@@ -11,7 +11,7 @@ import { FRESH_MAKING, letGo } from '../store/makers.ts'
 import { channelsOf, currentRecipe, type Pipeline, pipelineOn } from '../store/pipelines.ts'
 import { movePost } from '../store/post-moves.ts'
 import { addPost } from '../store/post-slots.ts'
-import { type Post, posts } from '../store/posts.ts'
+import { type Post, trialPostOf } from '../store/posts.ts'
 import { makingOff } from '../store/sessions.ts'
 import { makerOf } from './maker-calls.ts'
 
@@ -77,8 +77,4 @@ function stopTrial({ service, page, person, path }: PageCall): Answer {
   if (!isMade && post.state !== 'unclaimed') refuse(409, 'not_being_made', { state: post.state })
   const { id: postId, state } = isMade ? letGo(service, post, person.id) : post
   return ok({ postId, state })
-}
-
-function trialPostOf(store: Store, pipelineId: string): Post | undefined {
-  return store.find(posts, { pipelineId, trial: true })
 }

@@ -60,6 +60,8 @@ export const pipelines = table('pipelines', {
   eveningPickUp: json<StandingOk | null>(),
   /** It paused itself, since all its Channels were disconnected. */
   pausedNoChannel: 'yes',
+  /** One that was deleted makes nothing any more, and only names the Posts that it published. */
+  deletedAt: 'text?',
 })
 export type Pipeline = RowOf<typeof pipelines>
 
@@ -122,6 +124,8 @@ export const PIPELINE_TABLES = `
   ) STRICT;
 `
 
+export const DELETED_PIPELINES = 'ALTER TABLE pipelines ADD COLUMN deletedAt TEXT;'
+
 /** A new draft; what is not said takes its usual value. */
 export function addPipeline(
   { store, now }: Pick<Service, 'store' | 'now'>,
@@ -146,6 +150,7 @@ export function addPipeline(
     autopilotStop: null,
     eveningPickUp: null,
     pausedNoChannel: false,
+    deletedAt: null,
     ...given,
   }
   store.insert(pipelines, pipeline)
@@ -173,7 +178,12 @@ export function addRecipeVersion(
 
 /** The Pipeline that a path names, on the Page that it names. */
 export function pipelineOn(store: Store, pageId: string, pipelineId: string): Pipeline {
-  return store.find(pipelines, { id: pipelineId, pageId }) ?? notFound()
+  return store.find(pipelines, { id: pipelineId, pageId, deletedAt: null }) ?? notFound()
+}
+
+/** A Page's Pipelines, the first to be made first. */
+export function pipelinesOf(store: Store, pageId: string): readonly Pipeline[] {
+  return store.list(pipelines, { pageId, deletedAt: null }, 'createdAt, rowid')
 }
 
 export function formatOf(pipeline: Pipeline): FormatSettings {

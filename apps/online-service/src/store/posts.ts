@@ -272,6 +272,11 @@ export function postOn(store: Store, pageId: string, postId: string): Post {
   return store.find(posts, { id: postId, pageId }) ?? notFound()
 }
 
+/** The Post that a Pipeline makes to be looked at before it goes live. */
+export function trialPostOf(store: Store, pipelineId: string): Post | undefined {
+  return store.find(posts, { pipelineId, trial: true })
+}
+
 /** The newest Version that was made. */
 export function latestVersion(store: Store, postId: string): PostVersion | undefined {
   return store.list(postVersions, { postId }, 'number DESC LIMIT 1')[0]

@@ -2,7 +2,7 @@ import { readFile, rename } from 'node:fs/promises'
 import { join } from 'node:path'
 import { parseStepJournal, type StepJournal } from '@vellora/records/making/step-journal.ts'
 import { hasCode } from '../../error-code.ts'
-import { keepNames, writeThrough } from '../programs/write-whole.ts'
+import { writeThrough } from '../programs/write-whole.ts'
 import { type Clock, systemClock } from './clock.ts'
 
 export const JOURNAL_FILE = 'journal.json'
@@ -49,7 +49,6 @@ export async function writeJournal(
     try {
       await writeThrough(`${file}.tmp`, text)
       await rename(`${file}.tmp`, file)
-      await keepNames(postFolder)
       return
     } catch (error) {
       if (!hasCode(error, ...JOURNAL_RETRY_CODES) || waited >= JOURNAL_RETRY_BUDGET_MS) throw error

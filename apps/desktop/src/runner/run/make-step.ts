@@ -1,6 +1,7 @@
 import { keepAiUsagePause } from '@vellora/records/making/journal-changes.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { JournalEntry } from '@vellora/records/making/step-journal.ts'
+import { reportedStep } from '@vellora/records/making/tool-pause.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { stopForMoney } from './after-checks.ts'
 import { failureReport } from './failure-report.ts'
@@ -77,14 +78,14 @@ export function lineOf({ id, name }: Step, outcome: StepLine['outcome'], error?:
 
 /** What outside the run a step waits for. */
 function waitOf(
-  { id, name }: Step,
+  made: Step,
   { usage, paused, grokWait, grokLateUntil, costNeed }: StepFailure,
   isStopped: boolean,
 ): Wait | undefined {
-  const step = { id, name }
+  const step = reportedStep(made)
   if (usage && !isStopped) {
     const { resumesAt } = usage
-    return { wait: 'ai_usage', resumesAt, end: { waitingForAiUsage: { step: id, resumesAt } } }
+    return { wait: 'ai_usage', resumesAt, end: { waitingForAiUsage: { step: made.id, resumesAt } } }
   }
   if (paused) return { wait: paused.kind, end: { paused: { ...paused, step } } }
   if (grokWait !== undefined) {

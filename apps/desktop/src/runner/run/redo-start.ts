@@ -68,8 +68,7 @@ async function targetOf(
 
   const routed = await route(run, redo, facts)
   if (!routed.ok) return { end: notRouted(run, routed.error) }
-  const { liveLessons, signal = run.signal } = run.options
-  const notKept = await keepAsk(liveLessons, redo, routed.route, signal)
+  const notKept = await keepAsk(run.options.liveLessons, redo, routed.route, run.signal)
   if (notKept !== undefined) return { end: notRouted(run, notKept) }
   if (routed.route.kind === 'step') return { from: routed.route.step }
   const changeRecipe = { id: redo.id, why: routed.route.why }

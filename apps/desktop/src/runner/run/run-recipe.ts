@@ -3,6 +3,7 @@ import { resolve } from 'node:path'
 import { freeStepsGates } from '@vellora/records/checks/free-steps.ts'
 import { forgetStepsAfter } from '@vellora/records/making/journal-changes.ts'
 import { isStepFinished, type StepJournal } from '@vellora/records/making/step-journal.ts'
+import { reportedStep } from '@vellora/records/making/tool-pause.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { afterChecks } from './after-checks.ts'
 import { checkComebacks, keepFixes } from './live-lessons.ts'
@@ -82,7 +83,7 @@ async function stopAtGate(run: RunState, position: number, step: Step): Promise<
   if (!gate || !options.freeSteps || jobs.length > 0 || ordering) return undefined
   const failed = await runFreeSteps(options.freeSteps, { ...gate, step, folder, signal }, steps)
   if (!failed) return undefined
-  const remake = ids.indexOf(failed.remake?.id ?? '')
+  const remake = steps.findIndex(made => reportedStep(made).id === failed.remake?.id)
   if (remake >= 0) await run.change(journal => forgetStepsAfter(journal, ids, remake - 1))
   return { line: lineOf(step, 'failed', failed.why), end: { failed } }
 }

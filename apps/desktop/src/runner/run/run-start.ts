@@ -46,12 +46,9 @@ export async function startRun(run: RunState): Promise<RunResult | undefined> {
 /** The position of the first step to make; past the last one when all are done. */
 export async function firstStepToMake(run: RunState): Promise<number> {
   const { steps, ids } = run
+  // What the Checks looked at goes out as it stands, until a person starts the fix.
+  if (run.journal().waitingFix) return firstUnfinished(run, afterLastCheck(run))
   const first = await firstUnfinished(run)
-  const lastCheck = steps.findLastIndex(({ kind }) => kind === 'check')
-  if (run.journal().waitingFix) {
-    // What the Checks looked at goes out as it stands, until a person starts the fix.
-    return first > lastCheck ? first : firstUnfinished(run, lastCheck + 1)
-  }
   // The last making may have been cut off between a Check and what follows from it.
   const { fixing, fixes = [] } = run.journal()
   const from = fixing ? ids.indexOf(fixes.at(-1)?.from ?? '') : 0
@@ -68,6 +65,10 @@ async function firstUnfinished({ steps, ids, folder, journal }: RunState, start 
   const isThere = await Promise.all(steps.map(({ writes }) => exists(inPostFolder(folder, writes))))
   const later = ids.slice(start)
   return start + firstUnfinishedStep(later, journal(), id => isThere[ids.indexOf(id)] === true)
+}
+
+function afterLastCheck({ steps }: RunState): number {
+  return steps.findLastIndex(({ kind }) => kind === 'check') + 1
 }
 
 async function startPressedFix(run: RunState, id: string): Promise<RunResult | undefined> {
@@ -88,8 +89,7 @@ async function isUnderWay(
   id: string,
 ): Promise<boolean> {
   if (startedFix !== id || !waitingFix || waitingFix.id === id) return false
-  const lastCheck = run.steps.findLastIndex(({ kind }) => kind === 'check')
-  return (await firstUnfinished(run, lastCheck + 1)) < run.steps.length
+  return (await firstUnfinished(run, afterLastCheck(run))) < run.steps.length
 }
 
 async function startForPerson(run: RunState, redo: StartRedo): Promise<RunResult | undefined> {

@@ -2,6 +2,7 @@ import type { JournalEntry, StepJournal } from '@vellora/records/making/step-jou
 import type { Lesson } from '@vellora/records/pipelines/lessons.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { createTurns } from '../../in-turn.ts'
+import { keepNames } from '../programs/write-whole.ts'
 import { type Clock, systemClock } from './clock.ts'
 import { keepRoomForJournal, readJournal, writeStepJournal } from './journal-file.ts'
 import type { RunRecipeOptions } from './run-types.ts'
@@ -15,8 +16,14 @@ export type RunState = {
   readonly signal: AbortSignal
   readonly clock: Clock
   readonly journal: () => StepJournal
-  /** Takes a change at once, and keeps its promise when the disk has the journal as it then stood. */
-  readonly change: (change: (journal: StepJournal) => StepJournal) => Promise<void>
+  /**
+   * Takes a change at once, and keeps its promise when the disk has the journal as it then stood. Where money is in
+   * it, not even a power cut right after brings the old journal back.
+   */
+  readonly change: (
+    change: (journal: StepJournal) => StepJournal,
+    options?: { readonly isMoney?: boolean },
+  ) => Promise<void>
   /** The same for a change that may go to the disk with the next one. */
   readonly changeLater: (change: (journal: StepJournal) => StepJournal) => void
   /** Makes sure that the next change finds room on the disk. */
@@ -44,10 +51,13 @@ export async function openRun(
     signal,
     clock,
     journal: () => journal,
-    change(change) {
+    change(change, { isMoney = false } = {}) {
       journal = change(journal)
       const changed = journal
-      return inTurn(() => writeStepJournal(folder, changed, clock))
+      return inTurn(async () => {
+        await writeStepJournal(folder, changed, clock)
+        if (isMoney) await keepNames(folder)
+      })
     },
     changeLater(change) {
       journal = change(journal)

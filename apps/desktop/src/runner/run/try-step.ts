@@ -24,7 +24,10 @@ export type StepTry = {
 }
 
 /** Changes the step's entry in the journal at once; its promise is kept when the disk has it. */
-type EntryChange = (changed: (entry: JournalEntry) => Partial<JournalEntry>) => Promise<void>
+type EntryChange = (
+  changed: (entry: JournalEntry) => Partial<JournalEntry>,
+  options?: { readonly isMoney: boolean },
+) => Promise<void>
 
 const COST_STOPS: CostStops = {
   capReached: reason => new CreditCapReached(reason),
@@ -41,11 +44,11 @@ export async function tryStep(
   const earlier = entryOf(run.journal(), step.id)
   const begun = begunEntry(earlier, new Date(run.clock.now()).toISOString())
   const { startedAt = '', activeMs: workedBefore = 0 } = begun
-  const change: EntryChange = changed =>
+  const change: EntryChange = (changed, options) =>
     run.change(journal => {
       const entry = entryOf(journal, step.id) ?? begun
       return withEntry(journal, step.id, inOrder({ ...entry, ...changed(entry) }))
-    })
+    }, options)
 
   await run.change(journal => withEntry(journal, step.id, begun))
   const progress = tryProgress(run, position, { startedAt, workedBefore })
@@ -123,13 +126,16 @@ function recorders(run: RunState, change: EntryChange, progress: TryProgress): S
     recordJob(jobs, { stillOrdering = false } = {}) {
       const added = [jobs].flat()
       if (added.length === 0) return Promise.resolve()
-      return change(entry => ({
-        jobs: [...(entry.jobs ?? []), ...added],
-        ordering: stillOrdering ? entry.ordering : undefined,
-      }))
+      return change(
+        entry => ({
+          jobs: [...(entry.jobs ?? []), ...added],
+          ordering: stillOrdering ? entry.ordering : undefined,
+        }),
+        { isMoney: true },
+      )
     },
     async recordOrdering(ordering) {
-      await change(() => ({ ordering }))
+      await change(() => ({ ordering }), { isMoney: true })
       await run.keepRoom()
     },
     clearOrdering: () => change(() => ({ ordering: undefined })),

@@ -67,6 +67,8 @@ const CRUEL_STARTS = 5
 const GRACE_MS = 2000
 /** Names the Post in the environment of all that its making starts. */
 const MARK = 'VELLORA_TORTURED_POST'
+/** Has the many processes start in half the time. */
+const CODE_CACHE = join(tmpdir(), `vellora-torture-code-${process.pid}`)
 const TOOLS: readonly SellingTool[] = ['elevenlabs', 'higgsfield']
 
 /** Makes one Post a round, with everything going wrong, and starts it again until it is handed in. */
@@ -93,6 +95,7 @@ export async function torture({ rounds, seed, atOnce = 1, say }: TortureParts): 
     }
   }
   await Promise.all(Array.from({ length: atOnce }, work))
+  rmSync(CODE_CACHE, { recursive: true, force: true })
   return figures
 }
 
@@ -165,7 +168,7 @@ function startMaking(order: TorturedOrder) {
   const program = join(import.meta.dirname, 'tortured-making.ts')
   const making = fork(program, [JSON.stringify(order)], {
     stdio: 'inherit',
-    env: { ...process.env, [MARK]: order.folder, NODE_COMPILE_CACHE: join(tmpdir(), 'vellora-torture-code') },
+    env: { ...process.env, [MARK]: order.folder, NODE_COMPILE_CACHE: CODE_CACHE },
   })
   let last: TorturedWord | undefined
   making.on('message', (word: TorturedWord) => {

@@ -1,0 +1,34 @@
+import { readPastStories } from '@vellora/examples/storybook/past-stories.ts'
+import { NO_MEMORY, type StoryMemory } from '@vellora/examples/storybook/story-memory.ts'
+import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import { systemClock } from '../runner/run/clock.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import { askAgain, type Pause } from './ask-again.ts'
+
+export type StoryMemoryParts = SourceDependencies & { readonly pause?: Pause }
+
+/** Reads what a Pipeline's past Posts were about; the step that remembers adds its own ideas. */
+export function storyMemoryReader({ pause = systemClock.wait, ...dependencies }: StoryMemoryParts) {
+  const ask = onlineAsker(dependencies)
+
+  async function read(pageId: string, postId: string): Promise<StoryMemory> {
+    const call = {
+      method: 'GET',
+      path: `/pages/${pageId}/posts/${postId}/story-memory`,
+      what: "read what the Pipeline's past Posts were about",
+      forbidden: 'Only an Editor or a Manager of the Page can make its Posts',
+    }
+    const { status, body } = await ask(call)
+    if (status !== 200) throw onlineAnswered(status, call.what)
+    const past = readPastStories(body)
+    if (past) return { ...NO_MEMORY, ...past }
+    throw new LibraryCacheError(
+      "The online service sent something that is not what the Pipeline's past Posts were about.",
+      true,
+    )
+  }
+
+  return (pageId: string, postId: string, signal: AbortSignal): Promise<StoryMemory> =>
+    askAgain(() => read(pageId, postId), pause, signal)
+}

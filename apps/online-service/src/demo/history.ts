@@ -1,0 +1,49 @@
+import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { momentsBetween } from '@vellora/records/pipelines/slots.ts'
+import type { Service } from '../frame/service-parts.ts'
+import { notifications } from '../store/notifications.ts'
+import { type Pipeline, slotPlanOf } from '../store/pipelines.ts'
+import { addPost } from '../store/post-slots.ts'
+import { postChannels, posts, postVersions } from '../store/posts.ts'
+import type { DemoMaker } from './maker.ts'
+import type { DemoPipelines } from './pipelines.ts'
+
+/** As far as Stats look back. */
+const HISTORY_MS = 89 * DAY_MS
+const CHECK = { passed: true, reason: null }
+const NOTED = { ...CHECK, notes: ['The music is louder than the voice at the end'] }
+
+type Oddity = { readonly facts?: Partial<VersionFacts>; readonly captions?: { readonly instagram: string } }
+
+/** Three months that went out, with enough in the last Posts for Vellora to say something about each Pipeline. */
+export function addDemoHistory(
+  service: Service,
+  { reels, stories, pictures }: DemoPipelines,
+  maker: DemoMaker,
+): void {
+  const noted: Oddity = { facts: { checks: [CHECK, CHECK, NOTED, CHECK, CHECK] } }
+  const rewritten: Oddity = { captions: { instagram: 'Fresh from the oven, every morning.' } }
+  addPast(service, reels, maker, left => (left % 2 === 0 && left < 10 ? noted : {}))
+  addPast(service, pictures, maker, left => (left < 7 ? rewritten : {}))
+  addPast(service, stories, maker)
+}
+
+/** `oddOf` says what was special about a Post, by how many came after it. */
+function addPast(
+  service: Service,
+  pipeline: Pipeline,
+  { approve }: DemoMaker,
+  oddOf: (left: number) => Oddity = () => ({}),
+): void {
+  const { store, now } = service
+  const past = momentsBetween(slotPlanOf(store, pipeline), now() - HISTORY_MS, now())
+  for (const [place, { at }] of past.entries()) {
+    const { facts, captions = {} } = oddOf(past.length - 1 - place)
+    const { id: postId } = approve(addPost(service, pipeline, { slotAt: at }), facts)
+    store.change(postChannels, { postId }, { state: 'published', publishedAt: at })
+    store.change(postVersions, { postId }, { createdAt: at, editedCaptions: captions })
+    store.change(posts, { id: postId }, { state: 'published', since: at })
+    store.remove(notifications, { about: postId })
+  }
+}

@@ -1,0 +1,74 @@
+import { type Answer, ok } from '../frame/answer.ts'
+import type { PageCall } from '../frame/route.ts'
+import type { Area, Service } from '../frame/service-parts.ts'
+import { xAllowances } from '../store/channels.ts'
+import { channelsOf, currentRecipe, formatOf, type Pipeline, pipelinesOf } from '../store/pipelines.ts'
+import { holdsWork } from '../store/post-slots.ts'
+import { thumbnailOf } from '../store/post-thumbnails.ts'
+import { type Post, posts } from '../store/posts.ts'
+import { noteTipFor, suggestionFor } from '../store/recent-posts.ts'
+
+/** The Pipelines of a Page with all that their cards say. */
+export const pipelinesListArea: Area = {
+  routes: [{ method: 'GET', path: '/pages/{pageId}/pipelines-list', access: 'viewer', answer: list }],
+}
+
+function list({ service, page, access }: PageCall): Answer {
+  const { store } = service
+  return ok({
+    pageId: page.id,
+    pageName: page.name,
+    pageTimeZone: page.timeZone,
+    access,
+    xAllowance: { ofAMonth: store.find(xAllowances, { pageId: page.id })?.ofAMonth ?? null },
+    pipelines: pipelinesOf(store, page.id).map(pipeline => pipelineRow(service, pipeline)),
+  })
+}
+
+function pipelineRow(service: Service, pipeline: Pipeline) {
+  const { store } = service
+  const { id, name, goal, state, autonomy, cadence, endsOn, madeFrom } = pipeline
+  const suggestion = suggestionFor(store, pipeline)
+  const noteTip = noteTipFor(store, pipeline)
+  return {
+    id,
+    name,
+    goal,
+    state,
+    ...formatOf(pipeline),
+    autonomy,
+    channels: channelsOf(store, pipeline).map(channel => ({
+      id: channel.id,
+      platform: channel.platform,
+      name: channel.name,
+      state: channel.state,
+    })),
+    cadence,
+    endsOn,
+    posts: postsAhead(service, pipeline).map(post => postRow(service, post)),
+    publishedPosts: store.count(posts, { pipelineId: id, state: 'published' }),
+    recipeExample: currentRecipe(store, id)?.example ?? null,
+    ...(madeFrom === 'clips' && { madeFrom }),
+    ...(suggestion && { suggestion }),
+    ...(noteTip && { noteTip }),
+  }
+}
+
+/** Those whose Slot is ahead, deleted ones too. */
+function postsAhead({ store, now }: Service, { id }: Pipeline): readonly Post[] {
+  const sql = 'SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND slotAt > ? ORDER BY slotAt, since'
+  return store.select(posts, sql, id, new Date(now()).toISOString())
+}
+
+function postRow(service: Service, post: Post) {
+  const { id, state, slotAt, deleted } = post
+  const { cover } = thumbnailOf(service.store, post)
+  return {
+    id,
+    state,
+    slotAt,
+    ...(cover && { cover }),
+    ...(state === 'unclaimed' && holdsWork(service, id) && { madeWork: true }),
+    ...(deleted && { deleted: true }),
+  }
+}

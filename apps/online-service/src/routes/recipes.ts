@@ -1,0 +1,138 @@
+import { isDeepStrictEqual } from 'node:util'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { checkRecipeSaveBody, type RecipeSave } from '@vellora/records/recipes/recipe-save.ts'
+import { type Answer, created, ok } from '../frame/answer.ts'
+import { refuse, valid } from '../frame/refusal.ts'
+import type { PageCall, PersonCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-parts.ts'
+import type { Store } from '../store/database.ts'
+import { type Page, pagesOf } from '../store/pages.ts'
+import { whoOf } from '../store/people.ts'
+import {
+  addRecipeVersion,
+  currentRecipe,
+  type Pipeline,
+  pipelinesOf,
+  type RecipeVersion,
+  recipeVersions,
+} from '../store/pipelines.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+
+const RECIPE = '/pages/{pageId}/pipelines/{pipelineId}/recipe'
+
+/** The versions of a Pipeline's Recipe. */
+export const recipesArea: Area = {
+  routes: [
+    { method: 'GET', path: RECIPE, access: 'viewer', answer: show },
+    { method: 'POST', path: RECIPE, access: 'editor', answer: save },
+  ],
+}
+
+type Relative = { readonly pipeline: Pipeline; readonly page: Page }
+
+function show(call: PageCall): Answer {
+  const { store } = call.service
+  const { id: pipelineId, pageId } = pipelineAsked(call)
+  const current = currentRecipe(store, pipelineId)
+  const relatives = current ? relativesOf(call, current) : []
+  return ok({
+    pageId,
+    pipelineId,
+    current: current ? versionLine(store, current) : null,
+    versions: store.count(recipeVersions, { pipelineId }),
+    relatives: relatives.map(({ pipeline: { id, name, state }, page }) => ({
+      id,
+      name,
+      state,
+      pageId: page.id,
+      pageName: page.name,
+      pageColour: page.colour,
+      pageLogo: page.logo,
+    })),
+  })
+}
+
+function versionLine(store: Store, recipe: RecipeVersion) {
+  const { version, example, start, copiedFrom, savedBy, savedAt, steps, tools, blueprint } = recipe
+  return {
+    version,
+    example,
+    ...(start && { start }),
+    copiedFrom,
+    savedBy: whoOf(store, savedBy)?.username ?? null,
+    savedAt,
+    steps,
+    tools,
+    ...(blueprint !== null && { blueprint }),
+  }
+}
+
+function save(call: PageCall): Answer {
+  const { service, body, person } = call
+  const { store, live } = service
+  const pipeline = pipelineAsked(call)
+  const current = currentRecipe(store, pipeline.id) ?? refuse(409, 'no_recipe')
+  const asked = valid(checkRecipeSaveBody(body))
+  if (asked.basedOn !== current.version) refuse(409, 'stale')
+  const next = nextVersion(current, asked)
+  if (isDeepStrictEqual(next, contentOf(current, current.steps))) refuse(409, 'unchanged')
+  const relatives = new Map(relativesOf(call, current).map(relative => [relative.pipeline.id, relative]))
+  const others = asked.alsoApplyTo.map(id => relatives.get(id) ?? refuse(409, 'not_a_relative'))
+
+  return store.together(() => {
+    const given = { ...next, example: current.example, start: asked.start ?? null, savedBy: person.id }
+    const { version } = addRecipeVersion(service, { pipelineId: pipeline.id, ...given })
+    const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }
+    const applied = others.map(({ pipeline: { id: pipelineId } }) => ({
+      pipelineId,
+      version: addRecipeVersion(service, { pipelineId, ...given, copiedFrom }).version,
+    }))
+    for (const { pageId } of [pipeline, ...others.map(other => other.pipeline)]) {
+      live.changed(pageId, 'pipelines')
+    }
+    return created({ version, applied })
+  })
+}
+
+type Content = Pick<RecipeVersion, 'steps' | 'tools' | 'blueprint'>
+
+/** What an edit leaves out stays, as far as it fits the new steps. */
+function nextVersion(current: RecipeVersion, asked: RecipeSave): Content {
+  const { steps, tools, blueprint } = contentOf(current, asked.recipe.steps)
+  return {
+    steps,
+    tools: asked.tools ?? tools,
+    blueprint: asked.blueprint === undefined ? blueprint : asked.blueprint,
+  }
+}
+
+/** A version with these steps, in the form in which an edit of it is read. */
+function contentOf({ tools, blueprint }: RecipeVersion, steps: readonly unknown[]): Content {
+  const planned = blueprint === null ? undefined : parseRecipe({ steps, blueprint })
+  const recipe = planned?.ok ? planned : parseRecipe({ steps })
+  const read = recipe.ok ? recipe.value : { steps: [] }
+  return {
+    steps: read.steps,
+    tools: tools.filter(({ stepId }) => read.steps.some(({ id }) => id === stepId)),
+    blueprint: read.blueprint ?? null,
+  }
+}
+
+/** The other Pipelines that started from the same Example, on the Pages that the person edits. */
+function relativesOf(
+  { service: { store }, person, path }: PageCall,
+  { example }: RecipeVersion,
+): readonly Relative[] {
+  return editedPages(store, person)
+    .flatMap(page => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
+    .filter(
+      ({ pipeline: { id } }) => id !== path('pipelineId') && currentRecipe(store, id)?.example === example,
+    )
+}
+
+function editedPages(store: Store, { id }: PersonCall['person']): readonly Page[] {
+  return pagesOf(store, id)
+    .filter(({ access }) => accessAtLeast(access, 'editor'))
+    .map(({ page }) => page)
+}

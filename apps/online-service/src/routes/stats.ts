@@ -1,0 +1,64 @@
+import { checkStatsAsk, type StatsAsk } from '@vellora/records/stats/stats-headline.ts'
+import { type Answer, ok } from '../frame/answer.ts'
+import { invalid } from '../frame/refusal.ts'
+import type { PageCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-parts.ts'
+import { bestTimesMap } from '../store/stats-best-times.ts'
+import { headlineOf, platformsOf } from '../store/stats-headline.ts'
+import { pipelineRows } from '../store/stats-pipelines.ts'
+import { postRows } from '../store/stats-posts.ts'
+
+const STATS = '/pages/{pageId}/stats'
+
+/** How a Page's published Posts did. Every answer repeats what was asked. */
+export const statsArea: Area = {
+  routes: [
+    { method: 'GET', path: STATS, access: 'viewer', answer: headline },
+    { method: 'GET', path: `${STATS}/posts`, access: 'viewer', answer: posts },
+    { method: 'GET', path: `${STATS}/best-times`, access: 'viewer', answer: bestTimes },
+    { method: 'GET', path: `${STATS}/pipelines`, access: 'viewer', answer: pipelines },
+  ],
+}
+
+function headline(call: PageCall): Answer {
+  const { service, page } = call
+  const ask = askOf(call)
+  return ok({
+    pageId: page.id,
+    platforms: platformsOf(service, page.id),
+    headline: { ...ask, ...headlineOf(service, page.id, ask) },
+  })
+}
+
+function posts(call: PageCall): Answer {
+  const { service, page } = call
+  const ask = askOf(call)
+  return ok({ pageId: page.id, ...ask, timeZone: page.timeZone, posts: postRows(service, page.id, ask) })
+}
+
+function bestTimes(call: PageCall): Answer {
+  const { days, platform, pipeline } = askOf(call)
+  const { id: pageId, timeZone } = call.page
+  const map = bestTimesMap(call.service, call.page, { days, platform, pipeline })
+  return ok({ pageId, map: { days, platform, pipeline, timeZone, ...map } })
+}
+
+function pipelines(call: PageCall): Answer {
+  const { service, page } = call
+  const { days, platform, tab } = askOf(call)
+  return ok({
+    pageId: page.id,
+    days,
+    platform,
+    tab,
+    pipelines: pipelineRows(service, page.id, { days, platform, tab }),
+  })
+}
+
+function askOf({ url: { searchParams } }: PageCall): StatsAsk {
+  const [days, platform, pipeline, tab] = ['days', 'platform', 'pipeline', 'tab'].map(name =>
+    searchParams.get(name),
+  )
+  const asked = checkStatsAsk(days, platform, pipeline, tab)
+  return asked.ok ? asked.value : invalid([{ field: 'days', rule: 'invalid' }])
+}

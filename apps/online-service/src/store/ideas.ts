@@ -1,0 +1,92 @@
+import { randomUUID } from 'node:crypto'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { IDEA_TAKING_STATES } from '@vellora/records/pipelines/pipeline-ideas.ts'
+import type { Service } from '../frame/service-parts.ts'
+import { type RowOf, type Store, table } from './database.ts'
+import { latestVersion, posts } from './posts.ts'
+
+/** How long a removed idea can come back. */
+const KEPT_REMOVED_MS = 30 * DAY_MS
+
+export const ideas = table('ideas', {
+  id: 'text',
+  pipelineId: 'text',
+  /** Its place in the order; removed and taken ideas keep theirs. */
+  place: 'number',
+  text: 'text',
+  /** A person's id. */
+  addedBy: 'text?',
+  addedAt: 'text',
+  /** The Post that took it. */
+  postId: 'text?',
+  removedAt: 'text?',
+})
+export type IdeaRow = RowOf<typeof ideas>
+
+export const IDEA_TABLES = `
+  CREATE TABLE ideas (
+    id TEXT PRIMARY KEY,
+    pipelineId TEXT NOT NULL REFERENCES pipelines (id) ON DELETE CASCADE,
+    place INTEGER NOT NULL,
+    text TEXT NOT NULL,
+    addedBy TEXT,
+    addedAt TEXT NOT NULL,
+    postId TEXT,
+    removedAt TEXT
+  ) STRICT;
+  CREATE INDEX ideasOfPipeline ON ideas (pipelineId, place);
+`
+
+/** All of a Pipeline's ideas in their order, also those that do not wait. */
+export function ideasOf(store: Store, pipelineId: string): readonly IdeaRow[] {
+  return store.list(ideas, { pipelineId }, 'place, addedAt, id')
+}
+
+export function waitingIdeas(store: Store, pipelineId: string): readonly IdeaRow[] {
+  return ideasOf(store, pipelineId).filter(idea => isWaiting(store, idea))
+}
+
+/** One that a Post took waits again when nothing came of that Post. */
+export function isWaiting(store: Store, { postId, removedAt }: IdeaRow): boolean {
+  if (removedAt !== null) return false
+  const post = postId === null ? undefined : store.find(posts, { id: postId })
+  if (!post) return true
+  return (post.state === 'unclaimed' || post.state === 'expired') && !latestVersion(store, post.id)
+}
+
+/** Whether a Post is being made with it. */
+export function isInUse(store: Store, { postId }: IdeaRow): boolean {
+  const post = postId === null ? undefined : store.find(posts, { id: postId })
+  return post !== undefined && IDEA_TAKING_STATES.includes(post.state)
+}
+
+/** Adds an idea behind all others. */
+export function addIdea(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  given: Pick<IdeaRow, 'pipelineId' | 'text' | 'addedBy'>,
+): IdeaRow {
+  const idea = {
+    id: randomUUID(),
+    place: (ideasOf(store, given.pipelineId).at(-1)?.place ?? 0) + 1,
+    addedAt: new Date(now()).toISOString(),
+    postId: null,
+    removedAt: null,
+    ...given,
+  }
+  store.insert(ideas, idea)
+  return idea
+}
+
+/** Puts an idea behind another one, or before all with null. */
+export function moveIdea(store: Store, moved: IdeaRow, after: string | null): void {
+  const rest = ideasOf(store, moved.pipelineId).filter(({ id }) => id !== moved.id)
+  const place = after === null ? 0 : rest.findIndex(({ id }) => id === after) + 1
+  for (const [index, { id }] of rest.toSpliced(place, 0, moved).entries()) {
+    store.change(ideas, { id }, { place: index + 1 })
+  }
+}
+
+export function dropOldIdeas({ store, now }: Service): void {
+  const before = new Date(now() - KEPT_REMOVED_MS).toISOString()
+  store.run('DELETE FROM ideas WHERE removedAt < ?', before)
+}

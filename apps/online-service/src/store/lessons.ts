@@ -1,0 +1,118 @@
+import { randomUUID } from 'node:crypto'
+import { LOOK_LESSONS_MOST } from '@vellora/records/checks/checked-lessons.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { faultParts } from '@vellora/records/pipelines/fault-key.ts'
+import type { LessonDraft } from '@vellora/records/pipelines/lesson-drafts.ts'
+import { lessonsSayTheSame } from '@vellora/records/pipelines/lesson-text.ts'
+import {
+  LESSONS_MOST,
+  type Lesson,
+  type LessonChecker,
+  type LessonWhose,
+} from '@vellora/records/pipelines/lessons.ts'
+import type { Service } from '../frame/service-parts.ts'
+import { json, type RowOf, type Store, table } from './database.ts'
+
+/** How long a removed Lesson can come back. */
+const KEPT_REMOVED_MS = 30 * DAY_MS
+
+export const lessons = table('lessons', {
+  id: 'text',
+  pipelineId: 'text',
+  place: 'number',
+  lesson: json<Omit<Lesson, 'id'>>(),
+  removedAt: 'text?',
+})
+export type LessonRow = RowOf<typeof lessons>
+
+export const LESSON_TABLES = `
+  CREATE TABLE lessons (
+    id TEXT PRIMARY KEY,
+    pipelineId TEXT NOT NULL REFERENCES pipelines (id) ON DELETE CASCADE,
+    place INTEGER NOT NULL,
+    lesson TEXT NOT NULL,
+    removedAt TEXT
+  ) STRICT;
+  CREATE INDEX lessonsOfPipeline ON lessons (pipelineId, place);
+`
+
+/** A Pipeline's Lessons, the oldest first. */
+export function lessonsOf(store: Store, pipelineId: string): readonly LessonRow[] {
+  return store.list(lessons, { pipelineId, removedAt: null }, 'place')
+}
+
+/** The Lesson that says the same already, other than one that is being changed. */
+export function sameLesson(rows: readonly LessonRow[], text: string, except?: string): LessonRow | undefined {
+  return rows.find(({ id, lesson }) => id !== except && lessonsSayTheSame(lesson.text, text))
+}
+
+/**
+ * Keeps a Lesson. What a Member says again of one that Vellora found becomes theirs; any other repetition changes
+ * nothing. When the Pipeline has all the Lessons that it may have, the oldest that Vellora keeps unchecked goes.
+ */
+export function keepLesson(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  pipelineId: string,
+  draft: LessonDraft,
+): 'kept' | 'merged' | 'known' | 'full' {
+  const rows = lessonsOf(store, pipelineId)
+  const whose = whoseIs(draft)
+  const known = rows.find(({ lesson }) => lesson.key === draft.key) ?? sameLesson(rows, draft.text)
+  if (known && (whose === 'vellora' || known.lesson.whose === 'member')) return 'known'
+  if (known) {
+    changeLesson(store, known, { ...draft, whose })
+    return 'merged'
+  }
+  if (rows.length >= LESSONS_MOST) {
+    const going = rows.find(({ lesson }) => lesson.whose === 'vellora' && !lesson.checked)
+    if (!going) return 'full'
+    store.remove(lessons, { id: going.id })
+  }
+  const [last] = store.list(lessons, { pipelineId }, 'place DESC LIMIT 1')
+  const at = new Date(now()).toISOString()
+  store.insert(lessons, {
+    id: randomUUID(),
+    pipelineId,
+    place: (last?.place ?? 0) + 1,
+    lesson: { ...draft, whose, at, checked: false },
+    removedAt: null,
+  })
+  return 'kept'
+}
+
+export function changeLesson(store: Store, { id, lesson }: LessonRow, change: Partial<Lesson>): void {
+  store.change(lessons, { id }, { lesson: { ...lesson, ...change } })
+}
+
+/** Who can hold Posts to a Lesson; nothing when that is the look, and it judges all that it can. */
+export function checkerFor(store: Store, { pipelineId, lesson }: LessonRow): LessonChecker | undefined {
+  const fault = lesson.fault === undefined ? undefined : faultParts(lesson.fault)
+  if (fault?.words !== undefined) return 'code'
+  const judged = lessonsOf(store, pipelineId).filter(row => row.lesson.checkedBy === 'look')
+  return judged.length < LOOK_LESSONS_MOST ? 'look' : undefined
+}
+
+/** Switches whether every Post is checked for a Lesson, by the one who can. */
+export function switchLesson(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  row: LessonRow,
+  checkedBy: LessonChecker | undefined,
+  switchedBy: LessonWhose,
+): void {
+  const { checkedBy: _, checkedAt: __, ...lesson } = row.lesson
+  const checked = checkedBy && { checkedBy, checkedAt: new Date(now()).toISOString() }
+  store.change(
+    lessons,
+    { id: row.id },
+    { lesson: { ...lesson, checked: checked !== undefined, ...checked, switchedBy } },
+  )
+}
+
+export function dropOldLessons({ store, now }: Service): void {
+  const before = new Date(now() - KEPT_REMOVED_MS).toISOString()
+  store.run('DELETE FROM lessons WHERE removedAt < ?', before)
+}
+
+function whoseIs({ origin }: LessonDraft): LessonWhose {
+  return origin === 'build_fix' || origin === 'live_fix' ? 'vellora' : 'member'
+}
