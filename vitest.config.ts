@@ -5,7 +5,13 @@ const WITH_A_BROWSER = [
   'apps/desktop/journeys/**/*.test.ts',
   'apps/desktop/src/runtime/**/*.test.ts',
   'apps/desktop/src/renderer/kit/kit.test.ts',
-  'packages/**/*.browser.test.ts',
+  'packages/examples/src/launch-film/film-runtime-script.test.ts',
+]
+
+/** These nest values until a reader runs out of room, which takes a thread's larger stack many times as long. */
+const WITH_A_SMALL_STACK = [
+  'packages/records/src/odd-values.test.ts',
+  'packages/records/src/recipes/step-types.test.ts',
 ]
 
 export default defineConfig({
@@ -15,7 +21,7 @@ export default defineConfig({
         test: {
           name: 'packages',
           include: ['{packages,script}/**/*.test.ts'],
-          exclude: ['**/node_modules/**', ...WITH_A_BROWSER],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...WITH_A_SMALL_STACK],
           pool: 'threads',
           testTimeout: 30_000,
         },
@@ -23,7 +29,7 @@ export default defineConfig({
       {
         test: {
           name: 'apps',
-          include: ['apps/**/*.test.{ts,tsx}'],
+          include: ['apps/**/*.test.{ts,tsx}', ...WITH_A_SMALL_STACK],
           exclude: ['**/node_modules/**', ...WITH_A_BROWSER],
           pool: 'forks',
           testTimeout: 60_000,

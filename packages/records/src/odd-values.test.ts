@@ -4,7 +4,7 @@ import { ODD_VALUES } from './odd-values.ts'
 /** A function that takes `unknown` has to take anything; a reader of texts, any text. */
 const READERS =
   /^export function (?:(\w+)(?:<.*>)?\(\s*\w+: unknown|((?:read|parse|check)\w+)\(\s*\w+: string)\b/gm
-const SLOW_MS = 5_000
+const SLOW_MS = 2_000
 
 const PLANNING = {
   facts: { channels: [], pipelines: [], folders: [], today: '2026-03-02' },

@@ -1,4 +1,7 @@
-const LONG = 150_000
+/** Long enough for a search that goes back and forth to show, and for one that calls itself to run out of room. */
+const LONG = 20_000
+/** More than a function takes as arguments. */
+const LONG_LIST = 150_000
 
 /** Single values that a file, a person or an answer may hold in any place. */
 const SINGLE: readonly (readonly [name: string, value: unknown])[] = [
@@ -26,7 +29,6 @@ const SINGLE: readonly (readonly [name: string, value: unknown])[] = [
   ['many brackets', '[{<('.repeat(LONG)],
   ['an empty list', []],
   ['a list with holes', Object.assign(new Array(5), { 2: 'a' })],
-  ['a long list', new Array(LONG).fill(null)],
   ['a deep list', nested(inside => [inside])],
   ['a deep record', nested(inside => ({ a: inside }))],
   [
@@ -35,15 +37,24 @@ const SINGLE: readonly (readonly [name: string, value: unknown])[] = [
   ],
 ]
 
+// Running out of room is an error a reader gets over; tracing each back to the sources takes most of the time.
+Error.stackTraceLimit = 0
+
+const longList = new Array(LONG_LIST).fill(null)
+
 /** The same values by themselves, in lists and in records, as deep as answers go. */
-export const ODD_VALUES = SINGLE.flatMap(([name, value]) => [
-  { name, value },
-  { name: `a list of ${name}`, value: [value, value] },
-  { name: `a record of ${name}`, value: everyField(value) },
-  { name: `a record of lists of ${name}`, value: everyField([value, value]) },
-  { name: `a record of records of ${name}`, value: everyField(everyField(value)) },
-  { name: `a record of lists of records of ${name}`, value: everyField([everyField(value)]) },
-])
+export const ODD_VALUES = [
+  { name: 'a long list', value: longList },
+  { name: 'a record of a long list', value: everyField(longList) },
+  ...SINGLE.flatMap(([name, value]) => [
+    { name, value },
+    { name: `a list of ${name}`, value: [value, value] },
+    { name: `a record of ${name}`, value: everyField(value) },
+    { name: `a record of lists of ${name}`, value: everyField([value, value]) },
+    { name: `a record of records of ${name}`, value: everyField(everyField(value)) },
+    { name: `a record of lists of records of ${name}`, value: everyField([everyField(value)]) },
+  ]),
+]
 
 /** A record that holds the value whichever of its fields is read. */
 function everyField(value: unknown): object {
