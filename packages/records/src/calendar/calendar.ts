@@ -180,7 +180,9 @@ export function calendarEntries(
     .filter(entry => pageId === undefined || entry.pageId === pageId)
     .filter(entry => !filters || passesCalendarFilters(entry, filters))
     .filter(entry => !tab || inFeedTab(entry.format, tab))
-    .sort((one, other) => Date.parse(one.at) - Date.parse(other.at) || (one.key < other.key ? -1 : 1))
+    .map(entry => ({ entry, instant: Date.parse(entry.at) }))
+    .sort((one, other) => one.instant - other.instant || (one.entry.key < other.entry.key ? -1 : 1))
+    .map(({ entry }) => entry)
 }
 
 export function passesCalendarFilters(entry: CalendarEntry, filters: CalendarFilters): boolean {
