@@ -24,8 +24,12 @@ test.each([
   ["sayIt(1, 'From afar')", ['From afar']],
   ["throw new LibraryCacheError('That is gone.')", ['That is gone.']],
   ["ask({ path: '/pages', what: 'read your Pages' })", ['read your Pages']],
+  ["function final(why) { return new LibraryCacheError(why) } throw final('Too late.')", ['Too late.']],
+  ["reading('read Stats'); function reading(what) { return { ok: false, message: what } }", ['read Stats']],
   ["const unit = 'no text'; t(row.unit)", []],
+  ["const MOVES = { failed: ['no text'] }; t(texts.failed)", []],
   ['log(\'Started\'); <p className="t">{id}</p>', []],
 ])('%s says %j', (code, texts) => {
-  expect([...textsSaid(readSource('screen.tsx', code), [TABLES])]).toEqual(texts)
+  const { said, refused } = textsSaid(readSource('screen.tsx', code), [TABLES])
+  expect([...said, ...refused]).toEqual(texts)
 })

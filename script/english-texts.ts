@@ -4,7 +4,7 @@ import { parseSync } from 'vite'
 export type Source = {
   /** What is handed to `t` or `tn`. */
   readonly said: readonly unknown[]
-  /** The functions that hand one of what they are given to `t` or `tn`, and which. */
+  /** The functions that say or refuse with one of what they are given, and which. */
   readonly sayers: readonly Sayer[]
   /** What functions are given, by their names. */
   readonly calls: ReadonlyMap<string, readonly (readonly unknown[])[]>
@@ -22,7 +22,16 @@ export const GAP = '{…}'
 
 type Node = { readonly type: string; readonly [part: string]: unknown }
 
-type Sayer = { readonly name: string; readonly argument: number }
+type Sayer = { readonly name: string; readonly argument: number; readonly refuses: boolean }
+
+type TextsSaid = { readonly said: ReadonlySet<string>; readonly refused: ReadonlySet<string> }
+
+/** A name that a text is followed by. */
+type Mention = {
+  readonly name: string
+  /** One of what it stands for is meant, not the thing itself. */
+  readonly isOneOf: boolean
+}
 
 /** Which argument of a call is the key of the Hebrew words. */
 const KEY_ARGUMENT = new Map([
@@ -91,11 +100,11 @@ export function readSource(file: string, source: string): Source {
         break
       }
       case 'NewExpression':
-        if (OWN_ERROR.test(nameOf(node.callee) ?? '')) refusals.push(partsOf(node.arguments)[0])
+        refusals.push(refusalOf(node))
         break
       case 'Property': {
         const form = REFUSAL_PARTS.get(nameOf(node.key) ?? '')
-        if (form && textOf(node.value).some(text => form.test(text))) refusals.push(node.value)
+        if (textOf(node.value).some(text => form?.test(text))) refusals.push(node.value)
         note(propertyName(node.key), node.value)
         break
       }
@@ -120,32 +129,48 @@ export function readSource(file: string, source: string): Source {
 }
 
 /**
- * Every English text that a file says. A text that is not written where it is said is followed by name, through the
- * file and what it imports; where a name stands for several things, the texts of them all count.
+ * Every English text that a file says, and those that it refuses with. A text that is not written where it is said is
+ * followed by name, through the file and what it imports; where a name stands for several things, the texts of them all
+ * count.
  */
-export function textsSaid(file: Source, imported: readonly Source[]): ReadonlySet<string> {
+export function textsSaid(file: Source, imported: readonly Source[]): TextsSaid {
+  const handedOn = (refuses: boolean) =>
+    [file, ...imported]
+      .flatMap(({ sayers }) => sayers.filter(sayer => sayer.refuses === refuses))
+      .flatMap(({ name, argument }) => file.calls.get(name)?.map(given => given[argument]) ?? [])
+  return {
+    said: textsOf([...file.said, ...handedOn(false)], file, imported),
+    refused: textsOf([...file.refusals, ...handedOn(true)], file, imported),
+  }
+}
+
+function textsOf(values: readonly unknown[], file: Source, imported: readonly Source[]): ReadonlySet<string> {
   const texts = new Set<string>()
-  const names = new Set<string>()
-  const handedOn = [file, ...imported].flatMap(({ sayers }) =>
-    sayers.flatMap(({ name, argument }) => file.calls.get(name)?.map(given => given[argument]) ?? []),
-  )
-  for (const value of [...file.said, ...handedOn, ...file.refusals]) follow(value)
-  // The set grows while it is gone through: a name may lead to yet another one.
-  for (const name of names) {
+  const mentions: Mention[] = []
+  for (const value of values) follow(value, false)
+  // The list grows while it is gone through: a name may lead to yet another one.
+  for (const { name, isOneOf } of mentions) {
     const meant = imported.filter(({ outer }) => name.startsWith('.') || outer.has(name))
-    for (const { values } of [file, ...meant]) for (const value of values.get(name) ?? []) follow(value)
+    for (const { values } of [file, ...meant])
+      for (const value of values.get(name) ?? []) follow(value, isOneOf)
   }
   return texts
 
-  function follow(value: unknown): void {
-    if (Array.isArray(value)) for (const part of value) follow(part)
-    if (!isNode(value) || isSaying(value)) return
-    for (const part of VALUE_PARTS[value.type] ?? []) follow(value[part])
-    if (value.type === 'NewExpression') follow(mapValues(value))
+  function follow(value: unknown, isOneOf: boolean): void {
+    if (Array.isArray(value)) for (const part of value) follow(part, isOneOf)
+    // A list is never said itself, only one of what it holds.
+    if (!isNode(value) || isSaying(value) || (value.type === 'ArrayExpression' && !isOneOf)) return
+    for (const part of VALUE_PARTS[value.type] ?? []) follow(value[part], isOneOf)
+    if (value.type === 'NewExpression') follow(mapValues(value), isOneOf)
     const text = textOf(value)
     for (const literal of text) if (/\p{L}/u.test(literal)) texts.add(literal)
     const name = text.length === 0 ? nameOf(value) : undefined
-    if (name) names.add(name)
+    if (name) mention({ name, isOneOf: isOneOf || pickedFrom(value) !== undefined })
+  }
+
+  function mention(found: Mention): void {
+    const isKnown = mentions.some(({ name, isOneOf }) => name === found.name && isOneOf === found.isOneOf)
+    if (!isKnown) mentions.push(found)
   }
 }
 
@@ -170,15 +195,32 @@ function elementsOf(list: unknown): readonly unknown[] {
 
 function sayersIn(node: Node): readonly Sayer[] {
   const name = nameOf(node.id) ?? ''
-  const keys = new Set<string | undefined>()
+  const said = new Set<string | undefined>()
+  const refusedWith = new Set<string | undefined>()
   walk(node.body, inner => {
-    if (isSaying(inner)) keys.add(nameOf(keyOf(inner)))
+    if (isSaying(inner)) said.add(nameOf(keyOf(inner)))
+    for (const part of refusalParts(inner)) refusedWith.add(nameOf(part))
   })
   return partsOf(node.params).flatMap((parameter, argument) => {
     const given = isNode(parameter) && parameter.type === 'AssignmentPattern' ? parameter.left : parameter
     const parameterName = nameOf(given)
-    return parameterName && keys.has(parameterName) ? [{ name, argument }] : []
+    if (!parameterName) return []
+    const refuses = !said.has(parameterName)
+    return refuses && !refusedWith.has(parameterName) ? [] : [{ name, argument, refuses }]
   })
+}
+
+/** What a refusal is worded with: a sentence, or what fills it on the spot. */
+function refusalParts(node: Node): readonly unknown[] {
+  const words = refusalOf(node)
+  return isNode(words) && words.type === 'TemplateLiteral' ? partsOf(words.expressions) : [words]
+}
+
+function refusalOf(node: Node): unknown {
+  if (node.type === 'NewExpression' && OWN_ERROR.test(nameOf(node.callee) ?? '')) {
+    return partsOf(node.arguments)[0]
+  }
+  return node.type === 'Property' && REFUSAL_PARTS.has(nameOf(node.key) ?? '') ? node.value : undefined
 }
 
 function keyOf(saying: Node): unknown {
@@ -193,11 +235,16 @@ function isSaying(node: Node): boolean {
 function nameOf(node: unknown): string | undefined {
   if (!isNode(node)) return undefined
   if (typeof node.name === 'string') return node.name
-  if (node.type === 'MemberExpression')
-    return node.computed ? nameOf(node.object) : propertyName(node.property)
-  if (node.type !== 'CallExpression') return undefined
-  const { callee } = node
-  return nameOf(isNode(callee) && callee.type === 'MemberExpression' ? callee.object : callee)
+  if (node.type === 'MemberExpression' && !node.computed) return propertyName(node.property)
+  return nameOf(pickedFrom(node) ?? (node.type === 'CallExpression' ? node.callee : undefined))
+}
+
+/** The list or table of `WORDS[kind]`, `WORDS.find(…)` and `ownValue(WORDS, kind)`. */
+function pickedFrom(node: Node): unknown {
+  if (node.type === 'MemberExpression' && node.computed) return node.object
+  if (node.type !== 'CallExpression' || !isNode(node.callee)) return undefined
+  if (node.callee.type === 'MemberExpression') return node.callee.object
+  return node.callee.name === 'ownValue' ? partsOf(node.arguments)[0] : undefined
 }
 
 /** Properties are told from variables of the same name. */

@@ -3,18 +3,28 @@ import { createRequire } from 'node:module'
 import { join, relative, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { GAP, readSource, type Source, textsSaid } from './english-texts.ts'
 
 const root = resolve(import.meta.dirname, '..')
 
-/** What makes Posts stores its failures in English, and only their known sentences are said in another language. */
-const REFUSES_PEOPLE = /^apps\/desktop\/src\/(?!(first-use|making|post-steps|post-upload|runner)\/)/
+/**
+ * The work behind a step: the window says why a step stopped in sentences of its own, and nobody waits for the reports.
+ * What answers a press is for people.
+ */
+const REFUSES_PEOPLE = /^apps\/desktop\/src\/(?!(post-steps|post-upload|runner)\/|making\/(?!making-source))/
+
+/** What may fill the places of a refusal: an action, and a kind of test Post. */
+const FILLINGS = ['read the Library', 'test reel']
+const GAPS = new RegExp(`${GAP}(?: ${GAP})*`, 'g')
 
 const { values: asked, positionals: folders } = parseArgs({
   allowPositionals: true,
   options: { count: { type: 'boolean' }, check: { type: 'boolean' } },
 })
 
+addWords('he', HEBREW)
 const sources = new Map<string, Source>()
 const missing = sourceFiles()
   .map(file => ({ file, texts: missingIn(file) }))
@@ -39,17 +49,26 @@ function sourceFiles(): string[] {
 }
 
 function missingIn(file: string): string[] {
-  const said = sourceTexts(file)
-  const imported = said.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
-  const refusals = REFUSES_PEOPLE.test(file) ? said.refusals : []
-  return [...textsSaid({ ...said, refusals }, imported)].filter(text => !hasHebrew(text))
+  const source = sourceTexts(file)
+  const imported = source.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
+  const { said, refused } = textsSaid(source, imported)
+  const refusals = REFUSES_PEOPLE.test(file) ? refused : new Set<string>()
+  return [
+    ...[...said].filter(text => !hasHebrew(text)),
+    ...[...refusals].filter(text => !said.has(text) && !isToldInHebrew(text)),
+  ]
 }
 
-/** A sentence filled on the spot is known by its form, which stands among the words with places in the gaps. */
+/** A sentence filled with a constant stands among the words with the constant in it. */
 function hasHebrew(text: string): boolean {
   const pieces = text.split(GAP)
   if (pieces.length === 1) return Object.hasOwn(HEBREW, text)
   return Object.keys(HEBREW).some(english => pieces.every(piece => english.includes(piece)))
+}
+
+/** Refusals are worded in English and said again on their way to the window. */
+function isToldInHebrew(refusal: string): boolean {
+  return spokenIn('he', () => FILLINGS.some(filling => inLanguage(refusal.replace(GAPS, filling))))
 }
 
 function sourceTexts(file: string): Source {

@@ -1,3 +1,4 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { RecordsByUser } from '@vellora/records/people/records-by-user.ts'
 import { createTurns } from './in-turn.ts'
 import type { JsonFile } from './runner/programs/json-file.ts'
@@ -51,7 +52,7 @@ export function createPerUserKeeper<Kept>({
     const userId = signedInUser()
     if (userId === undefined) return undefined
     const records = await inTurn(() => readAll('could not be read'))
-    return records && Object.hasOwn(records, userId) ? records[userId] : undefined
+    return ownValue(records, userId)
   }
 
   async function keep(kept: Kept): Promise<void> {

@@ -94,7 +94,8 @@ function captionLines(captions: AgentCaptions): string {
   }).join('\n')
 }
 
-function pointLines(points: LookPoints): string {
+/** The points of a Look, a line each. */
+export function pointLines(points: LookPoints): string {
   return Array.from(points, ([id, text]) => `${id}: ${text}`).join('\n')
 }
 

@@ -1,3 +1,5 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
+
 /** What fills the places of a prompt, by the places' names. */
 export type PromptValues = Readonly<Record<string, string | number | undefined>>
 
@@ -25,7 +27,7 @@ export function formatLikePython(template: string, values: PromptValues): string
 function filledField(field: string, values: PromptValues): string {
   const [, name, decimals] = FIELD.exec(field) ?? []
   if (name === undefined) throw new Error(`The prompt has a field {${field}} that Vellora cannot read.`)
-  const value = Object.hasOwn(values, name) ? values[name] : undefined
+  const value = ownValue(values, name)
   if (value === undefined) throw new Error(`The prompt has a field "${name}" that was given no value.`)
   if (decimals === undefined) return String(value)
   if (typeof value !== 'number') {

@@ -10,7 +10,7 @@ export const HEBREW_CHECKS: WordTable = {
   'The finished video': 'הסרטון המוכן',
   'Sound and captions': 'הקול והכתוביות',
   Rules: 'הכללים',
-  'Agent review': 'המבט של הסוכן',
+  'Agent review': 'הבדיקה של הסוכן',
   'The plan fits the audio and every source exists': 'התוכנית מתאימה לקול, וכל הקבצים נמצאים',
   'Right size, frame rate and length, has sound, no black frames or long stills':
     'הגודל, הקצב והאורך נכונים, יש קול, ושום דבר לא שחור או תקוע',

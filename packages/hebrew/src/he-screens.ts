@@ -8,7 +8,7 @@ export const HEBREW_SCREENS: WordTable = {
   'AI Account': 'חשבון AI',
   'Your Page': 'העמוד שלכם',
   Channels: 'ערוצים',
-  Skipped: 'דילגתם',
+  Skipped: 'דילוג',
   'Step {place} of {count}': 'שלב {place} מתוך {count}',
   'Anything you skip waits on Home as a checklist.': 'כל מה שתדלגו עליו יחכה לכם בבית כרשימה.',
   'Signed in as': 'מחוברים בשם',

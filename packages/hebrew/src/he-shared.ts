@@ -1,9 +1,12 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
 import { HEBREW_ACCOUNTS } from './shared/accounts.ts'
 import { HEBREW_ADDONS } from './shared/addons.ts'
+import { HEBREW_BLUEPRINT } from './shared/blueprint.ts'
 import { HEBREW_CALENDAR } from './shared/calendar.ts'
 import { HEBREW_CHANNELS } from './shared/channels.ts'
+import { HEBREW_CHECK_STEPS } from './shared/checks.ts'
 import { HEBREW_COSTS } from './shared/costs.ts'
+import { HEBREW_DRAWN } from './shared/drawn.ts'
 import { HEBREW_FOOTAGE } from './shared/footage.ts'
 import { HEBREW_LAUNCH_FILM } from './shared/launch-film.ts'
 import { HEBREW_LIBRARY } from './shared/library.ts'
@@ -22,6 +25,9 @@ export const HEBREW_SHARED: WordTable = {
   ...HEBREW_PLANNING,
   ...HEBREW_STATS,
   ...HEBREW_RECIPES,
+  ...HEBREW_BLUEPRINT,
+  ...HEBREW_CHECK_STEPS,
+  ...HEBREW_DRAWN,
   ...HEBREW_PIPELINES,
   ...HEBREW_NOTIFICATIONS,
   ...HEBREW_LIBRARY,
@@ -110,7 +116,7 @@ export const HEBREW_SHARED: WordTable = {
   'The Page does not say who created it.': 'לא כתוב מי יצר את העמוד.',
   "The answer does not list the Page's Managers.": 'התשובה לא מפרטת את מנהלי העמוד.',
   'Manager {value} of the Page is not a person this app can show.':
-    'את המנהל במקום {value} ברשימה של העמוד אי אפשר להציג.',
+    'אי אפשר להציג את המנהל במקום {value} ברשימה של העמוד.',
   'The Page lists no Manager.': 'לעמוד אין אף מנהל.',
   "The Page's count of {key} is not a number.": 'הכמות של {key} בעמוד אינה מספר.',
   "The online service's answer is not a Page.": 'התשובה של השירות המקוון אינה עמוד.',
@@ -169,7 +175,7 @@ export const HEBREW_SHARED: WordTable = {
   "The online service's answer is not the list of your phones.":
     'התשובה של השירות המקוון אינה רשימת הטלפונים שלכם.',
   "Phone {value} in the online service's list is not one this version of Vellora can read.":
-    'את הטלפון במקום {value} ברשימה של השירות המקוון הגרסה הזאת של Vellora לא יכולה לקרוא.',
+    'הגרסה הזאת של Vellora לא יכולה לקרוא את הטלפון במקום {value} ברשימה.',
   "The online service's answer is not a code for your phone.":
     'התשובה של השירות המקוון אינה קוד לטלפון שלכם.',
 

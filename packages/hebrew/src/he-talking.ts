@@ -3,13 +3,13 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** Talking Posts: their steps, and how their captions and pictures look and move. */
 export const HEBREW_TALKING: WordTable = {
   // The steps
-  'Take the clip': 'לוקחים את הקליפ',
+  'Take the clip': 'בחירת הקליפ',
   "Takes the clip that waited longest from the Pipeline's clips and fits it upright. Free, on your Computer.":
     'לוקח מהקליפים של מסלול התוכן את זה שמחכה הכי הרבה זמן, ומתאים אותו לאורך. בחינם, במחשב שלכם.',
-  'Hear it': 'מקשיבים',
+  'Hear it': 'האזנה',
   'Writes down every word with its time, and finds your face so the words and pictures stay clear of it. Free, on your Computer.':
     'כותב כל מילה עם הזמן שלה, ומוצא את הפנים שלכם כדי שהמילים והתמונות לא יכסו אותן. בחינם, במחשב שלכם.',
-  'Plan the edit': 'מתכננים את העריכה',
+  'Plan the edit': 'תכנון העריכה',
   'Picks the best part, the repeated takes and fillers to cut, the key words, the 3D pictures and a hook. Your AI Account does it.':
     'בוחר את החלק הטוב ביותר, מה לחתוך, את מילות המפתח, את תמונות התלת־ממד ואת הפתיחה. חשבון ה-AI שלכם עושה את זה.',
   'Cuts the clip to the plan and shortens long pauses to a breath. Free, on your Computer.':

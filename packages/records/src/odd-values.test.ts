@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { ODD_VALUES } from './odd-values.ts'
+import { ODD_VALUES } from './fixtures/odd-values.ts'
 
 /** A function that takes `unknown` has to take anything; a reader of texts, any text. */
 const READERS =
   /^export function (?:(\w+)(?:<.*>)?\(\s*\w+: unknown|((?:read|parse|check)\w+)\(\s*\w+: string)\b/gm
+/** Of the processor's time, which other work on the machine doesn't stretch. */
 const SLOW_MS = 2_000
 
 const PLANNING = {
@@ -47,6 +48,7 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   readSafeArea: ['director', []],
   readSubmittedPlates: [[0]],
   readTalkingPlan: [[{ word: 'a', start: 0, end: 1 }]],
+  readTrialRefusal: [['a']],
 }
 
 const sources = import.meta.glob<string>('./**/*.ts', { query: '?raw', import: 'default', eager: true })
@@ -66,13 +68,14 @@ test.each(readers)('$name of $path takes any value', async ({ name, load, values
   if (typeof reader !== 'function') throw new TypeError(`${name} is no function`)
   const failures: string[] = []
   for (const odd of values) {
-    const start = performance.now()
+    const start = process.cpuUsage()
     try {
       Reflect.apply(reader, undefined, [odd.value, ...(MORE_ARGUMENTS[name] ?? ['a'])])
     } catch (error) {
       failures.push(`${odd.name}: ${error}`)
     }
-    if (performance.now() - start > SLOW_MS) {
+    const { user, system } = process.cpuUsage(start)
+    if ((user + system) / 1000 > SLOW_MS) {
       failures.push(`${odd.name}: slow`)
       break
     }

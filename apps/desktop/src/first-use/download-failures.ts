@@ -1,3 +1,4 @@
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { downloadSizeText } from '@vellora/records/costs/cost-words.ts'
 
 export type DownloadFailureKind =
@@ -125,7 +126,7 @@ export function statusFailure(status: number): DownloadFailureKind {
 export function sayTryAgain(message: string, again: string): string {
   return message
     .replace(/\bmake this step again\b/g, () => again)
-    .replace(/\bMake this step again\b/g, () => again.charAt(0).toUpperCase() + again.slice(1))
+    .replace(/\bMake this step again\b/g, () => capitalised(again))
 }
 
 function wordsOf(error: unknown): string {

@@ -1,7 +1,7 @@
 import { mkdir, open, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { setTimeout as waitFor } from 'node:timers/promises'
-import { hasCode } from '../error-code.ts'
+import { isFileHeld } from '../error-code.ts'
 import { type Fetching, failure, networkFailure, statusFailure } from './download-failures.ts'
 import { sha256Of, sizeOf } from './file-facts.ts'
 import type { KitFilePin } from './kit-records.ts'
@@ -16,7 +16,6 @@ export type FileDownload = Fetching & {
 const TRIES = 3
 const RENAME_TRIES = 25
 const RENAME_WAIT_MS = 200
-const HELD = ['EPERM', 'EBUSY', 'EACCES']
 
 /**
  * Gets a file to its place, where only checked files ever lie. It goes on from what an earlier time left, and starts
@@ -192,7 +191,7 @@ async function moveIntoPlace(from: string, to: string, signal: AbortSignal): Pro
       return await rename(from, to)
     } catch (error) {
       // A virus scanner may hold on to a new file for a while.
-      if (tries === RENAME_TRIES || !hasCode(error, ...HELD)) throw error
+      if (tries === RENAME_TRIES || !isFileHeld(error)) throw error
       await waitFor(RENAME_WAIT_MS, undefined, { signal })
     }
   }

@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { isFingerprint } from '@vellora/records/addons/addon-download.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { isCount, isRecord, isText, isWholeBetween, parsedJson } from '@vellora/records/core/parsed.ts'
 import { THIS_COMPUTER } from '../session/online-address.ts'
 import { sizeOf } from './file-facts.ts'
@@ -40,7 +42,6 @@ export const READY_NOTE = 'ready.json'
 export const UNKNOWN = ''
 
 const ID = /^[a-z0-9][a-z0-9-]*$/
-const FINGERPRINT = /^[0-9a-f]{64}$/
 
 export function pin(name: string, url: string, sha256: string, bytes?: number): KitFilePin {
   return { name, url, sha256, ...(bytes !== undefined && { bytes }) }
@@ -65,7 +66,7 @@ export async function kitIsReady(root: string, kit: FirstUseKit): Promise<boolea
   const note = await readReadyNote(kitFolder(root, kit))
   if (!note) return false
   for (const { name, sha256, bytes } of kit.files) {
-    const noted = Object.hasOwn(note.files, name) ? note.files[name] : undefined
+    const noted = ownValue(note.files, name)
     if (noted?.sha256 !== sha256) return false
     if (kit.spent?.includes(name)) continue
     if (bytes !== undefined && noted.bytes !== bytes) return false
@@ -113,7 +114,7 @@ function pinProblems({ name, sha256, bytes, url }: KitFilePin, isRepeated: boole
   return [
     !isPlainPath(name) && 'the name is not a plain relative path.',
     isRepeated && 'the name is used twice.',
-    !FINGERPRINT.test(sha256) && 'the fingerprint is not 64 lower-case hex digits.',
+    !isFingerprint(sha256) && 'the fingerprint is not 64 lower-case hex digits.',
     bytes !== undefined && !isWholeBetween(bytes, 1) && 'the size is not a whole number above 0.',
     !address && 'the address is not an address.',
     address && !isSafe(address) && 'the address is not https.',

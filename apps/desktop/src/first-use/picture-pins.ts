@@ -1,3 +1,4 @@
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { TALKING_ICONS } from '@vellora/records/footage/talking-icons.ts'
 import { type KitFilePin, pin, UNKNOWN } from './kit-records.ts'
 
@@ -55,7 +56,7 @@ export const POLY_HAVEN_MODEL_FILES: ReadonlyMap<string, readonly KitFilePin[]> 
 ])
 
 function emojiPath(icon: string): string {
-  const emoji = icon.charAt(0).toUpperCase() + icon.slice(1).replaceAll('_', ' ')
+  const emoji = capitalised(icon.replaceAll('_', ' '))
   return WITH_SKIN_TONES.includes(icon)
     ? `assets/${emoji}/Default/3D/${icon}_3d_default.png`
     : `assets/${emoji}/3D/${icon}_3d.png`

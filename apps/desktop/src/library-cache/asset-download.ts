@@ -3,12 +3,13 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { describeFileSize } from '@vellora/records/core/file-size.ts'
 import { fieldsOf, isWholeBetween, parsedJson } from '@vellora/records/core/parsed.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
-import { hasCode } from '../error-code.ts'
+import { hasCode, isFileHeld } from '../error-code.ts'
 import type { AllowedLoopback } from '../post-upload/part-links.ts'
 import { writeWhole } from '../runner/programs/write-whole.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
 import { secureAddress } from '../tool-accounts/secure-address.ts'
+import { STORAGE } from './held-parts.ts'
 import { LibraryCacheError } from './library-cache-error.ts'
 import type { LibrarySource } from './library-source.ts'
 
@@ -18,10 +19,6 @@ export const DEFAULT_STALL_MS = 60_000
 const MOVE_RETRY_FIRST_MS = 25
 const MOVE_RETRY_LONGEST_MS = 400
 const MOVE_RETRY_BUDGET_MS = 5000
-/** What a file that another program holds fails with. */
-const BUSY_CODES = ['EBUSY', 'EPERM', 'EACCES']
-
-const STORAGE = "The Library's storage"
 
 export type AssetDownloadParts = {
   readonly source: Pick<LibrarySource, 'downloadLink'>
@@ -92,7 +89,7 @@ export async function moveIntoPlace(
     try {
       return await rename(partial, file)
     } catch (error) {
-      const isBusy = hasCode(error, ...BUSY_CODES)
+      const isBusy = isFileHeld(error)
       if (isBusy) stop.throwIfAborted()
       if (!isBusy || waited >= MOVE_RETRY_BUDGET_MS) throw diskFailure(error, `move ${name} into place`)
     }
@@ -112,7 +109,7 @@ export function diskFailure(error: unknown, action: string): LibraryCacheError {
   }
   return new LibraryCacheError(
     `Vellora could not ${action} in its Library folder on this computer: ${describeFailure(error)}`,
-    hasCode(error, ...BUSY_CODES),
+    isFileHeld(error),
     { cause: error },
   )
 }

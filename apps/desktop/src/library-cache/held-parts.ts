@@ -7,7 +7,8 @@ import { LibraryCacheError } from './library-cache-error.ts'
 
 const LIST_TIMEOUT_MS = 30_000
 const HASH_SLICE_BYTES = 4 * 1024 * 1024
-const STORAGE = "The Library's storage"
+/** As sentences name it. */
+export const STORAGE = "The Library's storage"
 
 /** The parts of an upload that the storage has already. `name` is the file as sentences name it. */
 export async function heldParts(

@@ -1,3 +1,4 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { fieldsOf, isNumber, isText } from '@vellora/records/core/parsed.ts'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
@@ -87,7 +88,7 @@ function readUnpainted(answer: OnlineAnswered): KleinAnswer {
     return { kind: 'refused', seeds: Array.isArray(seeds) ? Array.from(seeds).filter(isNumber) : [] }
   }
   if (HERO_FAILURES.includes(code)) throw new LibraryCacheError(isText(message) ? message : NO_HERO, false)
-  const known = Object.hasOwn(FAILURES, code) ? FAILURES[code] : undefined
+  const known = ownValue(FAILURES, code)
   if (known !== undefined) throw new LibraryCacheError(known, false)
   if (status === 400) {
     throw notAccepted(

@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { fieldsOf, isNumber, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import type { PlayedPart } from '@vellora/records/footage/played-footage.ts'
 import { jsonFile } from '../runner/programs/json-file.ts'
 
 export const LYRIC_ROTATION_FOLDER = 'Lyric rotation'
@@ -8,9 +9,6 @@ export const FOOTAGE_POSTS_REMEMBERED = 30
 
 /** Lines of a song that another Post took. */
 export type UsedLines = { readonly from: number; readonly to: number; readonly title?: string }
-
-/** A part of a video, in seconds, by the video's name. */
-export type FootageStretch = { readonly footage: string; readonly from: number; readonly to: number }
 
 /** What the Posts of a Pipeline were made from on this Computer, so that the next one brings something else. */
 export type LyricRotation = {
@@ -27,8 +25,8 @@ export type LyricRotation = {
   readonly earlierLines: () => Promise<readonly string[]>
   readonly footage: {
     /** What each of the last Posts showed, the newest first. */
-    readonly earlier: () => Promise<readonly (readonly FootageStretch[])[]>
-    readonly played: (stretches: readonly FootageStretch[]) => Promise<void>
+    readonly earlier: () => Promise<readonly (readonly PlayedPart[])[]>
+    readonly played: (stretches: readonly PlayedPart[]) => Promise<void>
   }
 }
 
@@ -166,6 +164,6 @@ function isEntry(value: unknown): value is Entry {
   return isRecord(value) && typeof value.songId === 'string' && typeof value.at === 'string'
 }
 
-function readStretch({ footage, from, to }: Readonly<Record<string, unknown>>): readonly FootageStretch[] {
+function readStretch({ footage, from, to }: Readonly<Record<string, unknown>>): readonly PlayedPart[] {
   return typeof footage === 'string' && isNumber(from) && isNumber(to) ? [{ footage, from, to }] : []
 }

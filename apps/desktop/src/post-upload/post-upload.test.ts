@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { posts as postRows, postVersions, versionFiles } from '@vellora/online-service/store/posts.ts'
@@ -12,6 +12,7 @@ import type { Autonomy } from '@vellora/records/posts/post-states.ts'
 import { readVersion } from '@vellora/records/posts/post-version.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { type MakingSource, onlineMaking } from '../making/making-source.ts'
+import { onlineStepFiles } from '../post-steps/step-files-source.ts'
 import { onlineService } from '../session/online-service.ts'
 import { onlinePostUpload } from './post-upload.ts'
 
@@ -70,6 +71,31 @@ test('an upload that is cut off again and again sends no held part twice', async
   const version = readVersion({ ...store.find(postVersions, { postId }), madeBy: null })
   expect(version).toMatchObject({ creditsUsed: 3, cover: { frames: [100], bytes: JPEG.length } })
   expect(version?.checks?.[1]?.reason).toHaveLength(1000)
+})
+
+test.each([
+  ['is not sent again', 'a video', 0],
+  ['goes out as it was made again since', 'AVIDEO!', 1],
+])('a video that its step left online %s', async (_, made, sent) => {
+  const { online, parts, postId, folder } = await makerOfPost()
+  const video = join(folder, 'video.mp4')
+  await writeFile(join(folder, 'cover.jpg'), JPEG)
+  await writeFile(video, 'a video')
+  const files = [{ path: 'video.mp4', size: 7 }]
+  const step = { postId, version: 1, stepId: 'video', postFolder: folder, files, asVersionVideo: true }
+  await onlineStepFiles(parts).send(step)
+  await writeFile(video, made)
+  const puts: number[] = []
+  const counted: typeof fetch = (url, request) => {
+    if (request?.method === 'PUT') puts.push(Number(new Headers(request.headers).get('content-length')))
+    return fetch(url, request)
+  }
+  const post = { postId, version: 1, video, cover: join(folder, 'cover.jpg'), facts: FACTS }
+  await onlinePostUpload({ ...parts, fetch: counted }).send(post)
+  expect(puts.filter(size => size === 7)).toHaveLength(sent)
+  const { store, files: stored } = online.service
+  const { fileId = '' } = store.find(versionFiles, { postId, version: 1, kind: 'video' }) ?? {}
+  expect(await readFile(stored.pathOf(fileId), 'utf8')).toBe(made)
 })
 
 test('a finish whose answer was lost is asked again and changes nothing', async () => {

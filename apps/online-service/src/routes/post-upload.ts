@@ -63,11 +63,10 @@ export const postUploadArea: Area = {
 function videoLinks(call: ComputerCall): Answer {
   const sent = unconfirmed(call)
   const { videoSize, coverSize, storySize } = fieldsOf(call.body)
-  const video = linksFor(sent, 'video', videoSize)
-  const held = stepVideo(sent)
   const isStoryToo = call.service.store.count(postChannels, { postId: sent.post.id, story: true }) > 0
   return ok({
-    video: held?.size === videoSize ? { complete: true, size: videoSize } : video,
+    // A step may have left it online already, or one that was made again since.
+    video: linksFor(sent, 'video', videoSize, { like: stepVideo(sent) }),
     cover: linksFor(sent, 'cover', coverSize),
     ...(isStoryToo && storySize !== undefined && { story: linksFor(sent, 'story', storySize) }),
   })
@@ -80,7 +79,9 @@ function pictureLinks(call: ComputerCall): Answer {
   const count = Array.isArray(sizes) ? sizes.length : 0
   if (!Array.isArray(sizes) || !isPictureCount(count))
     refuse(400, 'invalid', { text: pictureCountText(count) })
-  return ok({ pictures: Array.from(sizes, (size, place) => linksFor(sent, 'picture', size, place + 1)) })
+  return ok({
+    pictures: Array.from(sizes, (size, place) => linksFor(sent, 'picture', size, { number: place + 1 })),
+  })
 }
 
 function reelLinks(call: ComputerCall): Answer {
@@ -128,9 +129,7 @@ function finish(call: ComputerCall): Answer {
 
 function takeVideo(sent: Sent, body: unknown, { cover }: VersionFacts) {
   const { videoParts, coverParts, storyParts } = fieldsOf(body)
-  const stepFile = videoParts === undefined ? stepVideo(sent) : undefined
-  if (stepFile) keepFile(sent, 'video', 1, stepFile)
-  else takeFile(sent, 'video', videoParts)
+  takeFile(sent, 'video', videoParts)
   const { size } = takeFile(sent, 'cover', coverParts)
   if (storyParts !== undefined) takeFile(sent, 'story', storyParts)
   const frames = sent.service.store.count(versionFiles, placeOf(sent, 'frame'))
@@ -165,12 +164,8 @@ function takeFile(sent: Sent, kind: FileKind, receipts: unknown, number = 1): St
   if (file.type === 'image/jpeg' && pictureType(files.start(file.id, 8)) !== 'image/jpeg') {
     refuse(409, 'not_a_jpeg', about)
   }
-  keepFile(sent, kind, number, file)
+  setVersionFile(sent.service, { ...placeOf(sent, kind), number }, file.id)
   return file
-}
-
-function keepFile(sent: Sent, kind: FileKind, number: number, { id }: StoredFile): void {
-  setVersionFile(sent.service, { ...placeOf(sent, kind), number }, id)
 }
 
 /** The video that a step left online already as the Version's. */
@@ -180,11 +175,16 @@ function stepVideo({ service: { store }, post, version }: Sent): StoredFile | un
 }
 
 /** Parts that are held from an earlier try stay held. */
-function linksFor(sent: Sent, kind: FileKind, size: unknown, number = 1) {
+function linksFor(
+  sent: Sent,
+  kind: FileKind,
+  size: unknown,
+  { number = 1, like }: { readonly number?: number; readonly like?: StoredFile | undefined } = {},
+) {
   const { most } = KINDS[kind]
   if (isNumber(size) && size > most) refuse(413, 'too_large', { file: kind, limit: most })
   if (!isWholePositive(size)) invalid([{ field: `${kind}Size`, rule: 'invalid' }])
-  return sent.service.uploads.links(uploadName(sent, kind, number), size)
+  return sent.service.uploads.links(uploadName(sent, kind, number), size, { like })
 }
 
 function uploadName({ post, version }: Sent, kind: FileKind, number: number): string {

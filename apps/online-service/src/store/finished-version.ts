@@ -13,6 +13,7 @@ import {
   isTextList,
   type ReadResult,
   typedText,
+  valueRead,
 } from '@vellora/records/core/parsed.ts'
 import { type AgentCaptions, readAgentCaptions } from '@vellora/records/footage/agent-captions.ts'
 import { isClipFramingKind } from '@vellora/records/footage/clip-recipe.ts'
@@ -113,8 +114,4 @@ function hebrewThatFits(he: readonly unknown[]): readonly unknown[] {
     room -= JSON.stringify(said).length
     return room >= 0
   })
-}
-
-function valueRead<Value>(read: ReadResult<Value>): Value | undefined {
-  return read.ok ? read.value : undefined
 }

@@ -1,5 +1,6 @@
 import { PLATFORMS, type Platform, platformName } from '@vellora/records/channels/channel.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import {
   type HeadlineCard,
   type HeadlineChange,
@@ -24,11 +25,10 @@ import {
   publishedIn,
   publishedOn,
   type Reached,
+  type Span,
   type StatsEntry,
-  sum,
 } from './stats.ts'
 
-type Span = { readonly from: string; readonly until: string }
 type Card = Omit<HeadlineCard, 'format'>
 
 /** Keys whose numbers are shares of a whole, and change by points. */
@@ -127,8 +127,11 @@ function followersCard(
     .flatMap(channel => publishedOn(store, channel))
     .map(publishing => ({ at: publishing.publishedAt ?? '', count: followersThrough(publishing, now()) }))
   const gained = ({ from, until }: Span) =>
-    sum(newcomers.flatMap(({ at, count }) => (at >= from && at < until ? [count] : [])))
-  const total = sum([...counted.map(({ id }) => followersBefore(id)), ...newcomers.map(({ count }) => count)])
+    sumOf(newcomers.flatMap(({ at, count }) => (at >= from && at < until ? [count] : [])))
+  const total = sumOf([
+    ...counted.map(({ id }) => followersBefore(id)),
+    ...newcomers.map(({ count }) => count),
+  ])
   const [only] = platform === 'all' && counted.length > 1 ? [] : counted
   const where = only ? `on ${platformName(only.platform)}` : `across ${counted.length} Channels`
   const note = `${where} · ${total} ${total === 1 ? 'follower' : 'followers'} now`

@@ -1,5 +1,6 @@
 import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { PLATFORMS } from '@vellora/records/channels/channel.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import type { StatsAsk } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsCell } from '@vellora/records/stats/stats-posts.ts'
 import { type StatsReason, statsReasonText } from '@vellora/records/stats/stats-reasons.ts'
@@ -24,7 +25,7 @@ export type StatsEntry = {
 }
 export type Reached = { readonly publishing: Publishing; readonly numbers: Numbers | undefined }
 
-type Span = { readonly from: string; readonly until: string }
+export type Span = { readonly from: string; readonly until: string }
 
 const INTERACTIONS: readonly Counted[] = ['likes', 'comments', 'shares', 'saves']
 
@@ -61,14 +62,14 @@ export function publishedOn(store: Store, { id: channelId, platform }: Channel):
 /** How many there were in all places together. */
 export function countCell(reached: readonly Reached[], what: Counted): StatsCell {
   const counts = reached.flatMap(({ numbers }) => numbers?.[what] ?? [])
-  return counts.length > 0 ? found(sum(counts)) : missing(whyMissing(reached))
+  return counts.length > 0 ? found(sumOf(counts)) : missing(whyMissing(reached))
 }
 
 /** What people did for each view, where it is known. */
 export function engagementCell(reached: readonly Reached[]): StatsCell {
   const posts = reached.filter(({ publishing }) => !publishing.isStory)
   if (posts.length === 0 && reached.length > 0) return missing('no_story_rate')
-  return rateCell(posts, numbers => sum(INTERACTIONS.flatMap(what => numbers[what] ?? [])))
+  return rateCell(posts, numbers => sumOf(INTERACTIONS.flatMap(what => numbers[what] ?? [])))
 }
 
 /** Something for each view: the seconds watched, or the share of people who skipped it. */
@@ -125,8 +126,8 @@ function isOnTab(isStory: boolean, tab: FeedTab): boolean {
 function rateCell(reached: readonly Reached[], countOf: (numbers: Numbers) => number): StatsCell {
   const seen = reached.flatMap(({ numbers }) => (numbers?.views === undefined ? [] : [numbers]))
   if (seen.length === 0) return missing(whyMissing(reached))
-  const views = sum(seen.map(numbers => numbers.views ?? 0))
-  return views === 0 ? missing('no_views') : found(sum(seen.map(countOf)) / views)
+  const views = sumOf(seen.map(numbers => numbers.views ?? 0))
+  return views === 0 ? missing('no_views') : found(sumOf(seen.map(countOf)) / views)
 }
 
 function whyMissing(reached: readonly Reached[]): StatsReason {
@@ -138,8 +139,4 @@ function whyMissing(reached: readonly Reached[]): StatsReason {
 
 export function found(value: number): StatsCell {
   return { value, why: null }
-}
-
-export function sum(values: readonly number[]): number {
-  return values.reduce((total, value) => total + value, 0)
 }

@@ -59,8 +59,15 @@ export type Finish =
 
 /** Uploads in parts. Whoever asks for one names it, such as "library/{assetId}", and finds it again by that name. */
 export type Uploads = {
-  /** Signed links for every part. Parts that are held stay, as long as the size is the same. */
-  links(name: string, size: number, lastsMs?: number): UploadLinks
+  /**
+   * Signed links for every part. Parts that are held stay, as long as the size is the same. A new upload begins with
+   * the parts of a file that it is `like`: the sender compares them with its own.
+   */
+  links(
+    name: string,
+    size: number,
+    options?: { readonly lastsMs?: number; readonly like?: StoredFile | undefined },
+  ): UploadLinks
   /** Makes a stored file of the parts. Asked again, it gives the same file again. */
   finish(name: string, receipts: unknown, type: string): Finish
   /** The file that a finished upload became. */
@@ -81,7 +88,7 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
     if (!upload.finished) store.onceKept(() => rmSync(files.pathOf(upload.id), { force: true }))
   }
 
-  function opened(name: string, size: number): Upload {
+  function opened(name: string, size: number, like: StoredFile | undefined): Upload {
     const known = store.find(uploads, { name })
     if (known && known.size === size && !known.finished) return known
     const upload = {
@@ -93,9 +100,9 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
       finished: false,
     }
     // What comes again after it was finished is mostly the same, and the file that it became may be in use.
-    const isAgain = known !== undefined && known.size === size && files.find(known.id) !== undefined
-    const held = isAgain ? store.list(uploadParts, { uploadId: known.id }) : []
-    if (isAgain) copyFileSync(files.pathOf(known.id), files.pathOf(upload.id), constants.COPYFILE_FICLONE)
+    const same = [known && files.find(known.id), like].find(file => file?.size === size)
+    const held = same ? store.list(uploadParts, { uploadId: same.id }) : []
+    if (same) copyFileSync(files.pathOf(same.id), files.pathOf(upload.id), constants.COPYFILE_FICLONE)
     else writeFileSync(files.pathOf(upload.id), '')
     if (known) forget(known)
     store.insert(uploads, upload)
@@ -125,8 +132,8 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
   }
 
   return {
-    links(name, size, lastsMs = HOUR_MS) {
-      const upload = opened(name, size)
+    links(name, size, { lastsMs = HOUR_MS, like } = {}) {
+      const upload = opened(name, size, like)
       const path = `/storage/parts/${upload.id}`
       const parts = sizesOfParts(upload).map((partBytes, place) => ({
         partNumber: place + 1,

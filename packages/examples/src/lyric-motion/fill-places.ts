@@ -1,3 +1,5 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
+
 const PLACE = /\{([a-z_]+)\}/g
 
 /**
@@ -6,7 +8,7 @@ const PLACE = /\{([a-z_]+)\}/g
  */
 export function fillPlaces(prompt: string, values: Readonly<Record<string, string>>): string {
   return prompt.replace(PLACE, (place, name: string) => {
-    const value = Object.hasOwn(values, name) ? values[name] : undefined
+    const value = ownValue(values, name)
     if (value !== undefined) return value
     const known = Object.keys(values).map(each => `{${each}}`)
     throw new Error(

@@ -1,6 +1,6 @@
 import { fieldsOf, isNumber, isRecord } from '@vellora/records/core/parsed.ts'
+import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { milliseconds } from '@vellora/records/drawn/word-timings.ts'
 import {
   CLIP_LEAD_SECONDS,
   CLIP_TAIL_SECONDS,

@@ -1,7 +1,20 @@
 import { EPSILON } from '@vellora/records/checks/code-measures.ts'
-import { fieldsOf, isNumber, isOneOf, isRecord, recordsIn } from '@vellora/records/core/parsed.ts'
-import { type LayoutFigure, type LifeDetail, POINT_LIFE } from '@vellora/records/drawn/reel-layout.ts'
-import { roundTo4 } from '@vellora/records/drawn/rounding.ts'
+import {
+  type Fields,
+  fieldsOf,
+  isAnyText,
+  isNumber,
+  isOneOf,
+  isRecord,
+  recordsIn,
+} from '@vellora/records/core/parsed.ts'
+import { roundTo4 } from '@vellora/records/core/rounding.ts'
+import {
+  type CoverBox,
+  type LayoutFigure,
+  type LifeDetail,
+  POINT_LIFE,
+} from '@vellora/records/drawn/reel-layout.ts'
 import { isPlainName } from '@vellora/records/recipes/post-folder-paths.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 import { held, writtenNumber } from './answer-values.ts'
@@ -24,8 +37,6 @@ export type LayoutRules = {
   readonly coverMost?: number
 }
 
-type Fields = Readonly<Record<string, unknown>>
-type CoverBox = Readonly<Record<'x' | 'y' | 'w' | 'h', number>>
 type PlacedFigure = Omit<LayoutFigure, 'fitted'>
 type PlacedShot = Omit<VisualShot, 'lines' | 'figures' | 'life'> & {
   readonly figures: readonly PlacedFigure[]
@@ -69,11 +80,11 @@ function readShot(value: unknown, number: number): PlannedShots['shots'][number]
     throw new Error(`reads ${label} without ${key}.`)
   }
   const texts = {
-    text: read('text', isString),
-    place: read('place', isString),
-    plate: read('plate', isString),
-    camera: read('camera', isString),
-    why: read('why', isString),
+    text: read('text', isAnyText),
+    place: read('place', isAnyText),
+    plate: read('plate', isAnyText),
+    camera: read('camera', isAnyText),
+    why: read('why', isAnyText),
   }
   if (!isPlainName(texts.plate) || texts.plate.includes('/')) {
     throw new Error(`reads ${label} with a plate that is not a file name in the plates folder.`)
@@ -206,10 +217,6 @@ function layoutShot(shot: PlacedShot) {
   }
 }
 
-function isString(value: unknown): value is string {
-  return typeof value === 'string'
-}
-
 function areFigures(value: unknown): value is readonly VisualFigure[] {
   return Array.isArray(value) && Array.from(value).every(isFigure)
 }
@@ -218,17 +225,17 @@ function isFigure(value: unknown): value is VisualFigure {
   const { role, pose, to, at, x, height, facing, child, accents, walk_to: walk } = fieldsOf(value)
   const end = fieldsOf(walk ?? { x, height })
   return (
-    [role, pose, to].every(isString) &&
+    [role, pose, to].every(isAnyText) &&
     [at, x, height, facing, end.x, end.height].every(isNumber) &&
     typeof child === 'boolean' &&
     Array.isArray(accents) &&
-    Array.from(accents).every(accent => isString(fieldsOf(accent).kind))
+    Array.from(accents).every(accent => isAnyText(fieldsOf(accent).kind))
   )
 }
 
 function areDetails(value: unknown): value is readonly ShotLife[] {
   return (
     Array.isArray(value) &&
-    Array.from(value).every(detail => isString(fieldsOf(detail).kind) && isString(fieldsOf(detail).where))
+    Array.from(value).every(detail => isAnyText(fieldsOf(detail).kind) && isAnyText(fieldsOf(detail).where))
   )
 }

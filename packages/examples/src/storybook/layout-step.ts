@@ -1,4 +1,4 @@
-import { isPositive, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { isPositiveShare, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { applyLayout, layoutPrompt, readVisualScript, type TextRules } from './layout-answer.ts'
 import { filledSchema, type PreparedTextStep, type Settings, usableSetting } from './text-step-settings.ts'
 
@@ -42,9 +42,5 @@ function readTextRules(text: Settings): TextRules {
 function readCoverMost(settings: Settings): number | undefined {
   if (settings.cover === undefined) return undefined
   const cover = usableSetting(settings)('cover', isRecord, 'how much of a painting the director may cover')
-  return usableSetting(cover, 'cover')('MAX_SHARE', isShare, 'a share of the frame')
-}
-
-function isShare(value: unknown): value is number {
-  return isPositive(value) && value <= 1
+  return usableSetting(cover, 'cover')('MAX_SHARE', isPositiveShare, 'a share of the frame')
 }

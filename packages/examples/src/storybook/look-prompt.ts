@@ -1,6 +1,7 @@
-import type { JudgedPoints, LookPoints } from '@vellora/records/checks/look-settings.ts'
+import type { JudgedPoints } from '@vellora/records/checks/look-settings.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
+import { pointLines } from '../picture-look.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 
 /** What the publisher's look is told of a finished reel. */
@@ -76,8 +77,4 @@ function historyOf({
     ? `\n${libraryPlates} Pass every check about the painted look, the hero or other figures, and a picture showing its line; judge the captions, sound, words and everything else as usual.\n`
     : ''
   return grok + library + history
-}
-
-function pointLines(points: LookPoints): string {
-  return Array.from(points, ([id, text]) => `${id}: ${text}`).join('\n')
 }

@@ -1,3 +1,4 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { DIRECTOR_SAMPLES } from './samples/director.ts'
 import { IDEA_SAMPLES } from './samples/idea.ts'
 import { PICTURE_SAMPLES } from './samples/pictures.ts'
@@ -16,7 +17,7 @@ const FILES: Readonly<Record<string, string>> = {
 
 /** The text of one of the files that the Raradevir Example is made from. */
 export function hollowfernFiles(path: string): string {
-  const text = Object.hasOwn(FILES, path) ? FILES[path] : undefined
+  const text = ownValue(FILES, path)
   if (text === undefined) throw new Error(`The Raradevir Example has no file ${path}.`)
   return text
 }

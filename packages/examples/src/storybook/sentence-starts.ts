@@ -1,5 +1,7 @@
+import { roundHalfEven } from '@vellora/records/core/rounding.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import { writtenWords } from '@vellora/records/core/text-words.ts'
 import { alignWordsToNarration, narrationWords } from '@vellora/records/drawn/narration-alignment.ts'
-import { roundHalfEven } from '@vellora/records/drawn/rounding.ts'
 import { type HeardWord, parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
 
 /** A voice as it was heard; it is as long as its last word lasts. */
@@ -21,7 +23,7 @@ export function sentenceStarts(
 ): readonly number[] {
   const counts = sentences.map(sentence => narrationWords(sentence).length)
   const aligned = alignWordsToNarration(words, sentences.join(' '), seconds)
-  const total = counts.reduce((sum, count) => sum + count, 0)
+  const total = sumOf(counts)
   return aligned.ok && aligned.value.length === total
     ? startsAfter(counts, aligned.value)
     : spreadStarts(sentences, words)
@@ -34,13 +36,8 @@ export function isPause(sentence: string): boolean {
 
 /** Shares the heard words among the sentences by their lengths, for a voice that does not say the script. */
 function spreadStarts(sentences: readonly string[], words: readonly HeardWord[]): readonly number[] {
-  const counts = sentences.map(sentence => sentence.split(/\s+/).filter(piece => piece !== '').length)
-  const scale =
-    words.length /
-    Math.max(
-      1,
-      counts.reduce((sum, count) => sum + count, 0),
-    )
+  const counts = sentences.map(sentence => writtenWords(sentence).length)
+  const scale = words.length / Math.max(1, sumOf(counts))
   return startsAfter(counts, words, scale)
 }
 

@@ -1,6 +1,6 @@
-import { fieldsOf, isCount, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isCount, isFilledTextList, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { newest, type PastBrief } from './story-memory.ts'
-import { isFilledList, type Settings, usableSetting } from './text-step-settings.ts'
+import { type Settings, usableSetting } from './text-step-settings.ts'
 
 /** How a kind of reel looks and sounds. */
 type StoryLane = { readonly look: string; readonly voice: string }
@@ -26,10 +26,10 @@ export function readStoryCalendar(settings: Settings): StoryCalendar {
   const calendar = usableSetting(settings)('calendar', isRecord, "Hollowfern's lanes, themes and moods")
   const setting = usableSetting(calendar, 'calendar')
   const lanes = readLanes(setting('LANES', isRecord, 'the lanes, each with a look and a voice'))
-  const moods = setting('MOODS', isFilledList, 'a list of moods')
+  const moods = setting('MOODS', isFilledTextList, 'a list of moods')
   const cooldown = setting('THEME_COOLDOWN', isCount, 'how many Posts a theme rests')
   if (!Object.hasOwn(calendar, 'SUBJECTS')) {
-    const themes = setting('THEMES', isFilledList, 'a list of themes')
+    const themes = setting('THEMES', isFilledTextList, 'a list of themes')
     return { lanes, moods, themes, cooldown, familyCooldown: 0, rare: new Map() }
   }
   const families = new Map(Object.entries(setting('SUBJECTS', isSubjects, 'the subjects of each family')))
@@ -118,7 +118,7 @@ function longestUnused(subjects: readonly string[], briefs: readonly PastBrief[]
 
 function isSubjects(value: unknown): value is Readonly<Record<string, readonly string[]>> {
   const families = isRecord(value) ? Object.values(value) : []
-  return families.length > 0 && families.every(isFilledList)
+  return families.length > 0 && families.every(isFilledTextList)
 }
 
 function areCounts(value: unknown): value is Readonly<Record<string, number>> {

@@ -1,4 +1,4 @@
-import { isRecord, isTextList } from '@vellora/records/core/parsed.ts'
+import { isRecord } from '@vellora/records/core/parsed.ts'
 import { type StepSchema, withFilledText } from '@vellora/records/recipes/answer-schema.ts'
 
 /**
@@ -26,11 +26,6 @@ export function usableSetting(settings: Settings, name = 'settings') {
 /** The stored answer schema, whose texts may not be empty; a step without one keeps none. */
 export function filledSchema({ schema }: Settings): Pick<PreparedTextStep, 'schema'> {
   return isRecord(schema) ? { schema: withFilledText(schema) } : {}
-}
-
-/** Whether a value is a list of texts with something in it. */
-export function isFilledList(value: unknown): value is readonly string[] {
-  return isTextList(value) && value.length > 0
 }
 
 /** Lines as the prompts list them. */

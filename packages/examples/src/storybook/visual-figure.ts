@@ -1,5 +1,7 @@
-import { isOneOf, isRecord, recordsIn } from '@vellora/records/core/parsed.ts'
-import { firstCharacters, held } from './answer-values.ts'
+import { firstCharacters } from '@vellora/records/core/cut-text.ts'
+import { isOneOf, isRecord, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
+import { isTextColour } from '@vellora/records/pipelines/text-look.ts'
+import { held } from './answer-values.ts'
 
 /** Somebody in a shot. Places and heights are shares of the frame. */
 export type VisualFigure = {
@@ -27,7 +29,6 @@ export type FigureNames = {
 
 const ROLE_MOST = 60
 const ACCENTS_MOST = 4
-const COLOUR = /^#[0-9a-f]{6}$/i
 
 /** Holds a figure of an AI's plan to what can be drawn. */
 export function readFigure(figure: Readonly<Record<string, unknown>>, names: FigureNames): VisualFigure {
@@ -39,7 +40,7 @@ export function readFigure(figure: Readonly<Record<string, unknown>>, names: Fig
   const walk = isRecord(figure.walk_to) ? figure.walk_to : undefined
   const next = !walk && to === pose && Object.hasOwn(stillNext, pose) ? stillNext[pose] : undefined
   return {
-    role: firstCharacters(figure.role, ROLE_MOST),
+    role: firstCharacters(typedText(figure.role), ROLE_MOST),
     pose,
     to: next ?? to,
     at: held(figure.at, 0, 0.9, 0.3),
@@ -49,9 +50,7 @@ export function readFigure(figure: Readonly<Record<string, unknown>>, names: Fig
     child: Boolean(figure.child),
     accents: recordsIn(figure.accents)
       .flatMap(({ kind, color }) =>
-        isOneOf(accents, kind)
-          ? [{ kind, ...(typeof color === 'string' && COLOUR.test(color) && { color }) }]
-          : [],
+        isOneOf(accents, kind) ? [{ kind, ...(isTextColour(color) && { color }) }] : [],
       )
       .slice(0, ACCENTS_MOST),
     ...(walk && {

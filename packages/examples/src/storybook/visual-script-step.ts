@@ -2,6 +2,7 @@ import {
   areTexts,
   fieldsOf,
   isCount,
+  isFilledTextList,
   isNotNegative,
   isRecord,
   isText,
@@ -11,13 +12,7 @@ import { formatLikePython } from '../prompt-filling.ts'
 import type { LifeRules } from './living-details.ts'
 import type { PaintedCast, PlateRules } from './plate-prompts.ts'
 import { isPause, readWords, sentenceStarts } from './sentence-starts.ts'
-import {
-  filledSchema,
-  isFilledList,
-  type PreparedTextStep,
-  type Settings,
-  usableSetting,
-} from './text-step-settings.ts'
+import { filledSchema, type PreparedTextStep, type Settings, usableSetting } from './text-step-settings.ts'
 import { type VisualRules, visualScriptFile } from './visual-script.ts'
 
 /** Prepares the step that plans the film behind the voice, from the script and the word timings. */
@@ -59,7 +54,7 @@ function readVisualRules(settings: Settings): VisualRules {
   const looks = setting('looks', isRecord, "Hollowfern's poses, accents and living details")
   const plates = setting('plates', isRecord, 'the plate prompt and style')
   const look = usableSetting(looks, 'looks')
-  const names = (key: string) => look(key, isFilledList, 'a list of names')
+  const names = (key: string) => look(key, isFilledTextList, 'a list of names')
   return {
     life: names('LIFE'),
     poses: names('POSES'),

@@ -1,8 +1,8 @@
-import { fieldsOf, isOneOf, recordsIn } from '@vellora/records/core/parsed.ts'
-import { roundHalfEven } from '@vellora/records/drawn/rounding.ts'
-import { milliseconds } from '@vellora/records/drawn/word-timings.ts'
+import { firstCharacters } from '@vellora/records/core/cut-text.ts'
+import { fieldsOf, isOneOf, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
+import { milliseconds, roundHalfEven } from '@vellora/records/core/rounding.ts'
 import { plateSeed } from '@vellora/records/recipes/grok-plates.ts'
-import { firstCharacters, writtenNumber } from './answer-values.ts'
+import { writtenNumber } from './answer-values.ts'
 import { type LifeRules, moreLife, type ShotLife } from './living-details.ts'
 import { type PlateRules, paintedPlace, plateName, platePrompt } from './plate-prompts.ts'
 import { type FigureNames, readFigure, type VisualFigure } from './visual-figure.ts'
@@ -89,7 +89,7 @@ export function visualScriptFile(
   const shots = stretches.map((stretch, index) => shotOf(stretch, index + 1, narration, rules))
   return {
     version: 1,
-    world: firstCharacters(world, MOST.world),
+    world: firstCharacters(typedText(world), MOST.world),
     shots,
     plates: shots.map((shot, index) => {
       const place = paintedPlace(shot, cast)
@@ -154,7 +154,7 @@ function shotOf(
   rules: VisualRules,
 ): VisualShot {
   const [from, to] = [roundHalfEven(start * rules.fps), roundHalfEven(end * rules.fps)]
-  const place = firstCharacters(plan.place, MOST.place)
+  const place = firstCharacters(typedText(plan.place), MOST.place)
   const figures = recordsIn(plan.figures).slice(0, MOST.figures)
   const life = lifeOf(plan.life, rules.life)
   return {
@@ -168,7 +168,7 @@ function shotOf(
     figures: figures.map(figure => readFigure(figure, rules)),
     life: rules.moreLife ? moreLife(life, place, rules.moreLife) : life,
     camera: isOneOf(CAMERAS, plan.camera) ? plan.camera : 'locked',
-    why: firstCharacters(plan.why, MOST.why),
+    why: firstCharacters(typedText(plan.why), MOST.why),
     plate: `${plateName(n)}.png`,
     ...(rules.plates.cast && { painted_in: figures.length > 0 }),
   }
@@ -176,7 +176,7 @@ function shotOf(
 
 function lifeOf(value: unknown, kinds: readonly string[]): readonly ShotLife[] {
   const known = recordsIn(value).flatMap(({ kind, where }) =>
-    isOneOf(kinds, kind) ? [{ kind, where: firstCharacters(where, MOST.where) }] : [],
+    isOneOf(kinds, kind) ? [{ kind, where: firstCharacters(typedText(where), MOST.where) }] : [],
   )
   return known.length > 0 ? known.slice(0, MOST.life) : [{ kind: 'dust', where: 'in the light' }]
 }

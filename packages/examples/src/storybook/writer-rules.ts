@@ -1,7 +1,7 @@
-import { isCount, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { isCount, isFilledTextList, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { seedHash } from '@vellora/records/footage/post-random.ts'
 import type { PastScript } from './story-memory.ts'
-import { isFilledList, type Settings, usableSetting } from './text-step-settings.ts'
+import { type Settings, usableSetting } from './text-step-settings.ts'
 
 /** How the narrations of a Recipe are written. */
 export type WriterSettings = {
@@ -64,7 +64,7 @@ export function readWriter(settings: Settings): WriterSettings {
   const setting = usableSetting(settings)
   const writer = setting('writer', isRecord, "Hollowfern's writer settings")
   const own = usableSetting(writer, 'writer')
-  const cycle = own('CYCLE', isFilledList, 'the structures in turn')
+  const cycle = own('CYCLE', isFilledTextList, 'the structures in turn')
   const structures = new Map(
     Object.entries(setting('structures', isRecord, 'the text of each structure')).flatMap(([name, text]) =>
       typeof text === 'string' ? [[name, text]] : [],

@@ -31,7 +31,7 @@ export const HEBREW_ACCOUNTS: WordTable = {
   // Tool Accounts
   '{value} is not a Tool Account. The Tool Accounts are {value2}.':
     '{value} אינו חשבון כלי. חשבונות הכלים הם {value2}.',
-  "{toolName} isn't letting Vellora in right now": '{toolName} לא נותן ל-Vellora להיכנס כרגע',
+  "{toolName} isn't letting Vellora in right now": '{toolName} לא נותן ל-Vellora להתחבר כרגע',
   'Steps that would use {toolName} are made the free Built-in way, and your Posts carry on.':
     'שלבים שצריכים את {toolName} ייווצרו בדרך המובנית, בחינם, והפוסטים שלכם ימשיכו.',
 }

@@ -126,4 +126,40 @@ export const HEBREW_ADDONS: WordTable = {
   'Say what you want changed in the Recipe.': 'כתבו מה לשנות במתכון.',
   'Say it in {RECIPE_CHANGE_REQUEST_MAX} characters or fewer.':
     'כתבו את זה ב{RECIPE_CHANGE_REQUEST_MAX} תווים לכל היותר.',
+
+  // What is wrong with the catalogue
+  'An entry of the Add-ons catalogue is not an object.': 'אחד התוספים ברשימה אינו אובייקט.',
+  'The entry {id}': 'התוסף {id}',
+  'An entry': 'אחד התוספים',
+  'The entry {id} is listed twice.': 'התוסף {id} מופיע פעמיים.',
+  "{where}'s part {name}": 'החלק {name} של {where}',
+
+  // What is wrong with the tools of a Recipe's steps
+  "A step's need is not an object.": 'מה שהשלב צריך אינו אובייקט.',
+  "A step's need names the step {value}, which is not one of {value2}.":
+    'אין סוג שלב {value}. הסוגים הם {value2}.',
+  "A step's need has no words of 1 to {STEP_NEED_WORDS_MOST} characters.":
+    'חסר תיאור של מה שהשלב צריך, עד {STEP_NEED_WORDS_MOST} תווים.',
+  "A step's need says Hebrew with something that is not yes or no.": 'לא כתוב אם השלב צריך עברית.',
+  'Step tool {value}': 'כלי {value}',
+  "The step's tool": 'הכלי של השלב',
+  'The tools of the steps are not a list.': 'הכלים של השלבים אינם רשימה.',
+  'A Recipe has at most 20 steps with a tool.': 'במתכון יש עד 20 שלבים עם כלי.',
+  'The step "{stepId}" has more than one tool.': 'לשלב ״{stepId}״ יש יותר מכלי אחד.',
+  'The tool of the step "{stepId}" is for a step the Recipe does not have.':
+    'יש כלי לשלב ״{stepId}״, שלא נמצא במתכון.',
+  '{where} is not an object.': '{where} אינו אובייקט.',
+  '{where} names a step that is not a plain folder name.': 'השם של השלב של {where} אינו שם פשוט של תיקייה.',
+  '{where} is for a kind of step Vellora does not have.': '{where} הוא לסוג שלב שאין ב-Vellora.',
+  '{where} has no need of 1 to {STEP_NEED_WORDS_MOST} characters and a yes or no for Hebrew.':
+    'ל{where} חסר תיאור של מה שהשלב צריך, עד {STEP_NEED_WORDS_MOST} תווים, ואם הוא צריך עברית.',
+  '{where} has a tool that is not an id.': 'המזהה של {where} אינו תקין.',
+  '{where} has a Stand-in that is not an id.': 'המזהה של התחליף של {where} אינו תקין.',
+  '{where} has a tool or Stand-in with no name.': 'חסר שם ל{where} או לתחליף שלו.',
+  '{where} has a cost that is not free, on your plan or paid.':
+    'לא כתוב אם {where} הוא בחינם, במנוי שלכם או בתשלום.',
+  '{where} has no reason of up to {STEP_TOOL_TEXT_MOST} characters.':
+    'לא כתוב למה נבחר {where}, עד {STEP_TOOL_TEXT_MOST} תווים.',
+  '{where} does not say whether Vellora or a Member decided it.':
+    'לא כתוב מי בחר את {where}, ‏Vellora או מישהו מהעמוד.',
 }

@@ -4,7 +4,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const HEBREW_CHANNELS: WordTable = {
   // Logins
   'Publish now is for a Post that skipped a Channel because its login ended.':
-    'אפשר לפרסם עכשיו רק פוסט שדילג על ערוץ כי הכניסה לערוץ פגה.',
+    'אפשר לפרסם עכשיו רק פוסט שדילג על ערוץ כי ההתחברות לערוץ פגה.',
   'No Channel of this Post is waiting for its login any more.': 'אף ערוץ של הפוסט הזה כבר לא מחכה להתחברות.',
   'Connect the Channel again first.': 'קודם חברו את הערוץ מחדש.',
   'Connect {platformsNamed} again first. A Manager does that on Connections, and then Publish now posts it.':

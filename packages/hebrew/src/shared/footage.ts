@@ -75,7 +75,7 @@ export const HEBREW_FOOTAGE: WordTable = {
   Fail: 'פאדיחה',
   Roleplay: 'משחק תפקידים',
   'Nobody approved this Clip within 24 hours, so it was let go.':
-    'אף אחד לא אישר את הקליפ הזה תוך 24 שעות, ולכן הוא ירד.',
+    'אף אחד לא אישר את הקליפ הזה תוך 24 שעות, ולכן הוא שוחרר.',
   'A Clip Post waits 24 hours for approval.': 'פוסט של קליפ מחכה לאישור 24 שעות.',
   "Stacked: the Creator's camera on top, from Snipwell's box":
     'זה מעל זה: המצלמה של היוצר למעלה, לפי הסימון של Snipwell',
@@ -131,4 +131,10 @@ export const HEBREW_FOOTAGE: WordTable = {
   'Keep a colour behind the words that is not black.': 'להשאיר מאחורי המילים צבע שאינו שחור.',
   'Make the Story shorter, so that the file stays under {maxMegabytes} MB.':
     'לקצר את הסטורי, כך שהקובץ יהיה קטן מ-\u2066{maxMegabytes} MB\u2069.',
+
+  // The numbers that an uploaded video is held to
+  'The measured numbers are not an object.': 'המספרים שהסרטון נבדק לפיהם אינם אובייקט.',
+  'a loudness in LUFS below 0': 'עוצמה ב-LUFS, קטנה מ-0',
+  'a number of LU above 0': 'מספר LU גדול מ-0',
+  'a true peak in dB': 'שיא ב-dB',
 }

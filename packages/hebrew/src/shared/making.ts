@@ -11,7 +11,7 @@ export const HEBREW_MAKING: WordTable = {
   '{value} min': '{value} דק׳',
 
   // Picking a Post up
-  "Pick up tonight's Post": 'אספו את הפוסט הערב',
+  "Pick up tonight's Post": 'אספו את הפוסט של הערב',
   'Pick up {post}{when} by 21:00 so Grok paints its pictures tonight. Say OK on the Pipeline to have it picked up by itself.':
     'אספו את {post}{when} עד 21:00, כדי ש-Grok יצייר את התמונות שלו הלילה. כדי שזה יקרה לבד, אשרו את זה במסלול התוכן.',
   'Someone has picked this Post up already. Look at it again to see who makes it.':
@@ -444,7 +444,7 @@ export const HEBREW_MAKING: WordTable = {
   '{where} has no time it was saved.': 'ל{where} אין מועד שמירה.',
   '{where} names the step {step} twice.': '{where} חוזר על השלב {step}.',
   "The online service's answer is not a list of the Posts whose working files are due.":
-    'התשובה של השירות המקוון אינה רשימת הפוסטים שקובצי העבודה שלהם מיותרים.',
+    'התשובה של השירות המקוון אינה רשימת הפוסטים שאפשר כבר למחוק את קובצי העבודה שלהם.',
   "The online service's answer is not a list of Autopilot Pipelines.":
     'התשובה של השירות המקוון אינה רשימת מסלולי התוכן שבטייס אוטומטי.',
   "The online service's answer does not say whether the Post can be carried on.":
@@ -471,4 +471,82 @@ export const HEBREW_MAKING: WordTable = {
     'התשובה של השירות המקוון אינה פוסט שנוצר מחדש.',
   'The Post is not being made again in the answer.': 'לפי התשובה הפוסט לא נוצר מחדש.',
   'the {step}': '{step}',
+
+  // Reports of this Computer that the online service cannot read
+  'The cost approval is not an object.': 'בקשת האישור לעלות אינה אובייקט.',
+  'The tool is not one of {value}.': 'הכלי אינו אחד מאלה: {value}.',
+  'The {name} is not text of 1 to {limit} characters.': '{name} אינו טקסט באורך של עד {limit} תווים.',
+  'The {name} is not an amount.': '{name} אינו סכום.',
+  'The balance is neither an amount nor null.': 'היתרה אינה סכום או null.',
+  'The extra to approve is nothing.': 'אין תוספת לאשר.',
+  'The new total is not the approved total and the extra together.':
+    'הסכום החדש אינו הסכום שאושר יחד עם התוספת.',
+  'The failure is not an object with a kind, a step and a reason.': 'הכישלון אינו אובייקט עם סוג, שלב וסיבה.',
+  'The failure needs the step that stopped, with an id and a name of at most {PAUSE_STEP_MAX} characters.':
+    'לכישלון חסר השלב שנעצר, עם id ושם של עד {PAUSE_STEP_MAX} תווים.',
+  'The failure needs a reason of at most {FAILURE_WHY_MAX} characters.':
+    'לכישלון חסרה סיבה של עד {FAILURE_WHY_MAX} תווים.',
+  "The failure's Credit cap is not a number of credits or dollars.":
+    'תקרת הקרדיטים של הכישלון אינה מספר של קרדיטים או דולרים.',
+  'A Credit cap stop says the cap it stopped at.': 'כשנעצרים בתקרת הקרדיטים, צריך לכתוב מה התקרה.',
+  'A possible charge says the tool that may have charged.': 'כשייתכן חיוב, צריך לכתוב איזה כלי חייב.',
+  'The step a failure makes again needs an id and a name of at most {PAUSE_STEP_MAX} characters.':
+    'לשלב שייווצר שוב חסרים id ושם של עד {PAUSE_STEP_MAX} תווים.',
+  'The pause is not an object with a kind, a tool and a step.': 'ההשהיה אינה אובייקט עם סוג, כלי ושלב.',
+  'The pause needs the step it stopped at, with an id and a name of at most {PAUSE_STEP_MAX} characters.':
+    'להשהיה חסר השלב שנעצר, עם id ושם של עד {PAUSE_STEP_MAX} תווים.',
+  "The pause's notConnected must be true, or left out.":
+    'notConnected של ההשהיה צריך להיות true, או לא להופיע.',
+  'A pause for credits cannot be for a tool that is not connected.':
+    'אי אפשר לחכות לקרדיטים של כלי שלא מחובר.',
+  'The report is not an object.': 'הדוח אינו אובייקט.',
+  'The report names no step.': 'בדוח לא כתוב איזה שלב.',
+  'The report lists no ElevenLabs step to OK.': 'בדוח אין שלב של ElevenLabs לאשר.',
+  'The report lists something that is not an ElevenLabs step.': 'בדוח יש משהו שאינו שלב של ElevenLabs.',
+
+  // What a step keeps online
+  'The state is not one of {value}.': 'המצב אינו אחד מאלה: {value}.',
+  "The step's place is not a whole number from 0 to {value}.": 'המקום של השלב אינו מספר שלם מ-0 עד {value}.',
+  'The tries are not a whole number from 1 to {MOST_SAVED_ATTEMPTS}.':
+    'מספר הניסיונות אינו מספר שלם מ-1 עד {MOST_SAVED_ATTEMPTS}.',
+  'The credits are not a number from 0 to {MOST_SAVED_CREDITS}.':
+    'הקרדיטים אינם מספר מ-0 עד {MOST_SAVED_CREDITS}.',
+  'A step that failed says why.': 'כששלב נכשל, צריך לכתוב למה.',
+  'The error is not text.': 'השגיאה אינה טקסט.',
+  'The error is more than {STEP_ERROR_MAX} characters.': 'השגיאה ארוכה מ{STEP_ERROR_MAX} תווים.',
+  'A step that finished has no error.': 'לשלב שהסתיים אין שגיאה.',
+  'The text is not an object.': 'הטקסט אינו אובייקט.',
+  'The text is more than {STEP_TEXT_MAX_BYTES} bytes.': 'הטקסט גדול מ{STEP_TEXT_MAX_BYTES} בייטים.',
+  'A step that failed has no text: what it wrote is not a result.':
+    'לשלב שנכשל אין טקסט: מה שהוא כתב אינו תוצאה.',
+  'A step that failed has no files: what it left is not a result.':
+    'לשלב שנכשל אין קבצים: מה שנשאר ממנו אינו תוצאה.',
+  'The time the step started is not a time.': 'הזמן שבו השלב התחיל אינו זמן תקין.',
+  'The time the step worked is not a whole number of milliseconds from 0 to {MOST_SAVED_ACTIVE_MS}.':
+    'משך העבודה של השלב אינו מספר שלם של אלפיות שנייה מ-0 עד {MOST_SAVED_ACTIVE_MS}.',
+  'The chosen Assets are not a list.': 'הקבצים שנבחרו אינם רשימה.',
+  'A step chose {length} Assets, and at most {MOST_CHOSEN_ASSETS} are kept.':
+    'השלב בחר {length} קבצים, ונשמרים {MOST_CHOSEN_ASSETS} לכל היותר.',
+  'Chosen Asset {value}': 'קובץ {value} שנבחר',
+  '{label} is not an object with an id and a name.': '{label} אינו אובייקט עם id ושם.',
+  '{label} has no id that an Asset has.': 'ל{label} אין מזהה של קובץ.',
+  '{label} is the Asset {id} again.': '{label} הוא שוב הקובץ {id}.',
+  '{label} has no name.': 'ל{label} אין שם.',
+  '{label} has a name of more than {CHOSEN_ASSET_NAME_MAX} characters.':
+    'השם של {label} ארוך מ{CHOSEN_ASSET_NAME_MAX} תווים.',
+  'The files are not a list.': 'הקבצים אינם רשימה.',
+  'A step keeps at most {MOST_STEP_FILES} files.': 'שלב שומר עד {MOST_STEP_FILES} קבצים.',
+  'A step keeps at most {value} MB.': 'שלב שומר עד \u2066{value} MB\u2069.',
+  'File {value}': 'קובץ {value}',
+  '{where} has no path in the Post folder.': 'ל{where} אין נתיב בתיקיית הפוסט.',
+  '{where} ({path}) is not from 1 byte to {value} MB.':
+    'הגודל של {where} ({path}) אינו בין בייט אחד ל-{value} MB.',
+  'The file {path} is listed twice.': 'הקובץ {path} מופיע פעמיים.',
+  '{path} is a file and also a folder of other files.': '{path} הוא גם קובץ וגם תיקייה של קבצים אחרים.',
+  'asVersionVideo is not true or false.': 'asVersionVideo אינו true או false.',
+  "There is no video file to send as the Version's video.": 'אין קובץ סרטון לשלוח בתור הסרטון של הגרסה.',
+  'The Version has one video, so a request that sends it names that one file.':
+    'לגרסה יש סרטון אחד, ולכן שולחים רק את הקובץ הזה.',
+  "{path} is not a video file ({value}), so it cannot be the Version's video.":
+    '{path} אינו קובץ סרטון ({value}), ולכן הוא לא יכול להיות הסרטון של הגרסה.',
 }

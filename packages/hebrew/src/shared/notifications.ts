@@ -25,7 +25,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   you: 'אתם',
   Someone: 'מישהו',
   'Needed your approval': 'חיכה לאישור שלכם',
-  'Needed a person': 'חיכה למישהו',
+  'Needed a person': 'חיכה להחלטה שלכם',
   'Needed your pick': 'חיכה לבחירה שלכם',
   'Picked up': 'נאסף',
   Deleted: 'נמחק',
@@ -36,14 +36,14 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Autopilot switched itself off': 'הטייס האוטומטי כבה מעצמו',
   'A Clip was left out': 'קליפ אחד נשאר בחוץ',
   'Handoff folder not found': 'תיקיית ההעברה לא נמצאה',
-  'Clip Pipeline is gone': 'מסלול התוכן של הקליפים נעלם',
+  'Clip Pipeline is gone': 'מסלול התוכן של הקליפים כבר לא קיים',
   'Sent back with notes': 'הוחזר עם הערות',
   'Taken over': 'היוצר התחלף',
   'No computer can make it': 'אין מחשב שיכול ליצור אותו',
   'Failed to publish': 'הפרסום נכשל',
   'Failed to make': 'היצירה נכשלה',
   'Finish it in TikTok': 'מסיימים ב-TikTok',
-  'Channel login expired': 'הכניסה לערוץ פגה',
+  'Channel login expired': 'ההתחברות לערוץ פגה',
   'Pipeline paused': 'מסלול התוכן מושהה',
   'X posts used up': 'נגמרו הפוסטים ל-X',
   'Tool Account sign-in expired': 'ההתחברות לחשבון הכלי פגה',
@@ -76,7 +76,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'That kind of Notification does not pop up on this computer.': 'התראות מהסוג הזה לא קופצות במחשב.',
   'That kind of Notification is not pushed to your phone.': 'התראות מהסוג הזה לא נשלחות לטלפון.',
   'A Channel login that expired and Autopilot switching itself off always tell you, and so does a Post that failed on this computer and your phone, so they stay on.':
-    'כשהכניסה לערוץ פגה, כשהטייס האוטומטי כבה מעצמו וכשפוסט נכשל, אתם תמיד מקבלים התראה במחשב הזה ובטלפון. לכן אי אפשר לכבות אותן.',
+    'כשההתחברות לערוץ פגה, כשהטייס האוטומטי כבה מעצמו וכשפוסט נכשל, אתם תמיד מקבלים התראה במחשב הזה ובטלפון. לכן אי אפשר לכבות אותן.',
   'Post waiting for approval': 'פוסט מחכה לאישור',
   'Editors and Managers': 'עורכים ומנהלים',
   'Post sent back with notes': 'פוסט הוחזר עם הערות',
@@ -100,7 +100,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'TikTok needs your pick on an Autopilot Post': 'בחירה שלכם ל-TikTok בפוסט של הטייס האוטומטי',
   "Pick up tonight's Post for Grok": 'לאסוף את הפוסט של הערב בשביל Grok',
   "The Pipeline's last Maker · when nobody said OK to picking it up by itself":
-    'היוצר האחרון במסלול התוכן · כשאף אחד לא אישר לאסוף לבד',
+    'היוצר האחרון במסלול התוכן · כשאף אחד לא אישר איסוף אוטומטי',
 
   // Pop-ups
   "The online service's answer does not list the pop-ups to show.":
@@ -118,7 +118,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Vellora cannot find the Handoff folder on your computer ({detail}), so no Clips are being taken. They are taken again when it is there.':
     'Vellora לא מוצאת את תיקיית ההעברה במחשב שלכם ({detail}), ולכן לא נלקחים קליפים. כשהתיקייה תחזור, הם יילקחו שוב.',
   'Clips from Snipwell stopped: its Pipeline is gone. Choose another in Settings.':
-    'הקליפים מ-Snipwell נעצרו: מסלול התוכן שלהם נעלם. בחרו מסלול אחר בהגדרות.',
+    'הקליפים מ-Snipwell נעצרו: מסלול התוכן שלהם כבר לא קיים. בחרו מסלול אחר בהגדרות.',
   '{by} asked for changes to {post}.': '\u2066{by}\u2069 ביקש שינויים ב{post}.',
   '{post} is live.': '{post} פורסם.',
   '{by} took over {post}.': '\u2066{by}\u2069 לקח את {post}.',
@@ -131,7 +131,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   '{post}: {detail}. Only you can OK it{value}.': '{post}: {detail}. רק אתם יכולים לאשר את זה{value}.',
   ', before {slot}': ', עד {slot}',
   '{post} is waiting as a draft for {channel}. The caption is one tap to copy from the Post: press Copy caption on its TikTok line. Finish it in the TikTok app: tap the inbox notification, paste the caption, and tap Post. TikTok takes only the video into a draft.{value}':
-    '{post} מחכה בתור טיוטה ל{channel}. את הכיתוב אפשר להעתיק בלחיצה אחת: בפוסט, בשורה של TikTok, לחצו על העתקת הכיתוב. את השאר עושים באפליקציה של TikTok: פתחו את ההתראה בתיבת ההודעות, הדביקו את הכיתוב ופרסמו. לטיוטה TikTok מקבל רק את הסרטון.{value}',
+    '{post} מחכה בתור טיוטה ל{channel}. את הכיתוב אפשר להעתיק בלחיצה אחת: בפוסט, בשורה של TikTok, לחצו על העתקת הכיתוב. את השאר עושים באפליקציה של TikTok: פתחו את ההתראה בתיבת ההודעות, הדביקו את הכיתוב ופרסמו. לטיוטה ב-TikTok עובר רק הסרטון.{value}',
   '{channel} needs its login again before Posts can go out. Connect it again on Connections.':
     'צריך להתחבר שוב ל{channel} כדי שפוסטים יתפרסמו. חברו אותו מחדש במסך החיבורים.',
   'Your AI Account is signed out on your computer, so it cannot make Posts.':

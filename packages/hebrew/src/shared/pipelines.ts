@@ -106,13 +106,13 @@ export const HEBREW_PIPELINES: WordTable = {
   'The copy is not a draft.': 'ההעתק אינו טיוטה.',
 
   // Formats
-  "A Pipeline's Format is {joined}.": 'הסוג של מסלול תוכן הוא {joined}.',
+  "A Pipeline's Format is {joined}.": 'הסוג של מסלול תוכן יכול להיות {joined}.',
   'A Story is a picture or a video.': 'סטורי הוא תמונה או סרטון.',
   'Only a Reel Pipeline can also share each video as a Story.':
     'רק מסלול תוכן של רילס יכול לשתף כל סרטון גם בסטורי.',
-  'Also share as a Story is on or off.': 'השיתוף גם בסטורי הוא פועל או כבוי.',
+  'Also share as a Story is on or off.': 'השיתוף גם בסטורי יכול להיות פועל או כבוי.',
   'A Story Pipeline has no Best time: Stories count in no Engagement rate, which is what Best time learns from.':
-    'במסלול תוכן של סטורי אין זמן טוב: הוא נלמד משיעור המעורבות, וסטורי לא נספר בו.',
+    'במסלול תוכן של סטורי אין שעה טובה: היא נלמדת משיעור המעורבות, וסטורי לא נספר בו.',
   'The most pictures in a Post cannot be fewer than the fewest.':
     'מספר התמונות המרבי בפוסט לא יכול להיות קטן מהמספר המזערי.',
   'Pictures in each Post is a whole number from {min} to {max}.':
@@ -131,10 +131,10 @@ export const HEBREW_PIPELINES: WordTable = {
   'test film': 'סרט בדיקה',
   Reel: 'ריל',
   Story: 'סטורי',
-  'Only Instagram and Facebook take Stories.': 'רק Instagram ו-Facebook מקבלים סטורי.',
-  'YouTube takes no pictures.': 'YouTube לא מקבל תמונות.',
+  'Only Instagram and Facebook take Stories.': 'סטורי אפשר לפרסם רק ב-Instagram וב-Facebook.',
+  'YouTube takes no pictures.': 'ב-YouTube אי אפשר לפרסם תמונות.',
   'A Film is wide, and Instagram, Facebook and TikTok take upright video.':
-    'סרט הוא לרוחב, ו-Instagram, Facebook ו-TikTok מקבלים סרטונים לאורך.',
+    'סרט הוא לרוחב, וב-Instagram, ב-Facebook וב-TikTok מפרסמים סרטונים לאורך.',
 
   // The Idea list
   "The online service's answer is not an Idea list.": 'התשובה של השירות המקוון אינה רשימת רעיונות.',
@@ -208,7 +208,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'The settings are about another Pipeline.': 'ההגדרות הן של מסלול תוכן אחר.',
   'The settings have an Autonomy this app does not know.': 'האפליקציה לא מכירה את העצמאות שבהגדרות.',
   'The settings have Fixes this app does not know.': 'האפליקציה לא מכירה את התיקונים שבהגדרות.',
-  'The settings have a Best time this app cannot show.': 'האפליקציה לא יכולה להציג את הזמן הטוב שבהגדרות.',
+  'The settings have a Best time this app cannot show.': 'האפליקציה לא יכולה להציג את השעה הטובה שבהגדרות.',
   'The settings have a Format this app cannot show: {problem}':
     'האפליקציה לא יכולה להציג את הסוג שבהגדרות: {problem}',
   'The settings say the Pipeline is made from something this app does not know.':
@@ -220,7 +220,7 @@ export const HEBREW_PIPELINES: WordTable = {
   "The service's {name} Model and effort are not ones this app knows.":
     'האפליקציה לא מכירה את המודל ואת רמת המאמץ של {name} שהשירות שלח.',
   'The settings have a Best time learning this app cannot show.':
-    'האפליקציה לא יכולה להציג את מה שנלמד על הזמן הטוב.',
+    'האפליקציה לא יכולה להציג את מה שנלמד על השעה הטובה.',
   'The settings have an Autopilot count this app cannot show.':
     'האפליקציה לא יכולה להציג את הספירה של הטייס האוטומטי.',
   'The settings have an Autopilot Maker this app cannot show.':
@@ -242,7 +242,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'The Fixes are Free fixes only, Small paid fixes or Up to one more Post.':
     'אפשר לבחור רק תיקונים בחינם, תיקונים קטנים בתשלום או עד המחיר של עוד פוסט.',
   'The Model and effort are named for an AI Account each.': 'המודל ורמת המאמץ נקבעים לכל חשבון AI בנפרד.',
-  'Best time is on or off.': 'הזמן הטוב הוא פועל או כבוי.',
+  'Best time is on or off.': 'השעה הטובה יכולה להיות פועלת או כבויה.',
 
   // Pausing, resuming and deleting
   'Only a live Pipeline can be paused.': 'אפשר להשהות רק מסלול תוכן פעיל.',
@@ -321,12 +321,12 @@ export const HEBREW_PIPELINES: WordTable = {
   'The animation {value} is not one Vellora has.': 'ב-Vellora אין אנימציה כזאת: {value}.',
   'An animation is named twice.': 'אחת האנימציות מופיעה פעמיים.',
   Slam: 'נחיתה',
-  'Lands from big': 'נוחתת מגדול',
-  Whip: 'הצלפה',
+  'Lands from big': 'מגיעה גדולה ונוחתת',
+  Whip: 'תנועה חדה',
   'Flies in from the side': 'עפה פנימה מהצד',
   Flip: 'היפוך',
   'Turns over as the colours swap': 'מתהפכת כשהצבעים מתחלפים',
-  '3D letters': 'אותיות תלת-ממד',
+  '3D letters': 'אותיות תלת־ממד',
   'The letters gain depth': 'האותיות מקבלות עומק',
   'Word by word, upward': 'מילה אחרי מילה, כלפי מעלה',
   'All at once, with a hit': 'הכול בבת אחת, עם מכה',
@@ -338,7 +338,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'Rises into place': 'עולה למקום',
   Pop: 'קפיצה',
   'Grows in from small': 'גדלה מקטן',
-  Wipe: 'ניגוב',
+  Wipe: 'חשיפה',
   'Wiped on from one side': 'נחשפת מצד אחד',
   'Slides in': 'מחליקה פנימה',
   Smaller: 'קטן יותר',
@@ -428,7 +428,7 @@ export const HEBREW_PIPELINES: WordTable = {
 
   // Colours of Pages
   Violet: 'סגול',
-  Teal: 'ירקרק',
+  Teal: 'טורקיז',
   Berry: 'פטל',
   Blue: 'כחול',
   Amber: 'ענבר',

@@ -90,7 +90,7 @@ export const HEBREW_POSTS: WordTable = {
   'It carries on by itself once its Maker {value} the tool on Connections.':
     'היצירה תמשיך לבד אחרי שהיוצר {value} הכלי במסך החיבורים.',
   connects: 'יחבר את',
-  'signs in to': 'ייכנס אל',
+  'signs in to': 'יתחבר אל',
   'The deleted Post stays deleted. A fresh one is made for its Slot.':
     'הפוסט שנמחק נשאר מחוק. למשבצת שלו נוצר פוסט חדש.',
   'You become its Maker and choose: carry on where they left off, or start over. It is made on this computer.':
@@ -100,8 +100,8 @@ export const HEBREW_POSTS: WordTable = {
   credit: 'קרדיט',
   credits: 'קרדיטים',
   'Publish now posts {named}, {why}.': 'הלחיצה מפרסמת ב{named}, {why}.',
-  'which was skipped because its login ended': 'ערוץ שהפוסט דילג עליו כי הכניסה אליו פגה',
-  'which were skipped because their logins ended': 'ערוצים שהפוסט דילג עליהם כי הכניסה אליהם פגה',
+  'which was skipped because its login ended': 'ערוץ שהפוסט דילג עליו כי ההתחברות אליו פגה',
+  'which were skipped because their logins ended': 'ערוצים שהפוסט דילג עליהם כי ההתחברות אליהם פגה',
   'Publish now posts {named}. {joined} still has to be connected again.':
     'הלחיצה מפרסמת ב{named}. את {joined} עוד צריך לחבר מחדש.',
   'Publish now posts {named}. {joined} still have to be connected again.':
@@ -182,9 +182,9 @@ export const HEBREW_POSTS: WordTable = {
   'The {label} is not text.': '{label}: זה לא טקסט.',
   "The {label} can't be empty.": '{label}: אי אפשר להשאיר ריק.',
   'The {label} has {count} {unit}; {platform} allows {limit}.':
-    '{label}: יש {count} {unit}, ו{platform} מאפשרת עד {limit}.',
+    '{label}: יש {count} {unit}, וב{platform} אפשר עד {limit}.',
   'The {label} has {tags} hashtags; {platform} allows {tagsMax}.':
-    '{label}: יש {tags} האשטאגים, ו{platform} מאפשרת עד {tagsMax}.',
+    '{label}: יש {tags} האשטאגים, וב{platform} אפשר עד {tagsMax}.',
   "This Post doesn't go to {platformName}.": 'הפוסט הזה לא מתפרסם ב{platformName}.',
   '{value} is not a platform Vellora posts to.': '{value} אינה רשת ש-Vellora מפרסמת בה.',
   'The captions to save are not a caption for each platform.': 'מה שנשלח לשמירה אינו כיתוב לכל רשת.',
@@ -288,9 +288,9 @@ export const HEBREW_POSTS: WordTable = {
     'הפוסט לא נכשל בערוץ הזה, או שפורסם בו בינתיים, ולכן הוא לא מתפרסם בו שוב. בדקו את הפוסט שוב.',
   'This Post went out on every Channel since you looked, so there is nothing to publish again.':
     'הפוסט הזה פורסם בינתיים בכל הערוצים, ולכן אין מה לפרסם שוב.',
-  'This Post is not Failed any more. Look at it again.': 'הפוסט הזה כבר לא במצב של כישלון. בדקו אותו שוב.',
+  'This Post is not Failed any more. Look at it again.': 'הפוסט הזה כבר לא מסומן כנכשל. בדקו אותו שוב.',
   'This Post is not Failed any more. Look at it again: it is {postStateInSentence}.':
-    'הפוסט הזה כבר לא במצב של כישלון. בדקו אותו שוב. המצב שלו עכשיו: {postStateInSentence}.',
+    'הפוסט הזה כבר לא מסומן כנכשל. בדקו אותו שוב. המצב שלו עכשיו: {postStateInSentence}.',
 
   // The OK to an extra cost
   'This Post is not waiting for cost approval any more. Look at it again.':
@@ -322,7 +322,7 @@ export const HEBREW_POSTS: WordTable = {
   "This Post's Maker is not on this Page any more, so nobody can fix it. You can still post it anyway.":
     'היוצר של הפוסט הזה כבר לא בעמוד, ולכן אף אחד לא יכול לתקן אותו. עדיין אפשר לפרסם אותו כמו שהוא.',
   "Only this Post's Maker can fix it, on their computer.": 'רק היוצר של הפוסט הזה יכול לתקן אותו, במחשב שלו.',
-  "This Post isn't made yet, so there is nothing to redo.": 'הפוסט הזה עוד לא נוצר, ולכן אין מה לעשות מחדש.',
+  "This Post isn't made yet, so there is nothing to redo.": 'הפוסט הזה עוד לא נוצר, ולכן אין מה ליצור מחדש.',
   'A newer Version of this Post was made while you were looking. Look at it, then send your note again.':
     'בזמן שהסתכלתם נוצרה גרסה חדשה של הפוסט. בדקו אותה, ואז שלחו את ההערה שוב.',
   "This Post's Maker is not on this Page any more, so nobody can make a new version of it. You can still turn the Pipeline on from its Overview.":

@@ -36,4 +36,30 @@ export const HEBREW_STATS: WordTable = {
   'the period, platform and tab that were asked for': 'התקופה, הרשת והלשונית שביקשנו',
   'Pipelines it can draw': 'מסלולי תוכן שאפשר להציג',
   'The answer is not the By Pipeline of {what}.': 'התשובה אינה הנתונים לפי מסלול תוכן של {what}.',
+
+  // The headline numbers
+  Views: 'צפיות',
+  'Engagement rate': 'שיעור מעורבות',
+  'New followers': 'עוקבים חדשים',
+  'Average watch time': 'זמן צפייה ממוצע',
+  Replies: 'תשובות',
+  Follows: 'עוקבים מהסטורי',
+
+  // Why a number is not there
+  'The first numbers come an hour after a Post goes out.': 'המספרים הראשונים מגיעים שעה אחרי שהפוסט מתפרסם.',
+  'The platform does not tell this number.': 'הרשת לא מוסרת את הנתון הזה.',
+  'X gives Vellora no numbers.': 'X לא מוסרת נתונים ל-Vellora.',
+  'Nobody has seen it yet.': 'עוד אף אחד לא צפה בו.',
+  'Nothing went out in these days.': 'שום דבר לא התפרסם בימים האלה.',
+  'Stories have no Engagement rate.': 'לסטורי אין שיעור מעורבות.',
+  'Followers are counted for a whole Channel, not for one Pipeline.':
+    'עוקבים נספרים לכל הערוץ, ולא למסלול תוכן אחד.',
+  'No Channel is connected that counts followers.': 'לא מחובר אף ערוץ שסופר עוקבים.',
+  'The other platforms do not tell how long people watch.': 'שאר הרשתות לא מוסרות כמה זמן אנשים צופים.',
+
+  // The parts of the screen
+  Stats: 'נתונים',
+  'Post table': 'טבלת הפוסטים',
+  'Best times': 'השעות הטובות',
+  'By Pipeline': 'לפי מסלול תוכן',
 }

@@ -7,7 +7,6 @@ export const AI_ACCOUNTS = ['claude', 'codex'] as const
 export type AiAccount = (typeof AI_ACCOUNTS)[number]
 
 export const AI_ACCOUNT_NAMES: Readonly<Record<AiAccount, string>> = { claude: 'Claude', codex: 'Codex' }
-export const AI_ACCOUNT_APPS: Readonly<Record<AiAccount, string>> = { claude: 'Claude Code', codex: 'Codex' }
 
 export type AiModel = { readonly id: string; readonly name: string; readonly note: string }
 export type AiEffort = { readonly id: string; readonly name: string }

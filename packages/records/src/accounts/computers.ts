@@ -4,11 +4,12 @@ import {
   isNotBlank,
   isOneOf,
   isRecord,
+  isTextLike,
   isTime,
   isTimeOrNull,
   type ReadResult,
   readList,
-  typedText,
+  trimmedText,
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
@@ -163,7 +164,7 @@ function checkAiAccount(
   if (!isTextLike(CHOICE, effort)) {
     return t('{where} ({account}) has no effort that can be given to its CLI.', names)
   }
-  const reason = textStart(typedText(fields.reason).trim(), REASON_MAX)
+  const reason = textStart(trimmedText(fields.reason), REASON_MAX)
   if (state !== 'not_allowed') return { account, state, default: isDefault, model, effort }
   if (reason === '') return t('{where} ({account}) is not allowed and gives no reason.', names)
   return { account, state, reason, default: isDefault, model, effort }
@@ -192,8 +193,4 @@ function checkToolAccount(
   }
   const hasEnd = tool === 'heygen' && isTime(keyExpiresAt) && keyExpiresAt.length <= TIME_TEXT_MAX
   return { tool, state, ...(hasEnd && { keyExpiresAt: new Date(keyExpiresAt).toISOString() }) }
-}
-
-function isTextLike(form: RegExp, value: unknown): value is string {
-  return typeof value === 'string' && form.test(value)
 }

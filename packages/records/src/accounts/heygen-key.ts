@@ -1,6 +1,16 @@
 import { DAY_MS } from '../core/calendar-days.ts'
+import { capitalised } from '../core/capitalised.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { fieldsOf, isNumber, isOneOf, isRecord, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  areTexts,
+  fieldsOf,
+  isNumber,
+  isOneOf,
+  isRecord,
+  isTime,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 
 /** What a key has to allow. */
@@ -68,7 +78,7 @@ export function readHeygenKeyFacts(answer: unknown): ReadResult<HeygenKeyFacts> 
   const { data } = fieldsOf(answer)
   if (!isRecord(data)) return unreadable(t("HeyGen's answer about the key had no details in it."))
   const { scopes, scope_mode: mode, expires_at: end } = data
-  if (!isListOfTexts(scopes)) {
+  if (!areTexts(scopes)) {
     return unreadable(t("HeyGen's answer about the key did not list its scopes."))
   }
   return {
@@ -132,10 +142,7 @@ export function heygenPauseWhy(step: string, hasNoKey: boolean): string {
   const reason = hasNoKey
     ? t('there is no HeyGen key on this computer')
     : t('HeyGen is not accepting the HeyGen key on this computer')
-  const sentence =
-    step === ''
-      ? reason.charAt(0).toUpperCase() + reason.slice(1)
-      : t('{step} needs HeyGen, but ', { step }) + reason
+  const sentence = step === '' ? capitalised(reason) : t('{step} needs HeyGen, but ', { step }) + reason
   return t('{sentence}. Add a new HeyGen key on Connections: making carries on by itself.', { sentence })
 }
 
@@ -178,8 +185,4 @@ function planOf(billing: unknown, tier: unknown): HeygenAccount['plan'] {
 function inDaysWords(days: number): string {
   if (days <= 0) return t('today')
   return days === 1 ? t('tomorrow') : t('in {days} days', { days })
-}
-
-function isListOfTexts(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && value.every(entry => typeof entry === 'string')
 }

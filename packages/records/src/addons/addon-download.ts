@@ -112,7 +112,7 @@ function isAddonBase(value: unknown): value is AddonBase {
   return typeof value === 'string' && Object.hasOwn(ADDON_BASES, value)
 }
 
-function isFingerprint(value: unknown): value is string {
+export function isFingerprint(value: unknown): value is string {
   return typeof value === 'string' && FINGERPRINT.test(value)
 }
 

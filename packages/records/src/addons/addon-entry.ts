@@ -1,4 +1,5 @@
 import {
+  type Fields,
   isOneOf,
   isPositive,
   isRecord,
@@ -18,7 +19,7 @@ import {
   readLogo,
   readParts,
 } from './addon-logo.ts'
-import { type Fault, type Fields, faultsOf, textWithin } from './entry-faults.ts'
+import { type Fault, faultsOf, textWithin } from './entry-faults.ts'
 
 /**
  * How a Member gets an Add-on: with Vellora, as a download, as a download for the graphics card, by signing in to

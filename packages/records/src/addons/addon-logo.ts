@@ -1,8 +1,8 @@
-import { isOneOf, isRecord } from '../core/parsed.ts'
-import { type Fault, type Fields, textWithin } from './entry-faults.ts'
+import { type Fields, isOneOf, isRecord } from '../core/parsed.ts'
+import { isTextColour } from '../pipelines/text-look.ts'
+import { type Fault, textWithin } from './entry-faults.ts'
 
 const HTTPS_ADDRESS = /^https:\/\/[a-z0-9][a-z0-9.-]*(?::\d{1,5})?(?:\/[^\s"'<>]*)?$/i
-const COLOUR = /^#[0-9a-f]{6}$/i
 const PICTURE_FILE = /^[a-z0-9][a-z0-9._-]{0,79}$/
 
 const FITS = ['fill', 'contain'] as const
@@ -81,7 +81,7 @@ function readTile(value: Fields, fault: Fault): Tile | undefined {
     if (!isOneOf(FITS, fit)) {
       return fault("{where}'s logo does not say whether it fills its tile or sits inside it.")
     }
-    return isColour(background)
+    return isTextColour(background)
       ? { kind, file, fit, background }
       : fault("{where}'s logo has no background colour.")
   }
@@ -90,9 +90,5 @@ function readTile(value: Fields, fault: Fault): Tile | undefined {
   }
   const letters = textWithin(5, value.letters)
   if (letters === undefined) return fault("{where}'s lettered tile has no letters (1 to 5).")
-  return isColour(colour) ? { kind, letters, colour } : fault("{where}'s lettered tile has no colour.")
-}
-
-function isColour(value: unknown): value is string {
-  return typeof value === 'string' && COLOUR.test(value)
+  return isTextColour(colour) ? { kind, letters, colour } : fault("{where}'s lettered tile has no colour.")
 }

@@ -4,8 +4,6 @@ import { t, type WordValues } from '../core/words.ts'
 /** Notes what is wrong with an entry of the catalogue. A sentence's {where} is the entry. */
 export type Fault = (sentence: string, values?: WordValues) => undefined
 
-export type Fields = Readonly<Record<string, unknown>>
-
 export function faultsOf(where: string, say: Say): Fault {
   return (sentence, values) => say(t(sentence, { where, ...values }))
 }

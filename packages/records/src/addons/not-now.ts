@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import { isRecord } from '../core/parsed.ts'
 
 /** What was answered "Not now", by the id of the Page or the Pipeline, oldest first. */
@@ -14,7 +15,7 @@ export function parseNotNow(value: unknown): NotNowRecord {
 }
 
 export function notNowOf(record: NotNowRecord, id: string): readonly string[] {
-  return (Object.hasOwn(record, id) ? record[id] : undefined) ?? []
+  return ownValue(record, id) ?? []
 }
 
 /** The record with one more answer; the very same record when nothing changes. */

@@ -1,4 +1,5 @@
 import { TOOL_ACCOUNTS } from '../accounts/tool-accounts.ts'
+import { ownValue } from '../core/own-value.ts'
 import { isOneOf, isRecord } from '../core/parsed.ts'
 import { COST_TOOL_NAMES, isCostTool } from '../costs/cost-tools.ts'
 import type { Step } from '../recipes/recipe.ts'
@@ -75,7 +76,7 @@ export function standInUses(
 ): readonly StandInUse[] {
   return steps.flatMap(step => {
     const saved = tools.find(({ stepId }) => stepId === step.id)
-    const why = saved && (reasonIn(accepted, step.id) ?? reasonIn(lacking, keptTool(step, saved)))
+    const why = saved && (ownValue(accepted, step.id) ?? ownValue(lacking, keptTool(step, saved)))
     return (why && useOf(step, saved, why)) ?? []
   })
 }
@@ -127,8 +128,4 @@ function keptTool({ kind, tool }: NamedStep, saved: StepTool): string {
 function toolNameOf(tool: string, saved: StepTool): string {
   if (tool === saved.tool) return saved.toolName
   return isCostTool(tool) ? COST_TOOL_NAMES[tool] : tool
-}
-
-function reasonIn(reasons: LackingTools, id: string): NoToolWhy | undefined {
-  return Object.hasOwn(reasons, id) ? reasons[id] : undefined
 }

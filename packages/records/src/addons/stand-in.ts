@@ -1,5 +1,5 @@
 import { closedToVelloraWords } from '../accounts/tool-accounts.ts'
-import { isOneOf, isRecord, isText } from '../core/parsed.ts'
+import { isOneOf, isRecord, isTextUpTo } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { stepName as shownStepName } from '../recipes/step-name.ts'
 import { ADDON_STEP_NAMES, type AddonStep } from './addon-entry.ts'
@@ -170,7 +170,7 @@ export function readNoToolWhy(value: unknown): NoToolWhy | undefined {
   if (!isRecord(value) || !isOneOf(NO_TOOL_KINDS, value.kind)) return undefined
   const { kind, who } = value
   if (kind !== 'not_signed_in') return { kind }
-  return isText(who) && who.length <= WHO_MOST ? { kind, who } : { kind }
+  return isTextUpTo(who, WHO_MOST) ? { kind, who } : { kind }
 }
 
 /** The sentence that says why a tool cannot be used here. */

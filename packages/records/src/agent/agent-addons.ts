@@ -6,7 +6,7 @@ import { alwaysOn, type ComputerFacts, comesOnce } from '../addons/addons-page.t
 import { type AddonInstalls, computerFromInstalls } from '../addons/install-standings.ts'
 import { canRunHere, UNKNOWN_COMPUTER } from '../addons/router-candidates.ts'
 import { ownValue } from '../core/own-value.ts'
-import { fieldsOf, isOneOf, isPositive, isText, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isPositive, isTextUpTo, trimmedText, unreadable } from '../core/parsed.ts'
 import { type AddonWorld, addonLine, isDownload, isInstallable } from './addon-world.ts'
 import {
   type CardOf,
@@ -14,6 +14,7 @@ import {
   type ChangeInputs,
   failedAnswer,
   hasAction,
+  isShownName,
   leftAnswer,
   notShown,
   type PreparedCard,
@@ -31,7 +32,6 @@ import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 export const ADDON_CHANGES = ['install_addon', 'update_addon', 'remove_addon'] as const
 export type AddonChange = (typeof ADDON_CHANGES)[number]
 
-const NAME_MAX = 200
 const ONCE_NAME_MAX = 60
 const ONCE_MAX = 3
 const SIZE_MAX_MB = 10_000_000
@@ -42,7 +42,7 @@ const DO_WORDS = { install_addon: 'install', update_addon: 'update', remove_addo
 
 type Sized = { readonly name: string; readonly mb: number }
 /** What a press downloads; `mb` counts what comes once with it. */
-export type AddonDownloadShown = { readonly mb: number; readonly once: readonly Sized[] }
+type AddonDownloadShown = { readonly mb: number; readonly once: readonly Sized[] }
 export type AddonRemovalShown = {
   /** The Pipelines that use it. */
   readonly usedBy: readonly string[]
@@ -85,7 +85,7 @@ export function addonComputerOf(
 
 export function readAddonChangeAsked(name: string, given: ChangeInputs): ReadAsked<AddonChangeAsked> {
   if (!isAddonChange(name)) return undefined
-  const addon = typedText(given.addon).trim()
+  const addon = trimmedText(given.addon)
   if (addon === '') {
     return unreadable(
       `The change ${name} takes addon (the Add-on's id, from read_addons): one at a time, each with its own card.`,
@@ -136,7 +136,7 @@ export function readAddonShown(value: unknown): AddonShown | undefined {
   const { addon: given, download: givenDownload, versions, remove: givenRemoval } = fieldsOf(value)
   const { id, name } = fieldsOf(given)
   const download = givenDownload === undefined ? {} : readDownload(givenDownload)
-  if (!frame || !isAddonId(id) || !isName(name) || !download) return undefined
+  if (!frame || !isAddonId(id) || !isShownName(name) || !download) return undefined
   const { action } = frame
   const addon = { id, name }
   if (action === 'install_addon') return { ...frame, action, addon, ...download }
@@ -145,7 +145,7 @@ export function readAddonShown(value: unknown): AddonShown | undefined {
     return remove && { ...frame, action, addon, remove }
   }
   const { from, to } = fieldsOf(versions)
-  return isName(from) && isName(to)
+  return isShownName(from) && isShownName(to)
     ? { ...frame, action, addon, versions: { from, to }, ...download }
     : undefined
 }
@@ -330,15 +330,15 @@ function readDownload(value: unknown): Downloads | undefined {
 
 function readSized(value: unknown): Sized | undefined {
   const { name, mb } = fieldsOf(value)
-  return isText(name) && name.length <= ONCE_NAME_MAX && isSize(mb) ? { name, mb } : undefined
+  return isTextUpTo(name, ONCE_NAME_MAX) && isSize(mb) ? { name, mb } : undefined
 }
 
 function readRemoval(value: unknown): AddonRemovalShown | undefined {
   const { usedBy, standIn, pulled, again } = fieldsOf(value)
   const { uses, englishOnly } = fieldsOf(standIn)
   if (!Array.isArray(usedBy) || usedBy.length > USED_BY_MAX) return undefined
-  const names = Array.from<unknown>(usedBy).filter(isName)
-  if (names.length < usedBy.length || !isName(uses)) return undefined
+  const names = Array.from<unknown>(usedBy).filter(isShownName)
+  if (names.length < usedBy.length || !isShownName(uses)) return undefined
   return typeof englishOnly === 'boolean' && typeof pulled === 'boolean' && typeof again === 'boolean'
     ? { usedBy: names, standIn: { uses, englishOnly }, pulled, again }
     : undefined
@@ -346,10 +346,6 @@ function readRemoval(value: unknown): AddonRemovalShown | undefined {
 
 function isSize(value: unknown): value is number {
   return isPositive(value) && value <= SIZE_MAX_MB
-}
-
-function isName(value: unknown): value is string {
-  return isText(value) && value.length <= NAME_MAX
 }
 
 function whereDone(card: AddonShown): string {

@@ -1,4 +1,4 @@
-import { fieldsOf, isOneOf, isWholeBetween, type ReadResult } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isTextUpTo, isWholeBetween, type ReadResult } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { QUOTED_NOTE, quoted, withQuotedNote } from './agent-quoted.ts'
 
@@ -15,6 +15,12 @@ export type RecordedPhase = (typeof RECORDED_PHASES)[number]
 
 export const CHANGE_NOT_IN_MEMBERS_TURN =
   "Refused: Vellora draws a change's card only while it answers a message the Member wrote themselves, and this is not one. Nothing was shown or changed. Do not ask for it again unless the Member does."
+
+/** The longest name that a card holds. */
+export const NAME_MAX = 200
+
+/** Why a card of another Page is not shown. */
+export const OTHER_PAGE = 'That is not the Page the chat is on.'
 
 export const PRESSED = "The Member pressed the button on Vellora's card:"
 
@@ -102,6 +108,11 @@ export function hasAction<Card extends ShownChange, Action extends string>(
   return isOneOf(actions, card.action)
 }
 
+/** Whether a value is a name as cards hold it. */
+export function isShownName(value: unknown): value is string {
+  return isTextUpTo(value, NAME_MAX)
+}
+
 /** Refuses a card: the sentences that say why, and that nothing was done. */
 export function notShown(why: string, nothing = 'shown or changed'): ChangeRefusal {
   return { ok: false, agent: withQuotedNote(`${why} Nothing was ${nothing}.`) }
@@ -128,6 +139,35 @@ export function leftAnswer(nothing: string, button = 'Not now'): string {
 
 export function stoppedAnswer(nothing: string): string {
   return `The message was stopped while Vellora's card waited: ${nothing}.`
+}
+
+/** How a change ended that Undo can put back. */
+export function undoableAnswer(
+  { outcome, problem }: Omit<ChangeEnd, 'done'>,
+  {
+    did,
+    changes,
+    nothing,
+    shown,
+  }: {
+    /** What Vellora did: "renamed ..." */
+    readonly did: string
+    /** What the change is one of: "the Recipe of ..." */
+    readonly changes: string
+    readonly nothing: string
+    /** What the card shows, and the agent is not to say again. */
+    readonly shown: 'the names' | 'the words'
+  },
+): string {
+  if (outcome === 'done') {
+    return pressedAnswer(
+      `Vellora ${did}. Vellora's card shows it in the chat with Undo: say it in one short line at most, without ${shown} again.`,
+    )
+  }
+  if (outcome === 'stopped') return stoppedAnswer(nothing)
+  return outcome === 'failed'
+    ? failedAnswer(`Vellora could not change ${changes}`, problem)
+    : leftAnswer(nothing)
 }
 
 /** What Vellora failed to do, why if that is known, and how things stand now. */

@@ -46,5 +46,3 @@ export const AGENT_CHANGES = {
   switch_autopilot_on: ['page', 'pipeline'],
   change_recipe_in_words: ['page', 'pipeline', 'set'],
 } as const
-
-export type AgentChange = keyof typeof AGENT_CHANGES

@@ -1,10 +1,10 @@
 import { clockInZone, DAY_MS, dayInZone } from '../core/calendar-days.ts'
 import { textStart } from '../core/cut-text.ts'
-import { fieldsOf, isAbsent, isOneOf, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { fieldsOf, isAbsent, isOneOf, isText, isTextUpTo, isTime, isWholeBetween } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { postForAgent } from '../posts/post-own-name.ts'
 import { addonChangeLine, isAddonShown, readAddonPutBack } from './agent-addons.ts'
-import { RECORDED_PHASES, type RecordedPhase, undoableLine } from './agent-change-frame.ts'
+import { NAME_MAX, RECORDED_PHASES, type RecordedPhase, undoableLine } from './agent-change-frame.ts'
 import { type AnyShownChange, readChangeShown } from './agent-changes.ts'
 import { channelChangeLine, isChannelShown } from './agent-channels.ts'
 import { computerChangeLine, isComputerShown, readComputerPutBack } from './agent-computer.ts'
@@ -33,7 +33,6 @@ import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 export const CHANGE_RECORD_KEEP_DAYS = 7
 export const CHANGE_RECORD_MAX = 100
 
-const NAME_MAX = 200
 const REASON_MAX = 500
 
 /** Where a change first stopped, and why. */
@@ -225,7 +224,7 @@ function readStopped(value: unknown): Stopped | undefined {
   const { reason, at } = fieldsOf(value)
   if (!isText(reason) || reason.length > REASON_MAX) return undefined
   if (at === undefined) return { reason }
-  return isText(at) && at.length <= NAME_MAX ? { reason, at } : undefined
+  return isTextUpTo(at, NAME_MAX) ? { reason, at } : undefined
 }
 
 /** A stop no longer than its reader takes. */

@@ -1,3 +1,4 @@
+import { firstRead } from '../core/parsed.ts'
 import { addonChangeAgentAnswer, isAddonShown, readAddonChangeAsked, readAddonShown } from './agent-addons.ts'
 import type { ChangeEnd, ChangeInputs } from './agent-change-frame.ts'
 import {
@@ -118,11 +119,7 @@ export function readChangeAsked(name: string, given: ChangeInputs): AskedRead | 
 }
 
 export function readChangeShown(value: unknown): AnyShownChange | undefined {
-  for (const read of SHOWN_READERS) {
-    const card = read(value)
-    if (card) return card
-  }
-  return undefined
+  return firstRead<AnyShownChange>(SHOWN_READERS, value)
 }
 
 /** What the agent is told once a card has ended. `held` is the Post held open to be made by hand. */

@@ -9,7 +9,7 @@ import {
   type PageChannels,
   type ScreenChannel,
 } from '../channels/channels-screen.ts'
-import { fieldsOf, isOneOf, isText, isWholeBetween, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isWholeBetween, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../people/page.ts'
 import {
@@ -18,8 +18,11 @@ import {
   type ChangeInputs,
   failedAnswer,
   hasAction,
+  isShownName,
   leftAnswer,
+  NAME_MAX,
   notShown,
+  OTHER_PAGE,
   okPressedAnswer,
   type PreparedCard,
   type ReadAsked,
@@ -35,10 +38,8 @@ export type ChannelChange = (typeof CHANNEL_CHANGES)[number]
 export const CONNECT_DID_NOT_FINISH = 'The sign-in did not finish in time, so nothing was connected.'
 export const CONNECT_STOPPED = 'The message was stopped, so Vellora stopped waiting for the sign-in.'
 
-const NAME_MAX = 200
 const PIPELINES_MAX = 50
 const POSTS_MAX = 100_000
-const OTHER_PAGE = 'That is not the Page the chat is on.'
 
 type ChannelCard<Action extends ChannelChange, Own> = ShownChange<Action> & {
   readonly pageName: string
@@ -86,7 +87,7 @@ export function readChannelChangeAsked(
   given: ChangeInputs,
 ): ReadAsked<ConnectAsked | DisconnectAsked> {
   if (name === 'connect_channel') {
-    const platform = typedText(given.platform).trim().toLowerCase()
+    const platform = trimmedText(given.platform).toLowerCase()
     return isOneOf(CHANNEL_TILE_PLATFORMS, platform)
       ? { ok: true, value: { action: name, platform } }
       : unreadable(
@@ -94,7 +95,7 @@ export function readChannelChangeAsked(
         )
   }
   if (name !== 'disconnect_channel') return undefined
-  const channel = typedText(given.channel).trim()
+  const channel = trimmedText(given.channel)
   if (channel === '') {
     return unreadable(
       "The change disconnect_channel takes channel: the Channel's id, from read_channels. One Channel a call, each with its own Needs your OK card.",
@@ -163,7 +164,7 @@ export function prepareDisconnect(
 export function readChannelShown(value: unknown): ChannelShown | undefined {
   const frame = readCardFrame(value, CHANNEL_CHANGES)
   const { pageName, postsAhead, platform, channel: given, shared, connectable, pipelines } = fieldsOf(value)
-  if (!frame || !isName(pageName) || !isWholeBetween(postsAhead, 0, POSTS_MAX)) return undefined
+  if (!frame || !isShownName(pageName) || !isWholeBetween(postsAhead, 0, POSTS_MAX)) return undefined
   const { action } = frame
   const card = { ...frame, pageName, postsAhead }
   const { id, name, platform: itsPlatform, login } = fieldsOf(given)
@@ -322,13 +323,9 @@ function readPipelines(value: unknown): DisconnectShown['pipelines'] | undefined
   if (!Array.isArray(value) || value.length > PIPELINES_MAX) return undefined
   const pipelines = Array.from(value, pipeline => {
     const { name, pausesOnDisconnect } = fieldsOf(pipeline)
-    return isName(name)
+    return isShownName(name)
       ? { name, ...(pausesOnDisconnect === true && { pausesOnDisconnect: true as const }) }
       : undefined
   }).filter(pipeline => pipeline !== undefined)
   return pipelines.length === value.length ? pipelines : undefined
-}
-
-function isName(value: unknown): value is string {
-  return isText(value) && value.length <= NAME_MAX
 }

@@ -1,5 +1,6 @@
 import { AI_ACCOUNTS } from '../accounts/ai-accounts.ts'
 import {
+  type Fields,
   fieldsOf,
   isNotBlank,
   isOneOf,
@@ -31,8 +32,6 @@ import { readAgentShown } from './agent-shown.ts'
 const CLI_VALUE = /^[A-Za-z0-9._:-]{1,64}$/
 /** How titles were cut once. */
 const DOTS = ['…', '...']
-
-type Fields = Readonly<Record<string, unknown>>
 
 /** Reads what a chat file holds. Messages that do not read are left out. */
 export function parseAgentChat(stored: unknown): ReadResult<AgentChat> {

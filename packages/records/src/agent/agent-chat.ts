@@ -1,7 +1,7 @@
 import type { AiAccount } from '../accounts/ai-accounts.ts'
 import { textStart } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import { fieldsOf, type ReadResult, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, type ReadResult, trimmedText, typedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type AgentPick, parseAgentPicks } from '../planning/agent-picks.ts'
@@ -94,7 +94,7 @@ export type AgentChatSummary = Pick<AgentChat, 'id' | 'title' | 'updatedAt'> & {
 }
 
 export function checkAgentMessage(typed: unknown): ReadResult<string> {
-  const text = typedText(typed).trim()
+  const text = trimmedText(typed)
   if (text === '') return unreadable(t('Type a message to send.'))
   if (text.length <= AGENT_MESSAGE_MAX) return { ok: true, value: text }
   return unreadable(

@@ -9,9 +9,9 @@ import {
 } from '../accounts/computer-settings.ts'
 import type { PageComputer } from '../accounts/computers.ts'
 import { ownValue } from '../core/own-value.ts'
-import { fieldsOf, isOneOf, isText, type ReadResult, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isText, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { sameJson } from '../recipes/answer-schema.ts'
+import { sameJson } from '../core/same-json.ts'
 import {
   type CardOf,
   type ChangeEnd,
@@ -19,6 +19,7 @@ import {
   type ChangeRefusal,
   failedAnswer,
   hasAction,
+  isShownName,
   leftAnswer,
   notShown,
   type PreparedCard,
@@ -46,7 +47,6 @@ export type ComputerChange = (typeof COMPUTER_CHANGES)[number]
 export const COMPUTER_CHANGED_SINCE = 'This was changed again since, so Undo left it as it is.'
 
 const LINES_MAX = 6
-const NAME_MAX = 200
 const FOLDER_MAX = 1024
 
 /** What the agent calls the settings. */
@@ -190,7 +190,7 @@ export function readComputerLine(value: unknown): ComputerLine | undefined {
     return before === undefined || after === undefined ? undefined : { setting, from: before, to: after }
   }
   if (setting !== 'making') return readSettingLine(setting, from, to)
-  return typeof from === 'boolean' && typeof to === 'boolean' && isRecordId(pageId) && isName(pageName)
+  return typeof from === 'boolean' && typeof to === 'boolean' && isRecordId(pageId) && isShownName(pageName)
     ? { setting, from, to, pageId, pageName }
     : undefined
 }
@@ -262,7 +262,7 @@ function readSettingsAsked(computer: Readonly<Record<string, unknown>>): ReadRes
     ([name, value]) => [ownValue(SETTINGS_GIVEN, name), value] as const,
   )
   const checked = checkComputerSettingsChange(Object.fromEntries(settings))
-  const clips = given === null ? null : typedText(given).trim()
+  const clips = given === null ? null : trimmedText(given)
   const isClips = given === undefined || clips === null || isRecordId(clips)
   const isKnown = settings.every(([name]) => name !== undefined)
   const isSettings = settings.length === 0 ? given !== undefined : checked.ok
@@ -377,11 +377,7 @@ function readClips(value: unknown): ClipsHandoff | null | undefined {
   const { folder, pageId, pageName, pipelineId, pipelineName } = fieldsOf(value)
   if (!isText(folder) || folder.length > FOLDER_MAX || folder.includes('\0')) return undefined
   if (!isRecordId(pageId) || !isRecordId(pipelineId)) return undefined
-  return isName(pageName) && isName(pipelineName)
+  return isShownName(pageName) && isShownName(pipelineName)
     ? { folder, pageId, pageName, pipelineId, pipelineName }
     : undefined
-}
-
-function isName(value: unknown): value is string {
-  return isText(value) && value.length <= NAME_MAX
 }

@@ -1,4 +1,4 @@
-import { areTexts, fieldsOf, isOneOf, isWholeBetween, typedText } from '../core/parsed.ts'
+import { areTexts, fieldsOf, isOneOf, isWholeBetween, trimmedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import type { LibraryAsset } from '../library/library.ts'
 import type { LibraryContents } from '../library/library-cache.ts'
@@ -14,6 +14,7 @@ import {
   failedAnswer,
   hasAction,
   leftAnswer,
+  NAME_MAX,
   notShown,
   okPressedAnswer,
   type PreparedCard,
@@ -32,7 +33,6 @@ export type ChangeNoun = (typeof CHANGE_NOUNS)[number]
 const DELETES = ['delete_asset', 'delete_post', 'remove_page_logo'] as const
 type Delete = (typeof DELETES)[number]
 
-const NAME_MAX = 200
 const USED_BY_MAX = 50
 
 type NamedThing = { readonly id: string; readonly name: string }
@@ -73,12 +73,12 @@ export function readDeleteAsked(
   given: ChangeInputs,
 ): ReadAsked<AssetDeleteAsked | PostDeleteAsked> {
   if (name === 'delete_asset') {
-    const asset = typedText(given.asset).trim()
+    const asset = trimmedText(given.asset)
     const problem = idProblem(name, asset, 'asset', 'file', "the file's id, from read_library")
     return problem ?? { ok: true, value: { action: name, asset } }
   }
   if (name !== 'delete_post') return undefined
-  const post = typedText(given.post).trim()
+  const post = trimmedText(given.post)
   const problem = idProblem(
     name,
     post,
@@ -92,7 +92,7 @@ export function readDeleteAsked(
 export function readMoveAsked(name: string, given: ChangeInputs): ReadAsked<MoveAsked> {
   if (name !== 'move_asset') return undefined
   const assets = textsIn(given.assets).map(text => text.trim())
-  const folder = typedText(given.folder).trim()
+  const folder = trimmedText(given.folder)
   if (assets.length === 0 || folder === '') {
     return problemOf(
       "The change move_asset takes assets (the files' ids, from read_library) and folder (the Folder's id).",

@@ -1,4 +1,13 @@
-import { fieldsOf, isOneOf, isText, jsonText, recordsIn, typedText, unreadable } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  isOneOf,
+  isTextUpTo,
+  jsonText,
+  recordsIn,
+  trimmedText,
+  typedText,
+  unreadable,
+} from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { aboutWhatItIsMadeOf } from '../pipelines/lesson-subject.ts'
 import { LESSON_TEXT_MOST, lessonsSayTheSame, lessonText } from '../pipelines/lesson-text.ts'
@@ -13,17 +22,15 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
-  failedAnswer,
   hasAction,
-  leftAnswer,
+  isShownName,
   notShown,
   type PreparedCard,
-  pressedAnswer,
   type ReadAsked,
   type RecordedPhase,
   readCardFrame,
   type ShownChange,
-  stoppedAnswer,
+  undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
 import { QUOTED_NOTE, quoted } from './agent-quoted.ts'
@@ -32,7 +39,6 @@ import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 export const LESSON_EDIT_ACTION = 'edit_lessons'
 
 const LESSON_EDITS = ['add', 'reword', 'remove'] as const
-const NAME_MAX = 200
 const TAKES =
   'edit_lessons takes pipeline and set: {edit:"add", text} for a new Lesson in the Member\'s words, {edit:"reword", lesson, text} or {edit:"remove", lesson}, with the Lesson\'s id from read_recipe.'
 
@@ -77,13 +83,13 @@ export function isLessonChangeShown<Card extends ShownChange>(
 
 export function readLessonEditAsked(name: string, given: ChangeInputs): ReadAsked<LessonEditAsked> {
   if (name !== LESSON_EDIT_ACTION) return undefined
-  const pipeline = typedText(given.pipeline).trim()
+  const pipeline = trimmedText(given.pipeline)
   if (!isRecordId(pipeline)) {
     return unreadable("The change edit_lessons takes pipeline: the Pipeline's id, from read_pipelines.")
   }
   const { edit, ...set } = fieldsOf(given.set)
   const text = lessonText(typedText(set.text))
-  const lesson = typedText(set.lesson).trim()
+  const lesson = trimmedText(set.lesson)
   const common = { action: LESSON_EDIT_ACTION, pipeline } as const
   if (edit === 'add' && text !== '') return { ok: true, value: { ...common, edit, text } }
   if (!isRecordId(lesson)) return unreadable(TAKES)
@@ -162,7 +168,7 @@ export function readLessonChangeShown(value: unknown): LessonChangeShown | undef
   const { pipeline, lesson: given } = fieldsOf(value)
   const { id, name } = fieldsOf(pipeline)
   const lesson = readEditShown(given)
-  if (!frame || !lesson || !isRecordId(id) || !isText(name) || name.length > NAME_MAX) return undefined
+  if (!frame || !lesson || !isRecordId(id) || !isShownName(name)) return undefined
   return { ...frame, pipeline: { id, name }, lesson }
 }
 
@@ -182,20 +188,13 @@ export function readLessonPutBack(
   })
 }
 
-export function lessonChangeAgentAnswer(
-  card: LessonChangeShown,
-  { outcome, problem }: Omit<ChangeEnd, 'done'>,
-): string {
-  const nothing = 'the Lessons were not changed'
-  if (outcome === 'done') {
-    return pressedAnswer(
-      `Vellora ${whatItDoes(card)}. Vellora's card shows it in the chat with Undo: say it in one short line at most, without the words again.`,
-    )
-  }
-  if (outcome === 'stopped') return stoppedAnswer(nothing)
-  return outcome === 'failed'
-    ? failedAnswer(`Vellora could not change the Lessons of ${quoted(card.pipeline.name)}`, problem)
-    : leftAnswer(nothing)
+export function lessonChangeAgentAnswer(card: LessonChangeShown, end: Omit<ChangeEnd, 'done'>): string {
+  return undoableAnswer(end, {
+    did: whatItDoes(card),
+    changes: `the Lessons of ${quoted(card.pipeline.name)}`,
+    nothing: 'the Lessons were not changed',
+    shown: 'the words',
+  })
 }
 
 /** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */
@@ -232,7 +231,7 @@ function readEditShown(value: unknown): LessonEditShown | undefined {
 }
 
 function isWords(value: unknown): value is string {
-  return isText(value) && value.length <= LESSON_TEXT_MOST
+  return isTextUpTo(value, LESSON_TEXT_MOST)
 }
 
 function whatItDoes({ pipeline, lesson }: LessonChangeShown): string {

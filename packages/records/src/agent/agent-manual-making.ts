@@ -1,6 +1,6 @@
 import { textStart } from '../core/cut-text.ts'
 import { ownValue } from '../core/own-value.ts'
-import { typedText, unreadable } from '../core/parsed.ts'
+import { trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { blankLine, blankRequired } from '../making/manual-fields.ts'
 import type { ManualStepView } from '../making/manual-making.ts'
@@ -71,13 +71,13 @@ const ASK_AT_ONCE =
 
 export function readManualMakingAsked(name: string, given: ChangeInputs): ReadAsked<ManualMakingAsked> {
   if (!isManualMakingChange(name)) return undefined
-  const post = typedText(given.post).trim()
+  const post = trimmedText(given.post)
   if (!isRecordId(post)) {
     return unreadable(
       `The change ${name} takes post (the Post's id, as the message or read_calendar says it).`,
     )
   }
-  const note = name === 'manual_making' ? typedText(given.note).trim() : ''
+  const note = name === 'manual_making' ? trimmedText(given.note) : ''
   if (note.length > NOTE_MAX) return unreadable('The note is too long.')
   return { ok: true, value: { action: name, post, ...(note !== '' && { note }) } }
 }

@@ -1,5 +1,5 @@
 import type { Platform } from '../channels/channel.ts'
-import { areTexts, fieldsOf, isOneOf, isText, isTime } from '../core/parsed.ts'
+import { areTexts, fieldsOf, isOneOf, isText, isTextUpTo, isTime } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import type { CostKind } from '../costs/cost-words.ts'
@@ -11,6 +11,7 @@ import {
   failedAnswer,
   hasAction,
   leftAnswer,
+  NAME_MAX,
   PRESSED,
   type RecordedPhase,
   readCardFrame,
@@ -31,13 +32,12 @@ export type ManualMakingChange = (typeof MANUAL_MAKING_CHANGES)[number]
 
 /** What a card's press does. */
 export const MANUAL_PRESSES = ['start', 'ok', 'change', 'again', 'checks', 'paid', 'finish'] as const
-export type ManualPress = (typeof MANUAL_PRESSES)[number]
+type ManualPress = (typeof MANUAL_PRESSES)[number]
 
 /** The most characters of a step's name on a card, and of the note to it. */
 export const STEP_MAX = 200
 export const NOTE_MAX = 5000
 
-const NAME_MAX = 200
 const JOB_MAX = 1000
 const FAILED_CHECKS_MAX = 20
 const FINISH_FIELDS = ['goesTo', 'platforms', 'goesOutAt', 'failedChecks']
@@ -109,7 +109,7 @@ export function readManualShown(value: unknown): ManualShown | undefined {
     return press === 'paid' && cost ? { ...frame, action, post, press, step, cost } : undefined
   }
   if (press === 'change') {
-    return isText(note) && note.length <= NOTE_MAX ? { ...frame, action, post, press, step, note } : undefined
+    return isTextUpTo(note, NOTE_MAX) ? { ...frame, action, post, press, step, note } : undefined
   }
   return isOneOf(['ok', 'again', 'checks'], press) ? { ...frame, action, post, press, step } : undefined
 }

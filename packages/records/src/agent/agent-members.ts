@@ -1,4 +1,4 @@
-import { fieldsOf, isOneOf, isText, type ReadResult, typedText } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, type ReadResult, trimmedText } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import type { Language } from '../core/words.ts'
@@ -25,6 +25,7 @@ import {
   type ChangeRefusal,
   failedAnswer,
   hasAction,
+  isShownName,
   leftAnswer,
   notShown,
   okPressedAnswer,
@@ -47,7 +48,6 @@ export type MemberChange = (typeof MEMBER_CHANGES)[number]
 
 export const ACCESS_CHANGED_SINCE = 'Someone has changed their access since, so Undo left it as it is.'
 
-const NAME_MAX = 200
 const ACCESS_FOR_AGENT: Readonly<Record<MemberAccess, string>> = {
   viewer: 'a Viewer',
   editor: 'an Editor',
@@ -109,7 +109,7 @@ type RemovalAsked = Asked<'remove_member'>
 export type MemberChangeAsked = InviteAsked | InvitationAsked | AccessAsked | RemovalAsked
 
 /** The call of the Members screen that a card's press makes. */
-export type MemberStep =
+type MemberStep =
   | { readonly call: 'invite'; readonly to: string; readonly access: MemberAccess }
   | { readonly call: 'resend' | 'cancel'; readonly invitationId: string }
   | { readonly call: 'change_access'; readonly userId: string; readonly access: MemberAccess }
@@ -143,7 +143,7 @@ export function isMemberShown<Card extends ShownChange>(card: Card): card is Car
 export function readMemberChangeAsked(name: string, given: ChangeInputs): ReadAsked<MemberChangeAsked> {
   if (!isMemberChange(name)) return undefined
   if (name === 'invite_member') return readInviteAsked(given)
-  const id = typedText(given.who).trim()
+  const id = trimmedText(given.who)
   const whose = isOneOf(ON_MEMBERS, name) ? "Member's" : "Invitation's"
   return readFields(say => {
     const who = isRecordId(id) ? id : say(`The change ${name} takes who: the ${whose} id, from read_members.`)
@@ -195,19 +195,19 @@ export function memberUndoable(card: MemberShown): card is InviteShown | AccessS
 export function readMemberShown(value: unknown): MemberShown | undefined {
   const frame = readCardFrame(value, MEMBER_CHANGES)
   const { pageName, who, name, access, from, you, makes, email } = fieldsOf(value)
-  if (!frame || !isName(pageName) || !isName(who)) return undefined
+  if (!frame || !isShownName(pageName) || !isShownName(who)) return undefined
   const { action } = frame
   const hasAccess = action === 'invite_member' || action === 'change_access'
   const hasFrom = action === 'change_access'
   if (hasAccess !== isGiven(access) || hasFrom !== isGiven(from)) return undefined
   const card = { ...frame, pageName, who }
   if (!isOneOf(ON_MEMBERS, action)) {
-    if (name !== undefined && !isName(name)) return undefined
+    if (name !== undefined && !isShownName(name)) return undefined
     const mail = email === true && ({ email } as const)
     if (action !== 'invite_member') return { ...card, action, ...mail }
     return isMemberAccess(access) ? { ...card, action, access, ...mail } : undefined
   }
-  if (!who.startsWith('@') || !isName(name)) return undefined
+  if (!who.startsWith('@') || !isShownName(name)) return undefined
   if (action === 'remove_member') return { ...card, action, name, ...(makes === true && { makes }) }
   return isMemberAccess(access) && isMemberAccess(from)
     ? { ...card, action, name, access, from, ...(you === true && { you }) }
@@ -419,8 +419,4 @@ function isSame(one: string, other: string): boolean {
 
 function isGiven(value: unknown): boolean {
   return value !== undefined
-}
-
-function isName(value: unknown): value is string {
-  return isText(value) && value.length <= NAME_MAX
 }

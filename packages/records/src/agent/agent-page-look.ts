@@ -17,6 +17,7 @@ import {
   hasAction,
   leftAnswer,
   notShown,
+  OTHER_PAGE,
   type PreparedCard,
   pressedAnswer,
   type ReadAsked,
@@ -33,7 +34,6 @@ export const PAGE_CHANGED_SINCE = 'Someone has changed the Page since, so Undo l
 
 const CHANGE_PAGE = ['change_page'] as const
 const COLOUR_NAMES = PAGE_COLOURS.map(({ name }) => name).join(', ')
-const OTHER_PAGE = 'That is not the Page the chat is on.'
 
 /** What changes of a Page's name and colour: both sides hold the same fields. */
 export type PageStep = { readonly from: PageEdit; readonly to: PageEdit }

@@ -1,6 +1,6 @@
 import { platformName } from '../channels/channel.ts'
 import { shortened } from '../core/cut-text.ts'
-import { fieldsOf, isNotNegative, isOneOf, isTime, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isNotNegative, isOneOf, isTime, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import type { CostLine, CostOkReceipt, CostTotal } from '../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, isCostTool } from '../costs/cost-tools.ts'
@@ -92,7 +92,7 @@ export function isPipelineLiveShown<Card extends ShownChange>(
 
 export function readPipelineLiveAsked(name: string, given: ChangeInputs): ReadAsked<PipelineLiveAsked> {
   if (!isPipelineLiveChange(name)) return undefined
-  const pipeline = typedText(given.pipeline).trim()
+  const pipeline = trimmedText(given.pipeline)
   return isRecordId(pipeline)
     ? { ok: true, value: { action: name, pipeline } }
     : unreadable(

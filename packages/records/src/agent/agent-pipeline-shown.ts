@@ -1,5 +1,6 @@
 import { fieldsOf, isOneOf, isRecord, isText, isTime, isWholeBetween } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { sameJson } from '../core/same-json.ts'
 import { type CadenceSave, checkCadenceSaveBody } from '../pipelines/cadence-save.ts'
 import { IDEA_MAX } from '../pipelines/pipeline-ideas.ts'
 import {
@@ -9,18 +10,15 @@ import {
 } from '../pipelines/pipeline-settings.ts'
 import type { PipelinePost } from '../pipelines/pipelines-list.ts'
 import { type Autonomy, isAutonomy } from '../posts/post-states.ts'
-import { sameJson } from '../recipes/answer-schema.ts'
 import {
   type CardOf,
   type ChangeEnd,
-  failedAnswer,
   hasAction,
-  leftAnswer,
-  pressedAnswer,
+  isShownName,
   type RecordedPhase,
   readCardFrame,
   type ShownChange,
-  stoppedAnswer,
+  undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
 import { quoted } from './agent-quoted.ts'
@@ -50,7 +48,6 @@ export const SETTING_KEYS = [
   'alsoStory',
 ] as const satisfies readonly (keyof PipelineSettings)[]
 
-const NAME_MAX = 200
 const GOING_MAX = 50
 const PLACE_MAX = 1000
 
@@ -113,9 +110,9 @@ export function readPipelineChangeShown(value: unknown): PipelineChangeShown | u
   const cadence = optional(given.cadence, readCadencePair)
   const settings = optional(given.settings, readSettingsPair)
   const idea = optional(given.idea, readIdea)
-  if (!frame || !isRecordId(id) || !isName(name)) return undefined
+  if (!frame || !isRecordId(id) || !isShownName(name)) return undefined
   if (!removes || !cadence || !settings || !idea) return undefined
-  if (timeZone !== undefined && !isName(timeZone)) return undefined
+  if (timeZone !== undefined && !isShownName(timeZone)) return undefined
   return {
     ...frame,
     pipeline: { id, name },
@@ -163,20 +160,13 @@ export function settingsToPutBack({ autonomy, ...others }: SettingsShown): Pipel
   return autonomy === undefined || autonomy === 'autopilot' ? others : { autonomy, ...others }
 }
 
-export function pipelineChangeAgentAnswer(
-  card: PipelineChangeShown,
-  { outcome, problem }: Omit<ChangeEnd, 'done'>,
-): string {
-  const nothing = 'the Pipeline was not changed'
-  if (outcome === 'done') {
-    return pressedAnswer(
-      `Vellora ${whatItDoes(card)}. Vellora's card shows it in the chat with Undo: say it in one short line at most, without the names again.`,
-    )
-  }
-  if (outcome === 'stopped') return stoppedAnswer(nothing)
-  return outcome === 'failed'
-    ? failedAnswer(`Vellora could not change the Pipeline ${quoted(card.pipeline.name)}`, problem)
-    : leftAnswer(nothing)
+export function pipelineChangeAgentAnswer(card: PipelineChangeShown, end: Omit<ChangeEnd, 'done'>): string {
+  return undoableAnswer(end, {
+    did: whatItDoes(card),
+    changes: `the Pipeline ${quoted(card.pipeline.name)}`,
+    nothing: 'the Pipeline was not changed',
+    shown: 'the names',
+  })
 }
 
 /** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */
@@ -259,10 +249,6 @@ function isWhole({ cadence, settings, ideaId, after }: PipelineStep, action: Pip
     case 'remove_idea':
       return ideaId !== undefined
   }
-}
-
-function isName(value: unknown): value is string {
-  return isText(value) && value.length <= NAME_MAX
 }
 
 function whatItDoes({ action, pipeline, removes = [], settings, idea }: PipelineChangeShown): string {

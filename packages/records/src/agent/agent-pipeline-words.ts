@@ -6,6 +6,7 @@ import {
   isAbsent,
   isOneOf,
   isText,
+  isTextUpTo,
   isWholePositive,
   type ReadResult,
   typedText,
@@ -26,17 +27,14 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
-  failedAnswer,
   hasAction,
-  leftAnswer,
   notShown,
   type PreparedCard,
-  pressedAnswer,
   type ReadAsked,
   type RecordedPhase,
   readCardFrame,
   type ShownChange,
-  stoppedAnswer,
+  undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
 import { quoted } from './agent-quoted.ts'
@@ -95,7 +93,7 @@ export type RecipeBack = RecipeStep & {
   readonly saved: number
 }
 /** What a card's press saves: a whole Recipe, or a Part that comes back. */
-export type RecipeChartSave =
+type RecipeChartSave =
   | { readonly kind: 'choice'; readonly recipe: KeptRecipe }
   | { readonly kind: typeof ADD_BACK; readonly part: string }
 
@@ -216,20 +214,13 @@ export function readPipelineWordsPutBack(
   })
 }
 
-export function pipelineWordsAgentAnswer(
-  card: PipelineWordsShown,
-  { outcome, problem }: Omit<ChangeEnd, 'done'>,
-): string {
-  const nothing = 'the Recipe was not changed'
-  if (outcome === 'done') {
-    return pressedAnswer(
-      `Vellora ${whatItDoes(card)}. Vellora's card shows it in the chat with Undo: say it in one short line at most, without the names again.`,
-    )
-  }
-  if (outcome === 'stopped') return stoppedAnswer(nothing)
-  return outcome === 'failed'
-    ? failedAnswer(`Vellora could not change the Recipe of ${quoted(card.pipeline.name)}`, problem)
-    : leftAnswer(nothing)
+export function pipelineWordsAgentAnswer(card: PipelineWordsShown, end: Omit<ChangeEnd, 'done'>): string {
+  return undoableAnswer(end, {
+    did: whatItDoes(card),
+    changes: `the Recipe of ${quoted(card.pipeline.name)}`,
+    nothing: 'the Recipe was not changed',
+    shown: 'the names',
+  })
 }
 
 /** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */
@@ -328,7 +319,7 @@ function isPartId(value: unknown): value is string {
 }
 
 function isLabel(value: unknown): value is string {
-  return isText(value) && value.length <= LABEL_MAX
+  return isTextUpTo(value, LABEL_MAX)
 }
 
 function whatItDoes({ pipeline, part, to }: PipelineWordsShown): string {

@@ -1,5 +1,6 @@
-import { fieldsOf, isWholePositive, type ReadResult, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isWholePositive, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { sameJson } from '../core/same-json.ts'
 import { postsNobodyPickedUp, postsTheCadenceRemoves, sameCadence } from '../pipelines/cadence-edit.ts'
 import { checkCadenceSaveBody } from '../pipelines/cadence-save.ts'
 import { checkIdea, type Idea, ideaProblemText, placeIdea } from '../pipelines/pipeline-ideas.ts'
@@ -11,7 +12,6 @@ import {
 } from '../pipelines/pipeline-settings.ts'
 import { checkStateChange, stateProblemText } from '../pipelines/pipeline-state.ts'
 import type { PipelineEntry, PipelinesList } from '../pipelines/pipelines-list.ts'
-import { sameJson } from '../recipes/answer-schema.ts'
 import { listedAction } from './action-list.ts'
 import {
   type ChangeInputs,
@@ -61,7 +61,7 @@ const AUTOPILOT_ELSEWHERE =
 
 export function readPipelineChangeAsked(name: string, given: ChangeInputs): ReadAsked<PipelineChangeAsked> {
   if (!isPipelineChange(name)) return undefined
-  const pipeline = typedText(given.pipeline).trim()
+  const pipeline = trimmedText(given.pipeline)
   if (!isRecordId(pipeline)) {
     return unreadable(`The change ${name} takes pipeline: the Pipeline's id, from read_pipelines.`)
   }
@@ -204,7 +204,7 @@ function readSet(
   set: Readonly<Record<string, unknown>>,
 ): ReadResult<PipelineChangeAsked> {
   const takes = `${action}: ${listedAction(action).says}`
-  const idea = typedText(set.idea).trim()
+  const idea = trimmedText(set.idea)
   switch (action) {
     case 'pause_pipeline':
     case 'resume_pipeline':

@@ -7,7 +7,7 @@ import {
 } from '../calendar/calendar-drag.ts'
 import { PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
-import { fieldsOf, isOneOf, isTime, type ReadResult, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isTime, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { normalizeTimeZone } from '../people/page.ts'
 import { instantOnClock } from '../pipelines/slots.ts'
@@ -30,6 +30,7 @@ import {
   failedAnswer,
   hasAction,
   leftAnswer,
+  NAME_MAX,
   notShown,
   type PreparedCard,
   pressedAnswer,
@@ -46,7 +47,6 @@ import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 const MOVES = ['move_post', 'move_channel_time'] as const
 export const POST_CHANGE_ACTIONS = [...MOVES, 'pull_back_post'] as const
 
-const NAME_MAX = 200
 const CLOCK_TIME = /^([01]?\d|2[0-3]):([0-5]\d)$/
 
 type PostCard<Action extends string> = ShownChange<Action> & {
@@ -93,7 +93,7 @@ export function readPostChangeAsked(
   given: ChangeInputs,
 ): ReadAsked<PostMoveAsked | PullBackAsked> {
   if (!isOneOf(POST_CHANGE_ACTIONS, name)) return undefined
-  const post = typedText(given.post).trim()
+  const post = trimmedText(given.post)
   if (!isRecordId(post)) {
     return unreadable(
       `The change ${name} takes post: the Post's id, as read_calendar says it. One Post a call, each with its own card.`,
@@ -240,8 +240,8 @@ function readMoveAsked(
   post: string,
   given: ChangeInputs,
 ): ReadResult<PostMoveAsked> {
-  const day = typedText(given.day).trim()
-  const clock = CLOCK_TIME.exec(typedText(given.time).trim())
+  const day = trimmedText(given.day)
+  const clock = CLOCK_TIME.exec(trimmedText(given.time))
   if (!isCalendarDay(day) || !clock) {
     return unreadable(
       `The change ${name} takes day (such as 2026-11-25) and time (such as 16:30), on the Page's clock as read_calendar says them.`,
@@ -249,7 +249,7 @@ function readMoveAsked(
   }
   const asked = { post, day, time: clock[0].padStart(5, '0') }
   if (name === 'move_post') return { ok: true, value: { action: name, ...asked } }
-  const platform = typedText(given.platform).trim().toLowerCase()
+  const platform = trimmedText(given.platform).toLowerCase()
   return isOneOf(PLATFORMS, platform)
     ? { ok: true, value: { action: name, platform, ...asked } }
     : unreadable(`The change move_channel_time takes platform: one of ${PLATFORMS.join(', ')}.`)

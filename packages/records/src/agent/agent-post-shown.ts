@@ -1,7 +1,7 @@
 import { PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
 import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../checks/after-checks.ts'
 import type { FixCostLine } from '../checks/fix-costs.ts'
-import { areTexts, fieldsOf, isCount, isOneOf, isText, isTime, isTimeOrNull } from '../core/parsed.ts'
+import { areTexts, fieldsOf, isCount, isOneOf, isTextUpTo, isTime, isTimeOrNull } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../costs/cost-tools.ts'
 import { costNumber } from '../costs/cost-words.ts'
@@ -17,6 +17,7 @@ import {
   failedAnswer,
   hasAction,
   leftAnswer,
+  NAME_MAX,
   pressedAnswer,
   type RecordedPhase,
   readCardFrame,
@@ -43,7 +44,6 @@ export const CAPTION_GIVEN_MAX = 63_206
 /** The most characters of why an earlier fix stopped. */
 export const FIX_REASON_MAX = 1000
 
-const NAME_MAX = 200
 const NOTE_MAX = 5000
 const GOES_TO_MAX = 50
 
@@ -130,7 +130,7 @@ export function readPostSheetShown(value: unknown): PostSheetShown | undefined {
     case 'post_now':
       return { ...frame, ...facts, action, ...(approving === true && { approving }) }
     case 'redo_post':
-      return isText(note) && note.length <= NOTE_MAX
+      return isTextUpTo(note, NOTE_MAX)
         ? { ...frame, ...facts, action, note, ...(asMaker === true && { asMaker }) }
         : undefined
     case 'edit_caption': {

@@ -1,6 +1,6 @@
 import { platformName } from '../channels/channel.ts'
 import { textStart } from '../core/cut-text.ts'
-import { isNotBlank, isOneOf, isWholePositive, typedText } from '../core/parsed.ts'
+import { isNotBlank, isOneOf, isWholePositive, trimmedText } from '../core/parsed.ts'
 import { readFields, type Say } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
@@ -319,7 +319,7 @@ function cannot(action: PostSheetChange, sentence: string): ChangeRefusal {
 }
 
 function readPostId(name: string, { post }: ChangeInputs, say: Say): string | undefined {
-  const id = typedText(post).trim()
+  const id = trimmedText(post)
   return isRecordId(id)
     ? id
     : say(`The change ${name} takes post (the Post's id, as the message or read_calendar says it).`)

@@ -1,5 +1,14 @@
 import type { Platform } from '../channels/channel.ts'
-import { fieldsOf, isCount, isNotNegative, isNumber, isOneOf, jsonText, typedText } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  firstRead,
+  isCount,
+  isNotNegative,
+  isNumber,
+  isOneOf,
+  jsonText,
+  typedText,
+} from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
 import { type PostCoverRef, readPostCoverRef } from '../posts/post-thumbnail.ts'
@@ -93,11 +102,7 @@ export function readAgentShown(value: unknown): readonly ShownBlock[] | undefine
 }
 
 export function readShownBlock(value: unknown): ShownBlock | undefined {
-  for (const read of SHOWN_READERS) {
-    const block = read(value)
-    if (block) return block
-  }
-  return undefined
+  return firstRead(SHOWN_READERS, value)
 }
 
 export function readHelpSource(value: unknown): HelpSourceBlock | undefined {

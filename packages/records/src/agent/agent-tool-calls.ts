@@ -1,5 +1,5 @@
 import { addDays, isCalendarDay } from '../core/calendar-days.ts'
-import { fieldsOf, isAbsent, isNotBlank, type ReadResult, unreadable } from '../core/parsed.ts'
+import { fieldsOf, filledText, isAbsent, type ReadResult, unreadable } from '../core/parsed.ts'
 import type { Language } from '../core/words.ts'
 import { HELP_TOOL, type HelpCall, readHelpCall } from '../help/agent-help.ts'
 import type { MyPage } from '../people/my-pages.ts'
@@ -139,9 +139,9 @@ export function askAsMaker(
 }
 
 function readAsk(given: Given): ReadResult<AgentToolCall> {
-  const name = textOf(given.action)
+  const name = filledText(given.action)
   if (name === undefined) return unreadable('Name the action to ask for.')
-  const page = textOf(given.page)
+  const page = filledText(given.page)
   const onPage = page === undefined ? {} : { page }
   const action = CHANGES_OFFERED.find(change => change.name === name)
   if (!action) return { ok: true, value: { kind: 'ask', name, ...onPage } }
@@ -167,7 +167,7 @@ function readRead(tool: string, given: Given): ReadResult<AgentToolCall> {
     return unreadable(`The ${tool} tool has no read ${named}. Its reads are in its description.`)
   }
   const missing = takes.filter(input =>
-    input === 'days' ? isAbsent(given.days) : textOf(given[input]) === undefined,
+    input === 'days' ? isAbsent(given.days) : filledText(given[input]) === undefined,
   )
   if (missing.length > 0) return unreadable(`The read ${action.name} takes ${missing.join(' and ')}.`)
   const inputs = readInputs(takes, given)
@@ -183,13 +183,13 @@ function readInputs(
   if (takes.includes('days') && days === undefined) {
     return unreadable('Stats has the last 7, 28 or 90 days: give days as one of them.')
   }
-  const span = takes.includes('from') ? readDays(textOf(given.from), textOf(given.until)) : undefined
+  const span = takes.includes('from') ? readDays(filledText(given.from), filledText(given.until)) : undefined
   if (span?.ok === false) return span
   const texts = (['page', 'pipeline', 'post'] as const).filter(input => takes.includes(input))
   return {
     ok: true,
     value: {
-      ...Object.fromEntries(texts.map(input => [input, textOf(given[input])])),
+      ...Object.fromEntries(texts.map(input => [input, filledText(given[input])])),
       ...(takes.includes('days') && days !== undefined && { days }),
       ...span?.value,
     },
@@ -292,8 +292,4 @@ function refusal(
 
 function wrongCall(text: string): ToolDecision {
   return { answer: { text, isError: true } }
-}
-
-function textOf(given: unknown): string | undefined {
-  return isNotBlank(given) ? given.trim() : undefined
 }

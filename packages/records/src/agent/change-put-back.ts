@@ -1,9 +1,6 @@
 import { fieldsOf } from '../core/parsed.ts'
 import type { ShownChange } from './agent-change-frame.ts'
 
-/** Said in place of an Undo that would take away what somebody else did meanwhile. */
-export const CHANGED_SINCE = 'Someone has changed this since, so Undo left it as it is.'
-
 /** How a change card is put back: one step for each of the card's that stands, in the order they were done. */
 export type ChangePutBack<Step = unknown> = {
   readonly action: string

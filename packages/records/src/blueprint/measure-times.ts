@@ -70,7 +70,7 @@ export function measuredSound<Need extends keyof typeof NOT_MEASURED>(
 }
 
 /** Whether a second, counted from the start of a stretch, lies in it. */
-export function isInStretch(second: number, { seconds }: SoundStretch): boolean {
+function isInStretch(second: number, { seconds }: SoundStretch): boolean {
   return second >= -ROUNDING_SECONDS && second < seconds
 }
 

@@ -1,5 +1,6 @@
 import { ownValue } from '../core/own-value.ts'
 import { jsonText } from '../core/parsed.ts'
+import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
 import { captionGroups } from '../drawn/caption-groups.ts'
 import type { SafeArea } from '../drawn/safe-area.ts'
@@ -89,7 +90,7 @@ function writtenLines(
   const measured = lines.flatMap(({ text, emphasis = [] }, index) => {
     const span = spans[index]
     if (!span) return []
-    const words = wordsOf(text)
+    const words = writtenWords(text)
     const stressed = stressedWords(words, emphasis, itemPlace(place, index), measuring)
     return [lineOf(text, span, words, stressed)]
   })
@@ -120,7 +121,7 @@ function madeLines(
   if (!whole) return undefined
   const changeAt = (index: number) => whole.from + Math.round(((whole.to - whole.from) * index) / made.length)
   return made.map((text, index) =>
-    lineOf(text, { from: changeAt(index), to: changeAt(index + 1) }, wordsOf(text)),
+    lineOf(text, { from: changeAt(index), to: changeAt(index + 1) }, writtenWords(text)),
   )
 }
 
@@ -148,10 +149,6 @@ function stressedWords(
     else say(place, t('emphasis {word} is not a word of the line.', { word: jsonText(stressed) }))
   }
   return [...taken].sort((one, other) => one - other)
-}
-
-function wordsOf(text: string): readonly string[] {
-  return text.split(/\s+/).filter(word => word !== '')
 }
 
 function plain(word: string): string {

@@ -1,10 +1,12 @@
 import {
+  type Fields,
+  givenText,
+  isNotNegative,
   isNumber,
   isOneOf,
   isRecord,
   isText,
   isWholePositive,
-  jsonText,
   type ReadResult,
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -25,8 +27,6 @@ import {
   type SoundCue,
   type WordsLine,
 } from './blueprint.ts'
-
-type Fields = Readonly<Record<string, unknown>>
 
 /** What a pointer at a Part is for, when only a sound Part has it. */
 type SoundNeed = 'beats and bars' | 'words' | 'a voice to dip under'
@@ -75,16 +75,16 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
   const top = placeAt(t('The Blueprint'), findings, undefined)
 
   for (const field of unknownFields(value, TOP_FIELDS)) {
-    top.say(t('has a field {field} a Blueprint does not have.', { field: quoted(field) }))
+    top.say(t('has a field {field} a Blueprint does not have.', { field: givenText(field) }))
   }
   if (value.blueprint !== BLUEPRINT_FORMAT) {
-    const said = quoted(value.blueprint)
+    const said = givenText(value.blueprint)
     top.say(t('blueprint is {value}, not {format}.', { value: said, format: BLUEPRINT_FORMAT }))
   }
   const size = readSize(value.size, top)
   const { fps } = value
   if (fps !== undefined && !isWholePositive(fps)) {
-    top.say(t('fps {value} is not a whole number of frames a second.', { value: quoted(fps) }))
+    top.say(t('fps {value} is not a whole number of frames a second.', { value: givenText(fps) }))
   }
   const length = readLength(value.length, fps !== undefined, top)
 
@@ -110,7 +110,7 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
 function readSize(value: unknown, place: Place): readonly [number, number] | undefined {
   const [width, height] = Array.isArray(value) && value.length === 2 ? (value as readonly unknown[]) : []
   if (isWholePositive(width) && isWholePositive(height)) return [width, height]
-  place.say(t('size {value} is not a width and a height in pixels.', { value: quoted(value) }))
+  place.say(t('size {value} is not a width and a height in pixels.', { value: givenText(value) }))
   return undefined
 }
 
@@ -124,7 +124,7 @@ function readLength(value: unknown, hasFps: boolean, place: Place): BlueprintLen
     const { pages } = value
     if (!isWholePositive(pages)) {
       place.say(
-        t('length is {value} pages; a Post has a whole number of pages from 1.', { value: quoted(pages) }),
+        t('length is {value} pages; a Post has a whole number of pages from 1.', { value: givenText(pages) }),
       )
       return undefined
     }
@@ -133,7 +133,7 @@ function readLength(value: unknown, hasFps: boolean, place: Place): BlueprintLen
   }
   if (isRecord(value) && isText(value.of) && unknownFields(value, ['of', 'tail']).length === 0) {
     const { of, tail } = value
-    if (tail === undefined || isSeconds(tail)) {
+    if (tail === undefined || isNotNegative(tail)) {
       place.point('length', of)
       return tail === undefined ? { of } : { of, tail }
     }
@@ -142,7 +142,7 @@ function readLength(value: unknown, hasFps: boolean, place: Place): BlueprintLen
     t(
       'length {value} is not seconds, the length of a Part ({ "of": "song" }) or a number of pages ({ "pages": 6 }).',
       {
-        value: quoted(value),
+        value: givenText(value),
       },
     ),
   )
@@ -161,20 +161,22 @@ function readPart(
   }
   const { id, kind } = value
   const label =
-    typeof id === 'string' ? t('Part {id}', { id: quoted(id) }) : t('Part {value}', { value: number })
+    typeof id === 'string' ? t('Part {id}', { id: givenText(id) }) : t('Part {value}', { value: number })
   const place = placeAt(label, findings, typeof id === 'string' ? id : undefined)
   if (typeof id !== 'string' || !PART_ID.test(id)) {
     place.say(
-      t('id {value} is not a plain name (lower case letters, digits, - and _).', { value: quoted(id) }),
+      t('id {value} is not a plain name (lower case letters, digits, - and _).', { value: givenText(id) }),
     )
   } else if (kinds.has(id)) place.say(t('id is used by more than one Part.'))
   if (!isOneOf(PART_KINDS, kind)) {
-    place.say(t('kind {value} is not one of {kinds}.', { value: quoted(kind), kinds: PART_KINDS.join(', ') }))
+    place.say(
+      t('kind {value} is not one of {kinds}.', { value: givenText(kind), kinds: PART_KINDS.join(', ') }),
+    )
     return undefined
   }
   if (typeof id === 'string' && !kinds.has(id)) kinds.set(id, kind)
   for (const field of unknownFields(value, PART_FIELDS[kind])) {
-    place.say(t('has a field {field} a {kind} Part does not have.', { field: quoted(field), kind }))
+    place.say(t('has a field {field} a {kind} Part does not have.', { field: givenText(field), kind }))
   }
   return PART_READERS[kind](value, typeof id === 'string' ? id : '', place)
 }
@@ -232,7 +234,7 @@ function readSound(value: Fields, id: string, place: Place): BlueprintPart | und
   const { role, loudness, under } = value
   if (!isOneOf(SOUND_ROLES, role)) {
     place.say(
-      t('role {value} is not one of {roles}.', { value: quoted(role), roles: SOUND_ROLES.join(', ') }),
+      t('role {value} is not one of {roles}.', { value: givenText(role), roles: SOUND_ROLES.join(', ') }),
     )
   }
   const part = value.part === undefined ? undefined : readStretch(value.part, place)
@@ -296,7 +298,7 @@ function readRule(value: Fields, kind: PartKind, place: Place): PartRuleCall | u
     return undefined
   }
   if (value.rule !== rule) {
-    place.say(t('rule {value} is not one of {rules}.', { value: quoted(value.rule), rules: rule }))
+    place.say(t('rule {value} is not one of {rules}.', { value: givenText(value.rule), rules: rule }))
     return undefined
   }
   const { setting, needs } = RULE_POINTERS[rule]
@@ -307,7 +309,7 @@ function readRule(value: Fields, kind: PartKind, place: Place): PartRuleCall | u
   else place.say(t('{setting} is not the id of a Part.', { setting }))
   const slow = value[BEAT_CUT_SLOW]
   if (rule === 'beat_cut' && slow !== undefined && !isSlowShare(slow)) {
-    place.say(t('slow {value} is not "some", "all" or a share from 0 to 1.', { value: quoted(slow) }))
+    place.say(t('slow {value} is not "some", "all" or a share from 0 to 1.', { value: givenText(slow) }))
   }
   return { ...value, rule }
 }
@@ -319,7 +321,7 @@ function readDrawnItem(value: unknown, place: Place): DrawnItem | undefined {
   if (n !== undefined && !isWholePositive(n)) {
     place.say(
       t("n {value} is not a file of the Part's from: write a whole number, counted from 1.", {
-        value: quoted(n),
+        value: givenText(n),
       }),
     )
   }
@@ -329,7 +331,7 @@ function readDrawnItem(value: unknown, place: Place): DrawnItem | undefined {
 function readLine(value: unknown, needsText: boolean, place: Place): WordsLine | undefined {
   if (!isRecord(value)) return notAnObject(place)
   for (const field of unknownFields(value, ['text', 'from', 'to', 'emphasis'])) {
-    place.say(t('has a field {field} a line of words does not have.', { field: quoted(field) }))
+    place.say(t('has a field {field} a line of words does not have.', { field: givenText(field) }))
   }
   const text = typeof value.text === 'string' && value.text.trim() !== '' ? value.text : ''
   if (text === '' && needsText) place.say(t('has no text.'))
@@ -343,7 +345,7 @@ function readLine(value: unknown, needsText: boolean, place: Place): WordsLine |
 function readCue(value: unknown, place: Place): SoundCue | undefined {
   if (!isRecord(value)) return notAnObject(place)
   for (const field of unknownFields(value, ['from', 'at'])) {
-    place.say(t('has a field {field} a cue does not have.', { field: quoted(field) }))
+    place.say(t('has a field {field} a cue does not have.', { field: givenText(field) }))
   }
   const from = readSource(value.from, place)
   if (value.at === undefined) place.say(t('has no at, the time it plays.'))
@@ -373,7 +375,7 @@ function readSource(value: unknown, place: Place): MaterialSource | undefined {
   place.say(
     t(
       '{field} {value} is not where material comes from: write the Linked assets ({ "linked": "videos" }) or a step ({ "step": "plates", "n": 1 }).',
-      { field: 'from', value: quoted(value) },
+      { field: 'from', value: givenText(value) },
     ),
   )
   return undefined
@@ -407,7 +409,7 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
   if (hasExactly(value, 'page')) {
     if (isWholePositive(value.page)) return { page: value.page }
     place.say(
-      t('{field} is page {value}; pages are whole numbers from 1.', { field, value: quoted(value.page) }),
+      t('{field} is page {value}; pages are whole numbers from 1.', { field, value: givenText(value.page) }),
     )
     return undefined
   }
@@ -424,7 +426,7 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
   place.say(
     t(
       '{field} {value} is not a time: write seconds, a beat, a bar or a word of a sound Part, the start or end of a Part, or a page of a Post counted in pages.',
-      { field, value: quoted(value) },
+      { field, value: givenText(value) },
     ),
   )
   return undefined
@@ -432,8 +434,8 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
 
 function readPair(value: unknown, field: string, place: Place): readonly [number, number] | undefined {
   const [first, second] = Array.isArray(value) && value.length === 2 ? (value as readonly unknown[]) : []
-  if (isSeconds(first) && isSeconds(second)) return [first, second]
-  place.say(t('{field} {value} is not two numbers of seconds.', { field, value: quoted(value) }))
+  if (isNotNegative(first) && isNotNegative(second)) return [first, second]
+  place.say(t('{field} {value} is not two numbers of seconds.', { field, value: givenText(value) }))
   return undefined
 }
 
@@ -461,7 +463,7 @@ function pointerProblem(
   kinds: ReadonlyMap<string, PartKind>,
 ): string | undefined {
   const kind = kinds.get(id)
-  const named = { field, id: quoted(id) }
+  const named = { field, id: givenText(id) }
   if (kind === undefined)
     return `${where}: ${t('{field} points at Part {id}, which is not in the Blueprint.', named)}`
   if (needs && kind !== 'sound') {
@@ -494,15 +496,6 @@ function hasExactly<Key extends string>(
   )
 }
 
-function isSeconds(value: unknown): value is number {
-  return isNumber(value) && value >= 0
-}
-
 function isSlowShare(value: unknown): boolean {
-  return value === 'some' || value === 'all' || (isSeconds(value) && value <= 1)
-}
-
-/** A value as a problem shows it; what isn't there reads "undefined". */
-function quoted(value: unknown): string {
-  return value === undefined ? 'undefined' : jsonText(value)
+  return value === 'some' || value === 'all' || (isNotNegative(value) && value <= 1)
 }

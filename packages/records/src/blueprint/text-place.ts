@@ -1,4 +1,6 @@
+import { heldBetween } from '../core/held-between.ts'
 import { isNumber, isRecord } from '../core/parsed.ts'
+import { milliseconds } from '../core/rounding.ts'
 
 /** Where a Post's words lie: the centre and the size of a box, as shares of the frame. */
 export type TextBox = {
@@ -19,13 +21,13 @@ const SAME_PLACE = 0.0015
 /** The nearest box that is large enough and lies in the safe part of the frame. */
 export function keptInside(box: TextBox): TextBox {
   const { left, right, top, bottom } = TEXT_BOX_SAFE
-  const width = held(box.width, TEXT_BOX_MIN.width, right - left)
-  const height = held(box.height, TEXT_BOX_MIN.height, bottom - top)
+  const width = heldBetween(box.width, TEXT_BOX_MIN.width, right - left)
+  const height = heldBetween(box.height, TEXT_BOX_MIN.height, bottom - top)
   return {
-    x: toThousandth(held(box.x, left + width / 2, right - width / 2)),
-    y: toThousandth(held(box.y, top + height / 2, bottom - height / 2)),
-    width: toThousandth(width),
-    height: toThousandth(height),
+    x: milliseconds(heldBetween(box.x, left + width / 2, right - width / 2)),
+    y: milliseconds(heldBetween(box.y, top + height / 2, bottom - height / 2)),
+    width: milliseconds(width),
+    height: milliseconds(height),
   }
 }
 
@@ -62,12 +64,4 @@ export function allowedMove<Move extends string>(
 ): Move {
   if (allowed.includes(chosen)) return chosen
   return allowed[place % allowed.length] ?? chosen
-}
-
-function held(value: number, low: number, high: number): number {
-  return Math.min(Math.max(value, low), high)
-}
-
-function toThousandth(value: number): number {
-  return Math.round(value * 1000) / 1000
 }

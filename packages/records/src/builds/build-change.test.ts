@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { changePrice, changeStart, changeTerms, cleanBuildChange, readChangeReply } from './build-change.ts'
 import { changeFix, changeKeptInNotes, readBuildChangeKept } from './build-change-kept.ts'
-import { DRAFT, DRAFT_STEPS } from './example-draft.ts'
+import { DRAFT, DRAFT_STEPS } from './fixtures/example-draft.ts'
 
 test.each([
   [' Make it\r\nslower\r', 'Make it\nslower'],

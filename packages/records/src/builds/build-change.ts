@@ -2,6 +2,8 @@ import { quoted } from '../agent/agent-quoted.ts'
 import type { BlueprintPart } from '../blueprint/blueprint.ts'
 import { independentPaidSteps } from '../checks/check-fixes.ts'
 import { isPaidStep } from '../checks/free-steps.ts'
+import { firstCharacters } from '../core/cut-text.ts'
+import { heldBetween } from '../core/held-between.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { isRecord, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
@@ -191,7 +193,7 @@ export function changeTerms(
     computer,
     minutes: { from, to: Math.max(from + 1, Math.round(estimate.to * share * SHARE_OF_A_BUILD)) },
     tries: BUILD_TRIES_MAX,
-    planPosts: Math.min(BUILD_PLAN_POSTS, Math.max(1, posts)),
+    planPosts: heldBetween(posts, 1, BUILD_PLAN_POSTS),
     price,
   }
 }
@@ -215,7 +217,7 @@ function factLine({ id, title, line, changeable }: ChangePartFact): string {
 
 function shortWhy(why: unknown): string {
   if (typeof why !== 'string') return ''
-  return [...oneLine(why)].slice(0, WHY_MAX).join('').trim()
+  return firstCharacters(oneLine(why), WHY_MAX).trim()
 }
 
 function placeOf(stepId: string, steps: readonly Step[]): number {

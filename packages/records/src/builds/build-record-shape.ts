@@ -2,6 +2,7 @@ import { readCheckProblem } from '../checks/checks-report.ts'
 import { readRepair } from '../checks/repairs.ts'
 import {
   fieldsOf,
+  isAnyText,
   isCount,
   isNumber,
   isOneOf,
@@ -48,7 +49,7 @@ function isTry(value: unknown): value is BuildTry {
     isText(folder) &&
     isCount(mustFix) &&
     isAbsentOr(broken, isAnyText) &&
-    isAbsentOr(unjudged, isTrue) &&
+    (unjudged === undefined || unjudged === true) &&
     isAbsentOr(reel, isText) &&
     isAbsentOr(repaired, list => isListOf(list, repair => readRepair(repair) !== undefined)) &&
     isAbsentOr(freeSteps, report => isListOf(fieldsOf(report).findings, isFreeFinding)) &&
@@ -114,12 +115,4 @@ function isListOf(value: unknown, guard: (entry: unknown) => boolean): boolean {
 
 function isAbsentOr(value: unknown, guard: (value: unknown) => boolean): boolean {
   return value === undefined || guard(value)
-}
-
-function isAnyText(value: unknown): boolean {
-  return typeof value === 'string'
-}
-
-function isTrue(value: unknown): boolean {
-  return value === true
 }

@@ -10,7 +10,7 @@ import {
   outOfTriesUnmetOf,
   seedsTestPost,
 } from './build-result.ts'
-import { DRAFT_STEPS, step } from './example-draft.ts'
+import { DRAFT_STEPS, step } from './fixtures/example-draft.ts'
 import { withFreshTail } from './fresh-tail.ts'
 
 const AT = '2025-03-01T12:00:00Z'

@@ -8,7 +8,7 @@ import {
   takeChange,
   takesTerms,
 } from './build-takes.ts'
-import { DRAFT_BLUEPRINT, DRAFT_STEPS } from './example-draft.ts'
+import { DRAFT_BLUEPRINT, DRAFT_STEPS } from './fixtures/example-draft.ts'
 
 const caption: BlueprintPart = { id: 'caption', kind: 'words', from: { step: 'lines' }, items: [] }
 const shots: BlueprintPart = { id: 'shots', kind: 'footage', from: { step: 'cut' } }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { BlueprintPart } from '../blueprint/blueprint.ts'
-import { DRAFT, DRAFT_BLUEPRINT, DRAFT_STEPS, step } from './example-draft.ts'
+import { DRAFT, DRAFT_BLUEPRINT, DRAFT_STEPS, step } from './fixtures/example-draft.ts'
 import { mayChangeByItself } from './made-by-itself.ts'
 import { aiStepsFrom, type BuildFinding, blameOf, buildRound, checkOf, draftEndsAt } from './the-build.ts'
 

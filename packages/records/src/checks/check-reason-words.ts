@@ -1,3 +1,4 @@
+import { capitalised } from '../core/capitalised.ts'
 import { t, wordsLanguage } from '../core/words.ts'
 import { checkPlaceWords } from './check-place-words.ts'
 import { checkSentenceWords } from './check-words.ts'
@@ -120,8 +121,8 @@ function itemLine(item: string): string {
     .slice(place.length)
     .replace(/^[\s,:]+/, '')
     .replace(/^is\s+/i, '')
-  if (place === '' || plural || rest === '' || rest.startsWith('(')) return capital(text)
-  return `${capital(kind.toLowerCase())} ${number} · ${rest}`
+  if (place === '' || plural || rest === '' || rest.startsWith('(')) return capitalised(text)
+  return `${capitalised(kind.toLowerCase())} ${number} · ${rest}`
 }
 
 /** The place of a listed item in another language. What is wrong there is not said. */
@@ -236,8 +237,4 @@ function bracketed(text: string, from: number): { readonly text: string; readonl
     if (depth === 0) return { text: text.slice(start + 1, index), end: index + 1 }
   }
   return undefined
-}
-
-function capital(text: string): string {
-  return text.slice(0, 1).toUpperCase() + text.slice(1)
 }

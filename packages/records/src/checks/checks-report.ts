@@ -1,5 +1,6 @@
 import {
   isNotBlank,
+  isNotBlankUpTo,
   isNumber,
   isRecord,
   isText,
@@ -170,5 +171,5 @@ function areMoments(value: unknown): value is readonly number[] {
 }
 
 function isShortText(value: unknown): value is string {
-  return isNotBlank(value) && value.length <= HEBREW_TEXT_MOST
+  return isNotBlankUpTo(value, HEBREW_TEXT_MOST)
 }

@@ -1,6 +1,8 @@
+import { heldBetween } from '../core/held-between.ts'
 import { isNumber } from '../core/parsed.ts'
-import { roundTo2 } from '../drawn/rounding.ts'
+import { roundTo2 } from '../core/rounding.ts'
 import type { LookSheets } from './look-settings.ts'
+import type { TimeStretch } from './time-stretches.ts'
 
 const PARTS = ['start', 'middle', 'end'] as const
 
@@ -25,8 +27,6 @@ const CLOSE_UPS_PER_SHEET = 2
 
 /** How long before the end of the video the last shot is shown again. */
 const BEFORE_THE_END = [1, 0.5]
-
-type Shot = { readonly start: number; readonly end: number }
 
 /** Plans which frames of a video the AI is shown. The shots' lengths are in frames. */
 export function lookFrames(
@@ -79,12 +79,12 @@ function timeline(shotFrames: readonly number[], fps: number, seconds: number) {
   const length = isNumber(seconds) ? seconds : (ends.at(-1) ?? 0) / fps
   const last = Math.max(0, length - 1 / fps)
   const shots = ends.map(
-    (end, index): Shot => ({ start: (ends[index - 1] ?? 0) / fps, end: Math.min(end / fps, length) }),
+    (end, index): TimeStretch => ({ start: (ends[index - 1] ?? 0) / fps, end: Math.min(end / fps, length) }),
   )
-  return { shots, length, within: (moment: number) => Math.min(Math.max(moment, 0), last) }
+  return { shots, length, within: (moment: number) => heldBetween(moment, 0, last) }
 }
 
-function momentOf({ start, end }: Shot, part: LookTile['part']): number {
+function momentOf({ start, end }: TimeStretch, part: LookTile['part']): number {
   if (part === 'middle') return (start + end) / 2
   return part === 'start' ? start + IN_FROM_THE_CUT : end - IN_FROM_THE_CUT
 }

@@ -1,4 +1,12 @@
-import { fieldsOf, isNotBlank, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  type Fields,
+  fieldsOf,
+  filledText,
+  isOneOf,
+  isRecord,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import type { Finding, FindingOwner } from './checks.ts'
 import { HEBREW_TEXT_MOST, type ProblemInHebrew } from './checks-report.ts'
@@ -135,7 +143,6 @@ export function hebrewSaid(he: unknown, where: string | undefined): ProblemInHeb
   return { problem, ...(place !== undefined && { where: place }) }
 }
 
-type Fields = Readonly<Record<string, unknown>>
 type Point = { readonly id: string; readonly text: string; readonly owner: FindingOwner }
 
 function findingOf(point: Point, verdict: Fields, options: LookOptions): Finding | undefined {
@@ -150,12 +157,12 @@ function findingOf(point: Point, verdict: Fields, options: LookOptions): Finding
     verdict.repaint === true &&
     !isTimings &&
     (owner === 'layout' || (painters !== undefined && owner !== 'narration'))
-  const where = written(verdict.where)
-  const fix = written(verdict.fix) ?? `Make the Post hold to point ${point.id}: ${point.text}`
+  const where = filledText(verdict.where)
+  const fix = filledText(verdict.fix) ?? `Make the Post hold to point ${point.id}: ${point.text}`
   const he = hebrewSaid(verdict.he, where)
   return {
     owner: needsPaint ? 'plates' : owner,
-    problem: written(verdict.problem) ?? lesson ?? `Point ${point.id} of the look failed: ${point.text}`,
+    problem: filledText(verdict.problem) ?? lesson ?? `Point ${point.id} of the look failed: ${point.text}`,
     ...(needsPaint && sorted.kind === 'must-fix'
       ? repaintOf(where, fix, verdict.cut_off === true, options)
       : { fix }),
@@ -191,10 +198,6 @@ function platesOf(shots: readonly number[], shotPlates: LookOptions['shotPlates'
 }
 
 function hebrewText(value: unknown): string | undefined {
-  const text = written(value)
+  const text = filledText(value)
   return text !== undefined && HEBREW.test(text) && text.length <= HEBREW_TEXT_MOST ? text : undefined
-}
-
-function written(value: unknown): string | undefined {
-  return isNotBlank(value) ? value.trim() : undefined
 }

@@ -1,3 +1,4 @@
+import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import {
   CLIP_PEAK_DB,
@@ -9,8 +10,8 @@ import {
   type SoundMeasure,
 } from './code-measures.ts'
 import type { FindingKind } from './must-fix.ts'
-import { stretchPlaces, toDecimals } from './shown-values.ts'
-import type { TimeStretch } from './time-stretches.ts'
+import { stretchPlaces } from './shown-values.ts'
+import { stretchLength, type TimeStretch } from './time-stretches.ts'
 
 const CLIP_SECONDS = 0.1
 const BLUR_SECONDS = 0.5
@@ -59,7 +60,8 @@ export function judgeSound(sound: SoundMeasure, kind: SoundKind): readonly Measu
   const { seconds, loud } = sound
   const findings: MeasureFinding[] = []
   const silent = sound.silences.filter(
-    silence => lengthOf(silence) >= SILENCE_SECONDS[kind] - EPSILON && !isForgiven(silence, seconds, kind),
+    silence =>
+      stretchLength(silence) >= SILENCE_SECONDS[kind] - EPSILON && !isForgiven(silence, seconds, kind),
   )
   const [first] = silent
   if (first) {
@@ -112,8 +114,8 @@ export function judgePicture(
     ]
   }
   const { black } = picture
-  const frozen = picture.frozen.filter(stretch => lengthOf(stretch) > maxStill + EPSILON)
-  const soft = picture.soft.filter(stretch => lengthOf(stretch) >= BLUR_SECONDS - EPSILON)
+  const frozen = picture.frozen.filter(stretch => stretchLength(stretch) > maxStill + EPSILON)
+  const soft = picture.soft.filter(stretch => stretchLength(stretch) >= BLUR_SECONDS - EPSILON)
   const findings: MeasureFinding[] = []
   if (black.length > 0) {
     findings.push({
@@ -212,16 +214,12 @@ function nearestTo(time: number, marks: readonly number[]): number | undefined {
   return nearest
 }
 
-function lengthOf({ start, end }: TimeStretch): number {
-  return end - start
-}
-
 function longest(stretches: readonly TimeStretch[]): number {
-  return stretches.reduce((most, stretch) => Math.max(most, lengthOf(stretch)), 0)
+  return stretches.reduce((most, stretch) => Math.max(most, stretchLength(stretch)), 0)
 }
 
 function total(stretches: readonly TimeStretch[]): number {
-  return stretches.reduce((sum, stretch) => sum + lengthOf(stretch), 0)
+  return stretches.reduce((sum, stretch) => sum + stretchLength(stretch), 0)
 }
 
 function shown(seconds: number): number {

@@ -1,6 +1,7 @@
 import {
   checkedValue,
   fieldsOf,
+  isNotNegative,
   isNumber,
   isOneOf,
   isRecord,
@@ -37,13 +38,13 @@ export function parsePictureMeasuresStep(step: WrittenStep): ReadResult<PictureM
   const count = step.reads?.length ?? 0
   const isOn = cuts === undefined || isOneOf(['beat', 'bar'], cuts)
   const value =
-    isSeconds(maxStill) && isSeconds(start) && isOn
+    isNotNegative(maxStill) && isNotNegative(start) && isOn
       ? { rules: { maxStill }, ...(cuts && { cuts: { on: cuts, start } }) }
       : undefined
   return checkedValue(value, [
-    !isSeconds(maxStill) && t('has settings.maxStill that is not a number of seconds.'),
+    !isNotNegative(maxStill) && t('has settings.maxStill that is not a number of seconds.'),
     !isOn && t('has settings.cuts that is not "beat" or "bar".'),
-    !isSeconds(start) && t('has settings.start that is not a number of seconds.'),
+    !isNotNegative(start) && t('has settings.start that is not a number of seconds.'),
     cuts === undefined
       ? count !== 1 && t('reads the one video it measures, and reads {count}.', { count })
       : count !== 2 && t('reads the video it measures and then its Beat grid, and reads {count}.', { count }),
@@ -58,10 +59,6 @@ export function readCutGrid(value: unknown): ReadResult<CutGrid> {
   if (downbeats === undefined) return { ok: true, value: { beats } }
   if (!areNumbers(downbeats)) return unreadable(t("The Beat grid's downbeats are not a list of seconds."))
   return { ok: true, value: { beats, downbeats } }
-}
-
-function isSeconds(value: unknown): value is number {
-  return isNumber(value) && value >= 0
 }
 
 function areNumbers(value: unknown): value is readonly number[] {

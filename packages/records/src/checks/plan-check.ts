@@ -1,3 +1,4 @@
+import { sumOf } from '../core/sums.ts'
 import { t, tn } from '../core/words.ts'
 import type { ReelLayout } from '../drawn/reel-layout.ts'
 import { shownCamera } from '../drawn/reel-props.ts'
@@ -28,7 +29,7 @@ export type PlanSource = {
 /** Holds the length of the shots to the narration and to the rules. */
 export function checkPlan({ shotFrames, lastWordEnd }: Plan, rules: PlanRules): readonly Finding[] {
   const lengths = shotFrames.map(frames => frames / rules.fps)
-  const total = lengths.reduce((sum, length) => sum + length, 0)
+  const total = sumOf(lengths)
   return [
     wrongHold(total - lastWordEnd, rules),
     shortShots(lengths, rules),

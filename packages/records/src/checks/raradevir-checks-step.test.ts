@@ -82,6 +82,7 @@ test.each([
   [{ caption_tolerance: {} }, true],
   [{ action: 'picture_checks', measured: 1 }, true],
   [{ inputs: 1 }, false],
+  [{ action: 'storybook_checks', inputs: 1 }, false],
 ])('a Check step with only %j is held to nothing: %s', (only, isLeft) => {
   expect(checksStepProblems({ ...step, settings: only }, earlierIds).length === 0).toBe(isLeft)
 })

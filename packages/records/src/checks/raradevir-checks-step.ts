@@ -1,8 +1,10 @@
 import {
   fieldsOf,
+  isNegative,
   isNotNegative,
   isNumber,
   isPositive,
+  isPositiveShare,
   isRecord,
   isWholePositive,
   type ReadResult,
@@ -21,6 +23,9 @@ import { type FrameLook, readLookStep } from './look-settings.ts'
 import { measuredNumbers } from './measured-numbers.ts'
 import type { PlanRules } from './plan-check.ts'
 import type { LoudnessRules, VideoRules } from './video-facts.ts'
+
+/** The action of a step of these Checks; the first Recipes' steps name none. */
+export const STORYBOOK_CHECKS_ACTION = 'storybook_checks'
 
 const INPUTS = ['video', 'layout', 'timings', 'plates', 'captions', 'script', 'visual'] as const
 const OWNERS = ['narration', 'script', 'director', 'layout'] as const
@@ -87,10 +92,11 @@ export function parseChecksStep(
   }
 }
 
-/** What is wrong with a Check step that has no action. One without any of these settings is another kind's. */
+/** What is wrong with a step of these Checks. One without any of these settings is another kind's. */
 export function checksStepProblems(step: StepFields, earlierIds: readonly string[]): readonly string[] {
   const { kind, settings } = step
-  const isChecks = kind === 'check' && typeof settings.action !== 'string'
+  const { action } = settings
+  const isChecks = kind === 'check' && (typeof action !== 'string' || action === STORYBOOK_CHECKS_ACTION)
   if (!isChecks || !CHECKS_SETTINGS.some(name => Object.hasOwn(settings, name))) return []
   const read = parseChecksStep(step, earlierIds)
   return read.ok ? [] : read.problems
@@ -134,7 +140,7 @@ function readRules(measured: unknown, say: Say): MeasuredRules | undefined {
   const maxFrozenShare =
     measured.MAX_FROZEN_SHARE === undefined
       ? undefined
-      : number('MAX_FROZEN_SHARE', isShare, t('a share above 0 and at most 1'))
+      : number('MAX_FROZEN_SHARE', isPositiveShare, t('a share above 0 and at most 1'))
   if (!safe || !isComplete(rules)) return undefined
   return {
     ...rules,
@@ -165,12 +171,4 @@ function listed<Value>(say: Say, read: (problems: string[]) => Value): Value {
 /** The step that wrote a file: it is named by the file's folder. */
 function writerOf(path: string): string {
   return path.split('/')[0] ?? path
-}
-
-function isNegative(value: unknown): value is number {
-  return isNumber(value) && value < 0
-}
-
-function isShare(value: unknown): value is number {
-  return isPositive(value) && value <= 1
 }

@@ -1,6 +1,6 @@
 import { isNumber } from '../core/parsed.ts'
+import { roundTo2 } from '../core/rounding.ts'
 import type { BeatGrid } from '../drawn/beat-grid.ts'
-import { roundTo2 } from '../drawn/rounding.ts'
 import { EPSILON, printedFrames } from './code-measures.ts'
 import { judgeCuts } from './measure-findings.ts'
 import { type ReadingSpan, shotsBetween, spanLength } from './reading-spans.ts'

@@ -1,4 +1,6 @@
-import { roundTo2 } from '../drawn/rounding.ts'
+import { heldBetween } from '../core/held-between.ts'
+import { roundTo2 } from '../core/rounding.ts'
+import { sumOf } from '../core/sums.ts'
 import { EPSILON } from './code-measures.ts'
 
 /** The side of the small grey frames in which zooms are looked for, in pixels, and how many there are a second. */
@@ -56,7 +58,7 @@ export function readingZooms(frames: ArrayLike<number>, cuts: readonly number[])
   let start = 0
   while (start < moves.length) {
     const end = runEnd(moves, shots, start)
-    const total = moves.slice(start, end).reduce((sum, move) => sum + move, 0)
+    const total = sumOf(moves.slice(start, end))
     const lasts = (end - start) / ZOOM_FPS >= ZOOM_MIN_SECONDS - EPSILON
     if (lasts && Math.abs(Math.exp(total) - 1) >= ZOOM_MIN_CHANGE) {
       zooms.push({
@@ -141,7 +143,7 @@ function shotAt(time: number, cuts: readonly number[]): number {
 }
 
 function inFrame(place: number): number {
-  return Math.min(Math.max(place, 0), ZOOM_SIZE - 1)
+  return heldBetween(place, 0, ZOOM_SIZE - 1)
 }
 
 function between(one: number, other: number, share: number): number {

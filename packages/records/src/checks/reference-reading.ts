@@ -1,4 +1,5 @@
 import {
+  type Fields,
   fieldsOf,
   isCount,
   isNotNegative,
@@ -6,6 +7,7 @@ import {
   isOneOf,
   isPositive,
   isRecord,
+  isShare,
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
@@ -55,8 +57,6 @@ export function readReading(value: unknown): ReadResult<ReferenceReading> {
     looked: readLooked(looked, say),
   }))
 }
-
-type Fields = Readonly<Record<string, unknown>>
 
 function readMeasured(value: Fields, say: Say): ReadingMeasures | undefined {
   const { seconds } = value
@@ -180,8 +180,4 @@ function areColours(value: unknown): value is readonly string[] {
   return (
     Array.isArray(value) && value.length <= READING_COLOURS_MOST && Array.from(value).every(isReadingColour)
   )
-}
-
-function isShare(value: unknown): value is number {
-  return isNotNegative(value) && value <= 1
 }

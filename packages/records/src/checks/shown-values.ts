@@ -1,3 +1,4 @@
+import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import type { TimeStretch } from './time-stretches.ts'
 
@@ -28,11 +29,6 @@ export function stretchPlaces(stretches: readonly TimeStretch[]): string {
       t('{start}–{end} s', { start: toDecimals(start, 2), end: toDecimals(end, 2) }),
     ),
   )
-}
-
-/** A number to so many decimals, without trailing zeros. */
-export function toDecimals(value: number, decimals: number): number {
-  return Number(value.toFixed(decimals))
 }
 
 function apartFrom(limits: readonly number[], value: number): number {

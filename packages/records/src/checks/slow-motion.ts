@@ -1,4 +1,4 @@
-import { roundTo2 } from '../drawn/rounding.ts'
+import { roundTo2 } from '../core/rounding.ts'
 import { EPSILON } from './code-measures.ts'
 import { type ReadingSpan, shotsBetween, spanLength } from './reading-spans.ts'
 

@@ -3,6 +3,10 @@ import { isNumber } from '../core/parsed.ts'
 /** From when to when, in seconds. */
 export type TimeStretch = { readonly start: number; readonly end: number }
 
+export function stretchLength({ start, end }: TimeStretch): number {
+  return end - start
+}
+
 /** The stretches between starts and ends as FFmpeg reports them; one that is left open lasts until the end. */
 export function stretchesBetween(
   marks: readonly { readonly start?: number; readonly end?: number }[],

@@ -1,5 +1,6 @@
 import type { Platform } from '../channels/channel.ts'
 import type { RuleResult } from '../core/parsed.ts'
+import { sumOf } from '../core/sums.ts'
 import { t } from '../core/words.ts'
 import { rounded } from '../costs/rounded.ts'
 import type { ClipFramingKind } from '../footage/clip-recipe.ts'
@@ -14,9 +15,6 @@ import type { CoverFacts } from './post-cover.ts'
 import { spentByTool } from './repair-rounds.ts'
 import type { Repair } from './repairs.ts'
 import type { VersionWords } from './version-words.ts'
-
-/** The states in which a Post is being made. */
-export const MAKING_STATES = ['creating', 'changes_requested'] as const satisfies readonly PostState[]
 
 export const FINISH_REFUSALS = [
   'not_making',
@@ -136,7 +134,7 @@ export function checkHeldToSchedule({
 
 /** All that a Post's making paid, as the one number that the online service keeps. */
 export function creditsSpent(journal: StepJournal): number {
-  return rounded(Object.values(spentByTool(journal)).reduce((sum, amount) => sum + amount, 0))
+  return rounded(sumOf(Object.values(spentByTool(journal))))
 }
 
 /** The facts as the finish of an upload sends them. */

@@ -1,5 +1,6 @@
 import type { Platform } from '../channels/channel.ts'
 import { areTexts, checkedValue, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { utf8Bytes } from '../core/utf8-bytes.ts'
 import { t } from '../core/words.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
@@ -8,7 +9,7 @@ import {
   readAgentCaptions,
 } from '../footage/agent-captions.ts'
 import { xAgentCaption, xCaptionToPost } from '../footage/x-caption.ts'
-import { captionRule, utf8Bytes } from '../posts/caption-rules.ts'
+import { captionRule } from '../posts/caption-rules.ts'
 import { fitHashtagList, hashtagsOf, plainHashtags, withHashtags } from '../posts/hashtags.ts'
 import type { PlatformTexts } from '../posts/platform-texts.ts'
 

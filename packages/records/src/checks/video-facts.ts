@@ -1,9 +1,10 @@
 import { isNumber } from '../core/parsed.ts'
+import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import type { Finding } from './checks.ts'
 import { EPSILON } from './code-measures.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces, toDecimals } from './shown-values.ts'
-import type { TimeStretch } from './time-stretches.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from './shown-values.ts'
+import { stretchLength, type TimeStretch } from './time-stretches.ts'
 
 /** A sound that is no louder counts as silent. */
 export const SILENCE_LUFS = -70
@@ -31,7 +32,7 @@ export type VideoFacts =
       readonly frozen: readonly TimeStretch[]
     }
 
-type ReadableVideo = Extract<VideoFacts, { readonly readable: true }>
+export type ReadableVideo = Extract<VideoFacts, { readonly readable: true }>
 
 /** What the picture and the file of a finished video are held to. */
 export type VideoRules = {
@@ -165,9 +166,9 @@ function goesBlack({ black }: ReadableVideo): Found | undefined {
 
 function standsStill({ frozen }: ReadableVideo, { maxStill }: VideoRules): Found | undefined {
   if (maxStill === undefined) return undefined
-  const still = frozen.filter(stretch => lengthOf(stretch) > maxStill + EPSILON)
+  const still = frozen.filter(stretch => stretchLength(stretch) > maxStill + EPSILON)
   if (still.length === 0) return undefined
-  const longest = still.reduce((most, stretch) => Math.max(most, lengthOf(stretch)), 0)
+  const longest = still.reduce((most, stretch) => Math.max(most, stretchLength(stretch)), 0)
   return {
     problem: t('The picture stands still for {seconds}; the most is {most}.', {
       seconds: seconds(longest, maxStill),
@@ -180,7 +181,7 @@ function standsStill({ frozen }: ReadableVideo, { maxStill }: VideoRules): Found
 
 function mostlyStill(facts: ReadableVideo, { maxFrozenShare }: VideoRules): Found | undefined {
   if (maxFrozenShare === undefined || !isNumber(facts.seconds) || facts.seconds <= 0) return undefined
-  const share = facts.frozen.reduce((sum, stretch) => sum + lengthOf(stretch), 0) / facts.seconds
+  const share = facts.frozen.reduce((sum, stretch) => sum + stretchLength(stretch), 0) / facts.seconds
   if (share <= maxFrozenShare + EPSILON) return undefined
   const shares = { share: Math.round(share * 100), most: Math.round(maxFrozenShare * 100) }
   return {
@@ -199,8 +200,4 @@ function tooLarge({ bytes }: ReadableVideo, { maxMegabytes }: VideoRules): Found
 
 function isSilent(loudness: number): boolean {
   return !(loudness > SILENCE_LUFS)
-}
-
-function lengthOf({ start, end }: TimeStretch): number {
-  return end - start
 }

@@ -1,7 +1,8 @@
 import { type CheckResult, type FieldProblem, isText } from './parsed.ts'
 import { wordsLanguage } from './words.ts'
 
-export const HOUR_MS = 3_600_000
+export const MINUTE_MS = 60_000
+export const HOUR_MS = 60 * MINUTE_MS
 export const DAY_MS = 24 * HOUR_MS
 /** The most that a time zone is ahead of UTC, and behind it. */
 export const MOST_AHEAD_MS = 14 * HOUR_MS

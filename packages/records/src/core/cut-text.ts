@@ -15,6 +15,11 @@ export function textStart(text: string, most: number): string {
   return start.length < text.length ? start.replace(HALF_AT_END, '') : start
 }
 
+/** The first characters of a text as a person counts them: one outside the basic ones is one, not two. */
+export function firstCharacters(text: string, most: number): string {
+  return [...text].slice(0, most).join('')
+}
+
 /** A text, or its first part and dots that say there was more. */
 export function shortened(text: string, most: number): string {
   return text.length > most ? `${textStart(text, most)}...` : text

@@ -7,8 +7,12 @@ export function oneLine(text: string): string {
 
 /** A text on one line, cut at a word end where it can be; a single long word is cut inside. */
 export function fitLine(text: string, most: number): string {
-  const line = oneLine(text)
-  if (line.length <= most) return line
-  const wordEnd = line.lastIndexOf(' ', most)
-  return (wordEnd > 0 ? line.slice(0, wordEnd) : textStart(line, most)).trimEnd()
+  return cutAtWord(oneLine(text), most)
+}
+
+/** The same for a text whose white space stays. */
+export function cutAtWord(text: string, most: number): string {
+  if (text.length <= most) return text
+  const wordEnd = text.lastIndexOf(' ', most)
+  return (wordEnd > 0 ? text.slice(0, wordEnd) : textStart(text, most)).trimEnd()
 }

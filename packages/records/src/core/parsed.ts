@@ -16,9 +16,12 @@ export type CheckResult<Value, Problem = FieldProblem> =
 export type RuleResult<Value, Rule extends string> =
   { readonly ok: true; readonly value: Value } | { readonly ok: false; readonly rule: Rule }
 
+/** The fields of a record from outside; each may hold anything. */
+export type Fields = Readonly<Record<string, unknown>>
+
 const LAST_DAY = Date.UTC(9999, 11, 31)
 
-export function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
+export function isRecord(value: unknown): value is Fields {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
@@ -31,15 +34,40 @@ export function isNotBlank(value: unknown): value is string {
   return typeof value === 'string' && value.trim() !== ''
 }
 
+/** Whether a value is a text of so many characters at the most, and not an empty one. */
+export function isTextUpTo(value: unknown, most: number): value is string {
+  return isText(value) && value.length <= most
+}
+
+/** The same, and it holds more than white space. */
+export function isNotBlankUpTo(value: unknown, most: number): value is string {
+  return isNotBlank(value) && value.length <= most
+}
+
+/** Whether a value is a text that a pattern fits. */
+export function isTextLike(form: RegExp, value: unknown): value is string {
+  return typeof value === 'string' && form.test(value)
+}
+
+/** Whether a value is a text, be it empty. */
+export function isAnyText(value: unknown): value is string {
+  return typeof value === 'string'
+}
+
 /** Whether a value is a list of texts, none of them empty. */
 export function isTextList(value: unknown): value is readonly string[] {
   // A list made whole, since a gap in it would be passed over.
   return Array.isArray(value) && Array.from(value).every(isText)
 }
 
-/** The same, but the texts may be empty. */
+/** The same, and the list has something in it. */
+export function isFilledTextList(value: unknown): value is readonly string[] {
+  return isTextList(value) && value.length > 0
+}
+
+/** Whether a value is a list of texts, be they empty. */
 export function areTexts(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && Array.from(value).every(text => typeof text === 'string')
+  return Array.isArray(value) && Array.from(value).every(isAnyText)
 }
 
 export function isNumber(value: unknown): value is number {
@@ -50,8 +78,22 @@ export function isPositive(value: unknown): value is number {
   return isNumber(value) && value > 0
 }
 
+export function isNegative(value: unknown): value is number {
+  return isNumber(value) && value < 0
+}
+
 export function isNotNegative(value: unknown): value is number {
   return isNumber(value) && value >= 0
+}
+
+/** Whether a value is a part of a whole, from none (0) to all of it (1). */
+export function isShare(value: unknown): value is number {
+  return isNotNegative(value) && value <= 1
+}
+
+/** The same, but none does not count. */
+export function isPositiveShare(value: unknown): value is number {
+  return isPositive(value) && value <= 1
 }
 
 export function isWholePositive(value: unknown): value is number {
@@ -96,18 +138,28 @@ export function unreadable(problem: string): ReadResult<never> {
 }
 
 /** The fields of a typed or received value; one that is no record has none. */
-export function fieldsOf(value: unknown): Readonly<Record<string, unknown>> {
+export function fieldsOf(value: unknown): Fields {
   return isRecord(value) ? value : {}
 }
 
 /** The records of a list that may hold anything; no list has none. */
-export function recordsIn(value: unknown): readonly Readonly<Record<string, unknown>>[] {
+export function recordsIn(value: unknown): readonly Fields[] {
   return Array.isArray(value) ? value.filter(isRecord) : []
 }
 
 /** A typed text; anything else counts as nothing typed. */
 export function typedText(value: unknown): string {
   return typeof value === 'string' ? value : ''
+}
+
+/** A typed text without the white space around it. */
+export function trimmedText(value: unknown): string {
+  return typedText(value).trim()
+}
+
+/** The same, but nothing for a text with nothing in it. */
+export function filledText(value: unknown): string | undefined {
+  return trimmedText(value) || undefined
 }
 
 /** The clean value, or the fields that broke a rule. Without a value there is always such a field. */
@@ -154,6 +206,23 @@ export function readList<Value>(
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: values }
 }
 
+/** What the first reader makes of a value that can read it. */
+export function firstRead<Value>(
+  readers: readonly ((value: unknown) => Value | undefined)[],
+  value: unknown,
+): Value | undefined {
+  for (const read of readers) {
+    const found = read(value)
+    if (found !== undefined) return found
+  }
+  return undefined
+}
+
+/** The value that a reader made, where what it found wrong does not matter. */
+export function valueRead<Value>(result: ReadResult<Value>): Value | undefined {
+  return result.ok ? result.value : undefined
+}
+
 /** What several readers gave as one list, or all that they found wrong. */
 export function allRead<Value>(results: readonly ReadResult<Value>[]): ReadResult<readonly Value[]> {
   const problems = results.flatMap(result => (result.ok ? [] : result.problems))
@@ -183,4 +252,9 @@ export function jsonText(value: unknown): string {
     // Nested too deep to be written.
     return '...'
   }
+}
+
+/** The same, but where there is none it says "undefined". */
+export function givenText(value: unknown): string {
+  return value === undefined ? 'undefined' : jsonText(value)
 }

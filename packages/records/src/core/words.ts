@@ -100,6 +100,11 @@ export function addWords(language: Language, table: WordTable): void {
   for (const [english, entry] of Object.entries(table)) tables[language].set(english, entry)
 }
 
+/** The English texts that the language in force has words for. */
+export function knownTexts(): readonly string[] {
+  return [...tables[wordsLanguage()].keys()]
+}
+
 /** The locale by which dates and numbers are written. */
 export function wordsLocale(language: Language = wordsLanguage()): 'he-IL' | 'en-GB' {
   return language === 'he' ? 'he-IL' : 'en-GB'

@@ -1,3 +1,4 @@
+import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
 import { rounded } from './rounded.ts'
 
@@ -21,6 +22,6 @@ export function heygenJobWords(seconds: number): string {
 
 /** How long a presenter speaks a script, guessed from its words. */
 export function heygenSecondsOf(script: string): number {
-  const words = script.match(/\S+/g)?.length ?? 0
+  const words = writtenWords(script).length
   return Math.max(1, Math.ceil(words / HEYGEN_WORDS_PER_SECOND))
 }

@@ -1,4 +1,4 @@
-import { toDecimals } from '../checks/shown-values.ts'
+import { toDecimals } from '../core/rounding.ts'
 import { type DrawingFrame, type Drawn, element, setAt, shownOn, styleText } from './general-drawing-frame.ts'
 
 /** How long before its cut a burn begins, and how long after it the burn ends, in frames. */

@@ -1,5 +1,5 @@
 import type { MeasuredBlueprint, Span } from '../blueprint/measured-blueprint.ts'
-import { toDecimals } from '../checks/shown-values.ts'
+import { toDecimals } from '../core/rounding.ts'
 import type { TextLook } from '../pipelines/text-look.ts'
 import type { DrawnFont } from '../recipes/post-fonts.ts'
 

@@ -1,4 +1,5 @@
 import type { MeasuredBlueprint, MeasuredLine, MeasuredWords } from '../blueprint/measured-blueprint.ts'
+import { heldBetween } from '../core/held-between.ts'
 import type { SafeArea } from '../drawn/safe-area.ts'
 import { LINE_LEAD_FRAMES } from '../footage/lyric-props.ts'
 import {
@@ -125,7 +126,7 @@ function boxFor(bands: number, box: SafeArea, safe: MeasuredBlueprint['safe'], t
   if (box.bottom - box.top >= need) return box
   const room = Math.min(need, safe.bottom - safe.top)
   const middle = (box.top + box.bottom) / 2
-  const top = Math.min(Math.max(safe.top, middle - room / 2), safe.bottom - room)
+  const top = heldBetween(middle - room / 2, safe.top, safe.bottom - room)
   return { ...box, top, bottom: top + room }
 }
 
@@ -177,7 +178,7 @@ function arrivalsOf({ from, to, words }: MeasuredLine, fps: number): readonly nu
   const step = Math.min(WORDS_ARRIVE_SECONDS * fps, (to - from) / 3) / words.length
   return words.map((word, place) => {
     const arrival = word.from ?? Math.round(lead + place * step)
-    return Math.min(Math.max(arrival, from), to - 1)
+    return heldBetween(arrival, from, to - 1)
   })
 }
 

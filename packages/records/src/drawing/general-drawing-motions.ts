@@ -1,4 +1,4 @@
-import { toDecimals } from '../checks/shown-values.ts'
+import { toDecimals } from '../core/rounding.ts'
 import type { LyricMotion } from '../footage/lyric-plan.ts'
 import { type DrawingFrame, moveFrom, moveTo, setAt } from './general-drawing-frame.ts'
 import type { LaidLine } from './general-drawing-lines.ts'

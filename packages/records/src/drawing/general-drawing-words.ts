@@ -1,7 +1,7 @@
 import type { MeasuredLine, MeasuredWords } from '../blueprint/measured-blueprint.ts'
 import { partPlace } from '../blueprint/measuring.ts'
-import { toDecimals } from '../checks/shown-values.ts'
 import { isOneOf, jsonText } from '../core/parsed.ts'
+import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { LYRIC_MOTIONS, type LyricMotion } from '../footage/lyric-plan.ts'
 import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../pipelines/text-look.ts'

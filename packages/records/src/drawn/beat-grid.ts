@@ -9,7 +9,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { milliseconds } from './word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
 
 /** The tempos that are searched, in beats a minute, and the one that the search leans towards. */
 export const KINETIC_TEMPO = { min: 80, max: 160, centre: 116 } as const

@@ -1,4 +1,5 @@
-import { type HeardWord, milliseconds } from './word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
+import type { HeardWord } from './word-timings.ts'
 
 /** A few words of a voice that are shown together, in frames. */
 export type CaptionGroup = {

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { fitToFrame } from './figure-fitting.ts'
 import type { LayoutFigure } from './reel-layout.ts'
-import { roundTo4 } from './rounding.ts'
 
 const rules = {
   groundSit: { sit: 'sit_ground', sit_lookup: 'sit_ground_lookup' },
@@ -79,14 +78,4 @@ test.each<[string, Partial<LayoutFigure>, { x: number; y: number; height: number
   ['toward the viewer', { y: 0.7, walk_to: { x: 0.5, y: 0.9 } }, { x: 0.5, y: 0.9, height: 0.28 }, 90, -1],
 ])('a figure walks %s', (_, more, walk, view, facing) => {
   expect(fitted(more)).toMatchObject({ walk_to: walk, facing, fitted: { view } })
-})
-
-test.each([
-  [0.12345, 0.1235],
-  [0.00005, 0.0001],
-  [0.03125, 0.0312],
-  [0.09375, 0.0938],
-  [-0.03125, -0.0312],
-])('%f is %f to four places', (value, rounded) => {
-  expect(roundTo4(value)).toBe(rounded)
 })

@@ -1,6 +1,7 @@
+import { heldBetween } from '../core/held-between.ts'
 import { ownValue } from '../core/own-value.ts'
+import { roundHalfEven, roundTo4 } from '../core/rounding.ts'
 import type { FigureWalk, LayoutFigure } from './reel-layout.ts'
-import { roundHalfEven, roundTo4 } from './rounding.ts'
 import type { FigureRules } from './storybook-render.ts'
 
 /** Where a figure stands that has no height in the frame of its own. */
@@ -68,20 +69,20 @@ function walkEnd(figure: Placed, walk: FigureWalk, { awayMin, figMin }: FigureRu
   // A figure that starts above the highest end goes no farther than the layout says, and never back.
   const end = isShort ? roundTo4(Math.min(y, Math.max(HIGHEST_WALK_END, figure.y - awayMin))) : y
   const height = figure.height * farther(figure, end)
-  return { x: walk.x, y: end, height: roundTo4(Math.min(Math.max(height, figMin), TALLEST_WALK_END)) }
+  return { x: walk.x, y: end, height: roundTo4(heldBetween(height, figMin, TALLEST_WALK_END)) }
 }
 
 /** How much smaller or larger a figure is when its feet are elsewhere in the frame. */
 function farther({ y, height }: Placed, endY: number): number {
   const horizon = y - HORIZON_HEIGHTS * height
   const factor = Math.max(SMALLEST_FACTOR, (endY - horizon) / Math.max(0.001, y - horizon))
-  return endY < y ? Math.min(factor, 1) : Math.min(Math.max(factor, 1), LARGEST_FACTOR)
+  return endY < y ? Math.min(factor, 1) : heldBetween(factor, 1, LARGEST_FACTOR)
 }
 
 function keptInFrame({ pose }: LayoutFigure, x: number, height: number): number {
   const width = WIDE_POSE.test(pose) ? WIDTHS.wide : WIDTHS.upright
   const margin = Math.min(WIDEST_MARGIN, (width * height * 16) / 9 + FRAME_EDGE)
-  return roundTo4(Math.min(Math.max(x, margin), 1 - margin))
+  return roundTo4(heldBetween(x, margin, 1 - margin))
 }
 
 /** The angle at which a figure is seen, and the side that it faces: along its walk, else as the layout turns it. */

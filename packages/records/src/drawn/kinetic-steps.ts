@@ -16,7 +16,7 @@ import { isTextColour } from '../pipelines/text-look.ts'
 import { readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../recipes/step-settings.ts'
 import { KINETIC_TEMPO } from './beat-grid.ts'
-import type { SafeArea } from './safe-area.ts'
+import type { FrameSize, SafeArea } from './safe-area.ts'
 
 export const KINETIC_RENDER_ACTION = 'kinetic_render'
 export const KINETIC_MUSIC_ACTION = 'kinetic_music'
@@ -45,8 +45,6 @@ export type KineticColours = Readonly<Record<(typeof COLOURS)[number], string>>
 const SIDES = ['base', 'alt'] as const
 /** A flip swaps the two sides. */
 export type KineticPalette = Readonly<Record<(typeof SIDES)[number], KineticColours>>
-
-type FrameSize = { readonly width: number; readonly height: number; readonly fps: number }
 
 export type KineticRender = FrameSize & {
   readonly inputs: StepInputs<(typeof RENDER_INPUTS)[number]>

@@ -1,4 +1,12 @@
-import { fieldsOf, isOneOf, isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  isOneOf,
+  isRecord,
+  isTextLike,
+  isWholePositive,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { isPictureCount, PICTURES } from '../pipelines/pipeline-format.ts'
 import { PICTURE_RATIOS } from '../posts/post-thumbnail.ts'
 import { type PictureBox, type PictureRatio, type PictureSize, readPictureBox } from './post-pictures.ts'
@@ -64,7 +72,7 @@ function readPicture(
     return undefined
   }
   const { file, width, height, bytes, ratio, says } = value
-  const isFile = isNamed(PICTURE_NAME, file)
+  const isFile = isTextLike(PICTURE_NAME, file)
   if (!isFile) say('has a file that is not a plain .jpg name.')
   else if (names.has(file)) say(`repeats the file ${file}.`)
   else names.add(file)
@@ -90,9 +98,5 @@ function readBoxes(value: unknown): readonly PictureBox[] | undefined {
 
 function readVideo(value: unknown): MadePictures['video'] {
   const { file, bytes } = fieldsOf(value)
-  return isNamed(VIDEO_NAME, file) && isWholePositive(bytes) ? { file, bytes } : undefined
-}
-
-function isNamed(pattern: RegExp, value: unknown): value is string {
-  return typeof value === 'string' && pattern.test(value)
+  return isTextLike(VIDEO_NAME, file) && isWholePositive(bytes) ? { file, bytes } : undefined
 }

@@ -1,3 +1,4 @@
+import type { TimeStretch } from '../checks/time-stretches.ts'
 import {
   allRead,
   checkedValue,
@@ -14,7 +15,8 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { readFields, type Say } from '../core/read-fields.ts'
-import { type HeardWord, hundredths, milliseconds } from './word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
+import { type HeardWord, hundredths } from './word-timings.ts'
 
 /** What a scene of a promo is. */
 export const SCENE_KINDS = ['hook', 'feature', 'stat', 'cta'] as const
@@ -46,15 +48,13 @@ export type PromoScene = {
   readonly icon?: SceneIcon
 }
 
-type SceneTimes = { readonly start: number; readonly end: number }
-
 /** A promo's scenes on the clock of its voice. */
 export type TimedScenePlan = {
   /** When the voice's last word ends. */
   readonly voiceSeconds: number
   /** The promo's length. */
   readonly seconds: number
-  readonly scenes: readonly (PromoScene & SceneTimes)[]
+  readonly scenes: readonly (PromoScene & TimeStretch)[]
 }
 
 const BRIEF_FIELDS = ['product', 'mood', 'lane', 'palette'] as const
@@ -210,7 +210,7 @@ function readScene<Times extends object>(
   }
 }
 
-function readTimes({ start, end }: Readonly<Record<string, unknown>>): ReadResult<SceneTimes> {
+function readTimes({ start, end }: Readonly<Record<string, unknown>>): ReadResult<TimeStretch> {
   return isNumber(start) && isNumber(end) && end > start
     ? { ok: true, value: { start, end } }
     : unreadable('has no start and end in seconds, with the end after the start.')
@@ -287,7 +287,7 @@ function wordProblems(scenes: readonly PromoScene[], count: number): readonly st
   ]
 }
 
-function lengthProblem({ start, end }: SceneTimes, index: number): string | false {
+function lengthProblem({ start, end }: TimeStretch, index: number): string | false {
   const seconds = milliseconds(end - start)
   const { min, max } = SCENE_SECONDS
   const scene = `Scene ${index + 1} would be on screen for ${hundredths(seconds)}`
@@ -297,9 +297,9 @@ function lengthProblem({ start, end }: SceneTimes, index: number): string | fals
 
 /** What is wrong with the times of one scene of the file. */
 function fileProblems(
-  { start, end }: SceneTimes,
+  { start, end }: TimeStretch,
   index: number,
-  before: SceneTimes | undefined,
+  before: TimeStretch | undefined,
 ): readonly (string | false)[] {
   const scene = `Scene ${index + 1}`
   const starts = `${scene} starts at ${hundredths(start)}, but`

@@ -2,6 +2,7 @@ import { allowedMove, textBoxArea } from '../blueprint/text-place.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { ownValue } from '../core/own-value.ts'
 import { jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { milliseconds } from '../core/rounding.ts'
 import { alignLyrics } from '../footage/lyric-alignment.ts'
 import { type DrawnTextStyle, drawnTextStyle } from '../pipelines/drawn-text-style.ts'
 import { BOX_EXTRA_EM, readableLetters, type TextLook } from '../pipelines/text-look.ts'
@@ -11,7 +12,7 @@ import type { PromoBrief, PromoScene, SceneAnimation, TimedScenePlan } from './m
 import type { MotionPromoRender, PromoPalette } from './motion-promo-render.ts'
 import { type HeadlineMeasure, sceneSizes } from './motion-promo-sizes.ts'
 import type { SafeArea } from './safe-area.ts'
-import { type HeardWord, milliseconds } from './word-timings.ts'
+import type { HeardWord } from './word-timings.ts'
 
 type SceneProps = Omit<PromoScene, 'startWord'> & {
   readonly from: number

@@ -12,7 +12,7 @@ import { contrastRatio, TEXT_CONTRAST } from '../pipelines/contrast.ts'
 import { isTextColour } from '../pipelines/text-look.ts'
 import { readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../recipes/step-settings.ts'
-import type { SafeArea } from './safe-area.ts'
+import type { FrameSize, SafeArea } from './safe-area.ts'
 
 export const MOTION_PROMO_RENDER_ACTION = 'motion_promo_render'
 export const MOTION_PROMO_CHECKS_ACTION = 'motion_promo_checks'
@@ -26,7 +26,6 @@ const OPTIONAL_INPUTS = ['music'] as const
 const INPUTS = [...NEEDED_INPUTS, ...OPTIONAL_INPUTS]
 const SETTINGS = ['inputs', 'video', 'safe', 'loudness', 'max_true_peak', 'palettes']
 
-type FrameSize = { readonly width: number; readonly height: number; readonly fps: number }
 type PromoInputs = StepInputs<(typeof NEEDED_INPUTS)[number], (typeof OPTIONAL_INPUTS)[number]>
 
 export type MotionPromoRender = FrameSize & {

@@ -1,4 +1,6 @@
 import { jsonText } from '../core/parsed.ts'
+import { sumOf } from '../core/sums.ts'
+import { writtenWords } from '../core/text-words.ts'
 import type { PromoScene, SceneKind } from './motion-promo-plan.ts'
 
 /** How headlines are set. */
@@ -89,10 +91,7 @@ function scaledSizes(sizes: readonly number[], scale: number): readonly number[]
 
 /** The first size at which a text fits. */
 function fitSize(text: string, width: number, { sizes, lines }: TextSizes, extraEm = 0): number | undefined {
-  const words = text
-    .split(/\s+/)
-    .filter(word => word !== '')
-    .map(emWidth)
+  const words = writtenWords(text).map(emWidth)
   return sizes.find(size => linesNeeded(words, width / size - extraEm) <= lines)
 }
 
@@ -112,7 +111,7 @@ function linesNeeded(words: readonly number[], room: number): number {
 }
 
 function emWidth(word: string): number {
-  return Array.from(word, characterEm).reduce((sum, em) => sum + em, 0)
+  return sumOf(Array.from(word, characterEm))
 }
 
 function characterEm(character: string): number {

@@ -1,6 +1,7 @@
 import { type ReadResult, unreadable } from '../core/parsed.ts'
+import { milliseconds } from '../core/rounding.ts'
 import { SPOKEN_NUMBER_WORDS, spellingRuns } from './spoken-numbers.ts'
-import { type HeardWord, milliseconds, parseWordTimings } from './word-timings.ts'
+import { type HeardWord, parseWordTimings } from './word-timings.ts'
 
 /** A run of the narration's words that were not heard, and the time they had. */
 export type NarrationHole = { readonly from: number; readonly to: number; readonly words: readonly string[] }

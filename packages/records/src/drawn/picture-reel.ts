@@ -13,11 +13,11 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { milliseconds } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { isPictureCount, PICTURES } from '../pipelines/pipeline-format.ts'
 import type { StepInputs } from '../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../recipes/step-settings.ts'
-import { milliseconds } from './word-timings.ts'
 
 export const PICTURE_REEL_ACTION = 'picture_reel'
 export const PICTURE_REEL_FOLDER = 'reel'

@@ -1,3 +1,4 @@
+import { assClock } from './ass-clock.ts'
 import type { PictureLookColours } from './picture-settings.ts'
 import type { PictureSize } from './post-pictures.ts'
 import { wordCloudFontName } from './word-cloud-widths.ts'
@@ -59,12 +60,4 @@ function dialogue({ x, y, size, text }: LaidLine, colour: string, index: number,
 function assColour(colour: string): string {
   const [red, green, blue] = [1, 3, 5].map(place => colour.slice(place, place + 2))
   return `&H00${blue}${green}${red}`.toUpperCase()
-}
-
-function assClock(seconds: number): string {
-  const hundredths = Math.round(Math.max(0, seconds) * 100)
-  const twoDigits = (value: number) => String(value).padStart(2, '0')
-  const minutes = Math.floor(hundredths / 6000)
-  const clock = [minutes % 60, Math.floor(hundredths / 100) % 60].map(twoDigits).join(':')
-  return `${Math.floor(minutes / 60)}:${clock}.${twoDigits(hundredths % 100)}`
 }

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { captionBox, sentenceCaptions } from './reel-captions.ts'
-import { roundHalfEven } from './rounding.ts'
 import { readSafeArea } from './safe-area.ts'
 
 /** Every letter is as wide as half the type is high, so a line of 1000 px holds 50 letters at 40 px. */
@@ -17,15 +16,6 @@ const spoken = (text: string, seconds = 0.5) =>
   text.split(' ').map((word, index) => ({ word, start: index * seconds, end: (index + 1) * seconds }))
 const textsOf = (text: string) =>
   sentenceCaptions(spoken(text), 60, rules, width).map(caption => caption.text)
-
-test.each([
-  [2.5, 2],
-  [3.5, 4],
-  [-2.5, -2],
-  [2.51, 3],
-])('%d rounds to %d', (value, rounded) => {
-  expect(roundHalfEven(value)).toBe(rounded)
-})
 
 test('a caption stays on one line up to its share of the safe width', () => {
   expect(captionBox(`${'a'.repeat(20)} ${'b'.repeat(20)}`, 0.5, rules, width)).toEqual({

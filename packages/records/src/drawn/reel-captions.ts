@@ -1,4 +1,5 @@
-import { roundHalfEven } from './rounding.ts'
+import { heldBetween } from '../core/held-between.ts'
+import { roundHalfEven } from '../core/rounding.ts'
 import type { SafeArea } from './safe-area.ts'
 import { type HeardWord, spokenText } from './word-timings.ts'
 
@@ -56,7 +57,7 @@ export function captionBox(
   const line = roundHalfEven((rules.line * size) / rules.size)
   const w = Math.ceil(Math.max(...lines.map(each => lineWidth(each, size, rules, width)))) + CAPTION_PADDING
   const h = line * lines.length
-  const top = Math.min(safe.bottom - h, Math.max(safe.top, captionY * rules.height - h / 2))
+  const top = heldBetween(captionY * rules.height - h / 2, safe.top, safe.bottom - h)
   return {
     lines,
     size,

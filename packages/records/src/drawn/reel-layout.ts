@@ -6,6 +6,7 @@ import {
   isNumber,
   isPositive,
   isRecord,
+  isShare,
   isWholePositive,
   jsonText,
   type ReadResult,
@@ -48,7 +49,8 @@ export type FigureWalk = { readonly x: number; readonly y?: number; readonly hei
 /** What else the drawing is told of a figure. */
 export type FittedValues = Readonly<Partial<Record<(typeof FITTED)[number], unknown>>>
 
-type CoverBox = Readonly<Record<'x' | 'y' | 'w' | 'h', number>>
+/** A part of a painting that is covered, in shares of its width and height. */
+export type CoverBox = Readonly<Record<'x' | 'y' | 'w' | 'h', number>>
 
 export type LayoutShot = {
   readonly frames: number
@@ -236,8 +238,4 @@ function readWalk(value: unknown, wrong: Say): FigureWalk | null | undefined {
 
 function isLifeDetail(value: unknown): value is LifeDetail {
   return isRecord(value) && typeof value.kind === 'string'
-}
-
-function isShare(value: unknown): value is number {
-  return isNotNegative(value) && value <= 1
 }

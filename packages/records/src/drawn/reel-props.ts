@@ -1,4 +1,6 @@
+import { heldBetween } from '../core/held-between.ts'
 import { isNumber, isOneOf } from '../core/parsed.ts'
+import { roundHalfEven, roundTo2 } from '../core/rounding.ts'
 import { DEFAULT_Y, fitToFrame } from './figure-fitting.ts'
 import {
   type CaptionRules,
@@ -17,7 +19,6 @@ import {
   POINT_LIFE,
   type ReelLayout,
 } from './reel-layout.ts'
-import { roundHalfEven, roundTo2 } from './rounding.ts'
 import type { StorybookRenderSettings } from './storybook-render.ts'
 import type { HeardWord } from './word-timings.ts'
 
@@ -215,7 +216,7 @@ function captionFrames(
 }
 
 function shadeOf(light: number): number {
-  return roundTo2(Math.min(Math.max((light - SHADE_FROM) / SHADE_SPAN, 0), 1))
+  return roundTo2(heldBetween((light - SHADE_FROM) / SHADE_SPAN, 0, 1))
 }
 
 /** The smallest box around all captions that a shot shows. */

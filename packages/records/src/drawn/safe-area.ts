@@ -1,6 +1,9 @@
 import { fieldsOf, isNumber } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 
+/** A video's frame. */
+export type FrameSize = { readonly width: number; readonly height: number; readonly fps: number }
+
 /** The part of a frame, in pixels, that no app's own buttons and texts cover. */
 export type SafeArea = {
   readonly left: number

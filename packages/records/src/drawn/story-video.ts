@@ -1,14 +1,14 @@
 import type { Finding } from '../checks/checks.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces, toDecimals } from '../checks/shown-values.ts'
-import type { VideoFacts } from '../checks/video-facts.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../checks/shown-values.ts'
+import type { ReadableVideo, VideoFacts } from '../checks/video-facts.ts'
 import { checkedValue, fieldsOf, isNumber, isPositive, jsonText, type ReadResult } from '../core/parsed.ts'
+import { roundTo2, toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { STORY_SECONDS } from '../pipelines/pipeline-format.ts'
 import type { WrittenStep } from '../recipes/step-settings.ts'
 import { PICTURE_SIZES } from './post-pictures.ts'
 import type { LineTimes } from './quote-ass.ts'
 import { parseQuotePictureRender, QUOTE_PICTURE_ACTION, type QuotePictureRender } from './quote-picture.ts'
-import { roundTo2 } from './rounding.ts'
 import type { WordsLayout } from './words-layout.ts'
 
 export const STORY_VIDEO_ACTION = 'story_video'
@@ -139,7 +139,6 @@ export function checkStoryVideoFacts(facts: VideoFacts, rules: StoryVideoRules):
   return found.flatMap(finding => (finding ? [{ owner: 'director', ...finding }] : []))
 }
 
-type ReadableVideo = Extract<VideoFacts, { readonly readable: true }>
 type Found = Omit<Finding, 'owner'> | undefined
 
 function wrongSize({ width, height }: ReadableVideo): Found {

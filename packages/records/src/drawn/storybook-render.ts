@@ -8,6 +8,7 @@ import {
   isWholePositive,
   jsonText,
   type ReadResult,
+  valueRead,
 } from '../core/parsed.ts'
 import { isComplete, readFields, type Say, said } from '../core/read-fields.ts'
 import { inputProblem, readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
@@ -125,8 +126,7 @@ function readInputs(
     const problem = script !== undefined && inputProblem('script', script, reads)
     if (problem) say(problem)
   }
-  const inputs = readStepInputs(value, reads, NEEDED_INPUTS, ['music', 'script'])
-  return inputs.ok ? inputs.value : undefined
+  return valueRead(readStepInputs(value, reads, NEEDED_INPUTS, ['music', 'script']))
 }
 
 function readDirector(director: Readonly<Record<string, unknown>>, say: Say) {

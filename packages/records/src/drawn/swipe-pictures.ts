@@ -1,3 +1,4 @@
+import { heldBetween } from '../core/held-between.ts'
 import {
   checkedValue,
   fieldsOf,
@@ -8,7 +9,7 @@ import {
   isWholePositive,
   jsonText,
   type ReadResult,
-  typedText,
+  trimmedText,
   unreadable,
 } from '../core/parsed.ts'
 import { PICTURES } from '../pipelines/pipeline-format.ts'
@@ -67,7 +68,7 @@ export function swipePicturesCount(range?: { readonly from: number; readonly to:
   const { min, count, max } = SWIPE_PICTURES
   if (!range) return count
   const most = Math.max(min, Math.min(range.to, max))
-  return Math.min(most, Math.max(count, range.from))
+  return heldBetween(count, range.from, most)
 }
 
 export function parseSwipePicturesRender({
@@ -191,7 +192,7 @@ function readSlide(value: unknown, kind: Slide['kind'], number: number, problems
   if (!isAbsent(detail) && typeof detail !== 'string') {
     problems.push(`The carousel's ${name} has smaller words that are not text.`)
   }
-  return { kind, text: typedText(text).trim(), detail: typedText(detail).trim() }
+  return { kind, text: trimmedText(text), detail: trimmedText(detail) }
 }
 
 function calledAs(kind: Slide['kind'], number: number): string {

@@ -1,5 +1,5 @@
 import { checkedValue, fieldsOf, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
-import { readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
+import { inputPaths, readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../recipes/step-settings.ts'
 
 export const UPLOAD_PICTURES_ACTION = 'upload_pictures'
@@ -53,7 +53,7 @@ export function parseUploadPicturesStep({
 
 /** What an upload of pictures reads, in the order in which it is written. */
 export function uploadPicturesReads(inputs: UploadPicturesInputs): readonly string[] {
-  return INPUTS.map(name => inputs[name]).filter(path => path !== undefined)
+  return inputPaths(inputs, INPUTS)
 }
 
 function readInputs(value: unknown, reads: readonly string[]): ReadResult<UploadPicturesInputs> {

@@ -1,5 +1,5 @@
+import { roundHalfEven } from '../core/rounding.ts'
 import { lyricDirection } from '../footage/reading-direction.ts'
-import { roundHalfEven } from './rounding.ts'
 import { type WordCloudRules, wordRoom } from './word-cloud-rules.ts'
 import type { WordCloudFont } from './word-cloud-widths.ts'
 

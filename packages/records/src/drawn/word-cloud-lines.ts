@@ -1,4 +1,6 @@
-import { roundHalfEven } from './rounding.ts'
+import type { TimeStretch } from '../checks/time-stretches.ts'
+import { roundHalfEven } from '../core/rounding.ts'
+import { assClock } from './ass-clock.ts'
 import type { CloudSide } from './word-cloud-layout.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 import { type CloudWord, FONT_OF_STYLE } from './word-cloud-shots.ts'
@@ -12,8 +14,6 @@ export type DrawnWord = CloudWord & {
   readonly ink: { readonly dark: boolean; readonly edge: string }
 }
 
-export type Span = { readonly start: number; readonly end: number }
-
 const FLICKER_FONTS = ['georgia-italic', 'courier-new-bold', 'dm-serif-display'] as const
 const FLICKERS = 6
 const FLICKER_FRAMES = 2
@@ -25,7 +25,7 @@ const TOP_CORNER: Readonly<Record<CloudSide, string>> = { left: '\\an7', right: 
 /** The lines that show a word: its flickers, if it has any, and the word as it stays. */
 export function wordLines(
   word: DrawnWord,
-  { start, end }: Span,
+  { start, end }: TimeStretch,
   shotIndex: number,
   rules: WordCloudRules,
 ): readonly string[] {
@@ -46,7 +46,7 @@ export function wordLines(
 export function authorLine(
   author: string,
   lastWord: DrawnWord,
-  { start, end }: Span,
+  { start, end }: TimeStretch,
   top: number,
   side: CloudSide,
   rules: WordCloudRules,
@@ -95,13 +95,6 @@ function quoteColour({ ink }: DrawnWord, { colours }: WordCloudRules): string {
   return ink.dark ? colours.ink : colours.cream
 }
 
-function eventLine(layer: 0 | 1, { start, end }: Span, look: string, text: string): string {
-  return `Dialogue: ${layer},${timestamp(start)},${timestamp(end)},Cloud,,0,0,0,,{${look}}${text}`
-}
-
-function timestamp(seconds: number): string {
-  const hundredths = Math.max(0, roundHalfEven(seconds * 100))
-  const part = (value: number) => String(Math.floor(value)).padStart(2, '0')
-  const minutes = hundredths / 6000
-  return `${Math.floor(minutes / 60)}:${part(minutes % 60)}:${part((hundredths / 100) % 60)}.${part(hundredths % 100)}`
+function eventLine(layer: 0 | 1, { start, end }: TimeStretch, look: string, text: string): string {
+  return `Dialogue: ${layer},${assClock(start)},${assClock(end)},Cloud,,0,0,0,,{${look}}${text}`
 }

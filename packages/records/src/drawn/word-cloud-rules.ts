@@ -2,6 +2,7 @@ import {
   isNumber,
   isPositive,
   isRecord,
+  isShare,
   isText,
   isTextList,
   isWholePositive,
@@ -156,8 +157,4 @@ function colour(example: string): Rule<string> {
 
 function textRule(fits: (text: string) => boolean, mustBe: string): Rule<string> {
   return { is: (value): value is string => isText(value) && fits(value), otherwise: '', mustBe }
-}
-
-function isShare(value: unknown): value is number {
-  return isNumber(value) && value >= 0 && value <= 1
 }

@@ -1,3 +1,4 @@
+import type { TimeStretch } from '../checks/time-stretches.ts'
 import { lyricDirection } from '../footage/reading-direction.ts'
 import { type CloudBlock, type CloudSide, fitBlock, type TextMeasure } from './word-cloud-layout.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
@@ -12,8 +13,6 @@ export type CloudScript = {
   readonly keyWord?: string
   readonly quote?: string
 }
-
-export type CloudShot = { readonly start: number; readonly end: number }
 
 /** A spoken word as it is drawn. */
 export type CloudWord = {
@@ -51,7 +50,7 @@ const PAGE_WORDS = 14
 const FILLER_LETTERS = 2
 
 /** The places of the words that a shot shows. */
-export function wordsOfShot(words: readonly HeardWord[], { start, end }: CloudShot): readonly number[] {
+export function wordsOfShot(words: readonly HeardWord[], { start, end }: TimeStretch): readonly number[] {
   return [...words.keys()].filter(place => {
     const spoken = words[place]?.start ?? 0
     return spoken >= start - EARLY && spoken < end - EARLY
@@ -61,7 +60,7 @@ export function wordsOfShot(words: readonly HeardWord[], { start, end }: CloudSh
 /** The words of every shot, in the style that the script and the shots before give them. */
 export function styledShots(
   words: readonly HeardWord[],
-  shots: readonly CloudShot[],
+  shots: readonly TimeStretch[],
   rules: WordCloudRules,
   { keyWords = [], keyWord = '', quote }: CloudScript,
 ): readonly (readonly CloudWord[])[] {
@@ -106,7 +105,7 @@ export function styledShots(
 /** Lays out what a shot shows: all of it at once, or in pages when there are many words. */
 export function pagesOfShot(
   words: readonly CloudWord[],
-  shot: CloudShot,
+  shot: TimeStretch,
   side: CloudSide,
   rules: WordCloudRules,
   measure: TextMeasure,

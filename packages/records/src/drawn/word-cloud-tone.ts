@@ -1,3 +1,5 @@
+import type { TimeStretch } from '../checks/time-stretches.ts'
+import { meanOf } from '../core/sums.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 
 /** Asks for a frame of the picture as a small grid of greys. */
@@ -6,7 +8,6 @@ export type WordCloudGrab = { readonly at: number; readonly width: number; reado
 /** A frame's greys from 0 to 255, row by row; nothing when it could not be read. */
 export type Brightness = (grab: WordCloudGrab) => ArrayLike<number> | undefined
 
-type Shot = { readonly start: number; readonly end: number }
 type Tone = { readonly mean: number; readonly spread: number }
 
 const BOX_WIDTH = 0.55
@@ -18,7 +19,7 @@ const BLOCK_ROWS = { from: 5, to: 24 }
 
 /** The middle of a shot, once for its words and once for the whole block. */
 export function grabsOf(
-  { start, end }: Shot,
+  { start, end }: TimeStretch,
   { grid }: Pick<WordCloudRules, 'grid'>,
 ): { readonly words: WordCloudGrab; readonly block: WordCloudGrab } {
   const at = (start + end) / 2
@@ -82,10 +83,6 @@ function toneOf(
     for (let column = box.left; column <= box.right; column++)
       values.push((cells[row * columns + column] ?? 0) / 255)
   if (values.length === 0) return undefined
-  const mean = average(values)
-  return { mean, spread: Math.sqrt(average(values.map(value => (value - mean) ** 2))) }
-}
-
-function average(values: readonly number[]): number {
-  return values.reduce((sum, value) => sum + value, 0) / values.length
+  const mean = meanOf(values)
+  return { mean, spread: Math.sqrt(meanOf(values.map(value => (value - mean) ** 2))) }
 }

@@ -1,4 +1,4 @@
-import { roundHalfEven } from './rounding.ts'
+import { roundHalfEven } from '../core/rounding.ts'
 import { WORD_CLOUD_FONT_WIDTHS } from './word-cloud-font-widths.ts'
 
 /** The fonts that the word cloud needs on the computer. */

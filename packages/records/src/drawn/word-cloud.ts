@@ -1,9 +1,9 @@
+import type { TimeStretch } from '../checks/time-stretches.ts'
 import type { TextMeasure } from './word-cloud-layout.ts'
 import { authorLine, type DrawnWord, wordLines } from './word-cloud-lines.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 import {
   type CloudScript,
-  type CloudShot,
   type CloudWord,
   MAIN_FONT,
   pagesOfShot,
@@ -25,7 +25,7 @@ import type { HeardWord } from './word-timings.ts'
 
 export type WordCloudInput = CloudScript & {
   readonly words: readonly HeardWord[]
-  readonly shots: readonly CloudShot[]
+  readonly shots: readonly TimeStretch[]
   readonly rules: WordCloudRules
   readonly width: TextMeasure
   readonly brightness: Brightness

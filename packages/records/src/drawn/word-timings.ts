@@ -1,4 +1,5 @@
 import { isNumber, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { milliseconds } from '../core/rounding.ts'
 
 /** A spoken word; it may hold spaces where several heard words make one written number. */
 export type HeardWord = { readonly word: string; readonly start: number; readonly end: number }
@@ -9,11 +10,6 @@ const WORDS_MAY_STOP_BEFORE_VOICE_ENDS_BY = 3
 /** The share of a voice without a narration that may follow its last word. */
 const OWN_RECORDING_MAY_END_QUIET_FOR = 0.25
 const SPACE_IN_WORD = /(?<=[\p{L}\p{N}][-\u2010\u2013\u2014]) (?=[\p{L}\p{N}])/gu
-
-/** Seconds, to the nearest millisecond. */
-export function milliseconds(seconds: number): number {
-  return Math.round(seconds * 1000) / 1000
-}
 
 /** Words as one text. "Well-" and "known" are timed by themselves, but are read as "well-known". */
 export function spokenText(words: readonly HeardWord[]): string {

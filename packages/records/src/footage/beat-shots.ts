@@ -1,4 +1,5 @@
 import { upperMedian } from '../core/median.ts'
+import { meanOf } from '../core/sums.ts'
 import { postRandom } from './post-random.ts'
 import { type FrameRange, startsByLook } from './shot-starts.ts'
 
@@ -133,7 +134,7 @@ function calmParts(
   return (from, to) => {
     const first = Math.floor(stepOf(from))
     const part = known.slice(first, Math.max(first + 1, Math.floor(stepOf(Math.min(to, frames)))))
-    const mean = part.reduce((sum, each) => sum + each, 0) / part.length
+    const mean = meanOf(part)
     return usual > 0 && mean < CALM_SHARE * usual
   }
 }

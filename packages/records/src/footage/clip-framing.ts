@@ -1,3 +1,4 @@
+import { heldBetween } from '../core/held-between.ts'
 import { median } from '../core/median.ts'
 import type { ClipBox } from './clip.ts'
 import type { FaceFrame } from './talking-face.ts'
@@ -115,8 +116,8 @@ function cameraAround({ faces, place }: FaceGroup, frame: Size): ClipBox {
   const h = Math.round(tall * scale)
   const w = Math.min(frame.width, Math.round(h * CAMERA_SHAPE))
   return {
-    x: heldBetween(0, Math.round(place.x - w / 2), frame.width - w),
-    y: heldBetween(0, Math.round(place.y - h / 2), frame.height - h),
+    x: heldBetween(Math.round(place.x - w / 2), 0, frame.width - w),
+    y: heldBetween(Math.round(place.y - h / 2), 0, frame.height - h),
     w,
     h,
   }
@@ -168,8 +169,4 @@ function overlap(one: ClipBox, other: ClipBox): ClipBox | null {
 /** Videos are encoded in pairs of pixels. */
 function even(value: number): number {
   return Math.max(2, 2 * Math.floor(value / 2))
-}
-
-function heldBetween(least: number, value: number, most: number): number {
-  return Math.min(most, Math.max(least, value))
 }

@@ -1,3 +1,5 @@
+import { meanOf } from '../core/sums.ts'
+
 /** What footage shows at one moment: a small picture of it, and what a picture model says of its view. */
 export type FootageMoment = {
   /** 16 x 16 pixels, each red, green and blue. */
@@ -18,10 +20,10 @@ const SIGHT_WEIGHT = 4
 
 export function footageMoment(look: readonly number[], sight?: readonly number[]): FootageMoment {
   const lights = lightsOf(look)
-  const light = mean(lights)
-  const spread = Math.sqrt(mean(lights.map(each => (each - light) ** 2)))
+  const light = meanOf(lights)
+  const spread = Math.sqrt(meanOf(lights.map(each => (each - light) ** 2)))
   const shape = lights.map(each => (each - light) / (spread || 1))
-  return { look, brightness: mean(look), spread, shape, ...(sight && { sight }) }
+  return { look, brightness: meanOf(look), spread, shape, ...(sight && { sight }) }
 }
 
 export function momentDistance(one: FootageMoment, other: FootageMoment): number {
@@ -54,8 +56,4 @@ function lightsOf(look: readonly number[]): readonly number[] {
     const [red = 0, green = 0, blue = 0] = look.slice(pixel * 3, pixel * 3 + 3)
     return 0.299 * red + 0.587 * green + 0.114 * blue
   })
-}
-
-function mean(numbers: readonly number[]): number {
-  return numbers.length === 0 ? 0 : numbers.reduce((sum, each) => sum + each, 0) / numbers.length
 }

@@ -1,6 +1,9 @@
+import type { TimeStretch } from '../checks/time-stretches.ts'
+import { heldBetween } from '../core/held-between.ts'
 import { type ReadResult, unreadable } from '../core/parsed.ts'
+import { milliseconds } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
-import { type HeardWord, milliseconds } from '../drawn/word-timings.ts'
+import type { HeardWord } from '../drawn/word-timings.ts'
 import type { LyricTimings, TimedLyricWord } from './lyric-timings.ts'
 import { lyricWordKey, pairWordKeys } from './lyric-words.ts'
 import { type LyricLine, wordsOfLine } from './lyrics.ts'
@@ -18,7 +21,6 @@ type LyricWord = {
 type Neighbours = Readonly<
   Record<'before' | 'after', { readonly line: number | undefined; readonly at: number } | undefined>
 >
-type Span = { readonly start: number; readonly end: number }
 
 const UNHEARD_WORD_SECONDS = 0.35
 /** A gap with this much more room than its words need is music. */
@@ -67,7 +69,7 @@ export function alignLyrics(
 }
 
 /** When the first of a line's words starts and the last one ends. */
-export function spanOfWords(words: readonly Pick<TimedLyricWord, 'start' | 'end'>[]): Span {
+export function spanOfWords(words: readonly Pick<TimedLyricWord, 'start' | 'end'>[]): TimeStretch {
   return {
     start: words[0]?.start ?? 0,
     end: words.reduce((latest, { end }) => Math.max(latest, end), 0),
@@ -89,10 +91,10 @@ function heardPartners(
 /** The times of all words: those of their partners, and for each run of words without one a share of its room. */
 function filledSpans(
   words: readonly LyricWord[],
-  partners: readonly (Span | undefined)[],
+  partners: readonly (TimeStretch | undefined)[],
   seconds: number,
-): readonly Span[] {
-  const spans: Span[] = []
+): readonly TimeStretch[] {
+  const spans: TimeStretch[] = []
   while (spans.length < words.length) {
     const from = spans.length
     const partner = partners[from]
@@ -117,7 +119,7 @@ function runSpans(
   run: readonly LyricWord[],
   { before, after }: Neighbours,
   seconds: number,
-): readonly Span[] {
+): readonly TimeStretch[] {
   const needed = run.length * UNHEARD_WORD_SECONDS
   const from = before ? before.at : Math.max(0, (after?.at ?? 0) - needed)
   const to = after ? Math.max(after.at, from) : Math.min(from + needed, seconds)
@@ -135,7 +137,7 @@ function runSpans(
 }
 
 /** Words one after another, each with the time that an unheard word takes. */
-function packed(words: readonly LyricWord[], from: number): readonly Span[] {
+function packed(words: readonly LyricWord[], from: number): readonly TimeStretch[] {
   return words.map((_, index) => ({
     start: from + index * UNHEARD_WORD_SECONDS,
     end: from + (index + 1) * UNHEARD_WORD_SECONDS,
@@ -143,7 +145,7 @@ function packed(words: readonly LyricWord[], from: number): readonly Span[] {
 }
 
 /** Words one after another that share a stretch of time by their letters. */
-function shared(words: readonly LyricWord[], from: number, to: number): readonly Span[] {
+function shared(words: readonly LyricWord[], from: number, to: number): readonly TimeStretch[] {
   const lettersOf = ({ key }: LyricWord) => Math.max(1, key.length)
   const letters = words.reduce((sum, word) => sum + lettersOf(word), 0)
   let before = 0
@@ -155,13 +157,13 @@ function shared(words: readonly LyricWord[], from: number, to: number): readonly
 }
 
 /** Holds times inside the song, no start before the one before it. */
-function inOrder(spans: readonly Span[], seconds: number): readonly Span[] {
+function inOrder(spans: readonly TimeStretch[], seconds: number): readonly TimeStretch[] {
   let earliest = 0
   return spans.map(({ start, end }) => {
-    earliest = Math.min(Math.max(start, earliest), seconds)
+    earliest = heldBetween(start, earliest, seconds)
     return {
       start: milliseconds(earliest),
-      end: milliseconds(Math.min(Math.max(end, earliest), seconds)),
+      end: milliseconds(heldBetween(end, earliest, seconds)),
     }
   })
 }

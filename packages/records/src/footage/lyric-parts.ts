@@ -1,5 +1,5 @@
 import { fieldsOf, isNumber, isPositive, type ReadResult, unreadable } from '../core/parsed.ts'
-import { milliseconds } from '../drawn/word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
 import type { LyricTimings, TimedLyricLine } from './lyric-timings.ts'
 
 /** How long a clip starts before its first line, and runs on after its last word. */

@@ -13,7 +13,8 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { readFields, type Say, said } from '../core/read-fields.ts'
-import { type HeardWord, milliseconds } from '../drawn/word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
+import type { HeardWord } from '../drawn/word-timings.ts'
 import { readAgentCaptions } from './agent-captions.ts'
 import { type ClipRules, clipRange, type LineRange, sharesLine, sungUntil } from './lyric-parts.ts'
 import {

@@ -1,5 +1,6 @@
 import { allowedMove, textBoxArea } from '../blueprint/text-place.ts'
-import { milliseconds } from '../drawn/word-timings.ts'
+import { heldBetween } from '../core/held-between.ts'
+import { milliseconds } from '../core/rounding.ts'
 import { type DrawnTextStyle, drawnTextStyle } from '../pipelines/drawn-text-style.ts'
 import { BOX_EXTRA_EM, type TextLook } from '../pipelines/text-look.ts'
 import type { DrawnFont } from '../recipes/post-fonts.ts'
@@ -170,7 +171,7 @@ function roomOf({ width, height, look }: LyricParts['render'], box: LyricStyle['
 
 /** When a line is on and its words come. It gives way to the next one, but not before its last word was seen. */
 function lineTimes(line: PlannedLine, next: PlannedLine | undefined, frames: number, fps: number) {
-  const frameOf = (seconds: number) => Math.min(Math.max(Math.round(seconds * fps), 0), frames - 1)
+  const frameOf = (seconds: number) => heldBetween(Math.round(seconds * fps), 0, frames - 1)
   const comesOn = ({ words, start }: PlannedLine) =>
     Math.max(0, frameOf(words[0]?.start ?? start) - LINE_LEAD_FRAMES)
   const from = comesOn(line)

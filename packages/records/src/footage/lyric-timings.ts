@@ -2,6 +2,7 @@ import {
   fieldsOf,
   isNumber,
   isPositive,
+  isPositiveShare,
   isRecord,
   isTextList,
   isWholePositive,
@@ -60,8 +61,8 @@ export function parseAlignLyricsStep({
     )
   }
   const transcriber = readTranscriber(settings, 'settings', problems)
-  const isShare = isPositive(heardAtLeast) && heardAtLeast <= 1
-  if (!isShare) {
+  const isHeard = isPositiveShare(heardAtLeast)
+  if (!isHeard) {
     problems.push(
       `has settings.heardAtLeast ${jsonText(heardAtLeast)}, which is not a share of the words above 0 and up to 1.`,
     )
@@ -74,7 +75,7 @@ export function parseAlignLyricsStep({
   if (reads.length !== 2) {
     problems.push(`reads exactly two files, the song and then the lyrics, and it reads ${reads.length}.`)
   }
-  return transcriber && isShare && problems.length === 0
+  return transcriber && isHeard && problems.length === 0
     ? { ok: true, value: { ...transcriber, heardAtLeast } }
     : { ok: false, problems }
 }

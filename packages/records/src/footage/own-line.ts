@@ -1,6 +1,7 @@
 import { firstProblems, isNotBlank, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
 import { readFields, type Say, said } from '../core/read-fields.ts'
-import { milliseconds } from '../drawn/word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
+import { sumOf } from '../core/sums.ts'
 import type { ClipRules } from './lyric-parts.ts'
 import {
   type LinePlan,
@@ -48,7 +49,7 @@ export function loudestStretches(
   if (songSeconds <= seconds || loudness.length < seconds) return whole
   const byLoudness = Array.from({ length: last + 1 }, (_, start) => ({
     start,
-    sum: loudness.slice(start, start + window).reduce((sum, each) => sum + each, 0),
+    sum: sumOf(loudness.slice(start, start + window)),
   })).toSorted((one, other) => other.sum - one.sum)
   const taken: SongStretch[] = []
   for (const { start } of byLoudness) {

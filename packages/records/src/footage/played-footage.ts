@@ -1,4 +1,4 @@
-import { roundTo2 } from '../drawn/rounding.ts'
+import { roundTo2 } from '../core/rounding.ts'
 import type { BeatShot } from './beat-shots.ts'
 import type { FrameRange } from './shot-starts.ts'
 

@@ -1,4 +1,5 @@
-import { type HeardWord, milliseconds } from '../drawn/word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
+import type { HeardWord } from '../drawn/word-timings.ts'
 import type { UnlistedRun } from './lyric-timings.ts'
 import { agreement, lyricWordKey, pairWordKeys } from './lyric-words.ts'
 import { LYRIC_LINES_MAX, type LyricLine, wordsOfLine } from './lyrics.ts'

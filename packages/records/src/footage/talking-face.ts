@@ -1,5 +1,6 @@
+import { heldBetween } from '../core/held-between.ts'
 import { median } from '../core/median.ts'
-import { milliseconds } from '../drawn/word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
 import type { ClipBox } from './clip.ts'
 
 /** A frame of a video, and the faces that were seen in it. */
@@ -24,7 +25,7 @@ const SEEN_ONCE_IN = 3
 
 /** The moments at which a clip is looked at for the face: the middles of equal slices. */
 export function talkingFaceTimes(seconds: number): readonly number[] {
-  const count = Math.min(LOOKS_MOST, Math.max(1, Math.floor(seconds / LOOK_EVERY_SECONDS)))
+  const count = heldBetween(Math.floor(seconds / LOOK_EVERY_SECONDS), 1, LOOKS_MOST)
   return Array.from({ length: count }, (_, index) => milliseconds(((index + 0.5) * seconds) / count))
 }
 

@@ -2,7 +2,7 @@ import { textStart } from '../core/cut-text.ts'
 import {
   fieldsOf,
   isCount,
-  isNumber,
+  isNotNegative,
   isOneOf,
   isRecord,
   type ReadResult,
@@ -88,7 +88,8 @@ export function readTalkingKept(value: unknown): ReadResult<KeptRecord> {
     if (typeof line === 'string') return unkept(line)
     kept.push(line)
   }
-  if (!isLength(seconds) || !isLength(shortest) || !isLength(longest)) return unkept('has no length')
+  if (!isNotNegative(seconds) || !isNotNegative(shortest) || !isNotNegative(longest))
+    return unkept('has no length')
   if (!Array.isArray(more) || more.length > MORE_MOST) return unkept('has more than 4 other parts')
   const parts = Array.from(more, readStretch).filter(part => part !== undefined)
   return parts.length === more.length
@@ -138,7 +139,7 @@ function readLine(value: unknown): KeptLine | string {
   if (!stretch) return 'has a line that is not a stretch of words'
   const { cut, at, picture } = fieldsOf(value)
   if (cut !== undefined && !isOneOf(TALKING_CUT_REASONS, cut)) return 'has a cut with no reason it knows'
-  if (at !== undefined && !isLength(at)) return 'has a line with no time'
+  if (at !== undefined && !isNotNegative(at)) return 'has a line with no time'
   if (picture !== undefined && !isTextUpTo(PICTURE_MOST, picture)) {
     return 'has a line whose picture is not an icon'
   }
@@ -153,15 +154,13 @@ function readLine(value: unknown): KeptLine | string {
 function readStretch(value: unknown): OtherPart | undefined {
   const { seconds, text } = fieldsOf(value)
   const part = readPart(value)
-  return part && isLength(seconds) && isTextUpTo(TEXT_MOST, text) ? { ...part, seconds, text } : undefined
+  return part && isNotNegative(seconds) && isTextUpTo(TEXT_MOST, text)
+    ? { ...part, seconds, text }
+    : undefined
 }
 
 function unkept(why: string): ReadResult<never> {
   return unreadable(`What Vellora kept ${why}.`)
-}
-
-function isLength(value: unknown): value is number {
-  return isNumber(value) && value >= 0
 }
 
 function isTextUpTo(most: number, value: unknown): value is string {

@@ -1,4 +1,5 @@
-import { milliseconds } from '../drawn/word-timings.ts'
+import { heldBetween } from '../core/held-between.ts'
+import { milliseconds } from '../core/rounding.ts'
 import type { PlanTopic } from './talking.ts'
 import type { FaceBox } from './talking-face.ts'
 import { TALKING_PICTURE_MOVES, type TalkingPictureMove } from './talking-style.ts'
@@ -60,7 +61,7 @@ export function restingPlace(face?: FaceBox): PicturePlace | undefined {
   for (let size: number = largest; size >= least; size -= SMALLER_BY) {
     const left = side
     const right = width - side - size
-    const level = Math.round(Math.min(LOWEST - size, Math.max(HIGHEST, aim - size / 2)))
+    const level = Math.round(heldBetween(aim - size / 2, HIGHEST, LOWEST - size))
     for (const x of isFaceRight ? [left, right] : [right, left]) {
       const y = [level, corner].find(top => !covers({ x, y: top, size }, face))
       if (y !== undefined) return { x, y, size }
@@ -115,7 +116,7 @@ function covers({ x, y, size }: PicturePlace, face: FaceBox | undefined): boolea
   if (!face) return false
   const [halfWidth, halfHeight] = [face.width / 2, face.height / 2]
   const middle = { x: face.x + halfWidth, y: face.y + halfHeight }
-  const across = (Math.min(x + size, Math.max(x, middle.x)) - middle.x) / halfWidth
-  const down = (Math.min(y + size, Math.max(y, middle.y)) - middle.y) / halfHeight
+  const across = (heldBetween(middle.x, x, x + size) - middle.x) / halfWidth
+  const down = (heldBetween(middle.y, y, y + size) - middle.y) / halfHeight
   return across ** 2 + down ** 2 < 1
 }

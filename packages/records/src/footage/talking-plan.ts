@@ -5,11 +5,14 @@ import {
   isWholeBetween,
   jsonText,
   type ReadResult,
+  trimmedText,
   typedText,
   unreadable,
 } from '../core/parsed.ts'
 import { readFields, type Say } from '../core/read-fields.ts'
-import { type HeardWord, milliseconds } from '../drawn/word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
+import { writtenWords } from '../core/text-words.ts'
+import type { HeardWord } from '../drawn/word-timings.ts'
 import {
   type PlanCut,
   type PlanTopic,
@@ -196,8 +199,8 @@ function spacedTopics(topics: readonly PlanTopic[], starts: Starts): readonly Pl
 }
 
 function readHook(value: unknown, say: Say): string {
-  const hook = typedText(value).trim()
-  const count = wordCount(hook)
+  const hook = trimmedText(value)
+  const count = writtenWords(hook).length
   if (count === 0 || count > TALKING_RULES.hookWords) {
     say(`The hook must be 1 to ${TALKING_RULES.hookWords} words.`)
   }
@@ -238,7 +241,7 @@ function readSpelling(value: unknown, words: readonly HeardWord[], say: Say): re
     else if (
       right === '' ||
       right.length > SPELLING_MOST.characters ||
-      wordCount(right) > SPELLING_MOST.words
+      writtenWords(right).length > SPELLING_MOST.words
     ) {
       say(`${name} must be the word's right spelling, at most ${SPELLING_MOST.words} words.`)
     } else if (!fixes.has(word)) fixes.set(word, { word, text: right })
@@ -268,10 +271,6 @@ function listOf(value: unknown, name: string, say: Say): readonly unknown[] {
 
 function isPostLength(seconds: number): boolean {
   return seconds >= SHORTEST && seconds <= LONGEST
-}
-
-function wordCount(text: string): number {
-  return text.match(/\S+/g)?.length ?? 0
 }
 
 function overlap(one: WordRange, other: WordRange): boolean {

@@ -1,4 +1,5 @@
-import { type HeardWord, milliseconds } from '../drawn/word-timings.ts'
+import { milliseconds } from '../core/rounding.ts'
+import type { HeardWord } from '../drawn/word-timings.ts'
 import { TALKING_RULES, type TalkingPlan } from './talking.ts'
 
 /** Seconds of the clip in which nothing is heard. A silence that lasts to the end ends at infinity. */

@@ -6,10 +6,19 @@ import {
   type Finding,
 } from '../checks/checks.ts'
 import { measuredNumbers } from '../checks/measured-numbers.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces, toDecimals } from '../checks/shown-values.ts'
-import { checkLoudness, SILENCE_LUFS, type VideoFacts } from '../checks/video-facts.ts'
-import { fieldsOf, isNumber, isPositive, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../checks/shown-values.ts'
+import { checkLoudness, type ReadableVideo, SILENCE_LUFS, type VideoFacts } from '../checks/video-facts.ts'
+import {
+  fieldsOf,
+  isNegative,
+  isNumber,
+  isPositive,
+  isRecord,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
+import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
 import { FITTED_SIZE, isUpright, UPLOADED_FORMAT } from './uploaded-fit.ts'
@@ -26,8 +35,6 @@ export type UploadedRules = {
   /** In dB. */
   readonly maxTruePeak: number
 }
-
-type ReadableVideo = Extract<VideoFacts, { readonly readable: true }>
 
 const FINISHED_VIDEO_CHECK = 2
 
@@ -179,8 +186,4 @@ function loudnessFindings(facts: ReadableVideo, rules: UploadedRules): readonly 
   if (facts.loudness === undefined || facts.loudness <= SILENCE_LUFS) return []
   const fix = 'Mix the sound to the loudness the platforms want.'
   return checkLoudness(facts, rules).map(found => ({ ...found, fix }))
-}
-
-function isNegative(value: unknown): value is number {
-  return isNumber(value) && value < 0
 }

@@ -9,8 +9,9 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
+import { milliseconds } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
-import { type HeardWord, milliseconds } from '../drawn/word-timings.ts'
+import type { HeardWord } from '../drawn/word-timings.ts'
 import { FIT_KINDS, type FitKind, isUpright } from './uploaded-fit.ts'
 
 /** The note on the video that a person handed in, as it was taken in. */

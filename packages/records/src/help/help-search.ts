@@ -1,4 +1,5 @@
 import type { HelpSourceBlock } from '../agent/agent-shown.ts'
+import { plainWords } from '../core/text-words.ts'
 import type { Language } from '../core/words.ts'
 import type { GuideNote } from '../people/guides.ts'
 import { gettingStartedText, type HelpOpened, helpAnswers } from './help.ts'
@@ -40,7 +41,6 @@ const STOP_WORDS = new Set(
   ].flatMap(words => words.split(' ')),
 )
 
-const WORD = /[\p{L}\p{N}]+/gu
 /** A Hebrew word that may begin with a word of one letter (and, in, to, the...). */
 const HEBREW_PREFIX = /^[ובלמשהכ][\u0590-\u05FF]{3,}$/
 
@@ -116,7 +116,7 @@ function wordsOfBoth(own: string, other = ''): readonly string[] {
 }
 
 function searchWords(text: string): readonly string[] {
-  return (text.toLowerCase().match(WORD) ?? []).filter(word => !STOP_WORDS.has(word))
+  return plainWords(text).filter(word => !STOP_WORDS.has(word))
 }
 
 /** What a word of the question adds to the score of each entry that has it. */

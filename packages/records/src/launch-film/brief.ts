@@ -1,5 +1,6 @@
 import { type PostText, TITLE_UNDER_CHARACTERS } from '../checks/pipeline-rules.ts'
-import { fieldsOf, isRecord, type ReadResult, typedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isRecord, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
+import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
 import { AGENT_CAPTION_PLATFORMS, readAgentCaptions } from '../footage/agent-captions.ts'
 
@@ -53,15 +54,15 @@ const STAND_IN_WORDS = /\b(?:lorem|ipsum|kumquat|placeholder|todo|tbd|foo|bar|te
 export function readLaunchFilmBrief(value: unknown): ReadResult<LaunchFilmBrief> {
   if (!isRecord(value)) return unreadable(t('The brief is not an object.'))
   const brief: LaunchFilmBrief = {
-    product: trimmed(value.product),
+    product: trimmedText(value.product),
     features: listOf(value.features).map(readFeature),
-    problem: trimmed(value.problem),
+    problem: trimmedText(value.problem),
     swapping: readSwapping(value.swapping),
-    slogan: trimmed(value.slogan),
-    url: trimmed(value.url),
-    title: trimmed(value.title),
-    caption: trimmed(value.caption),
-    hashtags: filledTexts(listOf(value.hashtags).map(tag => typedText(tag).trim().replace(/^#/, ''))),
+    slogan: trimmedText(value.slogan),
+    url: trimmedText(value.url),
+    title: trimmedText(value.title),
+    caption: trimmedText(value.caption),
+    hashtags: filledTexts(listOf(value.hashtags).map(tag => trimmedText(tag).replace(/^#/, ''))),
   }
   const problems = [
     ...textProblems(brief),
@@ -88,12 +89,12 @@ export function launchFilmPostText(value: unknown): ReadResult<PostText> {
 
 function readFeature(value: unknown): LaunchFilmFeature {
   const { heading, shows } = fieldsOf(value)
-  return { heading: trimmed(heading), shows: trimmed(shows) }
+  return { heading: trimmedText(heading), shows: trimmedText(shows) }
 }
 
 function readSwapping(value: unknown): LaunchFilmBrief['swapping'] {
   const { line, words } = fieldsOf(value)
-  return { line: trimmed(line), words: filledTexts(listOf(words)) }
+  return { line: trimmedText(line), words: filledTexts(listOf(words)) }
 }
 
 function textProblems(brief: LaunchFilmBrief): readonly string[] {
@@ -111,7 +112,7 @@ function featureProblems(features: readonly LaunchFilmFeature[]): readonly strin
       : [t('The brief has {count} features; a film has {min} to {max}.', { count, ...FEATURES })]),
     ...features.flatMap(({ heading, shows }, index) => {
       const number = index + 1
-      const words = heading === '' ? 0 : heading.split(/\s+/).length
+      const words = writtenWords(heading).length
       return [
         ...(isWithin(words, HEADING_WORDS)
           ? []
@@ -166,9 +167,5 @@ function listOf(value: unknown): readonly unknown[] {
 }
 
 function filledTexts(values: readonly unknown[]): readonly string[] {
-  return values.map(trimmed).filter(text => text !== '')
-}
-
-function trimmed(value: unknown): string {
-  return typedText(value).trim()
+  return values.map(trimmedText).filter(text => text !== '')
 }

@@ -1,4 +1,4 @@
-import { fieldsOf, isText, type ReadResult, typedText } from '../core/parsed.ts'
+import { fieldsOf, isText, type ReadResult, trimmedText, typedText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 
@@ -10,7 +10,7 @@ const CONTROL = /[\u0000-\u001F\u007F]/
 /** Reads a typed sign-in; each field gives at most one sentence, the user first. */
 export function parseDemoSignIn(typed: unknown): ReadResult<DemoSignIn> {
   const fields = fieldsOf(typed)
-  const user = typedText(fields.user).trim()
+  const user = trimmedText(fields.user)
   const password = typedText(fields.password)
   const problems = [userProblem(user), passwordProblem(password)].filter(isText)
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: { user, password } }

@@ -1,15 +1,16 @@
-import { toDecimals } from '../checks/shown-values.ts'
 import type { VideoFacts } from '../checks/video-facts.ts'
 import { textStart } from '../core/cut-text.ts'
+import { heldBetween } from '../core/held-between.ts'
 import {
   fieldsOf,
   isNumber,
   isRecord,
   isText,
   type ReadResult,
-  typedText,
+  trimmedText,
   unreadable,
 } from '../core/parsed.ts'
+import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { clockLength } from '../footage/uploaded-clip-info.ts'
 import type { LaunchFilmBrief } from './brief.ts'
@@ -44,7 +45,7 @@ type Shown = {
 /** The moments of a film's frames sheet, as many as the list of what is in the film may tell. */
 export function frameMoments(seconds: number): readonly number[] {
   const count = isNumber(seconds) ? Math.floor(seconds / FRAMES_EVERY_SECONDS) + 1 : 1
-  return Array.from({ length: Math.min(Math.max(count, 1), FRAMES_MOST) }, (_, place) =>
+  return Array.from({ length: heldBetween(count, 1, FRAMES_MOST) }, (_, place) =>
     toDecimals(place * FRAMES_EVERY_SECONDS, 1),
   ).filter(isFilmMoment)
 }
@@ -129,8 +130,8 @@ function sheetWords(count: number): string {
 
 function readLine(value: unknown): FilmContents['lines'][number] | undefined {
   const fields = fieldsOf(value)
-  const label = typedText(fields.label).trim()
-  const text = typedText(fields.text).trim()
+  const label = trimmedText(fields.label)
+  const text = trimmedText(fields.text)
   const areShort = label.length <= TEXT_MOST && text.length <= TEXT_MOST
   return isText(label) && isText(text) && areShort ? { label, text } : undefined
 }

@@ -1,4 +1,4 @@
-import { type ReadResult, typedText, unreadable } from '../core/parsed.ts'
+import { type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 
@@ -20,7 +20,7 @@ const LAST_PORT = 65_535
 
 /** Reads a typed web address. What is wrong with it is one sentence. */
 export function parseProductAddress(typed: unknown): ReadResult<ProductAddress> {
-  const text = typedText(typed).trim()
+  const text = trimmedText(typed)
   const max = LAUNCH_FILM_CAPTURE.addressChars
   if (text === '') return unreadable(t("Type the product's web address."))
   if (text.length > max) return unreadable(t('The web address is over {max} characters.', { max }))

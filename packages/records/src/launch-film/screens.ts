@@ -1,4 +1,5 @@
-import { fieldsOf, isNumber, isOneOf, isPositive, isText, recordsIn, typedText } from '../core/parsed.ts'
+import { heldBetween } from '../core/held-between.ts'
+import { fieldsOf, isNumber, isOneOf, isPositive, isText, recordsIn, trimmedText } from '../core/parsed.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 
 /** A part of the captured frame, in CSS pixels from its top left corner. */
@@ -105,7 +106,7 @@ export function readLaunchFilmScreens(value: unknown): LaunchFilmScreens | undef
   return {
     source,
     pictures: recordsIn(pictures).flatMap(readPicture),
-    note: typedText(note).trim(),
+    note: trimmedText(note),
     ...(frame && { frame }),
     ...(features.length > 0 && { features }),
   }
@@ -140,11 +141,15 @@ export function launchFilmFields(features: readonly CapturedFeature[] = []): rea
 export function closeUpClip(box: CaptureBox): CaptureBox {
   const { closeMargin, closeWidth, width: frameWidth, height: frameHeight } = LAUNCH_FILM_CAPTURE
   const wanted = Math.max(box.width + 2 * closeMargin, ((box.height + 2 * closeMargin) * 16) / 9)
-  const width = within(Math.ceil(wanted / CLIP_WIDTH_STEP) * CLIP_WIDTH_STEP, closeWidth.min, closeWidth.max)
+  const width = heldBetween(
+    Math.ceil(wanted / CLIP_WIDTH_STEP) * CLIP_WIDTH_STEP,
+    closeWidth.min,
+    closeWidth.max,
+  )
   const height = (width * 9) / 16
   return {
-    x: within(Math.round(box.x + (box.width - width) / 2), 0, frameWidth - width),
-    y: within(Math.round(box.y + (box.height - height) / 2), 0, frameHeight - height),
+    x: heldBetween(Math.round(box.x + (box.width - width) / 2), 0, frameWidth - width),
+    y: heldBetween(Math.round(box.y + (box.height - height) / 2), 0, frameHeight - height),
     width,
     height,
   }
@@ -219,8 +224,4 @@ function readBox(value: unknown): CaptureBox | undefined {
   return isNumber(x) && isNumber(y) && isNumber(width) && isNumber(height)
     ? { x, y, width, height }
     : undefined
-}
-
-function within(value: number, least: number, most: number): number {
-  return Math.min(Math.max(value, least), most)
 }

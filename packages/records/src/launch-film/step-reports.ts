@@ -1,5 +1,5 @@
 import { textStart } from '../core/cut-text.ts'
-import { fieldsOf, isCount, isNumber, isRecord, typedText } from '../core/parsed.ts'
+import { fieldsOf, isCount, isNumber, isRecord, trimmedText } from '../core/parsed.ts'
 
 /** What is under a launch film. */
 export type LaunchFilmSound = {
@@ -40,24 +40,24 @@ const NOTE_CHARACTERS_MOST = 400
 export function readLaunchFilmSound(value: unknown): LaunchFilmSound {
   if (!isRecord(value)) return SOUND_UNKNOWN
   const music = fieldsOf(value.music)
-  const title = trimmed(music.title)
+  const title = trimmedText(music.title)
   return {
-    ...(title !== '' && { music: { title, licence: trimmed(music.licence) } }),
+    ...(title !== '' && { music: { title, licence: trimmedText(music.licence) } }),
     keyTaps: value.keyTaps === true,
-    note: trimmed(value.note),
+    note: trimmedText(value.note),
   }
 }
 
 export function readLaunchFilmSelfCheck(value: unknown): LaunchFilmSelfCheck {
   const { ran, passed, fixed, note, notes } = fieldsOf(value)
-  if (ran !== true) return { ran: false, note: trimmed(note) || SELF_CHECK_NOT_RUN.note }
+  if (ran !== true) return { ran: false, note: trimmedText(note) || SELF_CHECK_NOT_RUN.note }
   if (typeof passed !== 'boolean') return SELF_CHECK_NOT_RUN
   const left = readNotes(notes)
   return {
     ran,
     passed,
     fixed: isCount(fixed) ? fixed : 0,
-    note: trimmed(note),
+    note: trimmedText(note),
     ...(left.length > 0 && { notes: left }),
   }
 }
@@ -66,11 +66,7 @@ function readNotes(value: unknown): readonly SelfCheckNote[] {
   if (!Array.isArray(value)) return []
   return value.slice(0, NOTES_MOST).flatMap((entry: unknown) => {
     const { seconds, problem } = fieldsOf(entry)
-    const text = textStart(trimmed(problem), NOTE_CHARACTERS_MOST)
+    const text = textStart(trimmedText(problem), NOTE_CHARACTERS_MOST)
     return text === '' ? [] : [{ seconds: isNumber(seconds) ? seconds : null, problem: text }]
   })
-}
-
-function trimmed(value: unknown): string {
-  return typedText(value).trim()
 }

@@ -1,9 +1,9 @@
 import {
   fieldsOf,
-  isNotBlank,
+  isNotBlankUpTo,
   isOneOf,
   isRecord,
-  isText,
+  isTextUpTo,
   isWholeBetween,
   type ReadResult,
   unreadable,
@@ -236,16 +236,14 @@ function readAction(value: unknown): TourAction | string {
   if (value.hug !== undefined && !hug) return t('the part to highlight needs a role and a name.')
   const marked = { target, ...(hug && { hug }) }
   if (kind === 'click') return { do: kind, ...marked }
-  return isText(text) && text.length <= textChars
+  return isTextUpTo(text, textChars)
     ? { do: kind, ...marked, text }
     : t('a type needs a text of 1 to {max} characters.', { max: textChars })
 }
 
 function readTarget(value: unknown, roles: readonly TourTarget['role'][]): TourTarget | undefined {
   const { role, name } = fieldsOf(value)
-  return isNotBlank(name) && name.length <= nameChars && isOneOf(roles, role)
-    ? { role, name: name.trim() }
-    : undefined
+  return isNotBlankUpTo(name, nameChars) && isOneOf(roles, role) ? { role, name: name.trim() } : undefined
 }
 
 function inFeature(heading: string, problems: readonly string[]): string[] {

@@ -1,4 +1,4 @@
-import { type CheckResult, checkedFields, type FieldProblem, fieldsOf, typedText } from '../core/parsed.ts'
+import { type CheckResult, checkedFields, type FieldProblem, fieldsOf, trimmedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { hasHiddenCharacter } from '../people/page.ts'
 
@@ -52,7 +52,7 @@ export function checkNewFolder(
   typed: unknown,
 ): CheckResult<NewFolder, FieldProblem<keyof NewFolder, NameRule | 'invalid'>> {
   const fields = fieldsOf(typed)
-  const name = typedText(fields.name).trim()
+  const name = trimmedText(fields.name)
   const parentId = fields.parentId ?? null
   const isParent = parentId === null || isRecordId(parentId)
   return checkedFields(

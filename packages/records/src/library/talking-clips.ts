@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import type { LibraryAsset } from './library.ts'
 import type { LibraryContents } from './library-cache.ts'
 import type { PipelineLink } from './library-use.ts'
@@ -20,7 +21,7 @@ export function pickTalkingClip(
   clipsMade: Readonly<Record<string, string>>,
   postId: string,
 ): string | undefined {
-  const own = Object.hasOwn(clipsMade, postId) ? clipsMade[postId] : undefined
+  const own = ownValue(clipsMade, postId)
   if (own !== undefined && clipIds.includes(own)) return own
   const others = Object.entries(clipsMade).filter(([id]) => id !== postId)
   const taken = new Set(others.map(([, clipId]) => clipId))

@@ -1,4 +1,4 @@
-import { DAY_MS, HOUR_MS } from '../core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '../core/calendar-days.ts'
 import { t } from '../core/words.ts'
 import type { PostState } from '../posts/post-states.ts'
 
@@ -9,7 +9,6 @@ export type AiUsageRefusal = (typeof AI_USAGE_REFUSALS)[number]
 /** That a coding agent's usage ran out, and when it comes back if the tool said so. */
 export type UsageLimit = { readonly resetsAt?: number }
 
-const MINUTE_MS = 60_000
 /** Left after a reset before the next try. */
 const USAGE_RESET_MARGIN_MS = MINUTE_MS
 const USAGE_RECHECK_MS = 30 * MINUTE_MS

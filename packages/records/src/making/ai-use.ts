@@ -1,4 +1,4 @@
-import { fieldsOf, isNumber, isRecord, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { fieldsOf, isNumber, isRecord, isShare, isText, isTime, isWholeBetween } from '../core/parsed.ts'
 import { eventsOf } from './ai-cli.ts'
 
 export type AiTokens = {
@@ -142,8 +142,4 @@ function addTokens(one: AiTokens, other: AiTokens): AiTokens {
 
 function countOf(value: unknown): number {
   return isWholeBetween(value, 0) ? value : 0
-}
-
-function isShare(value: unknown): value is number {
-  return isNumber(value) && value >= 0 && value <= 1
 }

@@ -11,6 +11,7 @@ import {
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
+import type { NamedUser } from '../people/named-user.ts'
 import type { Autonomy } from '../posts/post-states.ts'
 import { type AutopilotOk, readAutopilotOk } from './autopilot-cost.ts'
 
@@ -37,12 +38,9 @@ export type AutopilotStopReason = (typeof STOP_REASONS)[number]
 /** How many of a Pipeline's last Posts needed nothing from a person, up to as many as are needed. */
 export type AutopilotLock = { readonly good: number }
 
-/** The Member whose Computer makes the Posts. */
-export type AutopilotMaker = { readonly id: string; readonly username: string }
-
 /** Who has Autopilot on, and what they said OK to. */
 export type AutopilotOn = {
-  readonly maker: AutopilotMaker
+  readonly maker: NamedUser
   readonly since: string
   readonly ok: AutopilotOk
 }
@@ -67,7 +65,7 @@ export type AutopilotPickUps = {
 export type AutopilotStop = {
   readonly reason: AutopilotStopReason
   readonly at: string
-  readonly maker: AutopilotMaker | null
+  readonly maker: NamedUser | null
   /** The Posts that it held, each with what happened to it. */
   readonly posts: readonly {
     readonly id: string
@@ -198,7 +196,7 @@ function readPickUpsRow(value: unknown, by?: 'evening'): PickUpsRow | null {
   return { pageId, pipelineId, ok, postIds: ids, ...(by && { by }) }
 }
 
-function readMaker(value: unknown): AutopilotMaker | null {
+function readMaker(value: unknown): NamedUser | null {
   const { id, username } = fieldsOf(value)
   return isText(id) && isText(username) ? { id, username } : null
 }

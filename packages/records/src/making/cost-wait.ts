@@ -1,14 +1,17 @@
 import { textStart } from '../core/cut-text.ts'
-import { checkedValue, isNumber, isRecord, isText, type ReadResult, unreadable } from '../core/parsed.ts'
-import { t } from '../core/words.ts'
+import { heldBetween } from '../core/held-between.ts'
 import {
-  COST_TOOL_NAMES,
-  COST_TOOL_UNITS,
-  COST_TOOLS,
-  type CostTool,
-  isCapTool,
-  isCostTool,
-} from '../costs/cost-tools.ts'
+  checkedValue,
+  isNumber,
+  isRecord,
+  isText,
+  isTextUpTo,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import type { CostLine } from '../costs/cost-ok.ts'
+import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCapTool, isCostTool } from '../costs/cost-tools.ts'
 import {
   costAmountText,
   costBalanceText,
@@ -41,14 +44,7 @@ export type CostWait = CostNeed & {
 export type OverTotalReceipt = {
   readonly title: string
   readonly sub: string
-  readonly line: {
-    readonly tool: CostTool
-    readonly toolName: string
-    readonly step: string
-    readonly job: string
-    readonly amount: string
-    readonly balance: string
-  }
+  readonly line: CostLine
   readonly newTotal: string
   readonly cap: string | null
   readonly canOk: boolean
@@ -64,7 +60,7 @@ export function costWaitOf(need: CostNeed, balance: number | null): CostWait {
     step: textStart(need.step, TEXT_MAX.step),
     what: textStart(need.what, TEXT_MAX.what),
     why: textStart(need.why, TEXT_MAX.why),
-    balance: balance === null ? null : Math.min(Math.max(0, balance), AMOUNT_MAX),
+    balance: balance === null ? null : heldBetween(balance, 0, AMOUNT_MAX),
   }
 }
 
@@ -83,7 +79,7 @@ export function readCostWait(value: unknown): ReadResult<CostWait> {
     ...TEXTS.map(name => {
       const limit = TEXT_MAX[name]
       const text = value[name]
-      const isShort = isText(text) && text.length <= limit
+      const isShort = isTextUpTo(text, limit)
       return !isShort && t('The {name} is not text of 1 to {limit} characters.', { name, limit })
     }),
     ...AMOUNTS.map(name => !isAmount(value[name]) && t('The {name} is not an amount.', { name })),

@@ -13,6 +13,11 @@ addWords('he', {
   [OVER]: 'הספרייה {over}.',
   'holds {holds} and the Plan has {has}': 'מחזיקה {holds} מתוך {has}',
   'Vellora could not pay. Try again.': 'התשלום נכשל',
+  'The {test} is being made already.': '{test} כבר בהכנה.',
+  'test reel': 'ריל בדיקה',
+  'The folder "{name}" has no files to file.': 'בתיקייה ״{name}״ אין קבצים.',
+  Music: 'מוזיקה',
+  'Vellora could not take back the {count} files.': { one: 'קובץ אחד נשאר.', other: '{count} קבצים נשארו.' },
 })
 
 test.each([
@@ -24,6 +29,13 @@ test.each([
     'הספרייה מחזיקה 5.2 GB מתוך 5 GB.',
   ],
   ['a sentence known whole', 'Vellora could not pay. Try again.', 'התשלום נכשל'],
+  [
+    'any known text that was filled in English',
+    'The test reel is being made already.',
+    'ריל בדיקה כבר בהכנה.',
+  ],
+  ['a quoted name as it is', 'The folder "Music" has no files to file.', 'בתיקייה ״Music״ אין קבצים.'],
+  ['a counted text', 'Vellora could not take back the 7 files.', '7 קבצים נשארו.'],
   ['one that is Hebrew already', 'הקובץ a.mp4 חסר', 'הקובץ a.mp4 חסר'],
 ])('a Hebrew window shows %s', (_, reason, shown) => {
   expect(spokenIn('he', () => stoppedReason(reason))).toBe(shown)

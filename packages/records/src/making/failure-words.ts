@@ -1,12 +1,13 @@
 import { quoted } from '../agent/agent-quoted.ts'
 import { exactPattern } from '../core/exact-pattern.ts'
-import { fill, t, type WordValues, wordsLanguage } from '../core/words.ts'
+import { knownTexts, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
 
+const PLACE = /\{(\w+)\}/
 const HEBREW_LETTER = /[\u05D0-\u05EA]/
 
-/** The sentences in which failures are worded; a place holds other words, or a value that stays as it is. */
+/** The sentences in which most failures are worded, in the order in which they are tried. */
 const REFUSALS = [
   "Vellora could not reach the online service to {what}. Check this computer's internet connection, then try again.",
   'Vellora is not signed in on this computer, so it cannot {what}. Sign in again.',
@@ -21,12 +22,28 @@ const REFUSALS = [
   'holds {holds} and the Plan has {has}',
   "An Asset's name can be at most {ASSET_NAME_MAX} characters.",
   'Folders go up to {FOLDER_DEPTH_MAX} deep, and this one would go deeper.',
-] as const
+]
+
+/** Forms with so few words of their own that they have to be named. */
+const SHORT_FORMS = [
+  'download {file}',
+  'write {file}',
+  'send part {part} of {file} {to}',
+  'sign in to {name}',
+  '{name} refused {call}: {said}',
+  '{name} could not run {call}: {said}',
+  'Step "{id}"',
+  '{sentence}: {problem}',
+]
 
 /** Sizes, counts and file names. */
 const KEPT = new Set(['room', 'has', 'holds', 'file', 'ASSET_NAME_MAX', 'FOLDER_DEPTH_MAX'])
 
-const MATCHERS = REFUSALS.map(form => ({ form, pattern: patternOf(form) }))
+/** A sentence with one of these in English would be half in one language, half in the other. */
+const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
+
+/** With fewer letters of its own, a known text fits sentences that it has nothing to do with. */
+const FORM_LETTERS_MIN = 12
 
 /** Why something stopped, in the language in force. Says only that it stopped when the words are not known. */
 export function stoppedReason(reason: string): string {
@@ -51,29 +68,51 @@ export function stoppedPartWayForAgent({
   return `${done} of ${total} done. It stopped at ${place}${quoted(reason)}. The ${done} done stand; the other ${total - done} were not done.`
 }
 
-function inLanguage(english: string): string | undefined {
+/** Says an English sentence in the language in force, also one that was filled before it came here. */
+export function inLanguage(english: string): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
-  for (const { form, pattern } of MATCHERS) {
-    const places = pattern.exec(english)?.groups
-    const values = places && valuesInLanguage(places)
-    if (values) return fill(t(form), values)
+  for (const form of [...REFUSALS, ...SHORT_FORMS, ...formsLike(english)]) {
+    const places = patternOf(form).exec(english)?.groups
+    const values = places && valuesInLanguage(form, places)
+    if (values) return saidAs(form, values)
   }
   return undefined
 }
 
-function valuesInLanguage(places: Readonly<Record<string, string>>): WordValues | undefined {
+/** The texts with places whose own words all stand in a sentence, those that say most of it first. */
+function formsLike(english: string): readonly string[] {
+  return knownTexts()
+    .filter(text => text.includes('{'))
+    .map(form => ({ form, own: form.split(PLACE).filter((_, index) => index % 2 === 0) }))
+    .filter(({ own }) => own.every(words => english.includes(words)))
+    .map(({ form, own }) => ({ form, letters: own.join('').match(/\p{L}/gu)?.length ?? 0 }))
+    .filter(({ letters }) => letters >= FORM_LETTERS_MIN)
+    .sort((one, other) => other.letters - one.letters)
+    .map(({ form }) => form)
+}
+
+function saidAs(form: string, values: WordValues): string {
+  const said = t(form, values)
+  return 'count' in values ? tn(Number(values.count), said, form, values) : said
+}
+
+function valuesInLanguage(form: string, places: Readonly<Record<string, string>>): WordValues | undefined {
   const values: Record<string, string> = {}
   for (const [name, text] of Object.entries(places)) {
-    const said = KEPT.has(name) ? text : inLanguage(text)
-    if (said === undefined) return undefined
-    values[name] = said
+    const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
+    const said = isName ? text : inLanguage(text)
+    if (said === undefined && HAVE_TO_BE_KNOWN.has(name)) return undefined
+    values[name] = said ?? text
   }
   return values
 }
 
 function patternOf(form: string): RegExp {
-  const parts = form.split(/\{(\w+)\}/)
-  const pattern = parts.map((part, index) => (index % 2 === 0 ? exactPattern(part) : `(?<${part}>.+?)`))
+  const parts = form.split(PLACE)
+  const pattern = parts.map((part, index) => {
+    if (index % 2 === 0) return exactPattern(part)
+    return parts.indexOf(part) < index ? `\\k<${part}>` : `(?<${part}>.+?)`
+  })
   return new RegExp(`^${pattern.join('')}$`, 's')
 }

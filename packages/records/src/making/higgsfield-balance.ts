@@ -1,7 +1,6 @@
 import { shortened } from '../core/cut-text.ts'
-import { fieldsOf, isNumber, type ReadResult, unreadable } from '../core/parsed.ts'
+import { fieldsOf, givenText, isNumber, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { givenText } from './tool-pause.ts'
 
 /** The tool of Higgsfield's that tells the balance. */
 export const BALANCE_TOOL = 'balance'

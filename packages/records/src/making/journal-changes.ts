@@ -1,5 +1,6 @@
 import type { Fix } from '../checks/check-fixes.ts'
 import type { Repair } from '../checks/repairs.ts'
+import { ownValue } from '../core/own-value.ts'
 import { isTime, type RuleResult } from '../core/parsed.ts'
 import type { WaitingFix } from './journal-fixes.ts'
 import { addSpent } from './spent-by-tool.ts'
@@ -40,7 +41,7 @@ export function forgetStepsAfter(
 
 /** Forgets an order that was never answered and the jobs that were lost, so that the step orders again. */
 export function forgetLostOrder(journal: StepJournal, step: string): StepJournal {
-  const entry = Object.hasOwn(journal.steps, step) ? journal.steps[step] : undefined
+  const entry = ownValue(journal.steps, step)
   if (!entry) return journal
   const { ordering, jobs = [], ...others } = entry
   const lost = jobs.filter(job => job.lost)

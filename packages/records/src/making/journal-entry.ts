@@ -1,7 +1,15 @@
 import { AI_ACCOUNTS, type AiAccount } from '../accounts/ai-accounts.ts'
-import { isOneOf, isRecord, isText, isTextList, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  isFilledTextList,
+  isNotNegative,
+  isOneOf,
+  isRecord,
+  isText,
+  isTime,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { isSessionId } from './ai-cli.ts'
-import { isSpentAmount } from './spent-by-tool.ts'
 
 type JobId = string | readonly string[]
 
@@ -33,7 +41,7 @@ export function parseJob(value: unknown): ReadResult<PaidJob> {
   if (!isRecord(value)) return unreadable('is not an object')
   const { tool, ids, credits, lost } = value
   if (!isText(tool)) return unreadable('has no tool')
-  if (!isSpentAmount(credits)) return unreadable('has credits that are not a number')
+  if (!isNotNegative(credits)) return unreadable('has credits that are not a number')
   if (!isRecord(ids) || Object.keys(ids).length === 0) return unreadable('has no ids')
   if (!areJobIds(ids)) {
     const wrong = Object.keys(ids).find(name => !isJobId(ids[name]))
@@ -47,11 +55,11 @@ export function parseOrdering(value: unknown): ReadResult<OrderMark> {
   if (!isRecord(value)) return unreadable('is not an object')
   const { tool, balance, at, plates } = value
   if (!isText(tool)) return unreadable('has no tool')
-  if (balance !== undefined && !isSpentAmount(balance)) {
+  if (balance !== undefined && !isNotNegative(balance)) {
     return unreadable('has a balance that is not a number of credits')
   }
   if (at !== undefined && !isTime(at)) return unreadable('has a time that is not a time')
-  if (plates !== undefined && !isFilledList(plates)) {
+  if (plates !== undefined && !isFilledTextList(plates)) {
     return unreadable('has plates that are not a list of names')
   }
   return {
@@ -79,9 +87,5 @@ function areJobIds(ids: Readonly<Record<string, unknown>>): ids is PaidJob['ids'
 }
 
 function isJobId(value: unknown): value is JobId {
-  return isText(value) || isFilledList(value)
-}
-
-function isFilledList(value: unknown): value is readonly string[] {
-  return isTextList(value) && value.length > 0
+  return isText(value) || isFilledTextList(value)
 }

@@ -1,7 +1,8 @@
 import { cutText } from '../core/cut-text.ts'
 import {
   checkedValue,
-  isNotBlank,
+  givenText,
+  isNotBlankUpTo,
   isNumber,
   isOneOf,
   isRecord,
@@ -16,7 +17,7 @@ import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import type { PostState } from '../posts/post-states.ts'
 import { NO_WHY } from './stop-reason.ts'
-import { givenText, PAUSE_STEP_MAX, type ReportedStep, readReportedStep, reportedStep } from './tool-pause.ts'
+import { PAUSE_STEP_MAX, type ReportedStep, readReportedStep, reportedStep } from './tool-pause.ts'
 
 export const FAILURE_KINDS = ['step_failed', 'credit_cap', 'may_have_charged'] as const
 export type FailureKind = (typeof FAILURE_KINDS)[number]
@@ -122,7 +123,7 @@ export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailu
   const step = readReportedStep(value.step)
   const remake = readReportedStep(value.remake)
   const isKind = isOneOf(FAILURE_KINDS, kind)
-  const isWhy = isNotBlank(why) && why.length <= FAILURE_WHY_MAX
+  const isWhy = isNotBlankUpTo(why, FAILURE_WHY_MAX)
   const isTool = tool === null || isCostTool(tool)
   const isCap = cap === null || (isNumber(cap) && cap >= 0)
   const failure =

@@ -9,7 +9,7 @@ import {
   isNotNegative,
   isNumber,
   isRecord,
-  isText,
+  isTextUpTo,
   isTime,
   isWholePositive,
   type ReadResult,
@@ -219,5 +219,5 @@ function readExtras(value: unknown): ApprovedTotals {
 }
 
 function isShortText(value: unknown): value is string {
-  return isText(value) && value.length <= ID_MAX
+  return isTextUpTo(value, ID_MAX)
 }

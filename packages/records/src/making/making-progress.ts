@@ -1,3 +1,4 @@
+import { heldBetween } from '../core/held-between.ts'
 import { isNumber, isOneOf, isRecord, isText, isTime, isWholeBetween } from '../core/parsed.ts'
 import {
   MOST_SAVED_ACTIVE_MS,
@@ -91,7 +92,7 @@ export function readStepProgress(value: unknown): StepProgress | undefined {
   const note = readNote(value.note)
   const slowNote = readNote(value.slowNote)
   const progress: StepProgress = {
-    ...(isNumber(fill) && { fill: Math.min(Math.max(fill, 0), 1) }),
+    ...(isNumber(fill) && { fill: heldBetween(fill, 0, 1) }),
     ...(count && { count }),
     ...(isNumber(etaMs) && etaMs >= 0 && { etaMs: Math.min(Math.round(etaMs), MOST_SAVED_ACTIVE_MS) }),
     ...(note && { note }),

@@ -1,3 +1,4 @@
+import { capitalised } from '../core/capitalised.ts'
 import { isRecord } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 
@@ -18,7 +19,7 @@ export function fieldLabel(key: string): string {
     .replace(/[_-]+/g, ' ')
     .trim()
     .toLowerCase()
-  return words.charAt(0).toUpperCase() + words.slice(1)
+  return capitalised(words)
 }
 
 /** Any value that a step wrote, as the text of its card. */

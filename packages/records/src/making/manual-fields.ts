@@ -1,5 +1,5 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { areTexts, fieldsOf, isNotBlank, isOneOf, isWholePositive } from '../core/parsed.ts'
+import { areTexts, fieldsOf, isNotBlank, isOneOf, isWholePositive, valueRead } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
@@ -159,8 +159,7 @@ export function blankLine(blanks: readonly BlankField[]): string {
 
 /** The schema in a step's settings that its answer has to fit. */
 export function stepSchemaOf({ settings }: Pick<Step, 'settings'>): StepSchema | undefined {
-  const schema = parseStepSchema(settings.schema)
-  return schema.ok ? schema.value : undefined
+  return valueRead(parseStepSchema(settings.schema))
 }
 
 /** The captions that a value holds, cleaned; nothing when it holds none. */

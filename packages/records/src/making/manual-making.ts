@@ -1,4 +1,6 @@
 import { AI_ACCOUNT_NAMES, type AiAccount } from '../accounts/ai-accounts.ts'
+import { capitalised } from '../core/capitalised.ts'
+import { ownValue } from '../core/own-value.ts'
 import { t } from '../core/words.ts'
 import {
   COST_TOOL_NAMES,
@@ -189,10 +191,10 @@ function wasPaidFor(step: ManualStep, facts: ManualMakingFacts): boolean {
 }
 
 function entryOf({ id }: ManualStep, { journal }: ManualMakingFacts): JournalEntry | undefined {
-  return Object.hasOwn(journal.steps, id) ? journal.steps[id] : undefined
+  return ownValue(journal.steps, id)
 }
 
 function manualToolName(tool: string | undefined): string {
   if (tool === undefined) return t('Vellora')
-  return isCostTool(tool) ? COST_TOOL_NAMES[tool] : tool.charAt(0).toUpperCase() + tool.slice(1)
+  return isCostTool(tool) ? COST_TOOL_NAMES[tool] : capitalised(tool)
 }

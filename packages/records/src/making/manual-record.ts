@@ -1,5 +1,5 @@
 import { fieldsOf, isRecord, isText, recordsIn } from '../core/parsed.ts'
-import { UPLOADED_FOLDERS, type UploadedChoice } from '../footage/uploaded-video.ts'
+import { readUploadedChoice, UPLOADED_FOLDERS, type UploadedChoice } from '../footage/uploaded-video.ts'
 
 /** What the Maker of a Post that is made by hand decided about it: the Post's file "manual.json". */
 export type ManualRecord = {
@@ -22,7 +22,7 @@ export const EMPTY_MANUAL_RECORD: ManualRecord = { oked: [], changes: [] }
 export function parseManualRecord(value: unknown): ManualRecord {
   const { oked, changes, choice, uploaded } = fieldsOf(value)
   const { model, effort } = fieldsOf(choice)
-  const video = readUploaded(uploaded)
+  const video = readUploadedChoice(uploaded)
   return {
     oked: Array.isArray(oked) ? [...new Set(oked.filter(isText))] : [],
     changes: recordsIn(changes)
@@ -35,7 +35,7 @@ export function parseManualRecord(value: unknown): ManualRecord {
 
 /** Whether so much of the file is lost that the Maker has to be told. */
 export function manualRecordDamaged(value: unknown): boolean {
-  return !isRecord(value) || (value.uploaded !== undefined && !readUploaded(value.uploaded))
+  return !isRecord(value) || (value.uploaded !== undefined && !readUploadedChoice(value.uploaded))
 }
 
 export function okStep(record: ManualRecord, step: string): ManualRecord {
@@ -73,9 +73,4 @@ function withoutSteps(record: ManualRecord, steps: readonly string[]): ManualRec
 
 function withoutOked(record: ManualRecord, steps: readonly string[]): ManualRecord {
   return { ...record, oked: record.oked.filter(step => !steps.includes(step)) }
-}
-
-function readUploaded(value: unknown): UploadedChoice | undefined {
-  const { source, name } = fieldsOf(value)
-  return isText(source) && isText(name) ? { source, name } : undefined
 }

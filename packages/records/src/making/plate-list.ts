@@ -1,4 +1,5 @@
 import {
+  type Fields,
   isNotBlank,
   isRecord,
   jsonText,
@@ -21,8 +22,6 @@ export type PlateListEntry = {
   /** The plate shows the hero, whose picture it is painted from. */
   readonly character?: boolean
 }
-
-type Fields = Readonly<Record<string, unknown>>
 
 export function readPlateList(text: string): ReadResult<readonly PlateListEntry[]> {
   const list = parsedJson(text)

@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { isGrokRequestName } from '../recipes/grok-plates.ts'
+import { isGrokPlateKey, isGrokRequestName } from '../recipes/grok-plates.ts'
 
 export const PLATE_PAINTERS_FILE = 'painters.json'
 export const PLATE_PAINTERS = ['grok', 'klein', 'missing'] as const
@@ -16,7 +16,6 @@ export const GAP_REASONS = ['not_painted', 'unreadable'] as const
 
 const FILE = 'file of who painted each plate'
 const PLATE_FILE = /^plate_\d{2,}\.png$/
-const PLATE_KEY = /^[0-9a-f]{20}$/
 
 type PaintedPlate = {
   /** From 1. */
@@ -68,7 +67,7 @@ function readPlate(value: unknown): ReadResult<PaintedPlate> {
   const { shot, file, key, painter, why } = value
   const isShot = isWholePositive(shot)
   const isFile = typeof file === 'string' && PLATE_FILE.test(file)
-  const isKey = typeof key === 'string' && PLATE_KEY.test(key)
+  const isKey = isGrokPlateKey(key)
   const isPainter = isOneOf(PLATE_PAINTERS, painter)
   const isGap = painter === 'missing'
   const isReason = isOneOf(GAP_REASONS, why)

@@ -1,6 +1,6 @@
 import { textStart } from '../core/cut-text.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isNotBlankUpTo, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { costAmountText } from '../costs/cost-words.ts'
 import { type PricedStep, paidStepsOf } from '../costs/paid-steps.ts'
@@ -69,5 +69,5 @@ function readWaitingStep(value: unknown): WaitingStep | undefined {
 }
 
 function isWaitsText(value: unknown): value is string {
-  return isNotBlank(value) && value.length <= WAITS_TEXT_MAX
+  return isNotBlankUpTo(value, WAITS_TEXT_MAX)
 }

@@ -1,4 +1,4 @@
-import { isNumber, isRecord, isText } from '../core/parsed.ts'
+import { isNotNegative, isRecord, isText } from '../core/parsed.ts'
 import { rounded } from '../costs/rounded.ts'
 
 /** Amounts by the name of the tool that they were paid to, each in that tool's unit. */
@@ -6,12 +6,8 @@ export type SpentByTool = Readonly<Record<string, number>>
 
 export function isSpentByTool(value: unknown): value is SpentByTool {
   return (
-    isRecord(value) && Object.entries(value).every(([tool, amount]) => isText(tool) && isSpentAmount(amount))
+    isRecord(value) && Object.entries(value).every(([tool, amount]) => isText(tool) && isNotNegative(amount))
   )
-}
-
-export function isSpentAmount(value: unknown): value is number {
-  return isNumber(value) && value >= 0
 }
 
 export function spentOn(spent: SpentByTool | undefined, tool: string): number {

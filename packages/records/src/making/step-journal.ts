@@ -2,6 +2,7 @@ import type { Fix } from '../checks/check-fixes.ts'
 import { type Repair, readRepairs } from '../checks/repairs.ts'
 import {
   fieldsOf,
+  isAnyText,
   isCount,
   isOneOf,
   isRecord,
@@ -273,10 +274,6 @@ function present<Fields extends object>(fields: Fields): Partial<Fields> {
 
 function isTrue(value: unknown): value is true {
   return value === true
-}
-
-function isAnyText(value: unknown): value is string {
-  return typeof value === 'string'
 }
 
 function isWhole(value: unknown): value is number {

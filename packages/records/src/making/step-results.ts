@@ -11,11 +11,11 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { readFields, type Say } from '../core/read-fields.ts'
+import { readFields, type Say, said } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { utf8Bytes } from '../core/utf8-bytes.ts'
 import { t } from '../core/words.ts'
 import { rounded } from '../costs/rounded.ts'
-import { utf8Bytes } from '../posts/caption-rules.ts'
 import type { PostState } from '../posts/post-states.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { type ChosenAsset, readChosenAssets } from './chosen-assets.ts'
@@ -93,7 +93,7 @@ export function readStepResult(value: unknown): ReadResult<StepResult> {
         : say(t('The credits are not a number from 0 to {MOST_SAVED_CREDITS}.', { MOST_SAVED_CREDITS })),
     error: readError(error, state, say),
     text: readText(text, state, say),
-    assets: taken(readChosenAssets(given.assets === undefined ? [] : given.assets), say),
+    assets: said(readChosenAssets(given.assets === undefined ? [] : given.assets), say),
     files: readFiles(given.files, state, say),
     measured: readMeasured(given, say),
   }))
@@ -182,7 +182,7 @@ function readText(text: unknown, state: unknown, say: Say): StepText | null | un
 }
 
 function readFiles(value: unknown = [], state: unknown, say: Say): readonly StepFile[] | undefined {
-  const files = taken(readStepFiles(value), say)
+  const files = said(readStepFiles(value), say)
   return state === 'failed' && files && files.length > 0
     ? say(t('A step that failed has no files: what it left is not a result.'))
     : files
@@ -201,7 +201,7 @@ function readMeasured(
       }),
     )
   }
-  const size = isAbsent(given) ? undefined : taken(readStepSize(given), say)
+  const size = isAbsent(given) ? undefined : said(readStepSize(given), say)
   return { ...(isTime(startedAt) && { startedAt }), ...(isMeasured && { activeMs }), ...(size && { size }) }
 }
 
@@ -218,12 +218,6 @@ function readSavedStep(
   return result.ok
     ? { ok: true, value: { ...result.value, step, savedAt } }
     : { ok: false, problems: result.problems.map(problem => `${where}: ${problem}`) }
-}
-
-function taken<Value>(result: ReadResult<Value>, say: Say): Value | undefined {
-  if (result.ok) return result.value
-  for (const problem of result.problems) say(problem)
-  return undefined
 }
 
 function jsonBytes(text: StepText): number {

@@ -57,3 +57,16 @@ test('the English line is said again in another language, and only that', () => 
     expect(isMakingStoppedLine('Instagram was disconnected.')).toBe(false)
   })
 })
+
+test('a reason that was filled in English is said in Hebrew, unless half of it would stay English', () => {
+  addWords('he', {
+    'There is no room left on this computer to keep {name}.': 'אין במחשב מקום ל{name}.',
+    'Step "{id}"': 'שלב ״{id}״',
+  })
+  spokenIn('he', () => {
+    expect(stopReasonWords('There is no room left on this computer to keep FFmpeg.')).toBe(
+      'אין במחשב מקום ל-FFmpeg.',
+    )
+    expect(stopReasonWords('Step "video": the film has no beats.')).toMatch(/^This step did not work/)
+  })
+})

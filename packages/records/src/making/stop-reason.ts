@@ -2,6 +2,7 @@ import { cutText, textStart } from '../core/cut-text.ts'
 import { t, wordsLanguage } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
 import { aiAccountSignedOutIn } from './ai-signed-out.ts'
+import { inLanguage } from './failure-words.ts'
 
 export const NO_WHY = 'The step did not say why.'
 
@@ -55,6 +56,9 @@ const SIGNS = [
 
 export type StopKind = 'ai_signed_out' | (typeof SIGNS)[number][0] | 'other'
 export type StopReason = { readonly kind: StopKind; readonly tool?: string }
+
+/** More than a name: what a program said, in the middle of a sentence that is known. */
+const ENGLISH_WORDS = /[A-Za-z]+ [a-z]+ [a-z]+/
 
 /** What only a programmer reads: code, constants, call stacks. */
 const LOOKS_RAW =
@@ -113,10 +117,10 @@ export function stopReasonWords(reason: string): string {
 
 /** A reason in the language in force, when it can be said in it and is meant for people. */
 export function stepSentenceInLanguage(reason: string): string | undefined {
-  const said = t(reason)
-  const isHebrew = HEBREW_LETTER.test(reason)
-  const isInLanguage = wordsLanguage() === 'en' ? !isHebrew : isHebrew || said !== reason
-  return isInLanguage && !LOOKS_RAW.test(reason) ? said : undefined
+  if (LOOKS_RAW.test(reason)) return undefined
+  const isInLanguage = HEBREW_LETTER.test(reason) === (wordsLanguage() === 'he')
+  const said = isInLanguage ? reason : inLanguage(reason)
+  return wordsLanguage() === 'he' && ENGLISH_WORDS.test(said ?? '') ? undefined : said
 }
 
 export function whyInLanguage(reason: string): string {

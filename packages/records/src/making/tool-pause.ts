@@ -2,10 +2,10 @@ import { textStart } from '../core/cut-text.ts'
 import {
   checkedValue,
   fieldsOf,
+  givenText,
   isOneOf,
   isRecord,
-  isText,
-  jsonText,
+  isTextUpTo,
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
@@ -13,7 +13,7 @@ import { t } from '../core/words.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
-import type { PostState } from '../posts/post-states.ts'
+import { MAKING_STATES, type PostState } from '../posts/post-states.ts'
 
 /** Why making waits for a paid tool. */
 export const TOOL_PAUSE_KINDS = ['credits', 'sign_in'] as const
@@ -35,8 +35,6 @@ export const PAUSE_STEP_MAX = 100
 export const PAUSE_REFUSALS = ['not_making', 'not_waiting', 'not_maker', 'no_maker'] as const
 export type PauseRefusal = (typeof PAUSE_REFUSALS)[number]
 
-/** The states in which a Post is made. */
-const MAKING_STATES = ['creating', 'changes_requested'] as const satisfies readonly PostState[]
 type MakingState = (typeof MAKING_STATES)[number]
 
 /** The step that a report of making is about. */
@@ -87,11 +85,6 @@ export function reportedStep({ id, name }: ReportedStep): ReportedStep {
 export function readReportedStep(value: unknown): ReportedStep | undefined {
   const { id, name } = fieldsOf(value)
   return isStepText(id) && isStepText(name) ? { id, name } : undefined
-}
-
-/** A value as the reports' sentences quote it. */
-export function givenText(value: unknown): string {
-  return value === undefined ? 'undefined' : jsonText(value)
 }
 
 export function parseToolPauseReport(value: unknown): ReadResult<ToolPause> {
@@ -182,6 +175,6 @@ export function toolPauseRetryNote(tool: CostTool): string {
   })
 }
 
-function isStepText(value: unknown): value is string {
-  return isText(value) && value.length <= PAUSE_STEP_MAX
+export function isStepText(value: unknown): value is string {
+  return isTextUpTo(value, PAUSE_STEP_MAX)
 }

@@ -1,9 +1,10 @@
 import { heygenExpiryWords } from '../accounts/heygen-key.ts'
 import { PLATFORMS, platformName } from '../channels/channel.ts'
-import { DAY_MS, dayInZone, daysBetweenInZone, HOUR_MS, shortDay } from '../core/calendar-days.ts'
+import { DAY_MS, dayInZone, daysBetweenInZone, HOUR_MS, MINUTE_MS, shortDay } from '../core/calendar-days.ts'
 import { isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { accessWithArticle } from '../people/members.ts'
+import type { NamedUser } from '../people/named-user.ts'
 import { homeSlotLabel } from '../posts/home-cards.ts'
 import { postHasSlot } from '../posts/post-slot.ts'
 import {
@@ -11,7 +12,6 @@ import {
   type BellChannel,
   type BellInvitation,
   type BellPage,
-  type BellPerson,
   type Notification,
   notificationIsUnread,
   waitingInvitations,
@@ -26,8 +26,6 @@ import {
   SETTLED_VERB,
   WORDS,
 } from './notification-words.ts'
-
-const MINUTE_MS = 60_000
 
 export type BellAction = { readonly id: BellActionId; readonly name: string; readonly primary: boolean }
 
@@ -159,12 +157,12 @@ function settledLine({ event, settledBy, settledByDelete }: Notification, userId
   return t('{value} by {value2}', { value: t(verb), value2: settlerName(settledBy, userId) })
 }
 
-function settlerName(person: BellPerson | null, userId: string): string {
+function settlerName(person: NamedUser | null, userId: string): string {
   if (!person) return t('someone')
   return person.id === userId ? t('you') : `@${person.username}`
 }
 
-function causerName(person: BellPerson | null): string {
+function causerName(person: NamedUser | null): string {
   return person ? `@${person.username}` : t('Someone')
 }
 

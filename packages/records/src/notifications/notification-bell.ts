@@ -1,6 +1,7 @@
 import { isRecord, isText, isTime, type ReadResult } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
+import type { NamedUser } from '../people/named-user.ts'
 import { isMemberAccess, isPageColour, type MemberAccess } from '../people/page.ts'
 import { readPageLogo } from '../people/page-logo.ts'
 import { isNotificationEvent, type NotificationEvent } from './notification-events.ts'
@@ -13,7 +14,6 @@ export type BellPage = {
   readonly colour: string
   readonly logo: string | null
 }
-export type BellPerson = { readonly id: string; readonly username: string }
 export type BellPost = { readonly id: string; readonly name: string; readonly slotAt: string }
 export type BellChannel = { readonly platform: string; readonly name: string }
 
@@ -26,12 +26,12 @@ export type Notification = {
   readonly read: boolean
   /** Whether somebody has done what it asked. */
   readonly settled: boolean
-  readonly settledBy: BellPerson | null
+  readonly settledBy: NamedUser | null
   readonly settledByDelete?: true
   readonly post: BellPost | null
   readonly channel: BellChannel | null
   readonly pipeline?: { readonly id: string; readonly name: string }
-  readonly causedBy: BellPerson | null
+  readonly causedBy: NamedUser | null
   /** More to say, in the online service's own words. */
   readonly detail?: string
 }
@@ -41,7 +41,7 @@ export type BellInvitation = {
   readonly id: string
   readonly page: BellPage
   readonly access: MemberAccess
-  readonly invitedBy: BellPerson | null
+  readonly invitedBy: NamedUser | null
   readonly sentAt: string
   readonly expiresAt: string
 }
@@ -130,7 +130,7 @@ function readBellInvitation(value: unknown): BellInvitation | null {
   return { id, page, access, invitedBy: readBellPerson(value.invitedBy), sentAt, expiresAt }
 }
 
-function readBellPerson(value: unknown): BellPerson | null {
+function readBellPerson(value: unknown): NamedUser | null {
   if (!isRecord(value) || !isText(value.id) || !isText(value.username)) return null
   return { id: value.id, username: value.username }
 }

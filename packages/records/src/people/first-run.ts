@@ -1,5 +1,6 @@
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
-import { textStart } from '../core/cut-text.ts'
+import { capitalised } from '../core/capitalised.ts'
+import { cutAtWord } from '../core/line-fitting.ts'
 import {
   type CheckResult,
   type FieldProblem,
@@ -10,7 +11,7 @@ import {
   type ReadResult,
   type RuleResult,
   readList,
-  typedText,
+  trimmedText,
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
@@ -93,7 +94,7 @@ export function withFirstRun(
 
 /** The token in what a person pasted as their Invitation: its link, or its code. */
 export function invitationTokenFrom(pasted: unknown): string | null {
-  const text = typedText(pasted).trim()
+  const text = trimmedText(pasted)
   const token = normalizeInvitationToken(TOKEN_IN_LINK.exec(text)?.[1] ?? text)
   return token !== null && TOKEN_CHARACTERS.test(token) ? token : null
 }
@@ -106,7 +107,7 @@ export function checkWizardSignUp(
   const signUp = checkSignUp(typed)
   const { invitation } = fieldsOf(typed)
   const invitationToken = invitationTokenFrom(invitation)
-  const isMissing = invitationToken === null && (invitationRequired || typedText(invitation).trim() !== '')
+  const isMissing = invitationToken === null && (invitationRequired || trimmedText(invitation) !== '')
   if (signUp.ok && !isMissing) return { ok: true, value: { ...signUp.value, invitationToken } }
   const problems: WizardSignUpProblem[] = signUp.ok ? [] : [...signUp.problems]
   if (isMissing) problems.push({ field: 'invitation', rule: 'required' })
@@ -141,11 +142,11 @@ export function pipelineNameFromGoal(goal: string): string {
   const shown = line.replace(EVERY_HIDDEN_CHARACTER, ' ').trim()
   const [clause = ''] = shown.split(CLAUSE_END, 1)
   const name = clause.replace(LOOSE_END, '')
-  return name === '' ? t('First Pipeline') : heldToNameLength(capitalised(name))
+  return name === '' ? t('First Pipeline') : cutAtWord(capitalised(name), PIPELINE_NAME_MAX)
 }
 
 export function checkFirstPipelineGoal(typed: unknown): RuleResult<FirstPipeline, 'required' | 'too_long'> {
-  const goal = typedText(typed).trim()
+  const goal = trimmedText(typed)
   if (goal === '') return { ok: false, rule: 'required' }
   if (goal.length > PIPELINE_GOAL_MAX) return { ok: false, rule: 'too_long' }
   return { ok: true, value: { goal, name: pipelineNameFromGoal(goal) } }
@@ -186,16 +187,4 @@ function readWizardChannel(entry: unknown, pageId: string): WizardChannel | unde
   if (!isRecordId(id) || fields.pageId !== pageId || !isOneOf(WIZARD_PLATFORMS, platform)) return undefined
   if (typeof name !== 'string' || typeof state !== 'string') return undefined
   return { id, platform, name, connected: state === 'connected', ...(isText(coverNote) && { coverNote }) }
-}
-
-/** Cuts at a word end where there is one. */
-function heldToNameLength(name: string): string {
-  if (name.length <= PIPELINE_NAME_MAX) return name
-  const lastSpace = name.lastIndexOf(' ', PIPELINE_NAME_MAX)
-  return (lastSpace > 0 ? name.slice(0, lastSpace) : textStart(name, PIPELINE_NAME_MAX)).trim()
-}
-
-function capitalised(name: string): string {
-  const [first = ''] = name
-  return first.toUpperCase() + name.slice(first.length)
 }

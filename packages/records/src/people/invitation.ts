@@ -1,4 +1,11 @@
-import { type CheckResult, checkedFields, type FieldProblem, fieldsOf, typedText } from '../core/parsed.ts'
+import {
+  type CheckResult,
+  checkedFields,
+  type FieldProblem,
+  fieldsOf,
+  trimmedText,
+  typedText,
+} from '../core/parsed.ts'
 import { isMemberAccess, type MemberAccess } from './page.ts'
 import { normalizeLogin } from './session.ts'
 import { checkEmail, checkUsername } from './user.ts'
@@ -20,7 +27,7 @@ export type NewInvitation = { readonly to: InvitationTarget; readonly access: Me
 export type NewInvitationProblem = FieldProblem<keyof NewInvitation, 'required' | 'invalid'>
 
 export function normalizeInvitationToken(typed: unknown): string | null {
-  const token = typedText(typed).trim()
+  const token = trimmedText(typed)
   return token === '' || token.length > TOKEN_MAX ? null : token
 }
 

@@ -14,6 +14,7 @@ import {
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { INVITE_MEMBERS_ACCESS, type InvitationTarget } from './invitation.ts'
+import type { NamedUser } from './named-user.ts'
 import { accessAtLeast, isMemberAccess, type MemberAccess } from './page.ts'
 import { readUserPhoto } from './user-photo.ts'
 
@@ -53,7 +54,7 @@ export type Invitation = {
   readonly to: InvitationTarget
   readonly access: MemberAccess
   readonly state: 'pending' | 'lapsed'
-  readonly sentBy: { readonly id: string; readonly username: string } | null
+  readonly sentBy: NamedUser | null
   readonly sentAt: string
   readonly expiresAt: string
   readonly resentAt: string | null

@@ -8,7 +8,7 @@ import {
   isTime,
   type ReadResult,
   readEach,
-  typedText,
+  trimmedText,
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
@@ -62,8 +62,8 @@ export function checkPageEdit(typed: unknown): CheckResult<PageEdit, PageProblem
   if (fields.name === undefined && fields.colour === undefined) {
     return checkedFields({}, ['name', 'required'], ['colour', 'required'])
   }
-  const name = fields.name === undefined ? undefined : typedText(fields.name).trim()
-  const colour = fields.colour === undefined ? undefined : typedText(fields.colour).trim().toLowerCase()
+  const name = fields.name === undefined ? undefined : trimmedText(fields.name)
+  const colour = fields.colour === undefined ? undefined : trimmedText(fields.colour).toLowerCase()
   return checkedFields(
     { ...(name !== undefined && { name }), ...(colour !== undefined && { colour }) },
     ['name', name === undefined ? undefined : pageNameProblem(name)],

@@ -4,7 +4,7 @@ import {
   type FieldProblem,
   fieldsOf,
   isOneOf,
-  typedText,
+  trimmedText,
 } from '../core/parsed.ts'
 
 /** What a Member may do on a Page, lowest first. */
@@ -41,7 +41,7 @@ export function hasHiddenCharacter(text: string): boolean {
 
 /** The time-zone database's own spelling of a typed zone. Zones of a fixed offset are refused. */
 export function normalizeTimeZone(typed: unknown): string | undefined {
-  const name = typedText(typed).trim()
+  const name = trimmedText(typed)
   if (name.length > TIME_ZONE_MAX || !TIME_ZONE_SHAPE.test(name) || FIXED_OFFSET_ZONE.test(name)) {
     return undefined
   }
@@ -71,10 +71,10 @@ export function isPageColour(value: unknown): value is string {
 
 export function checkNewPage(typed: unknown): CheckResult<NewPage, PageProblem> {
   const fields = fieldsOf(typed)
-  const name = typedText(fields.name).trim()
-  const colour = typedText(fields.colour).trim().toLowerCase()
+  const name = trimmedText(fields.name)
+  const colour = trimmedText(fields.colour).toLowerCase()
   const timeZone = normalizeTimeZone(fields.timeZone)
-  const zoneTyped = typedText(fields.timeZone).trim() !== ''
+  const zoneTyped = trimmedText(fields.timeZone) !== ''
   return checkedFields(
     timeZone === undefined ? undefined : { name, colour, timeZone },
     ['name', pageNameProblem(name)],

@@ -4,6 +4,7 @@ import {
   type FieldProblem,
   fieldsOf,
   type ReadResult,
+  trimmedText,
   typedText,
   unreadable,
 } from '../core/parsed.ts'
@@ -39,7 +40,7 @@ export type SavedProfile = {
 export function checkDisplayNameChange(
   typed: unknown,
 ): CheckResult<{ readonly displayName: string }, ProfileProblem> {
-  const displayName = typedText(typed).trim()
+  const displayName = trimmedText(typed)
   return checkedFields({ displayName }, ['displayName', displayNameProblem(displayName)])
 }
 

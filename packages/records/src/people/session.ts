@@ -5,6 +5,7 @@ import {
   type FieldProblem,
   fieldsOf,
   isText,
+  trimmedText,
   typedText,
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -41,7 +42,7 @@ export function checkSignIn(typed: unknown): CheckResult<SignIn, SignInProblem> 
   const fields = fieldsOf(typed)
   const login = normalizeLogin(typedText(fields.login))
   const password = typedText(fields.password)
-  const computerName = typedText(fields.computerName).trim()
+  const computerName = trimmedText(fields.computerName)
   const computerId = isText(fields.computerId) ? fields.computerId : null
   return checkedFields(
     { login, password, computerName, computerId },

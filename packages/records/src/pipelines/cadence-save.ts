@@ -34,10 +34,6 @@ export function cadenceSaveProblemText(problem: CadenceSaveProblem): string {
     : t('The Cadence edit has no Cadence in it.')
 }
 
-export function isCadenceRefusal(code: unknown): code is CadenceRefusal {
-  return code === 'stale' || code === 'unchanged'
-}
-
 export function cadenceRefusalText(code: CadenceRefusal): string {
   return code === 'stale'
     ? t(

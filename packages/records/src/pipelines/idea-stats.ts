@@ -1,3 +1,4 @@
+import { firstCharacters } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { t } from '../core/words.ts'
 import {
@@ -57,5 +58,5 @@ export function ideaStatsLine({ title, engagement, views }: IdeaStatsPost): stri
 
 /** A title that can stand between double quotes. */
 function titleLine(title: string): string {
-  return [...oneLine(title).replaceAll('"', "'")].slice(0, TITLE_MAX).join('').trim()
+  return firstCharacters(oneLine(title).replaceAll('"', "'"), TITLE_MAX).trim()
 }

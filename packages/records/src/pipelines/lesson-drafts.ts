@@ -1,6 +1,7 @@
 import type { BuildRecord } from '../builds/build-folder.ts'
 import { buildFixed } from '../builds/build-result.ts'
 import { isTakeChange } from '../builds/build-takes.ts'
+import { capitalised } from '../core/capitalised.ts'
 import { faultKey, faultOf } from './fault-key.ts'
 import { aboutWhatItIsMadeOf } from './lesson-subject.ts'
 import { hasWords, lessonText, lessonWordsKey, sameWords } from './lesson-text.ts'
@@ -53,8 +54,4 @@ export function addedLessonKey(text: string): string {
 export function addedLesson(typed: string): LessonDraft | undefined {
   const text = capitalised(lessonText(typed))
   return hasWords(text) ? { key: addedLessonKey(text), text, origin: 'added' } : undefined
-}
-
-function capitalised(sentence: string): string {
-  return sentence.charAt(0).toUpperCase() + sentence.slice(1)
 }

@@ -1,3 +1,4 @@
+import { plainWords } from '../core/text-words.ts'
 import {
   ADDING,
   ANOTHER,
@@ -19,7 +20,6 @@ const WORDS_AFTER_OWN = 2
 
 const MARKS = /\p{M}+/gu
 const DONT = /(?<![\p{L}\p{N}])don['’]?t(?![\p{L}\p{N}])/gu
-const WORD = /[\p{L}\p{N}]+/gu
 
 /** A Part of a Post that a note names: the Member's own, or another than the Post has. */
 export type AskedPart = { readonly own: boolean; readonly another: boolean }
@@ -62,7 +62,7 @@ export function partAfter(words: readonly string[], position: number): AskedPart
 }
 
 function wordsOf(text: string): readonly string[] {
-  return text.normalize('NFKD').replace(MARKS, '').toLowerCase().replace(DONT, 'do not').match(WORD) ?? []
+  return plainWords(text.normalize('NFKD').replace(MARKS, '').toLowerCase().replace(DONT, 'do not'))
 }
 
 function endsOf(phrase: readonly string[], words: readonly string[]): readonly number[] {

@@ -57,10 +57,6 @@ export function pipelineChannelsSaveProblemText({ field, rule }: PipelineChannel
     : t('The Channels edit has no Channels in it.')
 }
 
-export function isPipelineChannelsRefusal(code: unknown): code is PipelineChannelsRefusal {
-  return typeof code === 'string' && Object.hasOwn(REFUSAL_TEXTS, code)
-}
-
 export function pipelineChannelsRefusalText(code: PipelineChannelsRefusal): string {
   return t(REFUSAL_TEXTS[code])
 }

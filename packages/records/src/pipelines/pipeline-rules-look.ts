@@ -1,4 +1,6 @@
+import { capitalised } from '../core/capitalised.ts'
 import {
+  areTexts,
   type CheckResult,
   type FieldProblem,
   isRecord,
@@ -137,7 +139,7 @@ export function checkRulesLook(typed: unknown): CheckResult<RulesLook, RulesLook
 /** A broken rule as a sentence; the problem may be the online service's. */
 export function rulesLookProblemText({ field, rule }: FieldProblem): string {
   const name = fieldName(field)
-  const capital = name.charAt(0).toUpperCase() + name.slice(1)
+  const capital = capitalised(name)
   const list = LIST_LIMITS.get(field)
   switch (rule) {
     case 'required':
@@ -221,7 +223,7 @@ function checkList(
   refuse: Refuse,
 ): readonly string[] | undefined {
   if (value === undefined) return refuse(field, 'required')
-  if (!isTexts(value)) return refuse(field, 'invalid')
+  if (!areTexts(value)) return refuse(field, 'invalid')
   const kept = new Map<string, string>()
   for (const entry of value.map(text => text.trim()).filter(text => text !== '')) {
     const key = entry.toLowerCase()
@@ -250,7 +252,7 @@ function checkCount(value: unknown, field: RulesLookField, most: number, refuse:
 
 function checkColours(value: unknown, refuse: Refuse): readonly string[] | undefined {
   if (value === undefined) return refuse('look.colours', 'required')
-  if (!isTexts(value)) return refuse('look.colours', 'invalid')
+  if (!areTexts(value)) return refuse('look.colours', 'invalid')
   const colours = [...new Set(value.map(colour => colour.trim().toLowerCase()))].filter(
     colour => colour !== '',
   )
@@ -261,10 +263,6 @@ function checkColours(value: unknown, refuse: Refuse): readonly string[] | undef
 function textRule(text: string, chars: number): 'characters' | 'too_long' | undefined {
   if (hasHiddenCharacter(text)) return 'characters'
   return text.length > chars && [...text].length > chars ? 'too_long' : undefined
-}
-
-function isTexts(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && Array.from(value).every(entry => typeof entry === 'string')
 }
 
 function isSwitch(value: unknown): value is boolean {

@@ -3,9 +3,7 @@ import {
   type CheckResult,
   type FieldProblem,
   fieldsOf,
-  isOneOf,
   isRecord,
-  isText,
   isWholePositive,
   type ReadResult,
   unreadable,
@@ -13,11 +11,9 @@ import {
 import { readFields, type Say } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
-import { isPageColour } from '../people/page.ts'
-import { readPageLogo } from '../people/page-logo.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import { parseRecipe, type Recipe } from '../recipes/recipe.ts'
-import { PIPELINE_STATES, type PipelineState } from './pipeline.ts'
+import { type PipelineOnPage, readPipelineOnPage } from './pipeline-on-page.ts'
 
 /** What a new Recipe is made from. */
 export type RecipeStart =
@@ -41,18 +37,7 @@ export type RecipeStartProblem = FieldProblem<
 export type RecipeStartRefusal = 'has_recipe' | 'no_source'
 
 /** A Recipe that a Pipeline can copy. */
-export type RecipeSource = {
-  /** The Pipeline that has it. */
-  readonly id: string
-  readonly name: string
-  readonly state: PipelineState
-  readonly pageId: string
-  readonly pageName: string
-  readonly pageColour: string
-  readonly pageLogo: string | null
-  readonly example: ExampleId
-  readonly version: number
-}
+export type RecipeSource = PipelineOnPage & { readonly example: ExampleId; readonly version: number }
 
 const REFUSAL_TEXTS: Readonly<Record<RecipeStartRefusal, string>> = {
   has_recipe:
@@ -155,9 +140,9 @@ function readSources(value: unknown, say: Say): readonly RecipeSource[] | undefi
 }
 
 function readSource(value: unknown): RecipeSource | undefined {
-  const { id, name, state, pageId, pageName, pageColour, pageLogo, example, version } = fieldsOf(value)
-  if (!isRecordId(id) || !isText(name) || !isOneOf(PIPELINE_STATES, state)) return undefined
-  if (!isRecordId(pageId) || !isText(pageName) || !isPageColour(pageColour)) return undefined
-  if (!isExampleId(example) || !isWholePositive(version)) return undefined
-  return { id, name, state, pageId, pageName, pageColour, pageLogo: readPageLogo(pageLogo), example, version }
+  const pipeline = readPipelineOnPage(value)
+  const { example, version } = fieldsOf(value)
+  return pipeline && isExampleId(example) && isWholePositive(version)
+    ? { ...pipeline, example, version }
+    : undefined
 }

@@ -30,7 +30,7 @@ export const DEFAULT_TEXT_STYLE: TextStyle = {
   box: null,
 }
 
-export type TextAnimation = { readonly id: string; readonly name: string; readonly note: string }
+type TextAnimation = { readonly id: string; readonly name: string; readonly note: string }
 
 /** The animations of each kind of drawn text; names and notes are for `t`. */
 export const TEXT_ANIMATIONS = {

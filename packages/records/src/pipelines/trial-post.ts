@@ -7,6 +7,7 @@ import {
   isPositive,
   isRecord,
   isText,
+  isTextUpTo,
   isTime,
   isWholePositive,
   type ReadResult,
@@ -17,12 +18,7 @@ import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { FAILURE_WHY_MAX } from '../making/making-failure.ts'
-import {
-  PAUSE_STEP_MAX,
-  TOOL_PAUSE_KINDS,
-  TOOL_PAUSE_STATES,
-  type ToolPauseKind,
-} from '../making/tool-pause.ts'
+import { isStepText, TOOL_PAUSE_KINDS, TOOL_PAUSE_STATES, type ToolPauseKind } from '../making/tool-pause.ts'
 import { isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
 import {
   type PostCoverRef,
@@ -262,12 +258,12 @@ function readMadeFile(value: unknown): TrialMadeFile | undefined {
   const { step, kind, path } = fieldsOf(value)
   const { id, name } = fieldsOf(step)
   if (!isStepText(id) || !isStepText(name) || !isOneOf(TRIAL_MADE_KINDS, kind)) return undefined
-  return isText(path) && path.length <= PATH_MAX ? { step: { id, name }, kind, path } : undefined
+  return isTextUpTo(path, PATH_MAX) ? { step: { id, name }, kind, path } : undefined
 }
 
 function readStop(state: PostState, failure: unknown, pause: unknown): TrialStop | undefined {
   const { step, why } = fieldsOf(failure)
-  if (state === 'failed' && isStepText(step) && isText(why) && why.length <= FAILURE_WHY_MAX) {
+  if (state === 'failed' && isStepText(step) && isTextUpTo(why, FAILURE_WHY_MAX)) {
     return { kind: 'failed', step, why }
   }
   const { kind, tool, step: pausedStep, notConnected } = fieldsOf(pause)
@@ -281,10 +277,6 @@ function readStop(state: PostState, failure: unknown, pause: unknown): TrialStop
     step: isStepText(pausedStep) ? pausedStep : null,
     ...(kind === 'sign_in' && notConnected === true && { notConnected }),
   }
-}
-
-function isStepText(value: unknown): value is string {
-  return isText(value) && value.length <= PAUSE_STEP_MAX
 }
 
 function goLiveRule(facts: GoLiveFacts): GoLiveRule | undefined {

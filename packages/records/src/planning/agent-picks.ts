@@ -1,15 +1,17 @@
 import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
+import { firstCharacters } from '../core/cut-text.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { fieldsOf, isOneOf, isTime, isWholeBetween, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { sumOf } from '../core/sums.ts'
 import { spokenIn } from '../core/words.ts'
 import { ASSET_TYPES, type AssetType } from '../library/library.ts'
 
 /** The most items of a Library pick that are named one by one. */
 export const AGENT_PICKED_ITEMS_MAX = 100
 export const PICKED_KINDS = [...ASSET_TYPES, 'folder'] as const
-export type PickedKind = (typeof PICKED_KINDS)[number]
+type PickedKind = (typeof PICKED_KINDS)[number]
 
 const PICKS_MAX = 4
 const ITEMS_READ_MAX = 10_000
@@ -163,7 +165,7 @@ function postLine({ pageId, postId, title, slotAt }: PostPick): string {
 
 function libraryLines(pick: LibraryPick): readonly string[] {
   const { pageId, items, counts } = pick
-  const total = Object.values(counts).reduce((sum, count) => sum + count, 0)
+  const total = sumOf(Object.values(counts))
   const first = total > items.length ? ` (the first ${items.length} of ${total} are listed)` : ''
   return [
     `- Picked in the Library of the Page with id ${pageId}: ${agentPickLabelInEnglish(pick)}${first}. The library tool's read_library reads them.`,
@@ -176,5 +178,5 @@ function libraryLines(pick: LibraryPick): readonly string[] {
 
 function cleaned(value: unknown): string {
   const line = oneLine(typedText(value).replace(CONTROLS, ' '))
-  return [...line].slice(0, PICKED_WORDS_MAX).join('').trimEnd()
+  return firstCharacters(line, PICKED_WORDS_MAX).trimEnd()
 }

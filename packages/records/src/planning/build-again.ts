@@ -1,4 +1,5 @@
 import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
+import { firstCharacters } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { fieldsOf, isNotBlank, isTime, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
@@ -94,5 +95,5 @@ export function readBuildChange(value: unknown): BuildChangeAsk | undefined {
 }
 
 function cutChange(change: string): string {
-  return [...oneLine(change)].slice(0, BUILD_CHANGE_MAX).join('').trimEnd()
+  return firstCharacters(oneLine(change), BUILD_CHANGE_MAX).trimEnd()
 }

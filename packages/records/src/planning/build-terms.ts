@@ -3,7 +3,7 @@ import { toolsPaidSteps } from '../addons/recipe-tools.ts'
 import type { StepTool } from '../addons/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
-import { fieldsOf, isNotNegative, isOneOf, isTime } from '../core/parsed.ts'
+import { fieldsOf, isNotNegative, isOneOf, isTime, valueRead } from '../core/parsed.ts'
 import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { paidStepsOf } from '../costs/paid-steps.ts'
 import { rounded } from '../costs/rounded.ts'
@@ -106,8 +106,7 @@ export function readCardStart(value: unknown): FitStart | undefined {
 }
 
 export function readCardBlueprint(value: unknown): Blueprint | undefined {
-  const read = parseBlueprint(value)
-  return read.ok ? read.value : undefined
+  return valueRead(parseBlueprint(value))
 }
 
 function termsOn(computer: BuildComputer, price: readonly PriceLine[]): BuildTerms {

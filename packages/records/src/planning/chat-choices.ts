@@ -1,6 +1,6 @@
 import { PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import { fieldsOf, isNotBlank, isOneOf, typedText } from '../core/parsed.ts'
+import { fieldsOf, isNotBlank, isOneOf, trimmedText, typedText } from '../core/parsed.ts'
 import { blockJson, blockText, replyBlock } from '../core/reply-block.ts'
 import { t } from '../core/words.ts'
 import {
@@ -176,12 +176,12 @@ function readOption(value: unknown, chosen?: PipelineFormat): ChoiceOption | und
 }
 
 function readFormatWord(value: unknown): PipelineFormat | undefined {
-  const word = typedText(value).trim().toLowerCase()
+  const word = trimmedText(value).toLowerCase()
   return isPipelineFormat(word) ? word : undefined
 }
 
 function readPlatforms(value: unknown, chosen?: PipelineFormat): readonly Platform[] {
-  const words = Array.isArray(value) ? value.map(word => typedText(word).trim().toLowerCase()) : []
+  const words = Array.isArray(value) ? value.map(word => trimmedText(word).toLowerCase()) : []
   const platforms = words.filter(word => isOneOf(PLATFORMS, word))
   return [...new Set(platforms)].filter(platform => !chosen || formatAllowsPlatform(chosen, platform))
 }

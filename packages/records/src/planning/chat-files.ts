@@ -1,4 +1,4 @@
-import { fieldsOf, isNotBlank, isOneOf } from '../core/parsed.ts'
+import { fieldsOf, isNotBlankUpTo, isOneOf } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { FILING_FILES_MAX } from '../library/dropped-files.ts'
 import {
@@ -65,14 +65,10 @@ export function droppedFolders(
 function readChatFile(row: unknown): ChatFile | undefined {
   const { assetId, name, type, folderId, folderName } = fieldsOf(row)
   return isRecordId(assetId) &&
-    isName(name, ASSET_NAME_MAX) &&
+    isNotBlankUpTo(name, ASSET_NAME_MAX) &&
     isOneOf(ASSET_TYPES, type) &&
     isRecordId(folderId) &&
-    isName(folderName, FOLDER_NAME_MAX)
+    isNotBlankUpTo(folderName, FOLDER_NAME_MAX)
     ? { assetId, name, type, folderId, folderName }
     : undefined
-}
-
-function isName(value: unknown, most: number): value is string {
-  return isNotBlank(value) && value.length <= most
 }

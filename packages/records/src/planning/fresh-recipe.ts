@@ -1,6 +1,5 @@
 import {
   BEAT_CUT_SLOW,
-  type Blueprint,
   hasBeatCut,
   isCaptioned,
   isPartRuleCall,
@@ -16,11 +15,9 @@ import { parseRecipe, type Recipe } from '../recipes/recipe.ts'
 import { typeWithId, writtenStepType } from '../recipes/step-types.ts'
 import { FRESH_IDS, RECIPE_CLOSE, RECIPE_OPEN } from './fresh-recipe-prompt.ts'
 import { SLOW_MOTION_LEFT_OUT_SHARE } from './reading-gaps.ts'
+import type { RecipeWithBlueprint } from './recipe-choices.ts'
 
-/** A Recipe that an AI composed for one request; its Blueprint is drawn by its last step. */
-export type FreshRecipe = Recipe & { readonly blueprint: Blueprint }
-
-export function readFreshReply(reply: string): ReadResult<FreshRecipe> {
+export function readFreshReply(reply: string): ReadResult<RecipeWithBlueprint> {
   const block = replyBlock(reply, RECIPE_OPEN, RECIPE_CLOSE)
   if (!block) return unreadable('The reply holds no recipe block.')
   if (block.after === undefined) {
@@ -31,7 +28,7 @@ export function readFreshReply(reply: string): ReadResult<FreshRecipe> {
 }
 
 /** Reads a composed Recipe, or tells the AI everything that is wrong with it. */
-export function readFreshRecipe(value: unknown): ReadResult<FreshRecipe> {
+export function readFreshRecipe(value: unknown): ReadResult<RecipeWithBlueprint> {
   if (!isRecord(value)) return unreadable('The answer is not an object with steps and a blueprint.')
   const steps: readonly unknown[] = Array.isArray(value.steps) ? Array.from(value.steps) : []
   const read = parseRecipe(value, { refuseUnknownStepTypes: true })
@@ -104,7 +101,7 @@ function foreignStep(step: unknown, place: number) {
   ]
 }
 
-function blueprintProblems(recipe: FreshRecipe): readonly string[] {
+function blueprintProblems(recipe: RecipeWithBlueprint): readonly string[] {
   const { blueprint } = recipe
   const linked = blueprint.parts.flatMap(part => {
     const kind = linkedKindOf(part)

@@ -5,6 +5,7 @@ import type { StepTool } from '../addons/step-tools.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
 import { fitLine, oneLine } from '../core/line-fitting.ts'
 import {
+  type Fields,
   fieldsOf,
   isAbsent,
   isNotBlank,
@@ -51,8 +52,6 @@ export type WrittenReply = {
   readonly text: string
   readonly plan?: Omit<AgentPlan, 'proposals'> & { readonly proposals?: readonly NamedCard[] }
 }
-
-type Fields = Readonly<Record<string, unknown>>
 
 /**
  * Reads a Pipeline that the agent proposes, against what it was told of the Page. What is wrong is said in one

@@ -4,7 +4,7 @@ import { PLATFORMS, type Platform } from '../channels/channel.ts'
 import { type ReferenceReading, readReading } from '../checks/reference-reading.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
 import { fitLine } from '../core/line-fitting.ts'
-import { fieldsOf, isNotBlank, isOneOf, typedText } from '../core/parsed.ts'
+import { type Fields, fieldsOf, isNotBlank, isNotBlankUpTo, isOneOf, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { type Cadence, checkCadence } from '../pipelines/cadence.ts'
 import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
@@ -111,8 +111,6 @@ export type ProposalCard = FormatSettings &
     readonly decision?: CardDecision
   }
 
-type Fields = Readonly<Record<string, unknown>>
-
 /** Reads a card as a chat keeps it. */
 export function readProposal(value: unknown): ProposalCard | undefined {
   const fields = fieldsOf(value)
@@ -124,7 +122,7 @@ export function readProposal(value: unknown): ProposalCard | undefined {
   const build = readBuildTerms(fields.build)
   const folders = readCardFolders(fields.folders)
   if (
-    !isShort(name, PIPELINE_NAME_MAX) ||
+    !isNotBlankUpTo(name, PIPELINE_NAME_MAX) ||
     typeof goal !== 'string' ||
     goal.length > PIPELINE_GOAL_MAX ||
     !isExampleId(example) ||
@@ -182,12 +180,12 @@ function readTexts(fields: Fields): CardTexts {
   const summary = fitLine(typedText(fields.summary), UNMET_SUMMARY_MAX)
   const topic = fitLine(typedText(fields.topic), UNMET_TOPIC_MAX)
   return {
-    ...(isShort(post, PROPOSAL_LINE_MAX) && { post }),
-    ...(isShort(unmet, PROPOSAL_LINE_MAX) && { unmet, ...(asked && { asked }) }),
+    ...(isNotBlankUpTo(post, PROPOSAL_LINE_MAX) && { post }),
+    ...(isNotBlankUpTo(unmet, PROPOSAL_LINE_MAX) && { unmet, ...(asked && { asked }) }),
     ...(postKind && { postKind }),
     ...(summary && topic && { summary, topic }),
-    ...(isShort(sample, PROPOSAL_SAMPLE_MAX) && { sample }),
-    ...(isShort(brief, PROPOSAL_BRIEF_MAX) && { brief }),
+    ...(isNotBlankUpTo(sample, PROPOSAL_SAMPLE_MAX) && { sample }),
+    ...(isNotBlankUpTo(brief, PROPOSAL_BRIEF_MAX) && { brief }),
   }
 }
 
@@ -250,8 +248,4 @@ function readDecision(value: unknown): CardDecision | undefined {
     ...(costOk && { costOk }),
     ...(isOneOf(LOOK_PICKS, look) && { look }),
   }
-}
-
-function isShort(value: unknown, most: number): value is string {
-  return isNotBlank(value) && value.length <= most
 }

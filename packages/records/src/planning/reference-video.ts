@@ -1,5 +1,5 @@
 import { DAY_MS } from '../core/calendar-days.ts'
-import { fieldsOf, isNotBlank, isNotNegative, isTime } from '../core/parsed.ts'
+import { fieldsOf, isNotBlankUpTo, isNotNegative, isTime } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t, tn } from '../core/words.ts'
 import { assetTypeOfFileName } from '../library/asset-file-types.ts'
@@ -57,7 +57,7 @@ export function readDroppedVideos(value: unknown): readonly DroppedVideo[] {
   const videos = new Map<string, DroppedVideo>()
   for (const row of Array.isArray(value) ? value.slice(0, DROPPED_VIDEOS_MAX) : []) {
     const { id, name, durationSec, droppedAt, role } = fieldsOf(row)
-    const isVideo = isRecordId(id) && isNotBlank(name) && name.length <= ASSET_NAME_MAX && isTime(droppedAt)
+    const isVideo = isRecordId(id) && isNotBlankUpTo(name, ASSET_NAME_MAX) && isTime(droppedAt)
     if (!isVideo || videos.has(id)) continue
     videos.set(id, {
       id,

@@ -1,4 +1,5 @@
 import { fitLine } from '../core/line-fitting.ts'
+import { plainWords } from '../core/text-words.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import { VERSION_STARTS, type VersionStart } from '../recipes/recipe-versions.ts'
 import type { FitStart } from './fit-test.ts'
@@ -13,7 +14,6 @@ export const COPIED_WORDS_RUN = 6
 /** The fewest letters and digits of a video's name that are looked for without its extension. */
 const VIDEO_STEM_LEAST = 6
 
-const WORD = /[\p{L}\p{N}]+/gu
 const VIDEO_FILE = /[\p{L}\p{N})\]_-]\.(?:mp4|mov|m4v|webm|mkv|avi|wmv|mpe?g|3gp)(?![\p{L}\p{N}])/iu
 const EXTENSION = /\.[^.\s]{1,5}$/
 /** A Windows path, a path of two names or more, or a web address. */
@@ -52,10 +52,10 @@ export function repeatsMemberWords(text: string, memberTexts: readonly string[])
 /** Whether a text names a file, a place of one, or a video of the chat. */
 export function namesTheVideo(text: string, names: readonly string[]): boolean {
   if (VIDEO_FILE.test(text) || FILE_PLACE.test(text)) return true
-  const said = ` ${wordsOf(text).join(' ')} `
+  const said = ` ${plainWords(text).join(' ')} `
   return names.some(name => {
-    const whole = wordsOf(name)
-    const stem = wordsOf(name.replace(EXTENSION, ''))
+    const whole = plainWords(name)
+    const stem = plainWords(name.replace(EXTENSION, ''))
     return (
       (whole.length > 0 && said.includes(` ${whole.join(' ')} `)) ||
       (stem.join('').length >= VIDEO_STEM_LEAST && said.includes(` ${stem.join(' ')} `))
@@ -82,21 +82,17 @@ export function unmetRequestsOf(
 /** A question that Help had no answer to. It alone is in the Member's own words. */
 export function helpUnmetOf(question: string): UnmetRequest | undefined {
   const asked = fitLine(question, UNMET_SUMMARY_MAX)
-  return wordsOf(asked).length > 0 ? { kind: 'help', question: asked } : undefined
+  return plainWords(asked).length > 0 ? { kind: 'help', question: asked } : undefined
 }
 
 /** A card's kind of Post, when it may be reported. */
 export function postKindOf(postKind: string | undefined, memberTexts: readonly string[]): string | undefined {
   const kind = fitLine(postKind ?? '', UNMET_WANTED_MAX)
-  return wordsOf(kind).length > 0 && !repeatsMemberWords(kind, memberTexts) ? kind : undefined
-}
-
-function wordsOf(text: string): readonly string[] {
-  return text.toLowerCase().match(WORD) ?? []
+  return plainWords(kind).length > 0 && !repeatsMemberWords(kind, memberTexts) ? kind : undefined
 }
 
 function runsOf(text: string): readonly string[] {
-  const words = wordsOf(text)
+  const words = plainWords(text)
   return words
     .slice(COPIED_WORDS_RUN - 1)
     .map((_, start) => words.slice(start, start + COPIED_WORDS_RUN).join(' '))
@@ -104,7 +100,7 @@ function runsOf(text: string): readonly string[] {
 
 /** One key for "recipe video" and "Recipe videos". */
 function wantedKey(wanted: string): string {
-  const key = wordsOf(wanted).join(' ')
+  const key = plainWords(wanted).join(' ')
   return /[^ ]{2}[^ s]s$/.test(key) ? key.slice(0, -1) : key
 }
 

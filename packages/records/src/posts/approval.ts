@@ -9,8 +9,8 @@ import {
 } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
+import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import { type PlatformTexts, readPlatformTexts } from './platform-texts.ts'
-import { type PostPerson, readPostPerson } from './post-person.ts'
 import { type Refusal, readRefusal } from './post-refusal.ts'
 import { approvalEndsAt, approvalLinkExpired } from './post-slot.ts'
 import { canChangePostState, type PostState } from './post-states.ts'
@@ -70,7 +70,7 @@ export type ApprovedPost = {
   readonly state: 'scheduled'
   readonly version: number
   readonly approvedAt: string
-  readonly approvedBy: PostPerson
+  readonly approvedBy: NamedUser
   readonly editedCaptions: PlatformTexts
   /** The approval sent it out at once. */
   readonly postedNow: boolean
@@ -137,7 +137,7 @@ export function readApprovedPost(body: unknown, postId: string): ReadResult<Appr
       ? version
       : say(t('The approval does not say which Version it covers.')),
     approvedAt: isTime(approvedAt) ? approvedAt : say(t('The approval has no time.')),
-    approvedBy: readPostPerson(approvedBy) ?? say(t('The approval does not say who approved.')),
+    approvedBy: readNamedUser(approvedBy) ?? say(t('The approval does not say who approved.')),
   }))
   if (!read.ok) return read
   return {

@@ -1,4 +1,5 @@
 import { type Platform, platformName } from '../channels/channel.ts'
+import { utf8Bytes } from '../core/utf8-bytes.ts'
 import { t } from '../core/words.ts'
 import { fitXText, X_CAPTION_LIMIT, xWeightedLength } from '../footage/x-caption.ts'
 import type { CaptionKey } from './platform-texts.ts'
@@ -65,18 +66,6 @@ export function captionLabel(platform: Platform, noun: CaptionNoun): string {
   const values = { platform: platformName(platform) }
   if (noun === 'title') return t('{platform} title', values)
   return noun === 'description' ? t('{platform} description', values) : t('{platform} caption', values)
-}
-
-export function utf8Bytes(text: string): number {
-  let bytes = 0
-  for (const character of text) bytes += bytesOf(character.codePointAt(0) ?? 0)
-  return bytes
-}
-
-function bytesOf(code: number): number {
-  if (code < 0x80) return 1
-  if (code < 0x800) return 2
-  return code < 0x1_0000 ? 3 : 4
 }
 
 function characterCount(text: string): number {

@@ -1,15 +1,13 @@
 import { fieldsOf, isNumber, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type CostWait, readCostWait } from '../making/cost-wait.ts'
+import { readLetGone } from './let-go.ts'
 import { isSheetMaker, type SheetMaker } from './maker-words.ts'
 import { type Refusal, readRefusal } from './post-refusal.ts'
-import type { PostState } from './post-states.ts'
+import { MAKING_STATES, type PostState } from './post-states.ts'
 
 const COST_APPROVAL_REFUSALS = ['not_maker', 'not_making', 'not_waiting', 'wait_changed'] as const
 export type CostApprovalRefusal = (typeof COST_APPROVAL_REFUSALS)[number]
-
-/** The states in which a Post carries on after the OK. */
-const COST_RESUME_STATES = ['creating', 'changes_requested'] as const satisfies readonly PostState[]
 
 const REFUSAL_TEXTS: Readonly<Record<Exclude<CostApprovalRefusal, 'not_waiting'>, string>> = {
   not_maker:
@@ -61,19 +59,12 @@ export function readCostApprovalRefused(body: unknown): Refusal<CostApprovalRefu
 export function readOkedCost(
   body: unknown,
   postId: string,
-): ReadResult<{ readonly id: string; readonly state: (typeof COST_RESUME_STATES)[number] }> {
+): ReadResult<{ readonly id: string; readonly state: (typeof MAKING_STATES)[number] }> {
   const { id, state } = fieldsOf(body)
-  return id === postId && isOneOf(COST_RESUME_STATES, state)
+  return id === postId && isOneOf(MAKING_STATES, state)
     ? { ok: true, value: { id: postId, state } }
     : unreadable(t('The online service did not say the Post carries on.'))
 }
 
-export function readStoppedCost(
-  body: unknown,
-  postId: string,
-): ReadResult<{ readonly id: string; readonly state: 'unclaimed' }> {
-  const { id, state } = fieldsOf(body)
-  return id === postId && state === 'unclaimed'
-    ? { ok: true, value: { id: postId, state } }
-    : unreadable(t('The online service did not say the Post was let go.'))
-}
+/** Stopping lets the Post go. */
+export const readStoppedCost = readLetGone

@@ -1,10 +1,10 @@
 import { isRecord, isTime, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
+import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
 import { SEND_BACK_REFUSALS } from './approval.ts'
-import { type PostPerson, readPostPerson } from './post-person.ts'
-import { type Refusal, readRefusal, readTrialMark, type TrialMark } from './post-refusal.ts'
+import { type Refusal, readTrialRefusal, type TrialMark } from './post-refusal.ts'
 import type { PostState } from './post-states.ts'
 import { notSentBackText } from './sent-back-words.ts'
 
@@ -20,12 +20,11 @@ export type StartedFix = {
   /** The Version whose fix it is. */
   readonly version: number
   readonly startedAt: string
-  readonly startedBy: PostPerson
+  readonly startedBy: NamedUser
 }
 
 export function readFixRefused(body: unknown): (Refusal<FixRefusal> & TrialMark) | null {
-  const refused = readRefusal(body, FIX_REFUSALS)
-  return refused && { ...refused, ...readTrialMark(body) }
+  return readTrialRefusal(body, FIX_REFUSALS)
 }
 
 export function fixRefusalText(
@@ -78,6 +77,6 @@ export function readStartedFix(body: unknown, postId: string): ReadResult<Starte
       ? version
       : say(t("The answer does not say which Version's fix it is.")),
     startedAt: isTime(startedAt) ? startedAt : say(t('The answer has no time.')),
-    startedBy: readPostPerson(startedBy) ?? say(t('The answer does not say who started the fix.')),
+    startedBy: readNamedUser(startedBy) ?? say(t('The answer does not say who started the fix.')),
   }))
 }

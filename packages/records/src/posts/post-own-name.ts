@@ -1,6 +1,6 @@
 import { quoted } from '../agent/agent-quoted.ts'
 import type { Platform } from '../channels/channel.ts'
-import { fieldsOf, isRecord, isText, parsedJson } from '../core/parsed.ts'
+import { fieldsOf, isRecord, isText, isTextUpTo, parsedJson } from '../core/parsed.ts'
 
 const POST_OWN_NAME_MAX = 80
 
@@ -40,7 +40,7 @@ export type SheetToName = {
 }
 
 /** The words that a Post is known by; its Pipeline's name when it has none. */
-export function postTitle({ imported, edited, agent, captions, pipelineName }: PostTitles): string {
+function postTitle({ imported, edited, agent, captions, pipelineName }: PostTitles): string {
   const title = [imported, edited, agent].map(text => text?.trim()).find(isText)
   return title ?? captionTitle(captionsOf(captions.edited), captionsOf(captions.agent)) ?? pipelineName
 }
@@ -78,7 +78,7 @@ export function postForAgent({ name, pipeline }: NamedPost): string {
 
 export function readNamedPost(value: unknown, nameMax: number): NamedPost | undefined {
   const { id, name, pipeline } = fieldsOf(value)
-  const isName = (text: unknown): text is string => isText(text) && text.length <= nameMax
+  const isName = (text: unknown): text is string => isTextUpTo(text, nameMax)
   if (!isText(id) || !isName(name)) return undefined
   return { id, name, ...(isName(pipeline) && { pipeline }) }
 }

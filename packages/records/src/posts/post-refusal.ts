@@ -17,6 +17,15 @@ export function readRefusal<Code extends string>(
   return isOneOf(codes, error) ? { refusal: error, state: isPostState(state) ? state : null } : null
 }
 
+/** The same, where the Post may be a test Post. */
+export function readTrialRefusal<Code extends string>(
+  body: unknown,
+  codes: readonly Code[],
+): (Refusal<Code> & TrialMark) | null {
+  const refused = readRefusal(body, codes)
+  return refused && { ...refused, ...readTrialMark(body) }
+}
+
 export function readTrialMark(body: unknown): TrialMark {
   const { trial, format } = fieldsOf(body)
   return trial === true ? { trial, ...(isPipelineFormat(format) && { format }) } : {}

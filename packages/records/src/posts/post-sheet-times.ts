@@ -1,7 +1,7 @@
+import { MINUTE_MS } from '../core/calendar-days.ts'
 import { t, tn } from '../core/words.ts'
 import { homeSlotLabel, homeSlotParts } from './home-cards.ts'
 import { approvalEndsAt, approvalLinkExpired, postHasSlot } from './post-slot.ts'
-import { MINUTE_MS } from './schedule-time.ts'
 
 const DAY_MINUTES = 24 * 60
 

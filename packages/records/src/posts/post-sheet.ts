@@ -1,5 +1,6 @@
 import type { Platform } from '../channels/channel.ts'
 import {
+  type Fields,
   fieldsOf,
   isAbsent,
   isOneOf,
@@ -20,6 +21,7 @@ import { readSheetFailure, type SheetFailure } from '../making/making-failure.ts
 import { type MakingStepNow, readMakingStepNow } from '../making/step-boundary.ts'
 import { type PostMaker, readPostMaker } from '../making/take-over.ts'
 import { readSheetPause, type SheetPause } from '../making/tool-pause.ts'
+import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import { isMemberAccess, isPageColour, type MemberAccess } from '../people/page.ts'
 import { readPageLogo } from '../people/page-logo.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
@@ -27,13 +29,12 @@ import { readSheetCostWait, type SheetCostWait } from './cost-approval-answers.t
 import { isSheetMaker, MANUAL_MAKERS, type ManualMaker, type SheetMaker } from './maker-words.ts'
 import { type PicturesRange, type PostMusic, readSheetMusic, readSheetPictures } from './picture-post.ts'
 import { type PostChannel, readChannel, readPlatforms, readStories } from './post-channels.ts'
-import { type PostPerson, readPostPerson } from './post-person.ts'
 import { isPostState, type PostState } from './post-states.ts'
 import { type PostVersion, readVersion } from './post-version.ts'
 import { readSheetTiktok, type SheetTiktok } from './tiktok-choices.ts'
 
 /** Who deleted a Post, and when. */
-export type PostDeletion = { readonly by: PostPerson | null; readonly at: string }
+type PostDeletion = { readonly by: NamedUser | null; readonly at: string }
 
 /** What every Post has. */
 type PostFacts = {
@@ -49,7 +50,7 @@ type PostFacts = {
   readonly publishAt: string | null
   /** What the person who reads may do on the Page. */
   readonly access: MemberAccess
-  readonly approvedBy: PostPerson | null
+  readonly approvedBy: NamedUser | null
 }
 
 type PostLists = {
@@ -97,8 +98,6 @@ type PostExtras = {
 /** All that a person sees of one Post. */
 export type PostSheet = PostFacts & PostLists & PostChecked & PostExtras
 
-type Fields = Readonly<Record<string, unknown>>
-
 export function readPostSheet(body: unknown, pageId: string, postId: string): ReadResult<PostSheet> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Post."))
   const read = readFields(say => ({
@@ -131,7 +130,7 @@ function readFacts(body: Fields, pageId: string, postId: string, say: Say): Post
       : say(t("The answer does not say what the person may do on the Post's Page.")),
     approvedBy: isAbsent(body.approvedBy)
       ? null
-      : (readPostPerson(body.approvedBy) ??
+      : (readNamedUser(body.approvedBy) ??
         say(t('The Post says it was approved by someone who cannot be named.'))),
   }
   if (!names || !isComplete(facts)) return undefined

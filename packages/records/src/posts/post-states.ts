@@ -29,7 +29,10 @@ export const WAITING_STATES = [
   'waiting_for_grok_plates',
 ] as const satisfies readonly PostState[]
 
-export const BEING_MADE_STATES: readonly PostState[] = ['creating', 'changes_requested', ...WAITING_STATES]
+/** The states in which the making of a Post goes on. */
+export const MAKING_STATES = ['creating', 'changes_requested'] as const satisfies readonly PostState[]
+
+export const BEING_MADE_STATES: readonly PostState[] = [...MAKING_STATES, ...WAITING_STATES]
 export const BY_HAND_STATES: readonly PostState[] = ['creating', ...WAITING_STATES]
 
 /** How a Pipeline's Posts are made and approved. */

@@ -7,15 +7,15 @@ import {
   isRecord,
   isTime,
   isWholePositive,
-  type ReadResult,
+  valueRead,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { type KeptRecord, readTalkingKept } from '../footage/talking-kept.ts'
 import { type FilmContents, readFilmContents } from '../launch-film/film-contents.ts'
+import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import { readUserPhoto } from '../people/user-photo.ts'
 import { readTrialMadeFiles, type TrialMadeFile } from '../pipelines/trial-post.ts'
 import { type PlatformTexts, readPlatformTexts } from './platform-texts.ts'
-import { type PostPerson, readPostPerson } from './post-person.ts'
 import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from './version-checks.ts'
 import {
   type PostSheetFix,
@@ -39,7 +39,7 @@ type VersionExtras = {
 /** One making of a Post: what was made, how it came through its Checks, and what waits on it. */
 export type PostVersion = VersionExtras & {
   readonly number: number
-  readonly madeBy: (PostPerson & { readonly photo?: string }) | null
+  readonly madeBy: (NamedUser & { readonly photo?: string }) | null
   /** The note that it answers. */
   readonly redoNote: string | null
   readonly createdAt: string
@@ -113,7 +113,7 @@ function readExtras(value: Readonly<Record<string, unknown>>): VersionExtras {
 }
 
 function readMadeBy(value: unknown): PostVersion['madeBy'] | undefined {
-  const person = readPostPerson(value)
+  const person = readNamedUser(value)
   const photo = isRecord(value) ? readUserPhoto(value.photo) : null
   return person && { ...person, ...(photo !== null && { photo }) }
 }
@@ -122,8 +122,4 @@ function readChecks(value: unknown): readonly VersionCheck[] | undefined {
   if (!Array.isArray(value) || value.length !== POST_SHEET_CHECKS.length) return undefined
   const checks = Array.from(value, readCheck).filter(check => check !== null)
   return checks.length === value.length ? checks : undefined
-}
-
-function valueRead<Value>(read: ReadResult<Value>): Value | undefined {
-  return read.ok ? read.value : undefined
 }

@@ -3,10 +3,10 @@ import { isRecord, isText, isTime, isWholePositive, type ReadResult, unreadable 
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import { REDO_NOTE_MAX_LENGTH } from '../making/redo-note.ts'
+import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
 import { SEND_BACK_REFUSALS } from './approval.ts'
-import { type PostPerson, readPostPerson } from './post-person.ts'
-import { type Refusal, readRefusal, readTrialMark, type TrialMark } from './post-refusal.ts'
+import { type Refusal, readTrialRefusal, type TrialMark } from './post-refusal.ts'
 import type { PostState } from './post-states.ts'
 import { notSentBackText } from './sent-back-words.ts'
 
@@ -46,10 +46,10 @@ export type StartedRedo = {
   readonly redoId: string
   readonly note: string
   readonly startedAt: string
-  readonly startedBy: PostPerson
+  readonly startedBy: NamedUser
   /** Whether the Maker has said OK. */
   readonly ok: boolean
-  readonly maker: PostPerson | null
+  readonly maker: NamedUser | null
 }
 
 export type OkedRedo = {
@@ -61,13 +61,11 @@ export type OkedRedo = {
 }
 
 export function readRedoRefused(body: unknown): (Refusal<RedoRefusal> & TrialMark) | null {
-  const refused = readRefusal(body, REDO_REFUSALS)
-  return refused && { ...refused, ...readTrialMark(body) }
+  return readTrialRefusal(body, REDO_REFUSALS)
 }
 
 export function readRedoMakerRefused(body: unknown): (Refusal<RedoMakerRefusal> & TrialMark) | null {
-  const refused = readRefusal(body, REDO_MAKER_REFUSALS)
-  return refused && { ...refused, ...readTrialMark(body) }
+  return readTrialRefusal(body, REDO_MAKER_REFUSALS)
 }
 
 export function redoRefusalText(
@@ -139,12 +137,12 @@ export function readStartedRedo(body: unknown, postId: string): ReadResult<Start
     redoId: isText(redoId) ? redoId : say(noRedoId()),
     note: isText(note) ? note : say(t('The answer does not have the note.')),
     startedAt: isTime(startedAt) ? startedAt : say(noTime()),
-    startedBy: readPostPerson(startedBy) ?? say(t('The answer does not say who sent the Post back.')),
+    startedBy: readNamedUser(startedBy) ?? say(t('The answer does not say who sent the Post back.')),
     ok: typeof ok === 'boolean' ? ok : say(t('The answer does not say whether the Maker has said OK.')),
     maker:
       maker === null
         ? null
-        : (readPostPerson(maker) ?? say(t('The answer does not say who makes the new Version.'))),
+        : (readNamedUser(maker) ?? say(t('The answer does not say who makes the new Version.'))),
   }))
 }
 

@@ -1,8 +1,6 @@
-import { readIsoTime } from '../core/calendar-days.ts'
+import { MINUTE_MS, readIsoTime } from '../core/calendar-days.ts'
 import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-
-export const MINUTE_MS = 60_000
 
 /** How far ahead the time lies that is offered first. */
 export const SCHEDULE_DEFAULT_LEAD_MS = 30 * MINUTE_MS

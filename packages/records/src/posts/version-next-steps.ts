@@ -1,15 +1,24 @@
 import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../checks/after-checks.ts'
 import { type ProblemInHebrew, readProblemInHebrew } from '../checks/checks-report.ts'
 import type { FixCostLine } from '../checks/fix-costs.ts'
-import { isAbsent, isNumber, isOneOf, isRecord, isText, isTime, isWholePositive } from '../core/parsed.ts'
+import {
+  isAbsent,
+  isNumber,
+  isOneOf,
+  isRecord,
+  isText,
+  isTime,
+  isWholePositive,
+  valueRead,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { isCostTool } from '../costs/cost-tools.ts'
 import { costQuantity } from '../costs/cost-words.ts'
 import type { WaitingFix } from '../making/journal-fixes.ts'
 import { cleanRecipeChangeWhy } from '../making/redo-route.ts'
 import { type RedoWaits, readRedoWaits } from '../making/redo-waits.ts'
+import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import { isSheetMaker, type SheetMaker } from './maker-words.ts'
-import { type PostPerson, readPostPerson } from './post-person.ts'
 import { POST_SHEET_CHECKS } from './version-checks.ts'
 
 export type FixProblem = {
@@ -37,7 +46,7 @@ export type PostSheetFix = {
 /** The Redo that a Member asked for on a Version. */
 export type PostSheetRedo = {
   readonly id: string
-  readonly by: PostPerson | null
+  readonly by: NamedUser | null
   /** What it would pay for again, for which it waits for an OK. */
   readonly waits: RedoWaits | null
   readonly ok: boolean
@@ -84,7 +93,7 @@ export function readRedo(value: unknown): PostSheetRedo | null | undefined {
   if (isAbsent(value)) return null
   if (!isRecord(value)) return undefined
   const { id, ok, maker } = value
-  const by = isAbsent(value.by) ? null : readPostPerson(value.by)
+  const by = isAbsent(value.by) ? null : readNamedUser(value.by)
   const waits = isAbsent(value.waits) ? null : readWaits(value.waits)
   if (!isText(id) || typeof ok !== 'boolean' || by === undefined || waits === undefined) return undefined
   if (maker !== undefined && !isSheetMaker(maker)) return undefined
@@ -144,6 +153,5 @@ function readCost(value: unknown): FixCostLine | undefined {
 }
 
 function readWaits(value: unknown): RedoWaits | undefined {
-  const read = readRedoWaits(value)
-  return read.ok ? read.value : undefined
+  return valueRead(readRedoWaits(value))
 }

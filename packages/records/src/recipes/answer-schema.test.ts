@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { checkAgainstSchema, parseStepSchema, sameJson, withFilledText } from './answer-schema.ts'
+import { checkAgainstSchema, parseStepSchema, withFilledText } from './answer-schema.ts'
 
 const PLATES = {
   type: 'object',
@@ -126,11 +126,4 @@ test('only required free text has to be filled', () => {
       },
     },
   })
-})
-
-test('lists are the same in one order only, objects in any', () => {
-  expect(sameJson({ a: [1, { b: null }], c: 2 }, { c: 2, a: [1, { b: null }] })).toBe(true)
-  expect(sameJson([1, 2], [2, 1])).toBe(false)
-  expect(sameJson({ a: undefined }, { b: undefined })).toBe(false)
-  expect(sameJson([], {})).toBe(false)
 })

@@ -1,7 +1,7 @@
 import {
   checkedValue,
   fieldsOf,
-  isNotBlank,
+  isNotBlankUpTo,
   isOneOf,
   isRecord,
   jsonText,
@@ -46,7 +46,7 @@ export type CanvaPictures = PicturesForm & {
 export function parseCanvaPicturesStep(step: WrittenStep): ReadResult<CanvaPictures> {
   const settings = fieldsOf(step.settings)
   const { action, template } = settings
-  const isTemplate = isNotBlank(template) && template.length <= CANVA_TEMPLATE_MOST
+  const isTemplate = isNotBlankUpTo(template, CANVA_TEMPLATE_MOST)
   const standIn = readStandIn(settings.standIn)
   const own = checkedValue(isTemplate && standIn.ok ? { template, standIn: standIn.value } : undefined, [
     action !== CANVA_PICTURES_ACTION &&

@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import {
   checkedValue,
   fieldsOf,
@@ -46,8 +47,8 @@ export function musicPrompt(
   { prompt, moods, lanes }: MusicStep,
   { mood, lane }: MusicBrief,
 ): ReadResult<string> {
-  const moodWords = wordsNamed(moods, mood)
-  const laneWords = wordsNamed(lanes, lane)
+  const moodWords = ownValue(moods, mood)
+  const laneWords = ownValue(lanes, lane)
   const filled =
     moodWords !== undefined && laneWords !== undefined
       ? prompt.replace(PLACES, place => (place === '{mood}' ? moodWords : laneWords))
@@ -112,10 +113,6 @@ export function readMusicPrice(answer: unknown): MusicPrice {
 /** Whether the words of a refused call say that music, or its tool, is not offered here. */
 export function saysNoMusicHere(words: string): boolean {
   return NOT_OFFERED.test(words) || NO_SUCH_TOOL.test(words)
-}
-
-function wordsNamed(words: WordsByName, name: string): string | undefined {
-  return Object.hasOwn(words, name) ? words[name] : undefined
 }
 
 function noWordsProblem(kind: keyof MusicBrief, name: string, words: WordsByName): string {

@@ -3,6 +3,7 @@ import {
   fieldsOf,
   isNotBlank,
   isRecord,
+  isTextLike,
   isWholePositive,
   jsonText,
   type ReadResult,
@@ -115,8 +116,4 @@ function needsWords(setting: string): string {
 function isWordsByName(value: unknown): value is WordsByName {
   const words = isRecord(value) ? Object.values(value) : []
   return words.length > 0 && words.every(isNotBlank)
-}
-
-function isTextLike(form: RegExp, value: unknown): value is string {
-  return typeof value === 'string' && form.test(value)
 }

@@ -10,11 +10,10 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { COMMIT, isGrokRequestName, REPOSITORY } from './grok-plates.ts'
+import { COMMIT, isGrokPlateKey, isGrokRequestName, REPOSITORY } from './grok-plates.ts'
 import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 const GROK_SETTINGS = ['action', 'via', 'reference', 'fallback', 'grok']
-const PLATE_KEY = /^[0-9a-f]{20}$/
 
 /** What the words of plates/grok.json are for, as its problems say it. */
 const RULE_FIELDS = {
@@ -138,5 +137,5 @@ export function readGrokSent(value: unknown): ReadResult<GrokSent> {
 
 function readPlateKey(value: unknown): PlateKey | undefined {
   const { key, shot } = fieldsOf(value)
-  return typeof key === 'string' && PLATE_KEY.test(key) && isWholePositive(shot) ? { key, shot } : undefined
+  return isGrokPlateKey(key) && isWholePositive(shot) ? { key, shot } : undefined
 }

@@ -3,6 +3,7 @@ import {
   isNotBlank,
   isOneOf,
   isRecord,
+  isTextLike,
   isTime,
   jsonText,
   type ReadResult,
@@ -22,6 +23,7 @@ export const GROK_DONE_FILE = 'done.md'
 const FIRST_SEED = 2000
 const REEL_DATE = /^\d{4}-\d{2}-\d{2}$/
 const POST_CODE = /^[0-9a-f]{8}$/
+const PLATE_KEY = /^[0-9a-f]{20}$/
 const REQUEST_NAME = /^vellora-\d{4}-\d{2}-\d{2}(?:-[0-9a-f]{8}-[0-9a-f]{6})?$/
 
 /** What a plate list says of a plate that Grok is asked for. */
@@ -83,6 +85,10 @@ export function grokPostCode(postId: string): string | undefined {
 
 export function grokRequestName(day: string, postCode: string, plates: readonly GrokRequestPlate[]): string {
   return `vellora-${day}-${postCode}-${sha1Hex(JSON.stringify(plates)).slice(0, 6)}`
+}
+
+export function isGrokPlateKey(value: unknown): value is string {
+  return isTextLike(PLATE_KEY, value)
 }
 
 export function isGrokRequestName(value: unknown): value is string {

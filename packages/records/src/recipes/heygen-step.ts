@@ -1,7 +1,7 @@
 import {
   checkedValue,
   fieldsOf,
-  isNotBlank,
+  isNotBlankUpTo,
   isOneOf,
   isPositive,
   jsonText,
@@ -80,5 +80,5 @@ export function parseHeygenVideoStep({
 }
 
 function isHeygenId(value: unknown): value is string {
-  return isNotBlank(value) && value.length <= HEYGEN_ID_MOST
+  return isNotBlankUpTo(value, HEYGEN_ID_MOST)
 }

@@ -14,9 +14,7 @@ import {
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
-import { isPageColour } from '../people/page.ts'
-import { readPageLogo } from '../people/page-logo.ts'
-import { PIPELINE_STATES, type PipelineState } from '../pipelines/pipeline.ts'
+import { type PipelineOnPage, readPipelineOnPage } from '../pipelines/pipeline-on-page.ts'
 import { type ExampleId, isExampleId } from './examples.ts'
 import { parseRecipe, type Recipe } from './recipe.ts'
 
@@ -41,24 +39,14 @@ export type SavedRecipeVersion = Recipe & {
   readonly tools: readonly StepTool[]
 }
 
-/** Another Pipeline that the Recipe could also be applied to. */
-export type RecipeRelative = {
-  readonly id: string
-  readonly name: string
-  readonly state: PipelineState
-  readonly pageId: string
-  readonly pageName: string
-  readonly pageColour: string
-  readonly pageLogo: string | null
-}
-
 export type PipelineRecipe = {
   readonly pageId: string
   readonly pipelineId: string
   /** Nothing while the Pipeline has no Recipe. */
   readonly current: SavedRecipeVersion | null
   readonly versions: number
-  readonly relatives: readonly RecipeRelative[]
+  /** The Pipelines that the Recipe could also be applied to. */
+  readonly relatives: readonly PipelineOnPage[]
 }
 
 /** The version that a save made, and those it made in the other Pipelines it was applied to. */
@@ -79,7 +67,7 @@ export function readPipelineRecipe(
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Recipe."))
   const { versions, relatives: listed } = body
   const current = body.current === null ? undefined : readVersion(body.current)
-  const relatives = readEach(Array.isArray(listed) ? listed : [], readRelative, () =>
+  const relatives = readEach(Array.isArray(listed) ? listed : [], readPipelineOnPage, () =>
     t('The answer lists a Pipeline this app cannot show.'),
   )
   const value =
@@ -157,19 +145,6 @@ function readCopiedFrom(value: unknown): CopiedFrom | null | undefined {
   const { pipelineId, pipelineName, version } = value
   return isRecordId(pipelineId) && isText(pipelineName) && isWholePositive(version)
     ? { pipelineId, pipelineName, version }
-    : undefined
-}
-
-function readRelative(value: unknown): RecipeRelative | undefined {
-  if (!isRecord(value)) return undefined
-  const { id, name, state, pageId, pageName, pageColour } = value
-  return isRecordId(id) &&
-    isText(name) &&
-    isOneOf(PIPELINE_STATES, state) &&
-    isRecordId(pageId) &&
-    isText(pageName) &&
-    isPageColour(pageColour)
-    ? { id, name, state, pageId, pageName, pageColour, pageLogo: readPageLogo(value.pageLogo) }
     : undefined
 }
 

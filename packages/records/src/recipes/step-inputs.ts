@@ -24,6 +24,14 @@ export function readStepInputs<Needed extends string, Optional extends string = 
   )
 }
 
+/** The paths of a step's inputs in the order of their names. */
+export function inputPaths<Name extends string>(
+  inputs: Readonly<Partial<Record<Name, string>>>,
+  names: readonly Name[],
+): readonly string[] {
+  return names.map(name => inputs[name]).filter(path => path !== undefined)
+}
+
 /** What is wrong with the path of one input. */
 export function inputProblem(
   name: string,

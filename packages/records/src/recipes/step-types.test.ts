@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { isRecord } from '../core/parsed.ts'
-import { ODD_VALUES } from '../odd-values.ts'
+import { ODD_VALUES } from '../fixtures/odd-values.ts'
 import { STEP_TYPES, stepTypeLines, stepTypeOf, unknownStepTypeProblems } from './step-types.ts'
 
 const lyricReads = ['render/final.mp4', 'plan/plan.json', 'timings/lyrics.json']

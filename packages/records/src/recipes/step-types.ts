@@ -1,7 +1,7 @@
 import { isLyricChecks, LYRIC_CHECKS_ACTION, parseLyricChecks } from '../checks/lyric-checks.ts'
 import { isMotionPromoChecks, parseMotionPromoChecks } from '../checks/motion-promo-checks.ts'
 import { pictureChecksStepProblems } from '../checks/picture-checks-step.ts'
-import { checksStepProblems } from '../checks/raradevir-checks-step.ts'
+import { checksStepProblems, STORYBOOK_CHECKS_ACTION } from '../checks/raradevir-checks-step.ts'
 import { fieldsOf, isText, jsonText, typedText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { KINETIC_CHECKS_ACTION, parseKineticChecks } from '../drawn/kinetic-steps.ts'
@@ -41,9 +41,6 @@ const KIND_NAMES: Readonly<Record<string, string>> = {
   built_in: 'Built-in',
   check: 'Check',
 }
-
-/** The Check steps of the first Recipes, which name no action. */
-const CHECKS_WITHOUT_ACTION = 'storybook_checks'
 
 const AI_TYPES: readonly Omit<StepType, 'kind'>[] = [
   {
@@ -146,7 +143,7 @@ const TYPE_OF_TOOL: ReadonlyMap<unknown, string> = new Map([
 
 const CHECK_TYPES: readonly Omit<StepType, 'kind'>[] = [
   {
-    id: CHECKS_WITHOUT_ACTION,
+    id: STORYBOOK_CHECKS_ACTION,
     name: 'Checks',
     does: 'Holds a Raradevir video and its words to the rules and has the agent look at it.',
     problems: checksStepProblems,
@@ -255,7 +252,7 @@ export function typeWithId(id: string | undefined): StepType | undefined {
 export function unknownStepTypeProblems(step: StepFields): readonly string[] {
   if (step.kind === 'tool') return toolProblems(step)
   const { action } = step.settings
-  const actions = STEP_TYPES.filter(({ kind, id }) => kind === step.kind && id !== CHECKS_WITHOUT_ACTION)
+  const actions = STEP_TYPES.filter(({ kind, id }) => kind === step.kind && id !== STORYBOOK_CHECKS_ACTION)
   const kindName = KIND_NAMES[step.kind]
   const places = {
     kind: kindName ? t(kindName) : step.kind,
@@ -285,5 +282,5 @@ function typeWithAction(kind: string, action: unknown): StepType | undefined {
 
 function checksWithoutAction(step: Pick<StepFields, 'settings' | 'reads'>): string {
   if (isLyricChecks(step)) return LYRIC_CHECKS_ACTION
-  return isMotionPromoChecks(step) ? MOTION_PROMO_CHECKS_ACTION : CHECKS_WITHOUT_ACTION
+  return isMotionPromoChecks(step) ? MOTION_PROMO_CHECKS_ACTION : STORYBOOK_CHECKS_ACTION
 }

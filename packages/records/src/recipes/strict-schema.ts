@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import { isRecord } from '../core/parsed.ts'
 import { checkAgainstSchema, isSchemaType, type StepSchema } from './answer-schema.ts'
 
@@ -33,7 +34,7 @@ export function withoutNullOptionals(answer: unknown, schema: StepSchema): unkno
   if (Array.isArray(answer) && isRecord(items)) return answer.map(item => withoutNullOptionals(item, items))
   if (!isRecord(answer) || !isRecord(properties)) return answer
   const restored = Object.entries(answer).flatMap(([name, value]): [string, unknown][] => {
-    const node = Object.hasOwn(properties, name) ? properties[name] : undefined
+    const node = ownValue(properties, name)
     if (!isRecord(node)) return [[name, value]]
     const isLeftOut = value === null && !isIn(required, name) && !allowsNull(node)
     return isLeftOut ? [] : [[name, withoutNullOptionals(value, node)]]

@@ -9,7 +9,7 @@ import {
 } from '../core/parsed.ts'
 import { UPLOAD_PICTURES_ACTION } from '../drawn/upload-pictures-step.ts'
 import type { Step } from './recipe.ts'
-import { readStepInputs, type StepInputs } from './step-inputs.ts'
+import { inputPaths, readStepInputs, type StepInputs } from './step-inputs.ts'
 import { otherSettings, type WrittenStep } from './step-settings.ts'
 
 export const UPLOAD_ACTION = 'upload'
@@ -79,7 +79,7 @@ export function isUploadAction(action: unknown): boolean {
 
 /** What an upload step reads, in the order in which it is written. */
 export function uploadReads(inputs: UploadInputs): readonly string[] {
-  return INPUTS.map(name => inputs[name]).filter(path => path !== undefined)
+  return inputPaths(inputs, INPUTS)
 }
 
 /** The video that a Recipe uploads. */

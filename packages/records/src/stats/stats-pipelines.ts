@@ -1,5 +1,5 @@
 import { DEFAULT_FEED_TAB, type FeedTab } from '../calendar/feed-tabs.ts'
-import { fieldsOf, isCount, isNumber, isRecord, isText, type ReadResult } from '../core/parsed.ts'
+import { fieldsOf, isCount, isNumber, isRecord, isShare, isText, type ReadResult } from '../core/parsed.ts'
 import {
   type AskedOfPage,
   type HeadlineChange,
@@ -70,7 +70,7 @@ function readRow(value: unknown, tab: FeedTab): StatsPipelineRow | undefined {
   const change = readHeadlineChange(rest.change)
   const best = readBest(rest.best)
   if (!isText(pipelineId) || !isText(name) || typeof off !== 'boolean' || !isCount(posts)) return undefined
-  if (!isFraction(share) || !(skipped === null || isFraction(skipped))) return undefined
+  if (!isShare(share) || !(skipped === null || isShare(skipped))) return undefined
   if (!(views === null || isCount(views)) || !isRateOrNull(engagement)) return undefined
   if (!(why === null || isText(why)) || change === undefined || best === undefined) return undefined
   const row = { pipelineId, name, off, posts, views, engagement, change, why, skipped, share, best }
@@ -89,10 +89,6 @@ function readBest(value: unknown): StatsPipelineRow['best'] | undefined {
   if (value === null) return null
   const { postId, title } = fieldsOf(value)
   return isText(postId) && isText(title) ? { postId, title } : undefined
-}
-
-function isFraction(value: unknown): value is number {
-  return isNumber(value) && value >= 0 && value <= 1
 }
 
 function isRateOrNull(value: unknown): value is number | null {

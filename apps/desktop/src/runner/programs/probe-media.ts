@@ -1,4 +1,4 @@
-import { fieldsOf, isNumber, isRecord } from '@vellora/records/core/parsed.ts'
+import { type Fields, fieldsOf, isNumber, isRecord } from '@vellora/records/core/parsed.ts'
 import { saysFileInUse } from './program-failures.ts'
 import { endedWith, lastWords, type ProgramRunOptions } from './run-program.ts'
 import { runToEnd, runUnlessStopped } from './run-to-end.ts'
@@ -14,8 +14,6 @@ export type MediaFacts = {
   }
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
-
-type Fields = Readonly<Record<string, unknown>>
 
 const SHOWN =
   'stream=codec_type,codec_name,width,height,r_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'

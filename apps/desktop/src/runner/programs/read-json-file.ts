@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises'
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { hasCode } from '../../error-code.ts'
+import { messageOf } from '../../error-message.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { withoutMark } from './json-file.ts'
 
@@ -18,14 +20,6 @@ export async function readJsonFile(file: string, what: string): Promise<unknown>
   try {
     return JSON.parse(withoutMark(text))
   } catch (cause) {
-    throw new PermanentStepFailure(`${upperFirst(what)} is not JSON: ${messageOf(cause)}`, { cause })
+    throw new PermanentStepFailure(`${capitalised(what)} is not JSON: ${messageOf(cause)}`, { cause })
   }
-}
-
-export function upperFirst(text: string): string {
-  return text.charAt(0).toUpperCase() + text.slice(1)
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error)
 }

@@ -2,11 +2,10 @@ import { constants } from 'node:fs'
 import { mkdir, open, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { setTimeout as waitFor } from 'node:timers/promises'
-import { hasCode } from '../../error-code.ts'
+import { isFileHeld } from '../../error-code.ts'
 
 /** How long a file that another program holds, a virus scanner perhaps, is waited for. */
 const LOCKED_WAITS_MS = [20, 50, 100, 200, 400]
-const LOCKED = ['EPERM', 'EBUSY', 'EACCES']
 
 /**
  * Writes a file so that nobody ever finds half of it, not even after a power cut: beside it first, then in its
@@ -48,7 +47,7 @@ async function moveOver(partial: string, file: string): Promise<void> {
     try {
       return await rename(partial, file)
     } catch (error) {
-      if (!hasCode(error, ...LOCKED)) throw error
+      if (!isFileHeld(error)) throw error
       await waitFor(waitMs)
     }
   }

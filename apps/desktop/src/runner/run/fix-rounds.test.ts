@@ -70,6 +70,14 @@ test('a round that makes the Post worse is undone, and after two rounds the fix 
   expect((await post.run({ startFix: 'other' })).notStarted?.refusal).toBe('no_fix_waiting')
 })
 
+test('a video that is put back has its own cover again', async () => {
+  const post = await testPost([...STEPS, testStep('film', 'built_in', { reads: ['video/cover.jpg'] })])
+  finding(post, 1, 2, 3)
+  post.when('video', async () => post.write('video/cover.jpg', `of ${await read(post, 'video/out.txt')}`))
+  await post.run({ fixCap: 'one_post' })
+  expect(await read(post, 'video/cover.jpg')).toBe('of video 3')
+})
+
 test('a pressed fix is made to its end, though its Checks keep another and the making is cut off', async () => {
   const post = await testPost(STEPS)
   finding(post, 1)

@@ -17,7 +17,9 @@ import { type Repair, repairOf } from '@vellora/records/checks/repairs.ts'
 import { addFixSpent, keepFix, sendBack } from '@vellora/records/making/journal-changes.ts'
 import type { WaitingFix } from '@vellora/records/making/journal-fixes.ts'
 import { PLATE_NAME } from '@vellora/records/making/plate-list.ts'
+import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-files.ts'
 import type { BestRound, StepJournal } from '@vellora/records/making/step-journal.ts'
+import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readReport } from './read-reports.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -99,17 +101,24 @@ export async function saveRound(
 ): Promise<readonly string[]> {
   await removeRound(folder)
   const saved: string[] = []
-  for (const { id, writes } of steps.slice(ids.indexOf(from), check + 1)) {
-    const output = inPostFolder(folder, writes)
-    if (keep.includes(id) || !(await exists(output))) continue
-    await cp(output, inPostFolder(folder, `${ROUND_FOLDER}/${writes}`), {
+  for (const path of steps.flatMap(({ id }, position) =>
+    position < ids.indexOf(from) || position > check || keep.includes(id) ? [] : madeBy(steps, position),
+  )) {
+    const output = inPostFolder(folder, path)
+    if (!(await exists(output))) continue
+    await cp(output, inPostFolder(folder, `${ROUND_FOLDER}/${path}`), {
       recursive: true,
       verbatimSymlinks: true,
       mode: constants.COPYFILE_FICLONE,
     })
-    saved.push(writes)
+    saved.push(path)
   }
   return saved
+}
+
+/** All that later steps have of a step, such as a video's cover; what it writes comes last. */
+function madeBy(steps: readonly Step[], position: number): readonly string[] {
+  return [...stepSidecarPaths(steps, position), ...stepOutputPaths(steps, position).toReversed()]
 }
 
 /** The record of a repair, with pictures of the plates that it has painted again. */
@@ -160,7 +169,8 @@ async function putRoundBack(
   await moveBack(run, saved)
   for (const [position, step] of run.steps.entries()) {
     const entry = entryOf(run.journal(), step.id)
-    if (step.id === check.id || !saved.includes(step.writes) || !entry) continue
+    const isBack = saved.some(path => isInFolder(step.writes, path))
+    if (step.id === check.id || !isBack || !entry) continue
     const end = { step, position, outcome: 'ran', entry, postFolder: run.folder } as const
     await tellWatcher(run.options.watcher?.onStepEnded, end)
   }

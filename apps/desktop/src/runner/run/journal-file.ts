@@ -1,14 +1,13 @@
 import { readFile, rename } from 'node:fs/promises'
 import { join } from 'node:path'
 import { parseStepJournal, type StepJournal } from '@vellora/records/making/step-journal.ts'
-import { hasCode } from '../../error-code.ts'
+import { hasCode, isFileHeld } from '../../error-code.ts'
+import { messageOf } from '../../error-message.ts'
 import { writeThrough } from '../programs/write-whole.ts'
 import { type Clock, systemClock } from './clock.ts'
 
 export const JOURNAL_FILE = 'journal.json'
 
-/** The codes of a file that another program, a virus scanner perhaps, holds for a moment. */
-const JOURNAL_RETRY_CODES = ['EPERM', 'EBUSY', 'EACCES']
 const JOURNAL_RETRY_FIRST_MS = 25
 const JOURNAL_RETRY_LONGEST_MS = 400
 /** No new wait begins once they add up to this. */
@@ -51,7 +50,7 @@ export async function writeJournal(
       await rename(`${file}.tmp`, file)
       return
     } catch (error) {
-      if (!hasCode(error, ...JOURNAL_RETRY_CODES) || waited >= JOURNAL_RETRY_BUDGET_MS) throw error
+      if (!isFileHeld(error) || waited >= JOURNAL_RETRY_BUDGET_MS) throw error
       await wait(pause)
       waited += pause
       pause = Math.min(pause * 2, JOURNAL_RETRY_LONGEST_MS)
@@ -85,7 +84,7 @@ function parse(text: string, file: string): unknown {
   try {
     return JSON.parse(text)
   } catch (cause) {
-    throw unreadable(file, cause instanceof Error ? cause.message : String(cause), cause)
+    throw unreadable(file, messageOf(cause), cause)
   }
 }
 

@@ -2,6 +2,7 @@ import type { Repair } from '@vellora/records/checks/repairs.ts'
 import type { RedoRoute } from '@vellora/records/making/redo-route.ts'
 import type { Lesson } from '@vellora/records/pipelines/lessons.ts'
 import { askedLesson, liveFixLessons } from '@vellora/records/pipelines/live-fix-lessons.ts'
+import { messageOf } from '../../error-message.ts'
 import type { LiveLessons, StartRedo } from './run-types.ts'
 
 /** Keeps a note that is about every Post; gives a sentence when it could not be kept. */
@@ -17,7 +18,7 @@ export async function keepAsk(
     await live.keep([lesson], signal)
     return undefined
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error)
+    const message = messageOf(error)
     return `Vellora could not keep your note as a Lesson for the Pipeline's next Posts: ${message}`
   }
 }

@@ -1,4 +1,5 @@
 import type { PaidJob } from '@vellora/records/making/journal-entry.ts'
+import { messageOf } from '../../error-message.ts'
 import type { ToolAccountRecord } from '../../tool-accounts/accounts.ts'
 import { isRetryable, wasRefused } from '../../tool-accounts/mcp-errors.ts'
 import { howLong } from './how-long.ts'
@@ -80,7 +81,7 @@ function firstSentence(error: unknown, { tool, account, timeoutMs, stop, stopped
   if (stop.aborted) {
     return `${account.name} had not finished the ${tool.what} after ${howLong(timeoutMs)}, so Vellora stopped waiting for it.`
   }
-  return error instanceof Error ? error.message : String(error)
+  return messageOf(error)
 }
 
 function lostWords({ tool, account: { name } }: FailedJob): string {

@@ -1,3 +1,4 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { JournalEntry, StepJournal } from '@vellora/records/making/step-journal.ts'
 import type { Lesson } from '@vellora/records/pipelines/lessons.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -69,7 +70,7 @@ export async function openRun(
 }
 
 export function entryOf({ steps }: StepJournal, step: string): JournalEntry | undefined {
-  return Object.hasOwn(steps, step) ? steps[step] : undefined
+  return ownValue(steps, step)
 }
 
 export function withEntry(journal: StepJournal, step: string, entry: JournalEntry): StepJournal {

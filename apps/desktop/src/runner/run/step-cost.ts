@@ -1,3 +1,4 @@
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import {
   type CapTool,
   COST_TOOL_UNITS,
@@ -9,7 +10,6 @@ import { costAmountText, costFigure } from '@vellora/records/costs/cost-words.ts
 import { rounded } from '@vellora/records/costs/rounded.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/cost-approval.ts'
 import type { CostNeed } from '@vellora/records/making/cost-need.ts'
-import { upperFirst } from '../programs/read-json-file.ts'
 
 /** Amounts by the tools whose spending on one Post has a Credit cap. */
 export type CapAmounts = Readonly<Partial<Record<CapTool, number>>>
@@ -79,7 +79,7 @@ export function stepCost(parts: StepCostParts): CostHold {
     const already = Number.isFinite(total)
       ? `${used} of the ${costFigure(tool, total)}${unit} you OK'd are spent already`
       : `${used}${unit} are spent already`
-    const why = `${upperFirst(what)} would cost ${costAmountText(tool, amount, 'exact')}, and ${already}.`
+    const why = `${capitalised(what)} would cost ${costAmountText(tool, amount, 'exact')}, and ${already}.`
     return parts.remade ? `${why} It is being made again, and what it spent before still counts.` : why
   }
 

@@ -4,6 +4,7 @@ import type { CostNeed } from '@vellora/records/making/cost-need.ts'
 import type { AiSession, PaidJob } from '@vellora/records/making/journal-entry.ts'
 import { saysOutOfCredits } from '@vellora/records/making/paid-order-check.ts'
 import type { ToolPauseKind } from '@vellora/records/making/tool-pause.ts'
+import { messageOf } from '../../error-message.ts'
 import { callTextOf, wasRefused, wasSignInRefused } from '../../tool-accounts/mcp-errors.ts'
 
 // What a step throws says by its type what becomes of the Post. Every message is a whole sentence for a person.
@@ -150,7 +151,7 @@ export type StepFailure = {
 
 export function stepFailureOf(thrown: unknown): StepFailure {
   return {
-    error: thrown instanceof Error ? thrown.message : String(thrown),
+    error: messageOf(thrown),
     permanent: thrown instanceof PermanentStepFailure,
     ...(thrown instanceof CreditCapReached && { capReason: thrown.reason }),
     ...(thrown instanceof FreeAllowanceUsed && { allowanceReason: thrown.message }),

@@ -18,10 +18,10 @@ export type Sale = {
 }
 
 /**
- * What a call meets: `lost`, `late`, `twice` and `broken` come after its work, so that an order is charged; `refused`
- * and `busy` come before it.
+ * What a call meets: `lost`, `late`, `twice` and `broken` come after its work, so that an order is charged; `refused`,
+ * `unpaid` and `busy` come before it.
  */
-export type Fault = 'lost' | 'late' | 'twice' | 'broken' | 'refused' | 'busy'
+export type Fault = 'lost' | 'late' | 'twice' | 'broken' | 'refused' | 'unpaid' | 'busy'
 
 export type Order =
   | { readonly do: 'fail'; readonly call: string; readonly fault: Fault }
@@ -118,8 +118,9 @@ async function call(response: ServerResponse, id: unknown, name: string, args: F
   const place = faults.findIndex(fault => fault.call === asked)
   const fault = place < 0 ? undefined : faults.splice(place, 1)[0]?.fault
   if (fault === 'busy') return void response.writeHead(503).end()
-  if (fault === 'refused') {
-    return answer(response, id, { isError: true, content: [{ type: 'text', text: 'Not today.' }] })
+  if (fault === 'refused' || fault === 'unpaid') {
+    const text = fault === 'refused' ? 'Not today.' : 'Not enough credits.'
+    return answer(response, id, { isError: true, content: [{ type: 'text', text }] })
   }
   const result = { structuredContent: CALLS[name]?.(args) ?? null }
   if (fault === 'lost') return void response.destroy()

@@ -9,7 +9,7 @@ export type SmallDisk = {
   readonly remove: () => void
 }
 
-const DISK_MIB = 16
+const DISK_MIB = 64
 
 /** A disk of its own for a folder where that is allowed, else a limit on the size of a process's files. */
 export function smallDisk(folder: string): SmallDisk {

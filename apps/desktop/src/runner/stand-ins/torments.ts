@@ -3,14 +3,31 @@ import { setTimeout as wait } from 'node:timers/promises'
 import type { Fault } from './paid-tool.ts'
 import type { SmallDisk } from './small-disk.ts'
 import type { PaidToolStandIn } from './start-paid-tool.ts'
+import { OUTAGES, type TorturedService } from './start-tortured-service.ts'
 
 /** Gives a whole number from 0 on. */
 export type Random = (below: number) => number
-export type Torment = 'kills' | 'fullDisks' | 'timesAway'
+export type Torment = 'kills' | 'fullDisks' | 'timesAway' | 'outages'
 
-/** A making that nothing disturbs takes about so long. */
-const MAKING_MS = 1600
-const FAULTS: readonly Fault[] = ['lost', 'late', 'twice', 'broken', 'refused', 'busy']
+/** What a making needs from around it. */
+export type Surroundings = {
+  readonly disk: SmallDisk
+  readonly shop: PaidToolStandIn
+  readonly online: TorturedService
+}
+
+/** A making under way, whose steps can be waited for. */
+export type TormentedMaking = {
+  readonly process: ChildProcess
+  /** How many it has to make at the least. */
+  readonly stepsLeft: number
+  /** Returns once it begins its next step but so many, or is over. */
+  readonly stepBegins: (butSoMany: number) => Promise<void>
+}
+
+/** A step that nothing disturbs takes about so long. */
+const STEP_MS = 250
+const FAULTS: readonly Fault[] = ['lost', 'late', 'twice', 'broken', 'refused', 'unpaid', 'busy']
 const CALLS = [
   'creative_generate_speech',
   'generate_image_batch',
@@ -29,33 +46,44 @@ export function misbehave(shop: PaidToolStandIn, random: Random): number {
   return count
 }
 
-/** Kills a making, fills its disk and takes its tools away, each at its own moment and only now and then. */
+/** Kills a making, fills its disk and takes its services away, each during a step of its own and only now and then. */
 export function torment(
-  { process: making, begun }: { readonly process: ChildProcess; readonly begun: Promise<unknown> },
-  { disk, shop }: { readonly disk: SmallDisk; readonly shop: PaidToolStandIn },
+  making: TormentedMaking,
+  { disk, shop, online }: Surroundings,
   random: Random,
   tell: (torment: Torment) => void,
 ): readonly Promise<void>[] {
-  const isOver = () => making.exitCode !== null || making.signalCode !== null
-  async function at(ms: number, name: Torment, happens: () => unknown) {
-    await begun
+  const { process, stepsLeft, stepBegins } = making
+  async function during(step: number, ms: number, name: Torment, happens: () => unknown) {
+    await stepBegins(step)
     await wait(ms)
-    if (isOver()) return
+    if (isOver(process)) return
     tell(name)
     await happens()
   }
+  const strike = (name: Torment, happens: () => unknown) =>
+    during(random(stepsLeft), random(STEP_MS), name, happens)
+
   const torments = []
-  if (random(4) > 0) torments.push(at(random(MAKING_MS), 'kills', () => making.kill('SIGKILL')))
-  if (random(4) === 0) torments.push(at(random(MAKING_MS), 'timesAway', () => shop.goAway(random(600))))
+  if (random(4) > 0) torments.push(strike('kills', () => process.kill('SIGKILL')))
+  if (random(4) === 0) torments.push(strike('timesAway', () => shop.goAway(random(600))))
+  if (random(2) === 0) {
+    const outage = OUTAGES[random(OUTAGES.length)] ?? 'SIGKILL'
+    torments.push(strike('outages', () => online.goAway(outage, random(600))))
+  }
   if (random(3) === 0) {
     const full = async () => {
-      disk.fill(making.pid ?? 0)
+      disk.fill(process.pid ?? 0)
       await wait(random(400))
-      disk.free(making.pid ?? 0)
+      disk.free(process.pid ?? 0)
     }
-    torments.push(at(random(MAKING_MS), 'fullDisks', full))
+    torments.push(strike('fullDisks', full))
   }
   return torments
+}
+
+export function isOver({ exitCode, signalCode }: ChildProcess): boolean {
+  return exitCode !== null || signalCode !== null
 }
 
 /** Numbers that a seed gives again in the same order. */

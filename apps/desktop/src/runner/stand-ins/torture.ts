@@ -1,17 +1,36 @@
 import { execFileSync, fork } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
+import { fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { spentOnTool } from '@vellora/records/making/cost-approval.ts'
+import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { onlineMaking } from '../../making/making-source.ts'
 import { readJournal } from '../run/journal-file.ts'
+import { coverOf, md5Of } from './made-files.ts'
+import { type OnlineConnection, onlineParts } from './online-parts.ts'
 import type { Sale, SellingTool } from './paid-tool.ts'
-import { type SmallDisk, smallDisk } from './small-disk.ts'
+import { patiently } from './patiently.ts'
+import { smallDisk } from './small-disk.ts'
 import { type PaidToolStandIn, startPaidTool } from './start-paid-tool.ts'
-import { misbehave, type Random, randomFrom, torment } from './torments.ts'
+import { startTorturedService } from './start-tortured-service.ts'
+import {
+  isOver,
+  misbehave,
+  type Random,
+  randomFrom,
+  type Surroundings,
+  type Torment,
+  torment,
+} from './torments.ts'
 import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
+import { TORTURED_STEPS } from './tortured-recipe.ts'
+import type { PostLook } from './tortured-service.ts'
 
 /** What must be none after every round. */
 export const HARM = {
@@ -20,6 +39,9 @@ export const HARM = {
   journalsUnreadable: 'journals that do not read',
   processesLeft: 'processes left running',
   neverEnded: 'Posts that never ended',
+  handedInWrong: 'Posts whose handed-in files differ from the made ones',
+  handedInTwice: 'Posts handed in twice',
+  lostOnline: 'Posts that the online service lost',
 } as const
 
 /** What the makings went through. */
@@ -27,10 +49,13 @@ export const SUFFERED = {
   starts: 'makings started',
   kills: 'killed',
   fullDisks: 'times the disk was full',
-  faults: 'answers lost, late, doubled or wrong',
-  timesAway: 'times the service was away',
+  faults: 'answers of paid tools lost, late, doubled or wrong',
+  timesAway: 'times the paid tools were away',
+  outages: 'times the online service was killed, ended or held up',
+  callsLost: 'calls to the online service lost on the way there or back',
   sales: 'things sold',
   repeatedByMember: "unanswered orders at ElevenLabs repeated on the Member's word",
+  helped: 'times a Post failed or waited for its Maker',
 } as const
 
 export type TortureFigures = Record<keyof typeof HARM | keyof typeof SUFFERED, number>
@@ -41,13 +66,19 @@ const NONE: Readonly<TortureFigures> = {
   journalsUnreadable: 0,
   processesLeft: 0,
   neverEnded: 0,
+  handedInWrong: 0,
+  handedInTwice: 0,
+  lostOnline: 0,
   starts: 0,
   kills: 0,
   fullDisks: 0,
   faults: 0,
   timesAway: 0,
+  outages: 0,
+  callsLost: 0,
   sales: 0,
   repeatedByMember: 0,
+  helped: 0,
 }
 
 export type TortureParts = {
@@ -58,11 +89,20 @@ export type TortureParts = {
   readonly say?: (line: string) => void
 }
 
-type Place = { readonly folder: string; readonly disk: SmallDisk; readonly shop: PaidToolStandIn }
+/** A Post that is tortured, and what it has come to. */
+type Victim = Surroundings & {
+  readonly folder: string
+  readonly random: Random
+  readonly figures: TortureFigures
+  /** The credits of orders that ElevenLabs took, and that the Member had repeated for want of an answer. */
+  readonly lost: number[]
+  /** How each making went, for whoever looks into a harm. */
+  readonly story: string[]
+}
 
 const MOST_STARTS = 40
 /** After so many starts of a Post, nothing goes wrong any more. */
-const CRUEL_STARTS = 5
+const CRUEL_STARTS = 8
 /** How long the programs of a making may take to end after it. */
 const GRACE_MS = 2000
 /** Names the Post in the environment of all that its making starts. */
@@ -70,28 +110,51 @@ const MARK = 'VELLORA_TORTURED_POST'
 /** Has the many processes start in half the time. */
 const CODE_CACHE = join(tmpdir(), `vellora-torture-code-${process.pid}`)
 const TOOLS: readonly SellingTool[] = ['elevenlabs', 'higgsfield']
+/** The larger one is sent in two parts. */
+const VIDEO_BYTES = [256 * 1024, 8.5 * 1024 * 1024]
+
+/** What the Checks find in each round: a fix makes the Post worse, and the next one right or worse again. */
+const FAULTS = [
+  [1, 2, 0],
+  [1, 2, 3],
+]
 
 /** Makes one Post a round, with everything going wrong, and starts it again until it is handed in. */
 export async function torture({ rounds, seed, atOnce = 1, say }: TortureParts): Promise<TortureFigures> {
   const figures = { ...NONE }
   let next = 1
+  process.env.NODE_COMPILE_CACHE = CODE_CACHE
+
   async function work() {
     const folder = mkdtempSync(join(tmpdir(), 'vellora-torture-'))
-    const place: Place = { folder, disk: smallDisk(folder), shop: await startPaidTool() }
+    const dataFolder = mkdtempSync(join(tmpdir(), 'vellora-torture-online-'))
+    const disk = smallDisk(folder)
+    const [shop, online] = await Promise.all([startPaidTool(), startTorturedService(dataFolder)])
+    const handedIn: PostLook[] = []
     try {
       while (next <= rounds) {
         const round = next
         next += 1
         const found = { ...NONE }
-        await torturePost(place, join(folder, `post-${round}`), randomFrom(seed * 100_003 + round), found)
+        const random = randomFrom(seed * 100_003 + round)
+        const post = { disk, shop, online, folder: join(folder, `post-${round}`), random, figures: found }
+        const story: string[] = []
+        const look = await torturePost({ ...post, lost: [], story })
+        if (look) handedIn.push(look)
         for (const name of namesOf(figures)) figures[name] += found[name]
         const harm = namesOf(HARM).filter(name => found[name] > 0)
-        if (harm.length > 0) say?.(`Round ${round}: ${harm.map(name => HARM[name]).join(', ')}`)
+        if (harm.length > 0)
+          say?.(`Round ${round}: ${harm.map(name => HARM[name]).join(', ')}\n${story.join('\n')}`)
+      }
+      for (const look of handedIn) {
+        const now = await online.ask({ do: 'look', postId: look.postId })
+        if (JSON.stringify(now) !== JSON.stringify(look)) figures.lostOnline += 1
       }
     } finally {
-      await place.shop.stop()
-      place.disk.remove()
-      rmSync(folder, { recursive: true, force: true })
+      await shop.stop()
+      await online.stop()
+      disk.remove()
+      for (const path of [folder, dataFolder]) rmSync(path, { recursive: true, force: true })
     }
   }
   await Promise.all(Array.from({ length: atOnce }, work))
@@ -99,51 +162,115 @@ export async function torture({ rounds, seed, atOnce = 1, say }: TortureParts): 
   return figures
 }
 
-async function torturePost(
-  { disk, shop }: Place,
-  folder: string,
-  random: Random,
-  figures: TortureFigures,
-): Promise<void> {
-  /** The credits of orders that ElevenLabs took, and that the Member had repeated for want of an answer. */
-  const lost: number[] = []
-  let orderAgain: TorturedOrder['orderAgain']
-  let isHandedIn = false
-  for (let start = 1; start <= MOST_STARTS && !isHandedIn; start += 1) {
-    const order = { folder, shop: shop.address, timeoutMs: random(2) === 0 ? 1000 : 5000, orderAgain }
+/** Gives the Post as it was handed in. */
+async function torturePost(victim: Victim): Promise<PostLook | undefined> {
+  const { folder, shop, online, random, figures, story } = victim
+  const { postId } = await online.ask({ do: 'plan a Post' })
+  const approved = random(4) === 0 ? 0 : 80
+  const videoBytes = VIDEO_BYTES[random(4) === 0 ? 1 : 0] ?? 0
+  const faults = FAULTS[random(FAULTS.length)] ?? []
+  const connection = (isCruel: boolean): OnlineConnection => ({
+    address: online.address,
+    token: online.token,
+    timeoutMs: isCruel && random(2) === 0 ? 500 : 5000,
+    losesOneIn: isCruel ? ([0, 30, 10][random(3)] ?? 0) : 0,
+  })
+  let look: PostLook | undefined
+  for (let start = 1; start <= MOST_STARTS && look?.state !== 'needs_approval'; start += 1) {
     const isCruel = start <= CRUEL_STARTS
+    const post = await nextJob(victim, postId, connection(isCruel))
+    if (!post) continue
     if (isCruel) figures.faults += misbehave(shop, random)
-    const making = startMaking(order)
-    const torments = isCruel ? torment(making, { disk, shop }, random, name => (figures[name] += 1)) : []
+    const making = await startMaking(
+      {
+        folder,
+        post,
+        shop: shop.address,
+        timeoutMs: random(2) === 0 ? 1000 : 5000,
+        online: connection(isCruel),
+        seed: random(1_000_000),
+        videoBytes,
+        faults,
+        approved,
+        isAiScarce: isCruel,
+      },
+      figures,
+    )
+    const struck: string[] = []
+    const tell = (name: Torment) => {
+      figures[name] += 1
+      struck.push(name)
+    }
+    const torments = isCruel ? torment(making, victim, random, tell) : []
     const word = await making.ended
     await Promise.all(torments)
     figures.starts += 1
     figures.processesLeft += await processesLeft(folder)
     if (!(await isReadable(folder))) figures.journalsUnreadable += 1
-
-    const { ok, failed } = typeof word === 'object' && 'result' in word ? word.result : {}
-    isHandedIn = ok === true
-    if (failed?.kind !== 'may_have_charged') continue
-    // The Member looks at the tool first. Retry step collects what is known, and finds what Higgsfield shows.
-    const missing = await creditsMissing(shop, folder, failed.tool)
-    const isUnanswered = (await readJournal(folder)).steps[failed.step.id]?.ordering !== undefined
-    if (!isUnanswered || (failed.tool === 'higgsfield' && missing > 0)) continue
-    const forgotten = lost.reduce((sum, credits) => sum + credits, 0)
-    if (missing > forgotten) lost.push(missing - forgotten)
-    orderAgain = { step: failed.step.id, retry: (orderAgain?.retry ?? 0) + 1 }
+    look = await online.ask({ do: 'look', postId })
+    story.push(`  ${[...struck, JSON.stringify(word), look.state].join(' · ')}`)
+    const saysItIsMade = typeof word === 'object' && 'result' in word && word.result.ok
+    if (look.state === 'gone' || (saysItIsMade && look.state !== 'needs_approval')) figures.lostOnline += 1
   }
+  const isHandedIn = look?.state === 'needs_approval'
   if (!isHandedIn) figures.neverEnded += 1
-  await compareBooks(shop, folder, lost, figures)
+  if (look && isHandedIn) await compareFiles(victim, look)
+  await compareBooks(victim)
   rmSync(folder, { recursive: true, force: true })
+  return isHandedIn ? look : undefined
+}
+
+/** What this Computer is to make of the Post now, once its Maker has done what it waits for. */
+async function nextJob(
+  victim: Victim,
+  postId: string,
+  connection: OnlineConnection,
+): Promise<MakingPost | undefined> {
+  const { online, random, figures } = victim
+  const making = onlineMaking(onlineParts(connection, random, () => (figures.callsLost += 1)))
+  const look = await online.ask({ do: 'look', postId })
+  if (look.state === 'unclaimed') await patiently(() => making.pickUp(online.pageId, postId))
+  else if (look.state !== 'creating' && look.state !== 'waiting_for_ai_usage') {
+    figures.helped += 1
+    const orderAgain = look.failure ? await stepToOrderAgain(victim, look.failure) : undefined
+    await online.ask({ do: 'help', postId, orderAgain })
+  }
+  const { posts } = await patiently(making.list)
+  return posts.find(post => post.postId === postId)
+}
+
+/** The Member looks at the tool first. Retry step collects what is known, and finds what Higgsfield shows. */
+async function stepToOrderAgain(
+  { shop, folder, lost }: Victim,
+  { kind, tool, step }: MakingFailure,
+): Promise<string | undefined> {
+  if (kind !== 'may_have_charged') return undefined
+  const missing = await creditsMissing(shop, folder, tool)
+  const isUnanswered = (await readJournal(folder)).steps[step.id]?.ordering !== undefined
+  if (!isUnanswered || (tool === 'higgsfield' && missing > 0)) return undefined
+  const forgotten = lost.reduce((sum, credits) => sum + credits, 0)
+  if (missing > forgotten) lost.push(missing - forgotten)
+  return step.id
+}
+
+/** Compares what the online service has with what lies in the Post's folder. */
+async function compareFiles({ folder, figures, story }: Victim, look: PostLook): Promise<void> {
+  const made = (path: string) => readFile(join(folder, ...path.split('/')))
+  const [video, cover] = [await made('video/video.mp4'), await made('video/cover.jpg')]
+  const { title } = fieldsOf(parsedJson((await made('script/script.json')).toString()))
+  const differences = [
+    look.files.video !== md5Of(video) && 'the video is another one',
+    look.files.cover !== md5Of(cover) && 'the cover is another one',
+    !cover.equals(coverOf(video)) && "the cover is another video's",
+    look.title !== title && 'the title is another one',
+  ].filter(Boolean)
+  if (differences.length > 0) figures.handedInWrong += 1
+  story.push(`  ${differences.join(', ')}`)
+  if (look.versions > 1 || look.announced > 1) figures.handedInTwice += 1
 }
 
 /** Compares what was sold to a Post with what its journal says. */
-async function compareBooks(
-  shop: PaidToolStandIn,
-  folder: string,
-  lost: readonly number[],
-  figures: TortureFigures,
-): Promise<void> {
+async function compareBooks({ shop, folder, lost, figures }: Victim): Promise<void> {
   figures.repeatedByMember += lost.length
   for (const tool of TOOLS) {
     const forgiven = tool === 'elevenlabs' ? lost : []
@@ -164,21 +291,29 @@ async function soldTo(shop: PaidToolStandIn, folder: string, tool: unknown): Pro
   return (await shop.sales()).filter(sale => sale.tool === tool && sale.prompt.includes(`${folder} `))
 }
 
-function startMaking(order: TorturedOrder) {
+async function startMaking(order: TorturedOrder, figures: TortureFigures) {
+  const { steps } = await readJournal(order.folder)
+  const done = Object.values(steps).filter(({ state }) => state === 'done').length
   const program = join(import.meta.dirname, 'tortured-making.ts')
   const making = fork(program, [JSON.stringify(order)], {
     stdio: 'inherit',
-    env: { ...process.env, [MARK]: order.folder, NODE_COMPILE_CACHE: CODE_CACHE },
+    env: { ...process.env, [MARK]: order.folder },
   })
+  let begun = 0
   let last: TorturedWord | undefined
   making.on('message', (word: TorturedWord) => {
-    last = word
+    if (word === 'lost a call') figures.callsLost += 1
+    else if (word === 'a step begins') begun += 1
+    else last = word
   })
   const ended = once(making, 'exit').then(() => last)
   return {
     process: making,
-    begun: Promise.race([once(making, 'message'), ended]),
     ended,
+    stepsLeft: Math.max(1, TORTURED_STEPS.length - done),
+    async stepBegins(butSoMany: number) {
+      while (begun <= butSoMany && !isOver(making)) await Promise.race([once(making, 'message'), ended])
+    },
   }
 }
 

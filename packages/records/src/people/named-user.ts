@@ -1,10 +1,10 @@
 import { fieldsOf, isText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 
-/** Somebody who did something with a Post. */
-export type PostPerson = { readonly id: string; readonly username: string }
+/** Somebody as others are told of them. */
+export type NamedUser = { readonly id: string; readonly username: string }
 
-export function readPostPerson(value: unknown): PostPerson | undefined {
+export function readNamedUser(value: unknown): NamedUser | undefined {
   const { id, username } = fieldsOf(value)
   return isRecordId(id) && isText(username) ? { id, username } : undefined
 }

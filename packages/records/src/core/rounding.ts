@@ -11,8 +11,18 @@ export function roundTo2(value: number): number {
   return Math.round(value * 100) / 100
 }
 
+/** Seconds, to the nearest millisecond. */
+export function milliseconds(seconds: number): number {
+  return Math.round(seconds * 1000) / 1000
+}
+
 /** Rounds to four places by the exact value, and a half to the even one. */
 export function roundTo4(value: number): number {
   // Only a number of 32nds can lie halfway between two results.
   return Number.isInteger(value * 32) ? roundHalfEven(value * 10_000) / 10_000 : Number(value.toFixed(4))
+}
+
+/** A number to so many decimals, without trailing zeros. */
+export function toDecimals(value: number, decimals: number): number {
+  return Number(value.toFixed(decimals))
 }

@@ -1,0 +1,67 @@
+import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import {
+  type AnswerNames,
+  askDone,
+  askPipeline,
+  EDITORS_CHANGE,
+  holdToStatus,
+  MEMBERS_SEE,
+  problemsOf,
+  readValue,
+} from './pipeline-calls.ts'
+
+/** Settings of a Pipeline that are read and saved as a whole. */
+export type SettingsSource<Settings, Kept> = {
+  readonly read: (pageId: string, pipelineId: string) => Promise<Kept>
+  readonly save: (pageId: string, pipelineId: string, settings: Settings) => Promise<Kept>
+}
+
+type SettingsParts<Settings, Kept> = {
+  /** The last part of their address. */
+  readonly path: string
+  readonly names: AnswerNames
+  readonly read: (body: unknown, pageId: string, pipelineId: string) => ReadResult<Kept>
+  readonly sent: (settings: Settings) => unknown
+  /** Why the online service would not take them, from the first problem that it found. */
+  readonly whyNot: (problem: unknown) => string
+}
+
+export function onlineSettings<Settings, Kept>(
+  dependencies: SourceDependencies,
+  { path, names, read, sent, whyNot }: SettingsParts<Settings, Kept>,
+): SettingsSource<Settings, Kept> {
+  const ask = onlineAsker(dependencies)
+  const pathOf = (pageId: string, pipelineId: string) => `/pages/${pageId}/pipelines/${pipelineId}/${path}`
+  return {
+    async read(pageId, pipelineId) {
+      const answer = await askDone(ask, {
+        method: 'GET',
+        path: pathOf(pageId, pipelineId),
+        what: `read ${names.is}`,
+        forbidden: MEMBERS_SEE,
+      })
+      return readValue(answer, read(answer.body, pageId, pipelineId), names)
+    },
+
+    async save(pageId, pipelineId, settings) {
+      const call = {
+        method: 'POST',
+        path: pathOf(pageId, pipelineId),
+        json: sent(settings),
+        what: `save ${names.is}`,
+        forbidden: EDITORS_CHANGE,
+      }
+      const answer = await askPipeline(ask, call)
+      const problems = problemsOf(answer)
+      if (problems) {
+        const [problem] = problems
+        const why = problem === undefined ? 'it did not say why' : whyNot(problem)
+        throw new LibraryCacheError(`The online service would not take ${names.is}: ${why}`, false)
+      }
+      holdToStatus(answer, call)
+      return readValue(answer, read(answer.body, pageId, pipelineId), names)
+    },
+  }
+}

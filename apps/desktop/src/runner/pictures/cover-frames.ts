@@ -1,0 +1,90 @@
+import { rm, stat, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover-change.ts'
+import { runToEnd } from '../programs/run-to-end.ts'
+import { createLabels, glyphsWidth, LABEL_BLACK, LABEL_WHITE } from './labels.ts'
+
+/** FFmpeg's, the best one first. */
+const QUALITIES = [2, 6, 12]
+const TILE_WIDTH = 240
+const COLUMNS = 3
+const LABEL_SCALE = 5
+const GLYPH_ROWS = 5
+const PADDING = 6
+const FRAME_TIMEOUT_MS = 60_000
+const SHEET_TIMEOUT_MS = 2 * 60_000
+
+export const FRAMES_FOLDER = 'frames'
+const COVER_SHEET_FILE = 'sheet.jpg'
+
+export type SheetTile = { readonly width: number; readonly height: number }
+
+/** Takes a frame of a video as a JPEG that platforms take as a cover. */
+export async function takeFrame(
+  ffmpeg: string,
+  video: string,
+  seconds: number,
+  output: string,
+  signal: AbortSignal,
+): Promise<void> {
+  const from = ['-y', '-loglevel', 'error', '-ss', seconds.toFixed(3), '-i', video, '-frames:v', '1']
+  for (const quality of QUALITIES) {
+    await runToEnd('Taking a frame the cover can be', ffmpeg, [...from, '-q:v', String(quality), output], {
+      signal,
+      timeoutMs: FRAME_TIMEOUT_MS,
+    })
+    const { size } = await stat(output)
+    if (size > 0 && size <= COVER_PICTURE_MAX_BYTES) return
+  }
+  throw new Error(`The frame at ${seconds.toFixed(2)} s is larger than a platform takes of a cover.`)
+}
+
+/** How large a frame of a video of this size is on the sheet. */
+export function sheetTile(width: number, height: number): SheetTile {
+  return { width: TILE_WIDTH, height: 2 * Math.max(1, Math.round((TILE_WIDTH * height) / width / 2)) }
+}
+
+/** Shows the numbered frames of a folder side by side on one picture, and gives its path. */
+export async function makeSheet(
+  ffmpeg: string,
+  folder: string,
+  count: number,
+  tile: SheetTile,
+  signal: AbortSignal,
+): Promise<string> {
+  const rows = Math.ceil(count / COLUMNS)
+  const labels = join(folder, 'labels.pam')
+  const sheet = join(folder, COVER_SHEET_FILE)
+  // FFmpeg reads a "%" in a pattern as a place for a number.
+  const frames = join(folder.replaceAll('%', '%%'), FRAMES_FOLDER, '%d.jpg')
+  const graph = [
+    `[0:v]scale=${tile.width}:${tile.height},tile=${COLUMNS}x${rows}:nb_frames=${count}:color=white[frames]`,
+    '[frames][1:v]overlay=0:0:format=auto[sheet]',
+  ].join(';')
+  const input = ['-y', '-v', 'error', '-framerate', '1', '-start_number', '1', '-i', frames, '-i', labels]
+  const picture = ['-map', '[sheet]', '-frames:v', '1', '-q:v', '2', '-pix_fmt', 'yuvj444p', sheet]
+  try {
+    await writeFile(labels, numbersOn(tile, count, rows))
+    await runToEnd(
+      'Making the sheet of frames the cover is picked from',
+      ffmpeg,
+      [...input, '-filter_complex', graph, ...picture],
+      { signal, timeoutMs: SHEET_TIMEOUT_MS },
+    )
+  } finally {
+    await rm(labels, { force: true })
+  }
+  return sheet
+}
+
+function numbersOn({ width, height }: SheetTile, count: number, rows: number): Uint8Array {
+  const labels = createLabels(COLUMNS * width, rows * height)
+  for (let place = 0; place < count; place += 1) {
+    const number = String(place + 1)
+    const [x, y] = [(place % COLUMNS) * width, Math.floor(place / COLUMNS) * height]
+    const across = 2 * PADDING + glyphsWidth(number.length, LABEL_SCALE)
+    labels.rectangle(x, y, across, 2 * PADDING + GLYPH_ROWS * LABEL_SCALE, LABEL_BLACK)
+    labels.glyphs(number, x + PADDING, y + PADDING, LABEL_WHITE, LABEL_SCALE)
+  }
+  return labels.toPam()
+}

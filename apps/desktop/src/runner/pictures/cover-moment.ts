@@ -1,0 +1,17 @@
+import { readFile } from 'node:fs/promises'
+import { fieldsOf, isNotNegative, parsedJson } from '@vellora/records/core/parsed.ts'
+import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { coverMomentName } from '@vellora/records/making/step-files.ts'
+import { writeWhole } from '../programs/write-whole.ts'
+
+/** Notes beside a cover which second of its video it shows. */
+export async function writeCoverMoment(cover: string, seconds: number): Promise<void> {
+  await writeWhole(coverMomentName(cover), `${JSON.stringify({ seconds: milliseconds(seconds) })}\n`)
+}
+
+/** The moment that a cover shows, in milliseconds, if it is known. */
+export async function readCoverMoment(cover: string): Promise<number | undefined> {
+  const text = await readFile(coverMomentName(cover), 'utf8').catch(() => '')
+  const { seconds } = fieldsOf(parsedJson(text))
+  return isNotNegative(seconds) ? Math.round(seconds * 1000) : undefined
+}

@@ -1,0 +1,72 @@
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+
+/** The Recipe of the torture run's Posts: two steps that write, two that buy, a video of it all, and its Checks. */
+export const TORTURED_STEPS: readonly Step[] = [
+  writing('script', []),
+  {
+    id: 'voice',
+    name: 'Voice',
+    kind: 'tool',
+    tool: 'elevenlabs',
+    settings: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
+    reads: ['script/script.json'],
+    writes: 'voice/voice.mp3',
+  },
+  {
+    id: 'plate',
+    name: 'Plate',
+    kind: 'tool',
+    tool: 'higgsfield',
+    settings: { action: 'plate', prompt: 'A loaf of bread.', model: 'flux_2' },
+    reads: ['script/script.json'],
+    writes: 'plate/plate.png',
+  },
+  writing('layout', ['script/script.json']),
+  {
+    id: 'video',
+    name: 'Video',
+    kind: 'built_in',
+    settings: {},
+    reads: ['voice/voice.mp3', 'plate/plate.png', 'layout/layout.json'],
+    writes: 'video/video.mp4',
+  },
+  {
+    id: 'check',
+    name: 'Checks',
+    kind: 'check',
+    settings: {},
+    reads: ['video/video.mp4', 'layout/layout.json'],
+    writes: 'check/report.json',
+  },
+  {
+    id: 'upload',
+    name: 'Upload',
+    kind: 'built_in',
+    settings: {
+      action: 'upload',
+      cover: 'given',
+      inputs: {
+        report: 'check/report.json',
+        video: 'video/video.mp4',
+        cover: 'video/cover.jpg',
+        words: 'script/script.json',
+      },
+    },
+    reads: ['check/report.json', 'video/video.mp4', 'video/cover.jpg', 'script/script.json'],
+    writes: 'upload/uploaded.json',
+  },
+]
+
+function writing(id: string, reads: readonly string[]): Step {
+  const schema = { type: 'object', properties: { title: { type: 'string' } }, required: ['title'] }
+  const name = id.charAt(0).toUpperCase() + id.slice(1)
+  return {
+    id,
+    name,
+    kind: 'ai',
+    prompt: 'Write.',
+    settings: { schema },
+    reads,
+    writes: `${id}/${id}.json`,
+  }
+}
