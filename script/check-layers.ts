@@ -18,6 +18,8 @@ const layers: readonly Layer[] = [
   { folder: `${desktop}/renderer`, mayImport: [...shared, `${desktop}/bridge`], packages: /^[^:]+$/ },
   { folder: `${desktop}/bridge`, mayImport: [...shared, desktop] },
   { folder: `${desktop}/runtime`, mayImport: [...shared, `${desktop}/in-turn.ts`] },
+  // They play the world around a making, the online service included.
+  { folder: `${desktop}/runner/stand-ins`, mayImport: [...shared, desktop, 'apps/online-service'] },
   { folder: `${desktop}/main`, mayImport: [...shared, desktop] },
   { folder: desktop, mayImport: shared },
 ]

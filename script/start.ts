@@ -1,54 +1,100 @@
 /** Builds the window when it changed, starts the local online service, then the application, and ends with it. */
-import { type ChildProcess, spawn, spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdirSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
+import type { Writable } from 'node:stream'
 import { setTimeout as wait } from 'node:timers/promises'
 import { joinWindow } from '../apps/desktop/journeys/join-window.ts'
+import { neededFolder } from '../apps/desktop/src/main/needed-folder.ts'
+import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
+import { takeInstanceLock, tellFirstInstance } from '../apps/desktop/src/runtime/single-instance.ts'
+import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
 
 /** The first screen comes in with a short motion. */
 const SETTLING_MS = 1000
 
 const root = resolve(import.meta.dirname, '..')
-const { platform } = process
+const { env } = process
+const platform = process.platform === 'win32' || process.platform === 'darwin' ? process.platform : 'linux'
 const wanted = process.argv.slice(2)
 const applicationArguments = wanted.filter(argument => argument !== '--demo')
 const dataFolder = folderOf(applicationArguments)
-const hasDisplay = platform !== 'linux' || Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY)
+
+if (await isStartedAlready()) {
+  console.log('Vellora is open already. Its window comes forward.')
+  process.exit()
+}
+try {
+  neededFolder(dataFolder)
+} catch (error) {
+  fail(error instanceof Error ? error.message : String(error))
+}
+if (env.VELLORA_ONLINE_URL && !onlineAddress(false, env)) {
+  fail('VELLORA_ONLINE_URL has to be an https address, or an http address of this computer.')
+}
 
 const build = spawnSync(process.execPath, [join(root, 'apps/desktop/build.ts')], { stdio: 'inherit' })
 if (build.status !== 0) process.exit(build.status ?? 1)
 
-mkdirSync(dataFolder, { recursive: true })
-const onlineUrl = process.env.VELLORA_ONLINE_URL ?? (await startOnlineService(wanted.includes('--demo')))
+const [isSeen, service] = await Promise.all([
+  hasScreen(),
+  env.VELLORA_ONLINE_URL ? undefined : startOnlineService(wanted.includes('--demo')),
+])
 const application = spawn(
   process.execPath,
   [
     join(root, 'apps/desktop/src/main/main.ts'),
-    ...(hasDisplay ? [] : ['--vellora-quiet-window']),
+    ...(isSeen ? [] : ['--vellora-quiet-window']),
     ...applicationArguments,
   ],
-  { stdio: 'inherit', env: { ...process.env, ...(onlineUrl && { VELLORA_ONLINE_URL: onlineUrl }) } },
+  {
+    // The service ends with the last holder of its input, so that it outlives a start that was killed.
+    stdio: ['inherit', 'inherit', 'inherit', ...(service ? [service.input] : [])],
+    env: { ...env, ...(service && { VELLORA_ONLINE_URL: service.address }) },
+  },
 )
+const ending = new AbortController()
+application.once('exit', () => ending.abort())
 // The terminal sends its Ctrl+C to the application too, which then ends in its own order.
-process.on('SIGINT', () => {})
-process.on('SIGTERM', () => application.kill())
-if (!hasDisplay) void tellWherePictureIs(application)
+process.on('SIGINT', () => ending.abort())
+process.on('SIGTERM', () => {
+  ending.abort()
+  application.kill()
+})
+if (!isSeen) void tellWherePictureIs(ending.signal)
 const [code] = await once(application, 'exit')
 process.exit(typeof code === 'number' ? code : 1)
 
-function folderOf(given: readonly string[]): string {
-  const chosen = given.find(argument => argument.startsWith('--user-data-dir='))
-  if (chosen) return resolve(chosen.slice(chosen.indexOf('=') + 1))
-  const system = platform === 'win32' || platform === 'darwin' ? platform : 'linux'
-  return join(appDataFolder(system), 'VelloraDev')
+function fail(why: string): never {
+  console.error(why)
+  process.exit(1)
 }
 
-/** Its address; nothing when it could not start, as when Vellora runs already and has it. */
-async function startOnlineService(demo: boolean): Promise<string | undefined> {
-  const service = spawn(
+function folderOf(given: readonly string[]): string {
+  const chosen = given.find(argument => argument.startsWith('--user-data-dir='))
+  return chosen ? resolve(chosen.slice(chosen.indexOf('=') + 1)) : join(appDataFolder(platform), 'VelloraDev')
+}
+
+/** Brings the window forward. One that is only on its way, because another start is at work, comes by itself. */
+async function isStartedAlready(): Promise<boolean> {
+  const isTold = await tellFirstInstance({ platform, dataFolder })
+  // Held until this process ends.
+  const start = await takeInstanceLock({ platform, dataFolder: join(dataFolder, 'online service') }, () => {})
+  return isTold || start === undefined
+}
+
+/** DISPLAY may be left over from a desktop that is gone, or belong to somebody else. */
+async function hasScreen(): Promise<boolean> {
+  if (platform !== 'linux' || env.WAYLAND_DISPLAY) return true
+  return Boolean(env.DISPLAY) && withXServer(async () => true).catch(() => false)
+}
+
+async function startOnlineService(
+  demo: boolean,
+): Promise<{ readonly address: string; readonly input: Writable }> {
+  const started = spawn(
     process.execPath,
     [
       join(root, 'apps/online-service/src/main.ts'),
@@ -60,24 +106,23 @@ async function startOnlineService(demo: boolean): Promise<string | undefined> {
     // A group of its own: Ctrl+C reaches the application first, which still has things to say to the service.
     { stdio: ['pipe', 'pipe', 'inherit'], detached: platform !== 'win32' },
   )
-  for await (const line of createInterface({ input: service.stdout })) {
+  for await (const line of createInterface({ input: started.stdout })) {
     const { address } = JSON.parse(line) as { readonly address: string }
-    return address
+    return { address, input: started.stdin }
   }
-  return undefined
+  // It has said why.
+  process.exit(1)
 }
 
-async function tellWherePictureIs(running: ChildProcess): Promise<void> {
+async function tellWherePictureIs(ending: AbortSignal): Promise<void> {
   const picture = join(dataFolder, 'window.png')
-  const ended = new AbortController()
-  running.once('exit', () => ended.abort())
   try {
-    const page = await joinWindow(dataFolder, ended.signal)
-    await wait(SETTLING_MS, undefined, { signal: ended.signal })
+    const page = await joinWindow(dataFolder, ending)
+    await wait(SETTLING_MS, undefined, { signal: ending })
     await page.screenshot({ path: picture })
     await page.context().browser()?.close()
     console.log(`There is no display here, so the window is unseen. A picture of it: ${picture}`)
   } catch (error) {
-    if (!ended.signal.aborted) console.error('The unseen window could not be pictured:', error)
+    if (!ending.aborted) console.error('The unseen window could not be pictured:', error)
   }
 }

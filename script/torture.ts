@@ -1,6 +1,7 @@
-/** Tells what became of money, journals and processes; ends with a failure when any of them came to harm. */
+/** Tells what became of money, journals, Posts and processes; ends with a failure when any of them came to harm. */
 import { availableParallelism } from 'node:os'
-import { HARM, SUFFERED, torture } from '../apps/desktop/src/runner/stand-ins/torture.ts'
+import { torture } from '../apps/desktop/src/runner/stand-ins/torture.ts'
+import { HARM, SUFFERED } from '../apps/desktop/src/runner/stand-ins/torture-figures.ts'
 
 const [rounds = 200, seed = Date.now() % 1_000_000] = process.argv.slice(2).map(Number)
 const startedAt = Date.now()

@@ -37,6 +37,15 @@ export const HEBREW_MAIN: WordTable = {
   'An Add-on is still being installed, updated or removed. It will be stopped before it is finished.':
     'תוסף עדיין מותקן, מתעדכן או מוסר. הפעולה תיעצר לפני שתסתיים.',
 
+  // What keeps Vellora from starting
+  'Vellora needs Chromium, Google Chrome or Microsoft Edge on this computer.':
+    'כדי ש-Vellora תעבוד צריך להתקין במחשב הזה Chromium, Google Chrome או Microsoft Edge.',
+  'There is no screen to show a window on.': 'אין מסך שאפשר להציג עליו חלון.',
+  'There is no room left on the disk for {folder}. Free some space, then start Vellora again.':
+    'לא נשאר מקום בדיסק לתיקייה ⁦{folder}⁩. פנו מקום ופתחו את Vellora שוב.',
+  'Vellora cannot write in {folder}. Make that a folder you may change, then start Vellora again.':
+    'Vellora לא יכולה לכתוב בתיקייה ⁦{folder}⁩. תנו לעצמכם הרשאה לשנות אותה ופתחו את Vellora שוב.',
+
   // Failed calls; {what} is a verb: "to read the Calendar"
   'Vellora could not do this one. Look at it again, then try once more.':
     'Vellora לא הצליחה הפעם. בדקו שוב, ואז נסו עוד פעם.',

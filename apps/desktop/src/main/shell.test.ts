@@ -105,6 +105,14 @@ test('a page that crashes comes back three times within a minute, then a sentenc
   ])
 })
 
+test('Vellora does not go on where neither its window nor a box can show', async () => {
+  const { shell, windows, done } = shellOver({ canShow: false })
+  shell.openWindow()
+  for (let times = 0; times < 4; times++) windows[0]?.crash()
+  await later()
+  expect(done.at(-1)).toBe('quit')
+})
+
 test('a page that crashes in the tray comes back when its window is opened', async () => {
   const { shell, windows, done, answer } = shellOver()
   shell.openWindow()

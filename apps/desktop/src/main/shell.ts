@@ -118,7 +118,7 @@ export function createShell(parts: ShellParts): Shell {
     })
     releaseWhenThePageEnds(made, guard)
     made.onPageGone(reason => {
-      if (reason !== 'clean-exit') bringPageBack(made)
+      if (reason !== 'clean-exit') void bringPageBack(made)
     })
     made.load(pageUrl)
   }
@@ -131,14 +131,15 @@ export function createShell(parts: ShellParts): Shell {
       return
     }
     if (platform === 'darwin' && closing.isFullScreen()) await closing.leaveFullScreen()
-    if (!isOpen) return
+    // A window that could only be minimised may be on the screen again.
     closing.hide()
+    if (!isOpen) return
     isOpen = false
     dock.windowHidden()
     hidden.tell()
   }
 
-  function bringPageBack(gone: AppWindow) {
+  async function bringPageBack(gone: AppWindow) {
     if (rules.isQuitting() || gone.isDestroyed()) return
     if (!isOpen) {
       // Nobody sees it, and a browser that starts again would show it.
@@ -153,7 +154,8 @@ export function createShell(parts: ShellParts): Shell {
       t("Vellora's window keeps stopping"),
       t('Vellora opened it again, and it stopped each time. Quit Vellora, then start it again.'),
     ])
-    void dialogs.showError(title, text)
+    // Where not even a box can show, nobody could ever quit what goes on unseen.
+    if (!(await dialogs.showError(title, text))) rules.quitNow()
   }
 
   return {

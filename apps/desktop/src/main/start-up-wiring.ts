@@ -11,6 +11,7 @@ import { COMPUTER_SETTINGS_FILE, type StartFacts } from './before-ready.ts'
 import { fileLogger } from './file-logger.ts'
 import { serveLeave } from './handlers/leave.ts'
 import { startedAtLogin, takeLoginItemAway } from './login-item.ts'
+import { neededFolder } from './needed-folder.ts'
 import { onlineSources } from './online-sources.ts'
 import { createQuitWork } from './quit-work.ts'
 import { restartForLanguage } from './restart-for-language.ts'
@@ -18,6 +19,7 @@ import { settingsIntoEffect } from './settings-effect.ts'
 import { createShell, type Shell } from './shell.ts'
 import { relaunchArgs } from './update-restart.ts'
 import { linkWindows } from './window-calls.ts'
+import { inWindowsWords } from './window-words.ts'
 import { wireScreens } from './wire-screens.ts'
 
 /**
@@ -43,6 +45,7 @@ export async function wireApplication(runtime: DesktopRuntime, start: StartFacts
   await computer.start()
   // A run from source starts with the computer only while it runs: nobody would look for it later.
   if (!isPackaged && application.platform !== 'darwin') atQuit(() => takeLoginItemAway(runtime))
+  inWindowsWords(() => neededFolder(paths.folder('data')))
 
   const onlineOrigin = onlineAddress(isPackaged, process.env)
   const vault = systemCredentialStore({

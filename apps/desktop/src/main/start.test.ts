@@ -63,6 +63,14 @@ test('a start that fails says why, then quits', async () => {
   expect(done).toContain(`error "Vellora could not start" "Vellora's icon is missing or unreadable: ${icon}"`)
 })
 
+test('a start that can keep nothing says where', async () => {
+  const data = join(folder, 'data')
+  writeFileSync(data, '')
+  const { runtime, done } = recordIn()
+  await startVellora(runtime)
+  expect(done.at(-2)).toContain(`"Vellora could not start" "Vellora cannot write in ${data}.`)
+})
+
 test('another language restarts Vellora with its window, once its person has nothing to keep', async () => {
   keepSettings('{"language": "he"}')
   const { runtime, ask, done, windows } = recordIn({ arguments: ['--updated', '--more'] })

@@ -15,6 +15,9 @@ export function onlineRulesLook(dependencies: SourceDependencies): RulesLookSour
   return onlineSettings(dependencies, {
     path: 'rules-look',
     names: { is: 'the rules and look', sent: 'rules and a look' },
+    reading: 'read the rules and look',
+    saving: 'save the rules and look',
+    refusal: problem => `The online service would not take the rules and look: ${problem}`,
     read: readPipelineRulesLook,
     sent: settings => settings,
     whyNot(problem) {

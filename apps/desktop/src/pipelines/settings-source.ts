@@ -22,15 +22,19 @@ type SettingsParts<Settings, Kept> = {
   /** The last part of their address. */
   readonly path: string
   readonly names: AnswerNames
+  /** What was asked, as a failure names it. */
+  readonly reading: string
+  readonly saving: string
   readonly read: (body: unknown, pageId: string, pipelineId: string) => ReadResult<Kept>
   readonly sent: (settings: Settings) => unknown
   /** Why the online service would not take them, from the first problem that it found. */
   readonly whyNot: (problem: unknown) => string
+  readonly refusal: (why: string) => string
 }
 
 export function onlineSettings<Settings, Kept>(
   dependencies: SourceDependencies,
-  { path, names, read, sent, whyNot }: SettingsParts<Settings, Kept>,
+  { path, names, reading, saving, read, sent, whyNot, refusal }: SettingsParts<Settings, Kept>,
 ): SettingsSource<Settings, Kept> {
   const ask = onlineAsker(dependencies)
   const pathOf = (pageId: string, pipelineId: string) => `/pages/${pageId}/pipelines/${pipelineId}/${path}`
@@ -39,7 +43,7 @@ export function onlineSettings<Settings, Kept>(
       const answer = await askDone(ask, {
         method: 'GET',
         path: pathOf(pageId, pipelineId),
-        what: `read ${names.is}`,
+        what: reading,
         forbidden: MEMBERS_SEE,
       })
       return readValue(answer, read(answer.body, pageId, pipelineId), names)
@@ -50,7 +54,7 @@ export function onlineSettings<Settings, Kept>(
         method: 'POST',
         path: pathOf(pageId, pipelineId),
         json: sent(settings),
-        what: `save ${names.is}`,
+        what: saving,
         forbidden: EDITORS_CHANGE,
       }
       const answer = await askPipeline(ask, call)
@@ -58,7 +62,7 @@ export function onlineSettings<Settings, Kept>(
       if (problems) {
         const [problem] = problems
         const why = problem === undefined ? 'it did not say why' : whyNot(problem)
-        throw new LibraryCacheError(`The online service would not take ${names.is}: ${why}`, false)
+        throw new LibraryCacheError(refusal(why), false)
       }
       holdToStatus(answer, call)
       return readValue(answer, read(answer.body, pageId, pipelineId), names)

@@ -4,16 +4,20 @@ import { dirname, join } from 'node:path'
 import { members } from '@vellora/online-service/store/pages.ts'
 import { addVersion } from '@vellora/online-service/store/post-versions.ts'
 import { postOn } from '@vellora/online-service/store/posts.ts'
-import { livePipeline, TEST_VERSION } from '@vellora/online-service/test-pipelines.ts'
+import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/test-pipelines.ts'
 import { testService } from '@vellora/online-service/test-service.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import type { StepResult } from '@vellora/records/making/step-results.ts'
+import { parseRecipe, type Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test } from 'vitest'
+import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { onlineMaking } from '../making/making-source.ts'
+import { readJournal } from '../runner/run/journal-file.ts'
 import { onlineService } from '../session/online-service.ts'
 import { startTestService } from '../session/test-service.ts'
+import { carryOnFromOnline } from './carry-on.ts'
 import { onlinePastStepTimes } from './past-step-times.ts'
 import { onlinePostSteps } from './post-steps-source.ts'
 import { stepBoundaries } from './step-boundaries.ts'
@@ -31,6 +35,11 @@ const DONE: StepResult = {
   activeMs: 40_000,
 }
 
+const STEP: Step = { id: '', name: '', kind: 'built_in', settings: {}, reads: [], writes: '' }
+const { signal } = new AbortController()
+const clock = { wait: async () => {}, now: Date.now }
+const log = () => {}
+
 test('what the steps of a Post made is carried on by another Computer', async () => {
   const online = await testService()
   const [noa, amir] = [online.join('noa'), online.join('amir')]
@@ -41,7 +50,7 @@ test('what the steps of a Post made is carried on by another Computer', async ()
   const hers = sourcesOf(online.address, noa.token)
   await hers.making.pickUp(pageId, postId)
 
-  const folder = await postFolder({ 'video/video.mp4': 'a video', 'video/frames/1.jpg': 'a frame' })
+  const folder = await postFolderWith({ 'video/video.mp4': 'a video', 'video/frames/1.jpg': 'a frame' })
   const files = [
     { path: 'video/frames/1.jpg', size: 7 },
     { path: 'video/video.mp4', size: 7 },
@@ -70,14 +79,29 @@ test('what the steps of a Post made is carried on by another Computer', async ()
     steps: [{ step: { id: 'words' } }, { step: { id: 'video', tool: 'higgsfield' }, creditsUsed: 2.5 }],
   })
   await his.making.takeOver(pageId, postId, 'carry_on')
-  const elsewhere = await postFolder({})
-  for (const file of await his.files.list(postId, 1))
-    await his.files.download(file, join(elsewhere, file.path))
+  const elsewhere = await postFolderWith({})
+  const recipe = parseRecipe({ steps: TEST_STEPS })
+  const steps = recipe.ok ? recipe.value.steps : []
+  await carryOnFromOnline(
+    { postId, version: 1, steps, postFolder: elsewhere, signal },
+    { ...his, clock, log },
+  )
+  expect(await readJournal(elsewhere)).toMatchObject({
+    steps: { words: { state: 'done' }, video: { jobs: [{ credits: 2.5 }] } },
+    carriedOn: { steps: ['words', 'video'], spent: { higgsfield: 2.5 } },
+  })
+  expect(await readFile(join(elsewhere, 'words/words.json'), 'utf8')).toBe(JSON.stringify(DONE.text))
   expect(await readFile(join(elsewhere, 'video/video.mp4'), 'utf8')).toBe('a video')
   expect(await readdir(join(elsewhere, 'video'))).toEqual(['frames', 'video.mp4'])
 
   await his.steps.forgetFrom(postId, 1, 1)
   expect(await his.steps.read(postId, 1)).toMatchObject([{ step: 'words' }])
+  expect(await his.files.list(postId, 1)).toEqual([])
+  // A step that was cut off before it told its result.
+  await his.files.send({ ...sending, files })
+  await his.steps.forgetFrom(postId, 1, 2)
+  expect(await his.files.list(postId, 1)).toHaveLength(2)
+  await his.steps.forgetFrom(postId, 1, 1)
   expect(await his.files.list(postId, 1)).toEqual([])
   addVersion(online.service, postOn(online.service.store, pageId, postId), TEST_VERSION, {
     cover: null,
@@ -89,6 +113,33 @@ test('what the steps of a Post made is carried on by another Computer', async ()
   ])
 })
 
+test.each([
+  ['cannot be read for now', new LibraryCacheError('Away.', true), [5000, 30_000]],
+  ['are not for this Computer', new LibraryCacheError('Refused.', false), []],
+  ['lead out of the folder', undefined, []],
+])('results that %s leave the Post to be made from its start', async (_, failure, expected) => {
+  const waits: number[] = []
+  const lines: string[] = []
+  const postFolder = await postFolderWith({})
+  const files = [{ path: '../escape.txt', size: 1 }]
+  const saved = { ...DONE, text: null, files, step: 'one', savedAt: '' }
+  const one: Step = { ...STEP, id: 'one', name: 'One', writes: '../escape.txt' }
+  const carried = await carryOnFromOnline(
+    { postId: 'a', version: 1, steps: [one], postFolder, signal },
+    {
+      steps: { read: () => (failure ? Promise.reject(failure) : Promise.resolve([saved])) },
+      files: {
+        list: async () => [{ step: 'one', path: '../escape.txt', size: 1, url: '', expiresAt: '' }],
+        download: (_file, to) => writeFile(to, '!'),
+      },
+      clock: { ...clock, wait: async ms => void waits.push(ms) },
+      log: line => lines.push(line),
+    },
+  )
+  expect([carried, waits, await readdir(postFolder)]).toEqual([[], expected, []])
+  expect(lines).toEqual([expect.stringMatching(/^Post a, Version 1: Vellora could not carry on/)])
+})
+
 test('a download that comes short or breaks off leaves what was there', async () => {
   const { address } = await startTestService(({ route }, response) => {
     response.writeHead(200, { 'content-length': route.endsWith('short') ? 4 : 900 })
@@ -97,7 +148,7 @@ test('a download that comes short or breaks off leaves what was there', async ()
     else setTimeout(() => response.destroy(), 20)
     return undefined
   })
-  const folder = await postFolder({ 'video.mp4': 'the old one' })
+  const folder = await postFolderWith({ 'video.mp4': 'the old one' })
   const { files } = sourcesOf(address, 'abc')
   const listed = { step: 'video', path: 'video.mp4', size: 900, expiresAt: '' }
   const to = join(folder, 'video.mp4')
@@ -121,7 +172,7 @@ test.runIf(process.platform === 'linux')(
   'a full disk is told as one, and leaves nothing behind',
   async () => {
     const { address } = await startTestService(() => ({ status: 200, json: 'a long video' }))
-    const folder = await postFolder({})
+    const folder = await postFolderWith({})
     const to = join(folder, 'video.mp4')
     await symlink('/dev/full', `${to}.part`)
     const listed = { step: 'video', path: 'video.mp4', size: 14, url: `${address}/file`, expiresAt: '' }
@@ -193,7 +244,7 @@ function countPuts() {
   return { puts, fetch: counted }
 }
 
-async function postFolder(files: Readonly<Record<string, string>>): Promise<string> {
+async function postFolderWith(files: Readonly<Record<string, string>>): Promise<string> {
   const folder = await mkdtemp(join(tmpdir(), 'vellora-post-'))
   onTestFinished(() => rm(folder, { recursive: true, force: true }))
   for (const [path, text] of Object.entries(files)) {

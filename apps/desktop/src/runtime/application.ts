@@ -11,6 +11,7 @@ export type ApplicationParts = {
   readonly version: string
   readonly switches: Switches
   readonly dataFolder: () => string
+  readonly whenReady: ApplicationCalls['whenReady']
   /** False when a window was held open. */
   readonly closeWindows: () => boolean
   /** Ends all that the runtime started; the process ends after it. */
@@ -24,6 +25,9 @@ export type Switches = {
   readonly add: (name: string, value?: string) => void
   readonly added: () => ReadonlyMap<string, string | undefined>
 }
+
+/** One that is meant for a whole process group comes again from whoever started us. */
+const SAME_SIGNAL_MS = 300
 
 /** A browser that does not end must not keep the application from ending. */
 const CLOSE_WITHIN_MS = 5_000
@@ -70,7 +74,7 @@ export function createApplication(parts: ApplicationParts): ApplicationCalls {
       return (await lock) !== undefined
     },
     onSecondInstance: secondInstance.add,
-    whenReady: () => Promise.resolve(),
+    whenReady: parts.whenReady,
     quit,
     relaunch(args) {
       argsOfNextRun = args
@@ -101,9 +105,14 @@ export function readSwitches(commandLine: readonly string[]): Switches {
 /** A second signal ends the application at once, whatever holds the quit. */
 function quitOnSignals(quit: () => void) {
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
-    process.once(signal, () => {
-      process.once(signal, () => process.exit(128 + constants.signals[signal]))
-      quit()
+    let first: number | undefined
+    process.on(signal, () => {
+      if (first === undefined) {
+        first = performance.now()
+        quit()
+      } else if (performance.now() - first > SAME_SIGNAL_MS) {
+        process.exit(128 + constants.signals[signal])
+      }
     })
   }
 }

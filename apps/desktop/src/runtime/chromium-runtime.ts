@@ -12,6 +12,7 @@ import { createProcesses } from './processes.ts'
 import type { DesktopRuntime, OperatingSystem } from './runtime.ts'
 import { openSessionBus } from './session-bus.ts'
 import { createShellCalls } from './shell.ts'
+import { followTray } from './tray.ts'
 import { createUpdater } from './updates.ts'
 
 export type ApplicationFacts = {
@@ -35,11 +36,12 @@ export function chromiumRuntime({ name, version, isPackaged, folder }: Applicati
     chosenDataFolder: switches.value('user-data-dir'),
   })
   const iconForDesktop = createIconForDesktop(() => paths.folder('session data'))
-  const { closeWindows, close, ...chromium } = createChromiumGroups({
+  const { whenReady, closeWindows, close, ...chromium } = createChromiumGroups({
     platform,
     sessionFolder: () => paths.folder('session data'),
     switches: switches.added,
     unseen: !isPackaged && switches.has('vellora-quiet-window'),
+    hasTray: followTray(bus),
   })
   return {
     ...chromium,
@@ -50,6 +52,7 @@ export function chromiumRuntime({ name, version, isPackaged, folder }: Applicati
       version,
       switches,
       dataFolder: () => paths.folder('data'),
+      whenReady,
       closeWindows,
       close,
     }),

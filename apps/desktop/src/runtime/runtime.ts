@@ -202,8 +202,8 @@ export type ShellCalls = {
 
 export type FileKind = { readonly name: string; readonly extensions: readonly string[] }
 export type DialogCalls = {
-  /** Works before ready and without a window. */
-  showError: (title: string, text: string) => Promise<void>
+  /** Works before ready and without a window. False when no box could show, and only a terminal has the words. */
+  showError: (title: string, text: string) => Promise<boolean>
   ask: (box: {
     readonly parent?: AppWindow
     readonly kind: 'info' | 'question'

@@ -24,13 +24,18 @@ export async function takeInstanceLock(
   for (let tried = 1; ; tried++) {
     const letGo = await listen(address, onSecondInstance)
     if (letGo) return letGo
-    if (await tellFirstInstance(address)) return undefined
+    if (await isTold(address)) return undefined
     if (tried === TRIES)
       throw new Error(`Vellora could not tell whether it is running already: ${address.trim()}`)
     // It ended just now, or, on macOS, left its socket file behind.
     if (place.platform === 'darwin') rmSync(address, { force: true })
     await wait(50)
   }
+}
+
+/** Tells an instance of another start. False when none runs. */
+export function tellFirstInstance(place: InstancePlace): Promise<boolean> {
+  return isTold(lockAddress(place))
 }
 
 function lockAddress({ platform, dataFolder }: InstancePlace): string {
@@ -58,7 +63,7 @@ function listen(address: string, onSecondInstance: () => void): Promise<Remove |
   })
 }
 
-function tellFirstInstance(address: string): Promise<boolean> {
+function isTold(address: string): Promise<boolean> {
   return new Promise(done => {
     let isThere = false
     const socket = connect(address, () => {

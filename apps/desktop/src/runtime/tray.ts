@@ -43,6 +43,15 @@ export function makeBusTray(bus: SessionBus, settings: BusTraySettings): Tray {
   }
 }
 
+/** Gives what says whether the desktop has a tray now. */
+export function followTray(bus: SessionBus | undefined): () => boolean {
+  let isThere = false
+  bus?.followName(WATCHER.name, now => {
+    isThere = now
+  })
+  return () => isThere
+}
+
 function itemMembers({ iconPath, tooltip, press }: BusTraySettings): ServedMembers {
   const pressed = () => press?.()
   return {

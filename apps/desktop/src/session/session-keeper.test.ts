@@ -238,6 +238,16 @@ test.each([
   expect(await keeper.signUp(typed)).toEqual({ ok: false, failure })
 })
 
+test.each([
+  [{ status: 200, json: { open: false } }, { kind: 'invalid' }],
+  [{ status: 200 }, { kind: 'unreachable' }],
+  [{ status: 502, json: { open: true } }, { kind: 'unreachable' }],
+])('an Invitation is asked for only when the online service wants one: %j', async (status, failure) => {
+  const { keeper } = await keeperOver({ 'GET /sign-up/status': () => status })
+  const typed = { username: 'ana', email: 'ana@b.example', password: 'a long password', invitation: '' }
+  expect(await keeper.signUp(typed)).toMatchObject({ ok: false, failure })
+})
+
 test('without an online service nobody can sign in, and nothing hangs', async () => {
   const { keeper } = await keeperOver({}, { [SESSION_TOKEN_KEY]: 't1' }, { baseUrl: undefined })
   await keeper.start()

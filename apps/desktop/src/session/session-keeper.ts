@@ -1,4 +1,4 @@
-import { isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { checkWizardSignUp } from '@vellora/records/people/first-run.ts'
 import { checkSignIn } from '@vellora/records/people/session.ts'
@@ -162,17 +162,19 @@ export function createSessionKeeper({
     return { ok: true }
   }
 
-  async function signUpOpen(): Promise<boolean> {
+  /** Nothing when the online service does not say. */
+  async function askSignUpOpen(): Promise<boolean | undefined> {
     const answer = await client?.send('GET', '/sign-up/status')
-    return (
-      answer?.kind === 'answer' && answer.status === 200 && isRecord(answer.body) && answer.body.open === true
-    )
+    const open = answer?.kind === 'answer' && answer.status === 200 ? fieldsOf(answer.body).open : undefined
+    return typeof open === 'boolean' ? open : undefined
   }
 
   async function signUp(typed: TypedSignUp): Promise<SignInResult> {
     if (!client) return failed({ kind: 'not_set_up' })
-    const invitationRequired = typed.invitation.trim() !== '' || !(await signUpOpen())
-    const checked = checkWizardSignUp(typed, { invitationRequired })
+    const isOpen = typed.invitation.trim() === '' ? await askSignUpOpen() : false
+    // Nobody has to look for an Invitation because the network is gone.
+    if (isOpen === undefined) return failed({ kind: 'unreachable' })
+    const checked = checkWizardSignUp(typed, { invitationRequired: !isOpen })
     if (!checked.ok) return failed({ kind: 'invalid', problems: checked.problems })
 
     const json = { ...checked.value, ...(language && { language: language() }) }
@@ -232,7 +234,7 @@ export function createSessionKeeper({
     retry: look,
     token: stored.token,
     signIn: typed => signIn(typed),
-    signUpOpen,
+    signUpOpen: async () => (await askSignUpOpen()) === true,
     signUp,
     signOut,
     stop() {

@@ -1,17 +1,27 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Service } from '../frame/service-parts.ts'
-import type { RowOf } from './database.ts'
+import type { RowOf, Store } from './database.ts'
+import { currentRecipe } from './pipelines.ts'
 import { posts, stepFiles, stepResults, versionFiles } from './posts.ts'
 
 /** Forgets how the steps of a Version ended, from a place in the Recipe on, and the files that they left. */
 export function forgetSteps(service: Service, postId: string, version: number, from = 0): void {
   const { store } = service
   for (const { stepId, position } of store.list(stepResults, { postId, version })) {
-    if (position < from) continue
-    store.remove(stepResults, { postId, version, stepId })
-    dropStepFiles(service, { postId, version, stepId })
+    if (position >= from) store.remove(stepResults, { postId, version, stepId })
   }
-  // Files of a step that never told how it ended.
-  if (from === 0) dropStepFiles(service, { postId, version })
+  // A step that was cut off left files, but never told how it ended.
+  const earlier = recipeOf(store, postId).slice(0, from)
+  for (const { stepId } of store.list(stepFiles, { postId, version })) {
+    if (!earlier.includes(stepId)) dropStepFiles(service, { postId, version, stepId })
+  }
+}
+
+/** The ids of the steps by which a Post is made. */
+function recipeOf(store: Store, postId: string): readonly unknown[] {
+  const post = store.find(posts, { id: postId })
+  const recipe = post && currentRecipe(store, post.pipelineId)
+  return (recipe?.steps ?? []).map(step => fieldsOf(step).id)
 }
 
 export function dropStepFiles(

@@ -102,7 +102,7 @@ export function StepHeading({ step, title, lede }: { step: RailStep; title: stri
 /** What went wrong with a form, above the button that sends it. */
 export function FormNotice({ title, text }: NoticeWords) {
   return (
-    <div className="start-notice" role="alert">
+    <div ref={scrollToIt} className="start-notice" role="alert">
       <Icon name="alert" size={18} />
       <div>
         <strong>{title}</strong>
@@ -110,6 +110,11 @@ export function FormNotice({ title, text }: NoticeWords) {
       </div>
     </div>
   )
+}
+
+/** In a low window the notice would come below the field that was sent with Enter. */
+function scrollToIt(notice: HTMLElement | null) {
+  notice?.scrollIntoView({ block: 'nearest' })
 }
 
 export function TermsLine() {

@@ -10,6 +10,7 @@ import {
 import { isOverRoom, overRoomReason } from '@vellora/records/library/library-room.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { hasCode } from '../../error-code.ts'
+import { messageOf } from '../../error-message.ts'
 import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
 
@@ -69,7 +70,7 @@ export async function savePlatesToLibrary(
 export async function platesOnThisComputer(folder: string): Promise<readonly PlateFile[]> {
   const names = await readdir(folder).catch((error: unknown) => {
     if (hasCode(error, 'ENOENT')) return []
-    const why = error instanceof Error ? error.message : String(error)
+    const why = messageOf(error)
     throw new LibraryCacheError(
       `Vellora could not read the folder of the Post's plates to save them to the Library: ${why}`,
       false,

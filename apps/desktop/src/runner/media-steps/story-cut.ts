@@ -2,6 +2,7 @@ import { mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import { STORY_CUT_END_SECONDS, storyNeedsCut } from '@vellora/records/pipelines/also-story.ts'
+import { messageOf } from '../../error-message.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
@@ -47,7 +48,7 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
     return output
   } catch (error) {
     signal.throwIfAborted()
-    const why = error instanceof Error ? error.message : String(error)
+    const why = messageOf(error)
     await note(`The Reel could not be cut to 60 s for its Story, so its Story will not go out: ${why}`)
     return undefined
   }

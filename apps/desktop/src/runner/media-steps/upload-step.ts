@@ -11,6 +11,7 @@ import { type KeptRecord, readTalkingKept } from '@vellora/records/footage/talki
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
 import { sheetFix } from '@vellora/records/posts/version-next-steps.ts'
 import { parseUploadStep, type UploadInputs } from '@vellora/records/recipes/upload-step.ts'
+import { messageOf } from '../../error-message.ts'
 import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
 import type { Confirmation, PostUpload } from '../../post-upload/post-upload.ts'
 import { type CoverTools, pickCover } from '../pictures/pick-cover.ts'
@@ -216,7 +217,7 @@ async function savePlates(
     return await savePlatesToLibrary(library, { pageId, post: { id: postId, title }, platesFolder, signal })
   } catch (error) {
     signal.throwIfAborted()
-    const failed = error instanceof Error ? error.message : String(error)
+    const failed = messageOf(error)
     const lead = state === 'scheduled' ? 'The Post is Scheduled' : 'The Post is waiting for approval'
     await recordNote(`${lead}, but its plates could not be saved to the Library: ${failed}`)
     return { failed }

@@ -9,6 +9,7 @@ import {
 } from '@vellora/records/checks/cover-pick.ts'
 import type { CoverFacts } from '@vellora/records/checks/post-cover.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { messageOf } from '../../error-message.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
@@ -134,8 +135,4 @@ async function pickedFrame(
   const picked = pick.ok ? frames[pick.value.frame - 1] : undefined
   if (!picked) throw new Error(pick.ok ? 'it is not a frame' : pick.problems.join(' '))
   return picked
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error)
 }

@@ -3,6 +3,7 @@ import { cp, readFile, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { CheckProblem, ChecksReport } from '@vellora/records/checks/checks.ts'
 import { expect, test } from 'vitest'
+import type { StepEnd } from './run-types.ts'
 import { CreditCapReached } from './step-failures.ts'
 import { type TestPost, testPost, testStep } from './test-recipe.ts'
 
@@ -76,6 +77,23 @@ test('a video that is put back has its own cover again', async () => {
   post.when('video', async () => post.write('video/cover.jpg', `of ${await read(post, 'video/out.txt')}`))
   await post.run({ fixCap: 'one_post' })
   expect(await read(post, 'video/cover.jpg')).toBe('of video 3')
+})
+
+test('a round that is put back is told anew from its first step on, also by the next making', async () => {
+  const post = await testPost(STEPS)
+  finding(post, 1, 2, 0)
+  const told: string[] = []
+  const watcher = {
+    onStepsForgotten: (position: number) => void told.push(`from ${position}`),
+    onStepEnded: ({ step }: StepEnd) => void told.push(step.id),
+  }
+  await post.run({ fixCap: 'one_post', watcher })
+  const round = ['from 0', ...ROUND]
+  // The second round is told as it was made, and then as what it was put back to.
+  expect(told).toEqual([...round, ...round, ...round, ...round, 'upload'])
+  told.length = 0
+  await post.run({ watcher })
+  expect(told).toEqual([...round, 'upload'])
 })
 
 test('a pressed fix is made to its end, though its Checks keep another and the making is cut off', async () => {

@@ -167,14 +167,22 @@ async function putRoundBack(
     await rename(inPostFolder(run.folder, ROUND_FOLDER), inPostFolder(run.folder, PUT_BACK_FOLDER))
   }
   await moveBack(run, saved)
-  for (const [position, step] of run.steps.entries()) {
-    const entry = entryOf(run.journal(), step.id)
-    const isBack = saved.some(path => isInFolder(step.writes, path))
-    if (step.id === check.id || !isBack || !entry) continue
-    const end = { step, position, outcome: 'ran', entry, postFolder: run.folder } as const
-    await tellWatcher(run.options.watcher?.onStepEnded, end)
-  }
+  await tellPutBack(run, saved, check)
   return readReport(inPostFolder(run.folder, check.writes))
+}
+
+/** All results from the first one on go first, so that nobody finds those of two rounds side by side. */
+async function tellPutBack(run: RunState, saved: readonly string[], check: Step): Promise<void> {
+  const { watcher } = run.options
+  const isBack = ({ writes }: Step) => saved.some(path => isInFolder(writes, path))
+  const first = run.steps.findIndex(isBack)
+  await tellWatcher(watcher?.onStepsForgotten, first)
+  for (const [position, step] of run.steps.slice(0, run.steps.indexOf(check) + 1).entries()) {
+    const entry = entryOf(run.journal(), step.id)
+    if (position < first || !entry) continue
+    const outcome = isBack(step) ? 'ran' : 'skipped'
+    await tellWatcher(watcher?.onStepEnded, { step, position, outcome, entry, postFolder: run.folder })
+  }
 }
 
 /** Moves what is still to be moved. The Check's report is the last of `saved`. */

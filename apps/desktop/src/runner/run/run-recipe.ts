@@ -89,10 +89,16 @@ async function stopAtGate(run: RunState, position: number, step: Step): Promise<
 }
 
 async function skipDoneSteps(run: RunState, first: number): Promise<StepLine[]> {
-  await tellWatcher(run.options.watcher?.onStepsForgotten, first)
+  await tellWatcher(run.options.watcher?.onStepsForgotten, Math.min(first, firstFixed(run)))
   const done = run.steps.slice(0, first)
   for (const [position, step] of done.entries()) await tellSkipped(run, position, step)
   return done.map(step => lineOf(step, 'skipped'))
+}
+
+/** From here on the last making may have been cut off before it told what a fix had made again. */
+function firstFixed({ ids, journal }: RunState): number {
+  const { fixes = [] } = journal()
+  return Math.min(...fixes.map(({ from }) => ids.indexOf(from)).filter(position => position >= 0))
 }
 
 async function tellSkipped(run: RunState, position: number, step: Step): Promise<void> {

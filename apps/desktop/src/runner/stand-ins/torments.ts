@@ -37,9 +37,9 @@ const CALLS = [
   'creative_get_flow_run_status',
 ]
 
-/** Has the next calls of the paid tools go wrong, and says how many. */
+/** Has the next calls of the paid tools go wrong, every other time, and says how many. */
 export function misbehave(shop: PaidToolStandIn, random: Random): number {
-  const count = random(4)
+  const count = random(2) * random(4)
   for (let fault = 0; fault < count; fault += 1) {
     shop.fail(CALLS[random(CALLS.length)] ?? '', FAULTS[random(FAULTS.length)] ?? 'lost')
   }

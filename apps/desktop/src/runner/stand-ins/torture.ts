@@ -28,64 +28,18 @@ import {
   type Torment,
   torment,
 } from './torments.ts'
+import { HARM, NO_FIGURES, type TortureFigures } from './torture-figures.ts'
 import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
 import { TORTURED_STEPS } from './tortured-recipe.ts'
 import type { PostLook } from './tortured-service.ts'
-
-/** What must be none after every round. */
-export const HARM = {
-  paidTwice: 'orders paid twice',
-  creditsMissing: 'Posts with spent credits missing from the journal',
-  journalsUnreadable: 'journals that do not read',
-  processesLeft: 'processes left running',
-  neverEnded: 'Posts that never ended',
-  handedInWrong: 'Posts whose handed-in files differ from the made ones',
-  handedInTwice: 'Posts handed in twice',
-  lostOnline: 'Posts that the online service lost',
-} as const
-
-/** What the makings went through. */
-export const SUFFERED = {
-  starts: 'makings started',
-  kills: 'killed',
-  fullDisks: 'times the disk was full',
-  faults: 'answers of paid tools lost, late, doubled or wrong',
-  timesAway: 'times the paid tools were away',
-  outages: 'times the online service was killed, ended or held up',
-  callsLost: 'calls to the online service lost on the way there or back',
-  sales: 'things sold',
-  repeatedByMember: "unanswered orders at ElevenLabs repeated on the Member's word",
-  helped: 'times a Post failed or waited for its Maker',
-} as const
-
-export type TortureFigures = Record<keyof typeof HARM | keyof typeof SUFFERED, number>
-
-const NONE: Readonly<TortureFigures> = {
-  paidTwice: 0,
-  creditsMissing: 0,
-  journalsUnreadable: 0,
-  processesLeft: 0,
-  neverEnded: 0,
-  handedInWrong: 0,
-  handedInTwice: 0,
-  lostOnline: 0,
-  starts: 0,
-  kills: 0,
-  fullDisks: 0,
-  faults: 0,
-  timesAway: 0,
-  outages: 0,
-  callsLost: 0,
-  sales: 0,
-  repeatedByMember: 0,
-  helped: 0,
-}
 
 export type TortureParts = {
   readonly rounds: number
   readonly seed: number
   /** How many Posts are made side by side. */
   readonly atOnce?: number
+  /** After so many starts of a Post, nothing goes wrong any more. */
+  readonly cruelStarts?: number
   readonly say?: (line: string) => void
 }
 
@@ -101,8 +55,6 @@ type Victim = Surroundings & {
 }
 
 const MOST_STARTS = 40
-/** After so many starts of a Post, nothing goes wrong any more. */
-const CRUEL_STARTS = 8
 /** How long the programs of a making may take to end after it. */
 const GRACE_MS = 2000
 /** Names the Post in the environment of all that its making starts. */
@@ -120,8 +72,14 @@ const FAULTS = [
 ]
 
 /** Makes one Post a round, with everything going wrong, and starts it again until it is handed in. */
-export async function torture({ rounds, seed, atOnce = 1, say }: TortureParts): Promise<TortureFigures> {
-  const figures = { ...NONE }
+export async function torture({
+  rounds,
+  seed,
+  atOnce = 1,
+  cruelStarts = 8,
+  say,
+}: TortureParts): Promise<TortureFigures> {
+  const figures = { ...NO_FIGURES }
   let next = 1
   process.env.NODE_COMPILE_CACHE = CODE_CACHE
 
@@ -135,20 +93,22 @@ export async function torture({ rounds, seed, atOnce = 1, say }: TortureParts): 
       while (next <= rounds) {
         const round = next
         next += 1
-        const found = { ...NONE }
+        const found = { ...NO_FIGURES }
         const random = randomFrom(seed * 100_003 + round)
-        const post = { disk, shop, online, folder: join(folder, `post-${round}`), random, figures: found }
         const story: string[] = []
-        const look = await torturePost({ ...post, lost: [], story })
+        const place = { disk, shop, online, folder: join(folder, `post-${round}`) }
+        const look = await torturePost({ ...place, random, figures: found, lost: [], story }, cruelStarts)
         if (look) handedIn.push(look)
         for (const name of namesOf(figures)) figures[name] += found[name]
         const harm = namesOf(HARM).filter(name => found[name] > 0)
-        if (harm.length > 0)
-          say?.(`Round ${round}: ${harm.map(name => HARM[name]).join(', ')}\n${story.join('\n')}`)
+        if (harm.length === 0) continue
+        say?.([`Round ${round}: ${harm.map(name => HARM[name]).join(', ')}`, ...story].join('\n'))
       }
       for (const look of handedIn) {
         const now = await online.ask({ do: 'look', postId: look.postId })
-        if (JSON.stringify(now) !== JSON.stringify(look)) figures.lostOnline += 1
+        if (JSON.stringify(now) === JSON.stringify(look)) continue
+        figures.lostOnline += 1
+        say?.(`What was handed in is not there any more: ${JSON.stringify([look, now])}`)
       }
     } finally {
       await shop.stop()
@@ -158,12 +118,13 @@ export async function torture({ rounds, seed, atOnce = 1, say }: TortureParts): 
     }
   }
   await Promise.all(Array.from({ length: atOnce }, work))
+  delete process.env.NODE_COMPILE_CACHE
   rmSync(CODE_CACHE, { recursive: true, force: true })
   return figures
 }
 
 /** Gives the Post as it was handed in. */
-async function torturePost(victim: Victim): Promise<PostLook | undefined> {
+async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLook | undefined> {
   const { folder, shop, online, random, figures, story } = victim
   const { postId } = await online.ask({ do: 'plan a Post' })
   const approved = random(4) === 0 ? 0 : 80
@@ -177,7 +138,7 @@ async function torturePost(victim: Victim): Promise<PostLook | undefined> {
   })
   let look: PostLook | undefined
   for (let start = 1; start <= MOST_STARTS && look?.state !== 'needs_approval'; start += 1) {
-    const isCruel = start <= CRUEL_STARTS
+    const isCruel = start <= cruelStarts
     const post = await nextJob(victim, postId, connection(isCruel))
     if (!post) continue
     if (isCruel) figures.faults += misbehave(shop, random)
@@ -208,7 +169,8 @@ async function torturePost(victim: Victim): Promise<PostLook | undefined> {
     figures.processesLeft += await processesLeft(folder)
     if (!(await isReadable(folder))) figures.journalsUnreadable += 1
     look = await online.ask({ do: 'look', postId })
-    story.push(`  ${[...struck, JSON.stringify(word), look.state].join(' · ')}`)
+    story.push(`  ${[...struck, JSON.stringify(word), look.state, look.isMixedUp].join(' · ')}`)
+    if (look.isMixedUp) figures.mixedUp = 1
     const saysItIsMade = typeof word === 'object' && 'result' in word && word.result.ok
     if (look.state === 'gone' || (saysItIsMade && look.state !== 'needs_approval')) figures.lostOnline += 1
   }

@@ -14,10 +14,11 @@ import { movePost } from '@vellora/online-service/store/post-moves.ts'
 import { addPost } from '@vellora/online-service/store/post-slots.ts'
 import { type Post, posts, postVersions, versionFiles } from '@vellora/online-service/store/posts.ts'
 import { computers, startSession } from '@vellora/online-service/store/sessions.ts'
+import { savedSteps, stepFilesOf } from '@vellora/online-service/store/step-results.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
-import { md5Of } from './made-files.ts'
+import { coverOf, md5Of } from './made-files.ts'
 import { TORTURED_STEPS } from './tortured-recipe.ts'
 
 export type ServicePlace = { readonly dataFolder: string; readonly port: number }
@@ -42,6 +43,8 @@ export type PostLook = {
   readonly title: string | undefined
   /** The MD5 of each file that was handed in. */
   readonly files: Readonly<Record<string, string>>
+  /** What its steps left online would not make one Post on another Computer. */
+  readonly isMixedUp: boolean
 }
 
 const place: ServicePlace = JSON.parse(process.argv[2] ?? '{}')
@@ -105,7 +108,19 @@ function lookAt(postId: string): PostLook {
     announced: store.count(notifications, { about: postId, event: 'post_needs_approval' }),
     title: versions[0]?.words?.title,
     files: Object.fromEntries(files),
+    isMixedUp: isMixedUp(postId),
   }
+}
+
+/** A video names the layout that it was made by, and a cover names its video. */
+function isMixedUp(postId: string): boolean {
+  const results = savedSteps(store, postId, 1)
+  const layout = results.find(({ step, state }) => step === 'layout' && state === 'done')
+  const isVideoDone = results.some(({ step, state }) => step === 'video' && state === 'done')
+  if (!layout || !isVideoDone) return false
+  const kept = stepFilesOf(store, postId, 1).filter(({ stepId }) => stepId === 'video')
+  const [cover, video] = kept.map(({ fileId }) => readFileSync(service.files.pathOf(fileId)))
+  return !cover || !video?.includes(String(layout.text?.title)) || !coverOf(video).equals(cover)
 }
 
 function firstMaker() {

@@ -118,7 +118,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
   /** The window is there no more, and nobody asked for that: the next `load` opens it again. */
   function lose(reason: unknown) {
     if (isDestroyed) return
-    console.error("Vellora's window was lost.", reason)
+    console.error("Vellora's window was lost.", reason instanceof Error ? reason.message : reason)
     page = undefined
     listeners.pageGone.tell('crashed')
   }

@@ -1,7 +1,8 @@
+import { spokenIn } from '@vellora/records/core/words.ts'
 import type { AppWindow, DesktopRuntime, OperatingSystem } from '../runtime.ts'
 import { type ChromiumWindow, createAppWindow } from './app-window.ts'
 import { createBrowser } from './browser.ts'
-import { hasXServer } from './browser-process.ts'
+import { type BrowserRun, hasXServer, neededBrowser } from './browser-process.ts'
 import { createDialogs } from './dialogs/dialogs.ts'
 import { createPageRequests } from './page-requests.ts'
 import { createPrinting } from './printing.ts'
@@ -17,12 +18,16 @@ export type ChromiumParts = {
   readonly switches: () => ReadonlyMap<string, string | undefined>
   /** A run from source with the quiet window: nothing on the screen, and a port that tests can join. */
   readonly unseen: boolean
+  /** Whether a hidden window has a tray to come back from. */
+  readonly hasTray: () => boolean
 }
 
 export type ChromiumGroups = Pick<
   DesktopRuntime,
   'windows' | 'requests' | 'scheme' | 'dialogs' | 'printing' | 'theme'
 > & {
+  /** Fails, with a sentence for the person, where no window can show. */
+  readonly whenReady: () => Promise<void>
   /** For a quit: closes every window as its close button would. False when one of them was held open. */
   readonly closeWindows: () => boolean
   /** Ends the browser with everything in it. */
@@ -33,17 +38,19 @@ export type ChromiumGroups = Pick<
 const ALWAYS_GRANTED = ['clipboardSanitizedWrite']
 
 export function createChromiumGroups(parts: ChromiumParts): ChromiumGroups {
-  const { platform, sessionFolder, switches, unseen } = parts
+  const { platform, sessionFolder, switches, unseen, hasTray } = parts
+  const use: BrowserRun['use'] = unseen ? 'unseen' : 'windows'
+  const language = () => (switches().get('lang') === 'he' ? 'he' : 'en')
   const browser = createBrowser(() => ({
     platform,
-    use: unseen ? 'unseen' : 'windows',
+    use,
     profile: sessionFolder(),
     added: switches(),
   }))
   const pageRequests = createPageRequests()
   const requests = createRequests()
   const theme = createTheme()
-  const systemWindows = !unseen && hasXServer(platform) ? createSystemWindows() : undefined
+  const systemWindows = !unseen && hasXServer(platform) ? createSystemWindows(hasTray) : undefined
   const windows = new Map<AppWindow, ChromiumWindow>()
   const dialogs = createDialogs({
     platform,
@@ -51,7 +58,7 @@ export function createChromiumGroups(parts: ChromiumParts): ChromiumGroups {
     pageRequests,
     theme,
     systemWindows,
-    language: () => (switches().get('lang') === 'he' ? 'he' : 'en'),
+    language,
     pageOf: async window => windows.get(window)?.openPage(),
   })
   let refusesPermissions = false
@@ -91,6 +98,9 @@ export function createChromiumGroups(parts: ChromiumParts): ChromiumGroups {
     dialogs,
     printing: createPrinting(platform, switches),
     theme: theme.calls,
+    async whenReady() {
+      spokenIn(language(), () => neededBrowser({ platform, use }))
+    },
     closeWindows: () => [...windows.values()].every(({ close }) => close()),
     async close() {
       for (const window of windows.keys()) window.destroy()

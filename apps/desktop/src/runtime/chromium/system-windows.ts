@@ -11,7 +11,7 @@ import {
 
 /** What the X server does with a browser's window and the browser itself does not offer. */
 export type SystemWindows = {
-  /** Takes a window off the screen and the task bar. */
+  /** Takes a window off the screen and the task bar, unless there is no tray to bring it back from. */
   readonly withdraw: (name: SystemName) => Promise<void>
   readonly putBack: (name: SystemName) => Promise<void>
   /** Keeps a window above another one. */
@@ -21,7 +21,7 @@ export type SystemWindows = {
 const UNMAP_NOTIFY = 18
 const REPLACE = 0
 
-export function createSystemWindows(): SystemWindows {
+export function createSystemWindows(hasTray: () => boolean): SystemWindows {
   /** The desktop forgets a withdrawn window, so we remember it. */
   const known = new Map<string, number>()
 
@@ -35,6 +35,7 @@ export function createSystemWindows(): SystemWindows {
   return {
     withdraw: name =>
       withXServer(async server => {
+        if (!hasTray()) return
         const window = await find(server, name)
         if (window === undefined) return
         server.client.UnmapWindow(window)

@@ -10,13 +10,13 @@ const MOST_WORDS = 4096
 export async function withXServer<Result>(work: (server: XServer) => Promise<Result>): Promise<Result> {
   const { default: x11 } = await import('x11')
   const server = await new Promise<XServer>((resolve, reject) => {
-    x11.createClient((error, display) => {
+    const client = x11.createClient((error, display) => {
       if (error) reject(error)
       else resolve({ client: display.client, root: display.screen[0].root })
     })
+    // Later ones are lost on purpose: a window may go at any moment, and what was asked of it then fails.
+    client.on('error', reject)
   })
-  // A window may go at any moment; what was asked of it then fails, and nothing is lost.
-  server.client.on('error', () => {})
   return work(server).finally(() => new Promise<void>(resolve => server.client.close(() => resolve())))
 }
 

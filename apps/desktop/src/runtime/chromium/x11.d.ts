@@ -29,5 +29,5 @@ declare module 'x11' {
     on: (event: 'error', listener: (error: Error) => void) => void
   }
   export type Display = { readonly client: Client; readonly screen: readonly [{ readonly root: number }] }
-  export function createClient(answer: Answer<Display>): void
+  export function createClient(answer: Answer<Display>): Client
 }

@@ -83,8 +83,14 @@ export function createDialogs(parts: DialogWindowParts): DialogCalls {
     async showError(title, text) {
       const button = inWords(() => t('OK'))
       const view = { kind: 'error', message: title, detail: text, buttons: [button], usual: 0 } as const
-      // Without a browser or a screen, the one who started Vellora can still read it.
-      await showMessage(undefined, view).catch(error => console.error(`${title}\n${text}\n`, error))
+      try {
+        await showMessage(undefined, view)
+        return true
+      } catch {
+        // Without a browser or a screen, the one who started Vellora can still read it.
+        console.error(`${title}\n${text}`)
+        return false
+      }
     },
     async ask({ parent, kind, message, detail = '', buttons, usual, closed }) {
       return (await showMessage(parent, { kind, message, detail, buttons, usual })) ?? closed

@@ -1,0 +1,50 @@
+/** What must be none after every round. */
+export const HARM = {
+  paidTwice: 'orders paid twice',
+  creditsMissing: 'Posts with spent credits missing from the journal',
+  journalsUnreadable: 'journals that do not read',
+  processesLeft: 'processes left running',
+  neverEnded: 'Posts that never ended',
+  handedInWrong: 'Posts whose handed-in files differ from the made ones',
+  handedInTwice: 'Posts handed in twice',
+  lostOnline: 'Posts that the online service lost',
+  mixedUp: 'Posts that another computer would carry on with files of two makings',
+} as const
+
+/** What the makings went through. */
+export const SUFFERED = {
+  starts: 'makings started',
+  kills: 'killed',
+  fullDisks: 'times the disk was full',
+  faults: 'answers of paid tools lost, late, doubled or wrong',
+  timesAway: 'times the paid tools were away',
+  outages: 'times the online service was killed, ended or held up',
+  callsLost: 'calls to the online service lost on the way there or back',
+  sales: 'things sold',
+  repeatedByMember: "unanswered orders at ElevenLabs repeated on the Member's word",
+  helped: 'times a Post failed or waited for its Maker',
+} as const
+
+export type TortureFigures = Record<keyof typeof HARM | keyof typeof SUFFERED, number>
+
+export const NO_FIGURES: Readonly<TortureFigures> = {
+  paidTwice: 0,
+  creditsMissing: 0,
+  journalsUnreadable: 0,
+  processesLeft: 0,
+  neverEnded: 0,
+  handedInWrong: 0,
+  handedInTwice: 0,
+  lostOnline: 0,
+  mixedUp: 0,
+  starts: 0,
+  kills: 0,
+  fullDisks: 0,
+  faults: 0,
+  timesAway: 0,
+  outages: 0,
+  callsLost: 0,
+  sales: 0,
+  repeatedByMember: 0,
+  helped: 0,
+}
