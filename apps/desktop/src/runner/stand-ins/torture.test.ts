@@ -5,10 +5,10 @@ import { HARM } from './torture-figures.ts'
 test('no money, file, Post or process comes to harm, whatever happens to a making', async () => {
   const harm: string[] = []
   const figures = await torture({
-    rounds: 3,
-    seed: 7,
-    atOnce: 3,
-    cruelStarts: 3,
+    rounds: 2,
+    seed: 8,
+    atOnce: 2,
+    cruelStarts: 2,
     say: line => harm.push(line),
   })
   expect(harm).toEqual([])

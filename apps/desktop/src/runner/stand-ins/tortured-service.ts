@@ -2,13 +2,12 @@
  * The local online service in a process of its own, which may be killed at any moment, and the people around it: they
  * plan Posts, answer what a making asks them, and look at what was handed in. `start-tortured-service.ts` starts it.
  */
-import { randomUUID } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
+import { addDemoPeople } from '@vellora/online-service/demo/people.ts'
 import { startOnlineService } from '@vellora/online-service/service.ts'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
 import { notifications } from '@vellora/online-service/store/notifications.ts'
-import { members, pages } from '@vellora/online-service/store/pages.ts'
-import { people } from '@vellora/online-service/store/people.ts'
+import { type Person, people } from '@vellora/online-service/store/people.ts'
 import { addPipeline, addRecipeVersion, pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { movePost } from '@vellora/online-service/store/post-moves.ts'
 import { addPost } from '@vellora/online-service/store/post-slots.ts'
@@ -38,7 +37,7 @@ export type PostLook = {
   readonly state: PostState | 'gone'
   readonly failure: MakingFailure | null
   readonly versions: number
-  /** How often its people were told that it waits for them. */
+  /** How often its Maker was told that it waits for approval. */
   readonly announced: number
   readonly title: string | undefined
   /** The MD5 of each file that was handed in. */
@@ -59,7 +58,7 @@ process.once('SIGTERM', () => void stop().then(() => process.exit()))
 const started: ServiceStarted = {
   address,
   token: startSession(service, maker, { computerId }),
-  pageId: store.list(pages, {})[0]?.id ?? '',
+  pageId: store.list(pipelines, {})[0]?.pageId ?? '',
 }
 process.send?.(started)
 
@@ -105,7 +104,11 @@ function lookAt(postId: string): PostLook {
     state: post?.state ?? 'gone',
     failure: post?.failure ?? null,
     versions: versions.length,
-    announced: store.count(notifications, { about: postId, event: 'post_needs_approval' }),
+    announced: store.count(notifications, {
+      about: postId,
+      event: 'post_needs_approval',
+      personId: maker.id,
+    }),
     title: versions[0]?.words?.title,
     files: Object.fromEntries(files),
     isMixedUp: isMixedUp(postId),
@@ -123,40 +126,14 @@ function isMixedUp(postId: string): boolean {
   return !cover || !video?.includes(String(layout.text?.title)) || !coverOf(video).equals(cover)
 }
 
-function firstMaker() {
-  const createdAt = new Date(service.now()).toISOString()
-  const person = {
-    id: randomUUID(),
-    username: 'noa',
-    email: 'noa@example.com',
-    displayName: 'Noa',
-    passwordHash: '',
-    language: 'en',
-    photo: null,
-    emailConfirmedAt: createdAt,
-    letIn: true,
-  } as const
-  const pageId = randomUUID()
-  store.together(() => {
-    store.insert(people, person)
-    store.insert(computers, { id: randomUUID(), personId: person.id, name: 'Studio', lastSeenAt: null })
-    store.insert(pages, {
-      id: pageId,
-      name: 'Hollow Bakery',
-      colour: '#5b3fd9',
-      logo: null,
-      timeZone: 'Europe/London',
-      createdAt,
-      createdBy: person.id,
-    })
-    store.insert(members, { pageId, personId: person.id, access: 'manager', joinedAt: createdAt })
+/** Noa, on a Page with a Pipeline to make Posts by. */
+function firstMaker(): Person {
+  return store.together(() => {
+    const { noa, bakery } = addDemoPeople(service, '')
+    const pageId = bakery.id
     const { id: channelId } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow.bakery' })
-    const { id: pipelineId } = addPipeline(service, {
-      pageId,
-      name: 'Daily bread',
-      channelIds: [channelId],
-    })
-    addRecipeVersion(service, { pipelineId, example: 'storybook', steps: TORTURED_STEPS })
+    const pipeline = addPipeline(service, { pageId, name: 'Daily bread', channelIds: [channelId] })
+    addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps: TORTURED_STEPS })
+    return noa
   })
-  return person
 }
