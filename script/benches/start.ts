@@ -49,6 +49,7 @@ function measureVellora(): Promise<Measured> {
         stdio: 'ignore',
         env: { ...process.env, VELLORA_ONLINE_URL: service.address },
       }),
+    'https://app.vellora.localhost/',
     "document.activeElement?.matches('input') === true",
   )
 }
@@ -75,16 +76,22 @@ function measureBareChromium(): Promise<Measured> {
   return measure(
     profile,
     () => spawn(program, [...args, '--app=data:text/html,<title>empty</title>'], { stdio: 'ignore' }),
+    'data:',
     "document.readyState === 'complete'",
   )
 }
 
-async function measure(profile: string, start: () => ChildProcess, isReady: string): Promise<Measured> {
+async function measure(
+  profile: string,
+  start: () => ChildProcess,
+  address: string,
+  isReady: string,
+): Promise<Measured> {
   const portFile = join(profile, 'DevToolsActivePort')
   rmSync(portFile, { force: true })
   const startedAt = performance.now()
   const child = start()
-  const page = await firstPage(portFile)
+  const page = await pageAt(address, portFile)
   while (!(await page.evaluate(isReady))) await wait(2)
   const ms = performance.now() - startedAt
   const mib = memoryOfTree(child.pid ?? 0)
@@ -94,13 +101,14 @@ async function measure(profile: string, start: () => ChildProcess, isReady: stri
   return { ms, mib }
 }
 
-async function firstPage(portFile: string) {
+/** Joined only when it is there: a question to a page that is about to be another one is answered late. */
+async function pageAt(address: string, portFile: string) {
   for (;;) {
     try {
       const [port] = readFileSync(portFile, 'utf8').split('\n')
       const targets: unknown = await (await fetch(`http://127.0.0.1:${port}/json/list`)).json()
-      const pages = targets as readonly { readonly type: string; readonly webSocketDebuggerUrl: string }[]
-      const page = pages.find(({ type }) => type === 'page')
+      const pages = targets as readonly { readonly url: string; readonly webSocketDebuggerUrl: string }[]
+      const page = pages.find(({ url }) => url.startsWith(address))
       if (page) return await joinPage(page.webSocketDebuggerUrl)
     } catch {
       // The browser is still starting.
