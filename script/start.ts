@@ -45,7 +45,7 @@ const [isSeen, service] = await Promise.all([
 const application = spawn(
   process.execPath,
   [
-    join(root, 'apps/desktop/src/main/main.ts'),
+    join(root, 'apps/desktop/src/main/entry.js'),
     ...(isSeen ? [] : ['--vellora-quiet-window']),
     ...applicationArguments,
   ],

@@ -41,7 +41,7 @@ function tell(name: string, rounds: readonly Measured[]): number {
 
 function measureVellora(): Promise<Measured> {
   const data = join(folder, 'vellora')
-  const main = join(root, 'apps/desktop/src/main/main.ts')
+  const main = join(root, 'apps/desktop/src/main/entry.js')
   return measure(
     join(data, 'session data'),
     () =>

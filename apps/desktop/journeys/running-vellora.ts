@@ -51,7 +51,7 @@ export async function computer(settings: Partial<ComputerSettings> = {}) {
   return {
     dataFolder,
     async start(onlineUrl: string): Promise<RunningVellora> {
-      const main = resolve(import.meta.dirname, '../src/main/main.ts')
+      const main = resolve(import.meta.dirname, '../src/main/entry.js')
       const application = spawn(
         process.execPath,
         [main, '--vellora-quiet-window', `--user-data-dir=${dataFolder}`],

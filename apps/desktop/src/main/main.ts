@@ -1,13 +1,7 @@
-import { enableCompileCache } from 'node:module'
 import { resolve } from 'node:path'
 import about from '../../package.json' with { type: 'json' }
-
-// Before the other modules load: it halves the time that takes.
-enableCompileCache()
-const [{ chromiumRuntime }, { startVellora }] = await Promise.all([
-  import('../runtime/chromium-runtime.ts'),
-  import('./start.ts'),
-])
+import { chromiumRuntime } from '../runtime/chromium-runtime.ts'
+import { startVellora } from './start.ts'
 
 await startVellora(
   chromiumRuntime({

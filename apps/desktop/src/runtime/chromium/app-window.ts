@@ -67,8 +67,10 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
   let developerTools: string | undefined
 
   async function open(): Promise<ShownPage> {
-    const bridge = await readFile(settings.bridge, 'utf8')
-    const opened = await browser.openPage({ title, background, width, height })
+    const [opened, bridge] = await Promise.all([
+      browser.openPage({ title, background, width, height }),
+      readFile(settings.bridge, 'utf8'),
+    ])
     const { targetId, session, browser: devTools } = opened
     const frame = windowFrame(opened, systemWindows)
     pageRequests.guard(targetId, { mayShow })

@@ -39,8 +39,8 @@ const QUIET = [
 
 const FOR_USE: Readonly<Record<BrowserRun['use'], readonly string[]>> = {
   windows: ['--class=Vellora'],
-  unseen: ['--headless=new', '--no-startup-window', '--remote-debugging-port=0'],
-  printing: ['--headless=new', '--no-startup-window'],
+  unseen: ['--headless=new', '--remote-debugging-port=0'],
+  printing: ['--headless=new'],
 }
 
 /** A browser's helpfulness that has no place in an application's window. */

@@ -75,10 +75,9 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
     })
   }
 
-  async function openUnseen(run: BrowserRun, { width, height }: Opening): Promise<string> {
-    running ??= startWith(run, [])
+  async function openUnseen({ devTools }: BrowserProcess, { width, height }: Opening): Promise<string> {
     const wanted = { url: 'about:blank', newWindow: true, width, height }
-    return (await running.devTools.ask('Target.createTarget', wanted)).targetId
+    return (await devTools.ask('Target.createTarget', wanted)).targetId
   }
 
   return {
@@ -86,7 +85,9 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
       const run = readRun()
       lastWindow += 1
       const mark = `vellora-window-${lastWindow}`
-      const targetId = await (run.use === 'windows' ? openWindow(run, look, mark) : openUnseen(run, look))
+      const targetId = await (running && run.use !== 'windows'
+        ? openUnseen(running, look)
+        : openWindow(run, look, mark))
       if (!running) throw new Error('The browser has ended.')
       const { pid, devTools } = running
       const { sessionId } = await devTools.ask('Target.attachToTarget', { targetId, flatten: true })

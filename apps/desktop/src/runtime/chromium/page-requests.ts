@@ -17,7 +17,7 @@ export type PageRules = { readonly mayShow: WindowSettings['mayShow']; readonly 
 
 export type PageRequests = {
   readonly scheme: SchemeCalls
-  readonly servePage: (folder: string) => string
+  readonly servePage: (folder: string, ready?: Promise<void>) => string
   /** What the desktop shows for our windows. */
   readonly setIcon: (icon: Picture) => void
   /** Holds a page to its rules until it is gone. */
@@ -118,8 +118,11 @@ export function createPageRequests(): PageRequests {
       register: name => schemes.set(name, schemes.get(name) ?? notFound),
       answer: (name, handler) => schemes.set(name, handler),
     },
-    servePage(folder) {
-      answerWithPage = ({ url }) => answerWithFile(folder, url)
+    servePage(folder, ready) {
+      answerWithPage = async ({ url }) => {
+        await ready
+        return answerWithFile(folder, url)
+      }
       return PAGE_ADDRESS
     },
     setIcon({ bytes }) {
