@@ -27,9 +27,12 @@ test('one instance runs for a data folder, and a killed one leaves no lock behin
   await first.says('another start')
   await start('--data=/elsewhere').says('first')
 
+  first.process.kill('SIGSTOP')
+  const next = start()
+  // By then it has knocked, and nobody has heard it.
+  await new Promise(done => setTimeout(done, 800))
   first.process.kill('SIGKILL')
-  await first.ended
-  await start().says('first')
+  await next.says('first')
 })
 
 test('a quit can be held twice, and goes its whole way when it is asked for again', async () => {

@@ -70,7 +70,10 @@ function isTold(address: string): Promise<boolean> {
       isThere = true
     })
     socket.setTimeout(ANSWER_WITHIN_MS, () => socket.destroy())
-    socket.on('error', () => {})
+    // Also the sign of an instance that ended before it heard.
+    socket.on('error', () => {
+      isThere = false
+    })
     socket.on('close', () => done(isThere))
     socket.resume()
   })

@@ -60,6 +60,8 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
   const inTurn = createTurns()
   let { background } = settings
   let page: Promise<ShownPage | undefined> | undefined
+  /** The address that was asked for, until its page is there whole. */
+  let coming: string | undefined
   let isDestroyed = false
   let isReady = false
   let isFocused = false
@@ -93,8 +95,14 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       hasDocument = true
       listeners.pageLoading.tell()
     })
-    // Going back would lead to the page that the window opened with.
-    session.on('Page.loadEventFired', () => session.tell('Page.resetNavigationHistory', {}))
+    session.on('Page.loadEventFired', () => {
+      if (hasDocument) coming = undefined
+      // Going back would lead to the page that the window opened with.
+      session.tell('Page.resetNavigationHistory', {})
+    })
+    session.on('Page.frameStoppedLoading', ({ frameId }) => {
+      if (frameId === targetId && coming !== undefined) void loadAgain(opened).catch(() => {})
+    })
     session.on('Page.lifecycleEvent', ({ frameId, name }) => {
       if (isReady || !hasDocument || frameId !== targetId || name !== 'firstPaint') return
       isReady = true
@@ -115,6 +123,12 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
     })
     await hasTakenIn(opened)
     return { ...opened, ...link, frame, moves }
+  }
+
+  /** Escape stops a page on its way, and would leave an empty window. One that has crashed does not answer. */
+  async function loadAgain({ session }: OpenPage) {
+    await session.ask('Runtime.evaluate', { expression: '0' })
+    if (coming !== undefined) window.load(coming)
   }
 
   /** The window is there no more, and nobody asked for that: the next `load` opens it again. */
@@ -192,6 +206,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
   const window: AppWindow = {
     load(address) {
       if (isDestroyed) return
+      coming = address
       page ??= open().catch(error => void lose(error))
       withPage(({ session, moves }) => {
         moves()

@@ -124,13 +124,21 @@ test('the paths of dropped files are there when the page hears of the drop', asy
   expect(await paths).toEqual([file, folder])
 })
 
-test('a browser shortcut reaches the main process and does nothing by itself', async () => {
-  const pressed = vi.fn()
-  opened.window.onKey(pressed)
-  await page.keyboard.press('Control+Shift+R')
-  await vi.waitFor(() => expect(pressed).toHaveBeenCalledOnce())
-  expect(pressed.mock.lastCall).toMatchObject([{ key: 'R', control: true, shift: true, isDown: true }])
-})
+test.each(['R', 'ר'])(
+  'a browser shortcut does nothing but reach the main process, with %s typed',
+  async key => {
+    const pressed = vi.fn()
+    const stopHearing = opened.window.onKey(pressed)
+    const browser = await page.context().newCDPSession(page)
+    const controlAndShift = 2 | 8
+    const press = { key, code: 'KeyR', windowsVirtualKeyCode: 82, modifiers: controlAndShift }
+    await browser.send('Input.dispatchKeyEvent', { ...press, type: 'keyDown' })
+    await browser.send('Input.dispatchKeyEvent', { ...press, type: 'keyUp' })
+    await vi.waitFor(() => expect(pressed).toHaveBeenCalledOnce())
+    expect(pressed.mock.lastCall).toMatchObject([{ key: 'r', control: true, shift: true, isDown: true }])
+    stopHearing()
+  },
+)
 
 test('a question box answers with the button pressed, and with its own answer when it is closed', async () => {
   const ask = () =>
@@ -193,6 +201,21 @@ test('several files are chosen with the keyboard', async () => {
   await box.keyboard.press('Shift+ArrowUp')
   await pressLast(box, 'Enter')
   expect(await chosen).toEqual([join(folder, 'b.png'), join(folder, 'c.png')])
+})
+
+test('a page that Escape stopped on its way is asked for again', async () => {
+  const { groups, window, address, folder } = opened
+  const ready = Promise.withResolvers<void>()
+  groups.windows.servePage(folder, ready.promise)
+  const loaded = new Promise(resolve => groups.requests.handle('test:loaded', resolve))
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Page.enable')
+  const begun = new Promise(resolve => browser.once('Page.frameStartedLoading', resolve))
+  window.load(address)
+  await begun
+  await browser.send('Page.stopLoading')
+  ready.resolve()
+  expect(await loaded).toEqual({ frameAddress: address })
 })
 
 test('a page prints to a PDF without running its scripts', async () => {

@@ -7,18 +7,25 @@ import type { PageReport } from './page-reports.ts'
 export function keepManners(isMac: boolean, send?: (text: string) => void) {
   const alone = new Set(['F1', 'F3', 'F5', 'F6', 'F7', 'F11', 'F12'])
   const withCommand = new Set(`nptsfgrojhdulke+=-0123456789${isMac ? '' : 'w'}`)
-  const withCommandAndShift = new Set(`nptgrojicb+${isMac ? '' : 'w'}`)
-  const withAlt = new Set(['ArrowLeft', 'ArrowRight', 'Home', 'd', 'e', 'f'])
+  const withCommandAndShift = new Set([...`nptgrojicb+${isMac ? '' : 'w'}`, 'Delete'])
+  const withAlt = new Set(['ArrowLeft', 'ArrowRight', 'Home', 'd', 'e', 'f', 'p'])
   const isFullScreen = matchMedia('(display-mode: fullscreen)')
   const isDark = matchMedia('(prefers-color-scheme: dark)')
   let resized: ReturnType<typeof setTimeout> | undefined
 
+  /** A browser goes by the letter on the key, also where the person's layout types Hebrew with it. */
+  function keyOf({ key, keyCode }: KeyboardEvent): string {
+    return keyCode >= 65 && keyCode <= 90 ? String.fromCharCode(keyCode).toLowerCase() : key
+  }
+
   /** Whether the browser itself would act on a key press. */
-  function isBrowsers({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent): boolean {
-    const letter = key.length === 1 ? key.toLowerCase() : key
-    if (alone.has(key)) return true
-    if (isMac ? metaKey : ctrlKey) return (shiftKey ? withCommandAndShift : withCommand).has(letter)
-    return !isMac && altKey && withAlt.has(letter)
+  function isBrowsers(event: KeyboardEvent): boolean {
+    const key = keyOf(event)
+    if (alone.has(key) || (key === 'Escape' && event.shiftKey)) return true
+    if (isMac ? event.metaKey : event.ctrlKey) {
+      return (event.shiftKey ? withCommandAndShift : withCommand).has(key)
+    }
+    return !isMac && event.altKey && withAlt.has(key)
   }
 
   function takesText(place: EventTarget | null): boolean {
@@ -34,8 +41,11 @@ export function keepManners(isMac: boolean, send?: (text: string) => void) {
     event => {
       if (!isBrowsers(event)) return
       event.preventDefault()
-      const { key, repeat: isRepeat, ctrlKey: control, shiftKey: shift, altKey: alt, metaKey: meta } = event
-      report({ kind: 'key', press: { key, isDown: true, isRepeat, control, shift, alt, meta } })
+      const { repeat: isRepeat, ctrlKey: control, shiftKey: shift, altKey: alt, metaKey: meta } = event
+      report({
+        kind: 'key',
+        press: { key: keyOf(event), isDown: true, isRepeat, control, shift, alt, meta },
+      })
     },
     true,
   )

@@ -107,11 +107,11 @@ export type PausedRequest = {
 
 export type Events = {
   'Fetch.requestPaused': PausedRequest
-  'Inspector.targetCrashed': Nothing
   'Page.frameNavigated': {
     readonly frame: { readonly id: string; readonly parentId?: string; readonly url: string }
   }
   'Page.frameRequestedNavigation': { readonly frameId: string; readonly disposition: string }
+  'Page.frameStoppedLoading': { readonly frameId: string }
   'Page.javascriptDialogOpening': { readonly type: string }
   'Page.lifecycleEvent': { readonly frameId: string; readonly name: string }
   'Page.loadEventFired': unknown
