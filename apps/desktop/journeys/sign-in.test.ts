@@ -15,6 +15,9 @@ test('a person signs up, mistypes, signs in, restarts, sees the service go and c
 
   const first = await desk.start(service.address)
   const { page } = first
+  // What was sent by keyboard can be mended by keyboard.
+  await button(page, 'Create account').press('Enter')
+  await expect.poll(() => focused(page)).toBe('username')
   await page.getByLabel('Username').fill(PERSON.username)
   await page.getByLabel('Email').fill(PERSON.email)
   await page.getByLabel('Password').fill(PERSON.password)
@@ -41,13 +44,15 @@ test('a person signs up, mistypes, signs in, restarts, sees the service go and c
   await service.comeBack()
   await button(third.page, 'Try again').click()
   await third.page.getByRole('button', { name: /^Your profile/ }).click()
-  await button(third.page, 'Sign out').click()
+  // At its end, where it reaches over the main area.
+  await button(third.page, 'Sign out').click({ position: { x: 260, y: 18 } })
 
   await third.page.getByLabel('Username or email').waitFor()
   expect(await third.page.getByLabel('Username or email').inputValue()).toBe(PERSON.username)
   await third.page.getByLabel('Password').fill('a wrong password')
-  await button(third.page, 'Sign in').click()
+  await button(third.page, 'Sign in').press('Enter')
   await third.page.getByText('Those details match no account').waitFor()
+  expect(await focused(third.page)).toBe('Sign in')
   expect(await third.page.getByLabel('Password').inputValue()).toBe('a wrong password')
   await picture(third.page, 'refused')
 }, 60_000)
@@ -62,7 +67,8 @@ test('the window speaks Hebrew from right to left, in the dark', async () => {
     () => getComputedStyle(document.body).backgroundColor.match(/\d+/g) ?? [],
   )
   expect(Number(ground)).toBeLessThan(60)
-  await page.getByRole('tab', { name: 'התחברות' }).click()
+  await page.getByRole('tab', { selected: true }).press('ArrowLeft')
+  await page.keyboard.press('Enter')
   await page.getByLabel('שם משתמש או אימייל').fill('nobody')
   await page.getByLabel('סיסמה').fill('a wrong password')
   await page.getByRole('button', { name: 'התחברות', exact: true }).click()
@@ -72,6 +78,14 @@ test('the window speaks Hebrew from right to left, in the dark', async () => {
 
 function button(page: Page, name: string) {
   return page.getByRole('button', { name, exact: true })
+}
+
+/** The field or button that has the focus. */
+function focused(page: Page) {
+  return page.evaluate(() => {
+    const { activeElement } = document
+    return activeElement?.getAttribute('name') ?? activeElement?.textContent
+  })
 }
 
 async function picture(page: Page, name: string): Promise<void> {

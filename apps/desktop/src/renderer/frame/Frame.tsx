@@ -55,6 +55,7 @@ export function Frame({ session }: { readonly session: SignedIn }) {
               <section.Screen key={section.id} />
             </RepressContext>
           </main>
+          <div className="main-toasts" />
           <UpdateCardHost />
         </div>
       </div>

@@ -12,5 +12,5 @@ export function MainToast({ children }: { children: ReactNode }) {
 }
 
 function mainArea(): Element {
-  return document.querySelector('.frame-main') ?? document.body
+  return document.querySelector('.main-toasts') ?? document.body
 }

@@ -1,12 +1,14 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { ALL_PAGES, type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
-import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { Icon } from '../kit/Icon.tsx'
 import { Layer } from '../kit/Layer.tsx'
+import { moveFocus } from '../kit/move-focus.ts'
 import { Presence } from '../kit/Presence.tsx'
 import { PageTile } from '../shared/PageTile.tsx'
 import { accessWords } from './access-words.ts'
+import { NameLines } from './NameLines.tsx'
 import { useSideMenu } from './use-side-menu.ts'
 import './PageSwitcher.css'
 
@@ -30,7 +32,7 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
 
   useEffect(() => {
     if (!isShown) return
-    menu.current?.querySelector<HTMLElement>('[aria-checked="true"]')?.focus({ preventScroll: true })
+    menu.current?.querySelector<HTMLElement>('[aria-checked="true"]')?.focus()
     const column = area.current?.closest('.frame-side')
     const ended = new AbortController()
     window.addEventListener('resize', close, { signal: ended.signal })
@@ -43,7 +45,8 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
     onChoose(chosen)
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (isOpen ? !moveFocus(menu, event.key) : !['ArrowDown', 'ArrowUp'].includes(event.key)) return
+    const items = menu.current?.querySelectorAll<HTMLElement>('.page-menu-item:enabled') ?? []
+    if (isOpen ? !moveFocus([...items], event.key) : !['ArrowDown', 'ArrowUp'].includes(event.key)) return
     event.preventDefault()
     if (!isOpen) open()
   }
@@ -62,7 +65,7 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
         onClick={toggle}
       >
         {current ? <PageTile {...current} /> : <AllPagesTile />}
-        <PageWords name={name} note={current ? accessWords(current.access) : t('Home and Calendar only')} />
+        <NameLines name={name} note={current ? accessWords(current.access) : t('Home and Calendar only')} />
         <Icon name="chevronDown" />
       </button>
       <Presence>
@@ -107,7 +110,7 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
                 className="page-menu-item"
                 disabled={!onNewPage}
                 onClick={() => {
-                  close()
+                  closeToButton()
                   onNewPage?.()
                 }}
               >
@@ -144,20 +147,9 @@ function ScopeItem({ isChosen, tile, name, note, isUnread = false, onChoose }: S
       onClick={onChoose}
     >
       {tile}
-      <PageWords name={name} note={note} />
+      <NameLines name={name} note={note} />
       {isUnread && <span className="page-unread" role="img" aria-label={t('New Notifications')} />}
     </button>
-  )
-}
-
-function PageWords({ name, note }: { readonly name: string; readonly note: string }) {
-  return (
-    <span className="page-words">
-      <span>
-        <bdi>{name}</bdi>
-      </span>
-      <small>{note}</small>
-    </span>
   )
 }
 
@@ -167,19 +159,4 @@ function AllPagesTile() {
       <Icon name="grid" size={13} />
     </span>
   )
-}
-
-/** Moves the focus among the menu's items. Says whether the key was one that does. */
-function moveFocus(menu: RefObject<HTMLElement | null>, key: string): boolean {
-  const items = [...(menu.current?.querySelectorAll<HTMLElement>('.page-menu-item:enabled') ?? [])]
-  const at = items.findIndex(item => item.matches(':focus'))
-  const next = new Map([
-    ['ArrowDown', at + 1],
-    ['ArrowUp', at < 0 ? -1 : at - 1],
-    ['Home', 0],
-    ['End', -1],
-  ]).get(key)
-  if (next === undefined) return false
-  items.at(next % items.length)?.focus()
-  return true
 }

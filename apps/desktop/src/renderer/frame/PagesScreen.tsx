@@ -5,6 +5,7 @@ import { Toast } from '../kit/Toast.tsx'
 import { PageTile } from '../shared/PageTile.tsx'
 import { accessWords } from './access-words.ts'
 import { useFrame } from './frame-context.ts'
+import { NameLines } from './NameLines.tsx'
 import './PagesScreen.css'
 
 /** The person's Pages, and what they may do on each. */
@@ -50,12 +51,7 @@ function PageCard({ page }: { readonly page: MyPage }) {
         onClick={() => choose(pageScopeOf(page.id))}
       >
         <PageTile {...page} large />
-        <span className="page-words">
-          <span>
-            <bdi>{page.name}</bdi>
-          </span>
-          <small>{accessWords(page.access)}</small>
-        </span>
+        <NameLines name={page.name} note={accessWords(page.access)} />
       </button>
     </li>
   )

@@ -7,6 +7,7 @@ import { Presence } from '../kit/Presence.tsx'
 import { initialsOf } from '../logic/page-settings.ts'
 import { FilledText } from '../shared/FilledText.tsx'
 import { useFirstRun } from './FirstRunProvider.tsx'
+import { NameLines } from './NameLines.tsx'
 import { useUnsavedGuard } from './unsaved-edits.ts'
 import { useSideMenu } from './use-side-menu.ts'
 import { useSignOut } from './use-sign-out.ts'
@@ -23,7 +24,7 @@ export function ProfileMenu({ user, computer, onChecklistShown }: ProfileMenuPro
   const area = useRef<HTMLDivElement>(null)
   const button = useRef<HTMLButtonElement>(null)
   const popover = useRef<HTMLDivElement>(null)
-  const { isOpen, toggle, close, ...side } = useSideMenu(area, button, popover)
+  const { isOpen, toggle, closeToButton, ...side } = useSideMenu(area, button, popover)
   const { ask } = useUnsavedGuard()
   const { signOut, isRunning, hasFailed } = useSignOut(() => ask('app'))
   const { known, run, show } = useFirstRun()
@@ -44,14 +45,7 @@ export function ProfileMenu({ user, computer, onChecklistShown }: ProfileMenuPro
         <span className="me-photo" aria-hidden="true">
           {initialsOf(displayName)}
         </span>
-        <span className="me-words">
-          <span>
-            <bdi>{displayName}</bdi>
-          </span>
-          <small>
-            <bdi>@{username}</bdi>
-          </small>
-        </span>
+        <NameLines name={displayName} note={`@${username}`} />
       </button>
       <Presence>
         {isOpen && (
@@ -87,7 +81,7 @@ export function ProfileMenu({ user, computer, onChecklistShown }: ProfileMenuPro
                   className="me-item"
                   onClick={() => {
                     show()
-                    close()
+                    closeToButton()
                     onChecklistShown?.()
                   }}
                 >

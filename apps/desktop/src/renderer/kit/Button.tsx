@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, type RefObject, useImperativeHandle, useLayoutEffect, useRef } from 'react'
 import { classNames } from './class-names.ts'
 import { isDrawn } from './drawn.ts'
 import { Icon } from './Icon.tsx'
@@ -14,6 +14,7 @@ export type ButtonProps = ComponentProps<'button'> & {
 
 /** A button with an icon and no content needs an `aria-label`. */
 export function Button({
+  ref,
   variant = 'secondary',
   size = 'md',
   icon,
@@ -23,6 +24,9 @@ export function Button({
   children,
   ...rest
 }: ButtonProps) {
+  const button = useRef<HTMLButtonElement>(null)
+  useImperativeHandle<HTMLButtonElement | null, HTMLButtonElement | null>(ref, () => button.current, [])
+  useFocusKept(button, rest.disabled)
   const iconSize = size === 'sm' ? 14 : 16
   const classes = classNames(
     'vl-btn',
@@ -32,10 +36,20 @@ export function Button({
     className,
   )
   return (
-    <button {...rest} type={type} className={classes}>
+    <button {...rest} ref={button} type={type} className={classes}>
       {icon && <Icon name={icon} size={iconSize} />}
       {children}
       {iconRight && <Icon name={iconRight} size={iconSize} />}
     </button>
   )
+}
+
+/** Turned off while it works, a button loses the focus. It takes it back unless the person has moved on. */
+function useFocusKept(button: RefObject<HTMLButtonElement | null>, disabled = false) {
+  const hadFocus = useRef(false)
+  useLayoutEffect(() => {
+    const { activeElement, body } = document
+    if (!disabled && hadFocus.current && activeElement === body) button.current?.focus()
+    hadFocus.current = disabled && activeElement === button.current
+  }, [button, disabled])
 }

@@ -154,6 +154,7 @@ function DatePopover({ id, field, opensOn, onClose, onPressOutside, ...picking }
       ref={popover}
       className="vl-date-pop"
       role="dialog"
+      tabIndex={-1}
       aria-labelledby={`${id}-label`}
       style={place ?? { left: 0, top: 0, visibility: 'hidden' }}
       onKeyDown={onKeyDown}

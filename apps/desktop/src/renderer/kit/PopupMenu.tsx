@@ -10,6 +10,7 @@ import {
 } from 'react'
 import { classNames } from './class-names.ts'
 import { Layer } from './Layer.tsx'
+import { moveFocus } from './move-focus.ts'
 import { Presence, useLeaving } from './Presence.tsx'
 import { type MenuPlace, type PlacedMenu, placeMenu } from './placement.ts'
 import { isRightToLeft, useEscape } from './presses.ts'
@@ -69,7 +70,7 @@ export function PopupMenu({ at, label, entries, onClose }: PopupMenuProps) {
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.key === 'Tab') onClose()
-    else if (!moveFocus(menu.current, event.key)) return
+    else if (!moveFocus(itemsOf(menu.current), event.key)) return
     event.preventDefault()
     event.stopPropagation()
   }
@@ -125,20 +126,6 @@ export function PopupMenu({ at, label, entries, onClose }: PopupMenuProps) {
 
 function itemsOf(menu: HTMLElement | null): HTMLElement[] {
   return [...(menu?.querySelectorAll<HTMLElement>('[role="menuitem"]') ?? [])]
-}
-
-function moveFocus(menu: HTMLElement | null, key: string): boolean {
-  const items = itemsOf(menu)
-  const at = items.findIndex(item => item.matches(':focus'))
-  const targets: Readonly<Record<string, number>> = {
-    ArrowDown: (at + 1) % items.length,
-    ArrowUp: (Math.max(at, 0) + items.length - 1) % items.length,
-    Home: 0,
-    End: items.length - 1,
-  }
-  if (!Object.hasOwn(targets, key)) return false
-  items[targets[key] ?? 0]?.focus()
-  return true
 }
 
 /** The first item takes the focus once it can be seen. What the menu opened, or the Library, may hold it after. */

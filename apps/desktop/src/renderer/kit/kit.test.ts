@@ -71,6 +71,7 @@ test('Escape closes only what opened last, and the focus goes back step by step'
   expect(await more.evaluate(element => element === document.activeElement)).toBe(true)
 
   await dialog.locator('.vl-date-field').click()
+  await page.locator('.vl-date-month').click()
   await page.keyboard.press('Escape')
   await page.locator('.vl-date-pop').waitFor({ state: 'detached' })
   expect(await dialog.isVisible()).toBe(true)

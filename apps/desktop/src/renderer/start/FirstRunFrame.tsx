@@ -102,7 +102,7 @@ export function StepHeading({ step, title, lede }: { step: RailStep; title: stri
 /** What went wrong with a form, above the button that sends it. */
 export function FormNotice({ title, text }: NoticeWords) {
   return (
-    <div ref={scrollToIt} className="start-notice" role="alert">
+    <div ref={showProblem} className="start-notice" role="alert">
       <Icon name="alert" size={18} />
       <div>
         <strong>{title}</strong>
@@ -112,9 +112,11 @@ export function FormNotice({ title, text }: NoticeWords) {
   )
 }
 
-/** In a low window the notice would come below the field that was sent with Enter. */
-function scrollToIt(notice: HTMLElement | null) {
-  notice?.scrollIntoView({ block: 'nearest' })
+/** The first field to blame takes the focus. Without one the notice itself may be out of sight in a low window. */
+function showProblem(notice: HTMLElement | null) {
+  const wrong = notice?.closest('form')?.querySelector<HTMLElement>('[aria-invalid="true"]')
+  if (wrong) wrong.focus()
+  else notice?.scrollIntoView({ block: 'nearest' })
 }
 
 export function TermsLine() {

@@ -102,7 +102,7 @@ export function ConfirmEmailStep({ email, username, password }: ConfirmEmailStep
   const { run, isBusy, failure } = useSessionCall()
   return (
     <div className="start-confirm">
-      <div role="status">
+      <div ref={takeFocus} role="status" tabIndex={-1}>
         <FirstRunIcon name="mailOpen" size={28} />
         <h2>{t('Check your email')}</h2>
         <p>
@@ -124,6 +124,11 @@ export function ConfirmEmailStep({ email, username, password }: ConfirmEmailStep
       <p className="start-fine">{t('Nothing there? Look in spam. Pressing Sign in sends a new link.')}</p>
     </div>
   )
+}
+
+/** The button that had the focus went with the form. */
+function takeFocus(element: HTMLElement | null) {
+  element?.focus()
 }
 
 /** Whether people may sign up without an Invitation: no, until the online service says yes. */
