@@ -82,6 +82,12 @@ test('a refused token is renewed and the call sent once more', async () => {
   const before = service.calls.length
   await expect(stuck.callTool('balance', {})).rejects.toMatchObject({ signInRefused: true })
   expect(service.calls.length - before).toBe(1)
+
+  const noToken = () => Promise.reject(new Error('The keyring is locked.'))
+  await expect(connectToMcp(account, { current: noToken, renew })).rejects.toMatchObject({
+    mayHaveRun: false,
+    retryable: true,
+  })
 })
 
 test('the messages of an event stream are found among all else', () => {

@@ -83,22 +83,20 @@ export async function connectToMcp(
     }
   }
 
+  function notRenewed(before: string, { method }: Message) {
+    return (cause: unknown): never => {
+      const detail = `${before} ${method}, and the sign-in could not be renewed: ${failureText(cause)}`
+      const sentence = `Vellora could not renew its sign-in to ${name} just now. Try again in a moment.`
+      throw callError(sentence, false, { retryable: true, detail, cause })
+    }
+  }
+
   /** Sends a message, once more when the tool refused a token that could be renewed. */
   async function send(message: Message): Promise<Answer> {
-    const token = await tokens.current()
+    const token = await tokens.current().catch(notRenewed('A new token was needed for', message))
     const answer = await post(message, token)
     if (answer.response.status !== 401) return answer
-    const renewed = await tokens.renew(token).catch((cause: unknown) => {
-      throw callError(
-        `Vellora could not renew its sign-in to ${name} just now. Try again in a moment.`,
-        false,
-        {
-          retryable: true,
-          detail: `${name} answered 401 to ${message.method}, and the sign-in could not be renewed: ${failureText(cause)}`,
-          cause,
-        },
-      )
-    })
+    const renewed = await tokens.renew(token).catch(notRenewed(`${name} answered 401 to`, message))
     return renewed === undefined || renewed === token ? answer : post(message, renewed)
   }
 

@@ -1,3 +1,4 @@
+import { asSentence } from '../checks/finding-sentences.ts'
 import { t } from '../core/words.ts'
 
 export const HELD_BACK_TITLE = 'This Post needs a person'
@@ -83,8 +84,4 @@ export function tiktokPickBellText({
 function othersSentence(others: string, slot: string | null): string {
   const goOut = /,| and /.test(others) ? t('go out') : t('goes out')
   return t(' {others} {goOut} on their own{when}.', { others, goOut, when: slot === null ? '' : ` ${slot}` })
-}
-
-function asSentence(note: string): string {
-  return /[.!?]$/.test(note) ? note : `${note}.`
 }

@@ -10,6 +10,7 @@ addWords('he', {
   [STOPPED_REASON_FALLBACK]: 'FALLBACK',
   [REACH]: 'אין קשר כדי {what}.',
   'read the Calendar': 'לקרוא את היומן',
+  'Vellora could not {what}. {why}': 'לא הצלחנו {what}. {why}',
   [OVER]: 'הספרייה {over}.',
   'holds {holds} and the Plan has {has}': 'מחזיקה {holds} מתוך {has}',
   'Vellora could not pay. Try again.': 'התשלום נכשל',
@@ -17,16 +18,23 @@ addWords('he', {
   'test reel': 'ריל בדיקה',
   'The folder "{name}" has no files to file.': 'בתיקייה ״{name}״ אין קבצים.',
   Music: 'מוזיקה',
+  'send part {part} of {file} to the Library': 'לשלוח את {file}',
   'Vellora could not take back the {count} files.': { one: 'קובץ אחד נשאר.', other: '{count} קבצים נשארו.' },
 })
 
 test.each([
   ['a form with a known action', REACH.replace('{what}', 'read the Calendar'), 'אין קשר כדי לקרוא את היומן.'],
   ['an unknown action', REACH.replace('{what}', 'fly'), 'FALLBACK'],
+  ['many known failures before one', `${'Vellora could not read the Calendar. '.repeat(18)}Fly.`, 'FALLBACK'],
   [
     'a form inside a form',
     OVER.replace('{over}', 'holds 5.2 GB and the Plan has 5 GB'),
     'הספרייה מחזיקה 5.2 GB מתוך 5 GB.',
+  ],
+  [
+    'a file by its whole name',
+    REACH.replace('{what}', 'send part 2 of my holiday.mp4 to the Library'),
+    'אין קשר כדי לשלוח את my holiday.mp4.',
   ],
   ['a sentence known whole', 'Vellora could not pay. Try again.', 'התשלום נכשל'],
   [

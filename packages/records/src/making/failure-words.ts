@@ -28,7 +28,7 @@ const REFUSALS = [
 const SHORT_FORMS = [
   'download {file}',
   'write {file}',
-  'send part {part} of {file} {to}',
+  'send part {part} of {what}',
   'sign in to {name}',
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
@@ -44,6 +44,9 @@ const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
 
 /** With fewer letters of its own, a known text fits sentences that it has nothing to do with. */
 const FORM_LETTERS_MIN = 12
+
+/** Says a part of a sentence; nothing when its words are not known. */
+type Say = (english: string) => string | undefined
 
 /** Why something stopped, in the language in force. Says only that it stopped when the words are not known. */
 export function stoppedReason(reason: string): string {
@@ -70,11 +73,21 @@ export function stoppedPartWayForAgent({
 
 /** Says an English sentence in the language in force, also one that was filled before it came here. */
 export function inLanguage(english: string): string | undefined {
+  // Several forms may ask for the same part: without this, each part more would double the work.
+  const known = new Map<string, string | undefined>()
+  const say: Say = text => {
+    if (!known.has(text)) known.set(text, saidAnew(text, say))
+    return known.get(text)
+  }
+  return say(english)
+}
+
+function saidAnew(english: string, say: Say): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
   for (const form of [...REFUSALS, ...SHORT_FORMS, ...formsLike(english)]) {
     const places = patternOf(form).exec(english)?.groups
-    const values = places && valuesInLanguage(form, places)
+    const values = places && valuesInLanguage(form, places, say)
     if (values) return saidAs(form, values)
   }
   return undefined
@@ -97,11 +110,15 @@ function saidAs(form: string, values: WordValues): string {
   return 'count' in values ? tn(Number(values.count), said, form, values) : said
 }
 
-function valuesInLanguage(form: string, places: Readonly<Record<string, string>>): WordValues | undefined {
+function valuesInLanguage(
+  form: string,
+  places: Readonly<Record<string, string>>,
+  say: Say,
+): WordValues | undefined {
   const values: Record<string, string> = {}
   for (const [name, text] of Object.entries(places)) {
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
-    const said = isName ? text : inLanguage(text)
+    const said = isName ? text : say(text)
     if (said === undefined && HAVE_TO_BE_KNOWN.has(name)) return undefined
     values[name] = said ?? text
   }

@@ -1,12 +1,4 @@
-import {
-  fieldsOf,
-  isNumber,
-  isPositive,
-  isRecord,
-  isText,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
+import { fieldsOf, isPositive, isRecord, isText, type ReadResult, unreadable } from '../core/parsed.ts'
 
 /** A job of a tool's account, as the tool lists it. */
 export type RecentJob = {
@@ -44,6 +36,6 @@ function jobOf(value: unknown): RecentJob | undefined {
 
 function timeOf(value: unknown): string | undefined {
   const moment = isPositive(value) && value < LEAST_MS ? value * 1000 : value
-  const date = new Date(isNumber(moment) || typeof moment === 'string' ? moment : Number.NaN)
+  const date = new Date(isPositive(moment) || typeof moment === 'string' ? moment : Number.NaN)
   return Number.isNaN(date.getTime()) ? undefined : date.toISOString()
 }

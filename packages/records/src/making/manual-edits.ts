@@ -54,8 +54,10 @@ export function applyManualEdits(
 /** What the AI is told when the Maker asks for a change, so that it keeps the rest as the Maker left it. */
 export function manualChangeNote(stepName: string, note: string, answer?: StepAnswer): string {
   if (!answer) return note
-  const asItIs = `The ${stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:`
-  return `${note}\n\n${asItIs}\n${JSON.stringify(answer, null, 2)}`
+  return t(
+    "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{value}",
+    { note, stepName, value: JSON.stringify(answer, null, 2) },
+  )
 }
 
 function checkEdit(key: string, field: ManualField | undefined, value: unknown): CheckedEdit {

@@ -11,9 +11,8 @@ import {
   isCapTool,
   isCostTool,
 } from '../costs/cost-tools.ts'
-import { UPLOAD_PICTURES_ACTION } from '../drawn/upload-pictures-step.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
-import { UPLOAD_ACTION } from '../recipes/upload-step.ts'
+import { isUploadAction } from '../recipes/upload-step.ts'
 import { spentOnTool } from './cost-approval.ts'
 import type { ManualRecord } from './manual-record.ts'
 import { isStepFinished, type JournalEntry, type StepJournal } from './step-journal.ts'
@@ -110,8 +109,7 @@ export function manualStepsOf({ steps }: Pick<Recipe, 'steps'>, account: AiAccou
 export function manualRunOf({ kind, settings }: Pick<Step, 'kind' | 'settings'>): ManualRun {
   if (kind === 'tool') return 'paid'
   if (kind === 'check') return 'checks'
-  const isUpload = settings.action === UPLOAD_ACTION || settings.action === UPLOAD_PICTURES_ACTION
-  return kind === 'built_in' && isUpload ? 'finish' : 'free'
+  return kind === 'built_in' && isUploadAction(settings.action) ? 'finish' : 'free'
 }
 
 /** What the Post spent on each tool, and the most that it may. */

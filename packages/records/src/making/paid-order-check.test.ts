@@ -65,7 +65,7 @@ test.each<[string, readonly (typeof FOX)[], readonly RecentJob[], readonly strin
 test("Higgsfield's jobs read in every form it has for them", () => {
   const jobs = [
     { id: 'a', params: { prompt: 'A fox', model: 'flux' }, created_at: 1_740_830_400 },
-    { id: 'b', status: 'done', prompt: 'A hen', created_at: 'soon', created: ORDERED_AT },
+    { id: 'b', status: 'done', prompt: 'A hen', created_at: 'soon', createdAt: 0, created: ORDERED_AT },
     { status: 'done' },
   ]
   const at = '2025-03-01T12:00:00.000Z'

@@ -3,7 +3,7 @@ import { readRedoWaits, redoWaitsOf, redoWaitsPhrase } from './redo-waits.ts'
 
 const step = (id: string, action?: string) => ({
   id,
-  name: `${id} ${'a'.repeat(300)}`,
+  name: `${id} ${'😀'.repeat(300)}`,
   kind: 'tool',
   tool: 'elevenlabs',
   settings: { action },
@@ -15,6 +15,7 @@ test('a waits report always reads back, however long the Recipe and its names', 
     '1',
   )
   expect(readRedoWaits(waits)).toEqual({ ok: true, value: waits })
+  expect(waits.step).toBe(`1 ${'😀'.repeat(198)}`)
   expect(waits.paid.map(({ amount }) => amount)).toEqual(['about 1,100 credits', ...new Array(7).fill(null)])
 })
 

@@ -1,4 +1,4 @@
-import { textStart } from '../core/cut-text.ts'
+import { firstCharacters } from '../core/cut-text.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { isNotBlankUpTo, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -26,11 +26,11 @@ export function redoWaitsOf(steps: readonly PricedStep[], from: string): RedoWai
   const start = steps.findIndex(({ id }) => id === from)
   const again = start === -1 ? [] : steps.slice(start)
   return {
-    step: textStart(steps[start]?.name ?? from, WAITS_TEXT_MAX),
+    step: firstCharacters(steps[start]?.name ?? from, WAITS_TEXT_MAX),
     paid: again
       .filter(({ kind, tool }) => kind === 'tool' && tool === 'elevenlabs')
       .slice(0, WAITS_STEPS_MAX)
-      .map(step => ({ step: textStart(step.name, WAITS_TEXT_MAX), amount: priceOf(step) })),
+      .map(step => ({ step: firstCharacters(step.name, WAITS_TEXT_MAX), amount: priceOf(step) })),
   }
 }
 
@@ -69,5 +69,5 @@ function readWaitingStep(value: unknown): WaitingStep | undefined {
 }
 
 function isWaitsText(value: unknown): value is string {
-  return isNotBlankUpTo(value, WAITS_TEXT_MAX)
+  return isNotBlankUpTo(value, 2 * WAITS_TEXT_MAX) && [...value].length <= WAITS_TEXT_MAX
 }

@@ -45,6 +45,15 @@ test('a cut-off picture is none, and a text is refused', async () => {
   await expect(probeMedia(ffprobe, file('text.mp4'), options)).rejects.toMatchObject({ refused: true })
 })
 
+test('a picture that another program holds is neither good nor bad', async () => {
+  await writeFile(file('holding'), '#!/bin/sh\necho "a.png: Permission denied" >&2\nexit 243\n', {
+    mode: 0o755,
+  })
+  await expect(decodesAsPicture(file('holding'), 'a.png', options)).rejects.toThrow(
+    'Reading a picture failed: a.png is in use by another program, or cannot be opened for now (FFmpeg said: a.png: Permission denied).',
+  )
+})
+
 test('an FFmpeg says which filters it has', async () => {
   expect(await ffmpegHasFilter(ffmpeg, 'subtitles', options)).toBe(true)
   expect(await ffmpegHasFilter(ffmpeg, 'subtitle', options)).toBe(false)

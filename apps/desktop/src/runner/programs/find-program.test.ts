@@ -29,6 +29,13 @@ test('a folder that is not absolute is never searched', () => {
   })
 })
 
+test('a search ends where the program is', () => {
+  const asked: string[] = []
+  const isFile = (file: string) => asked.push(file) === 2
+  expect(findOnPathSync('tool', { path: '/a:/b:/slow', isFile })).toEqual({ ok: true, file: '/b/tool' })
+  expect(asked).toEqual(['/a/tool', '/b/tool'])
+})
+
 test('a script leads to the program behind it', async () => {
   const files = onWindows('C:\\npm\\tool.cmd', 'C:\\npm\\lib\\tool.exe')
   const options = { path: 'C:\\npm', ...files }

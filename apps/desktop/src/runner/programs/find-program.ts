@@ -41,9 +41,10 @@ export function findOnPathSync(
   options: Place & { readonly isFile?: (path: string) => boolean } = {},
 ): FoundOnPath {
   const isThere = options.isFile ?? isFile
-  const found = candidatesOf(name, options).filter(({ file }) => isThere(file))
-  const startable = found.find(({ isShim }) => !isShim)
-  return startable ? { ok: true, file: startable.file } : notStartable(name, found[0]?.file)
+  const candidates = candidatesOf(name, options)
+  const startable = candidates.find(({ file, isShim }) => !isShim && isThere(file))
+  if (startable) return { ok: true, file: startable.file }
+  return notStartable(name, candidates.find(({ file, isShim }) => isShim && isThere(file))?.file)
 }
 
 /** Looks on the search path, then where a program's installer and desktop application put it. */

@@ -39,7 +39,7 @@ export async function decodesAsPicture(
   if (code === null) throw new Error(`Reading a picture failed (ended with ${endedWith(code, signal)}).`)
   if (code !== 0 && saysFileInUse(stderr)) {
     throw new Error(
-      `Reading a picture failed: ${file} is in use by another program, or cannot be opened for now (FFmpeg said: ${lastWords(stderr)})`,
+      `Reading a picture failed: ${file} is in use by another program, or cannot be opened for now (FFmpeg said: ${lastWords(stderr)}).`,
     )
   }
   return code === 0

@@ -1,3 +1,4 @@
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { isRunning } from '../stand-ins/is-running.ts'
 import { ProgramEndedWithError } from './program-failures.ts'
@@ -47,6 +48,22 @@ test('a program that leaves its output to a child ends the run soon after it', a
   expect(Date.now() - startedAt).toBeLessThan(7000)
 })
 
+test('a process that has too many files open fails its run, and nothing else', async () => {
+  const source = `
+    import { openSync } from 'node:fs'
+    import { runProgram } from ${JSON.stringify(join(import.meta.dirname, 'run-program.ts'))}
+    const run = () => runProgram('true', [], { signal: new AbortController().signal, timeoutMs: 5_000 })
+    await run()
+    try { while (true) openSync('/dev/null') } catch {}
+    await run().catch(error => console.log(error.code))`
+  const { stdout, stderr, code } = await runProgram(
+    'sh',
+    ['-c', 'ulimit -n 100; exec "$0" --input-type=module -e "$1"', process.execPath, source],
+    { signal: never, timeoutMs: 20_000 },
+  )
+  expect([stdout.toString(), stderr, code]).toEqual(['EMFILE\n', '', 0])
+})
+
 test('failures say what was going on', async () => {
   const options = { signal: never, timeoutMs: 300 }
   await expect(runToEnd('Reading', '/no/such/program', [], options)).rejects.toThrow(
@@ -74,5 +91,3 @@ test.each([
 ])('an end with code %s refuses the file: %s', (code, refused) => {
   expect(new ProgramEndedWithError('no', { code, signal: null }).refused).toBe(refused)
 })
-
-/** An ended process that nobody has asked about yet does not run. */

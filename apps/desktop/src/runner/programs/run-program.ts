@@ -57,6 +57,10 @@ export function runProgram(
     const timer = setTimeout(() => stop('timeout'), options.timeoutMs)
     const onAbort = () => stop('abort')
 
+    child.on('error', error => settle(() => reject(error)))
+    // A program that did not start may have no pipes at all.
+    if (child.pid === undefined) return
+
     child.stdout.on('data', (piece: Buffer) => {
       output.push(piece)
       tell(options.onStdout, piece)
@@ -70,7 +74,6 @@ export function runProgram(
     child.stdin.on('error', () => {})
     child.stdin.end(options.input)
 
-    child.on('error', error => settle(() => reject(error)))
     child.on('exit', () => {
       if (stopped) endOutput()
       else grace = setTimeout(endOutput, EXIT_GRACE_MS)

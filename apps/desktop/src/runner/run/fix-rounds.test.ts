@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { CheckProblem, ChecksReport } from '@vellora/records/checks/checks.ts'
 import { expect, test } from 'vitest'
 import type { StepEnd } from './run-types.ts'
-import { CreditCapReached } from './step-failures.ts'
+import { CreditCapReached, MayHaveCharged } from './step-failures.ts'
 import { type TestPost, testPost, testStep } from './test-recipe.ts'
 
 const PLATES = { tool: 'higgsfield', settings: { action: 'plates', model: 'flux_2' } }
@@ -147,6 +147,32 @@ test('a Credit cap inside a round leaves the fix to a person, and the Post goes 
   expect(result.waitingFix).toMatchObject({ why: 'credit_cap', reason: 'The cap is reached.', voice: false })
   expect([result.ok, post.ran]).toEqual([true, [...ROUND, 'script', 'plates', 'upload']])
   expect((await post.journal()).repairs?.map(({ outcome }) => outcome)).toEqual(['stopped'])
+})
+
+test('Order again anyway is not taken for an order that a later round lost', async () => {
+  const post = await testPost(STEPS)
+  finding(post, 1, 0)
+  const given: unknown[] = []
+  post.when('plates', async ({ earlierOrdering, recordOrdering }) => {
+    given.push(earlierOrdering)
+    if (post.ran.length < 5) return
+    await recordOrdering({ tool: 'higgsfield' })
+    throw new MayHaveCharged('higgsfield', 'Perhaps.')
+  })
+  const making = { fixCap: 'one_post', orderAgain: { step: 'plates', retry: 1 } } as const
+  await post.run(making)
+  await post.run(making)
+  expect(given).toEqual([undefined, undefined, { tool: 'higgsfield' }])
+})
+
+test('what a round pays counts against the limit of the fixes at every tool', async () => {
+  const voice = { tool: 'elevenlabs', settings: { action: 'text_to_speech' }, reads: ['script/out.txt'] }
+  const post = await testPost([...STEPS.slice(0, 1), testStep('voice', 'tool', voice), ...STEPS.slice(1)])
+  finding(post, 1, 0)
+  post.when('voice', ({ recordJob }) => recordJob({ ...JOB, tool: 'elevenlabs', credits: 120 }))
+  post.when('plates', ({ recordJob }) => recordJob(JOB))
+  await post.run({ fixCap: 'one_post' })
+  expect((await post.journal()).fixSpent).toEqual({ elevenlabs: 120, higgsfield: 1.5 })
 })
 
 test('a round of its own may spend what the fixes may on top of the cap', async () => {

@@ -14,9 +14,11 @@ import {
   stopRepairs,
 } from '@vellora/records/checks/repair-rounds.ts'
 import { type Repair, repairOf } from '@vellora/records/checks/repairs.ts'
+import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import { addFixSpent, keepFix, sendBack } from '@vellora/records/making/journal-changes.ts'
 import type { WaitingFix } from '@vellora/records/making/journal-fixes.ts'
 import { PLATE_NAME } from '@vellora/records/making/plate-list.ts'
+import { spentOn } from '@vellora/records/making/spent-by-tool.ts'
 import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-files.ts'
 import type { BestRound, StepJournal } from '@vellora/records/making/step-journal.ts'
 import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
@@ -42,9 +44,13 @@ export async function startRound(
 ): Promise<number> {
   const saved = await saveRound(run, fix, check)
   const round = fixesByItself([...(run.journal().fixes ?? []), fix])
-  const planned = await Promise.all(repairs.map(repair => repairWithStills(run, repair, round)))
+  const planned: Repair[] = []
+  // One after another: two of them may copy the same plate, which Windows refuses to do at once.
+  for (const repair of repairs) planned.push(await repairWithStills(run, repair, round))
   await run.change(journal => ({
     ...sendBack(journal, run.ids, fix),
+    // "Order again anyway" was said of an order before this round, and must not forget one of the round's own.
+    ...(journal.orderedAgain && { orderedAgain: journal.orderedAgain }),
     repairs: [...(journal.repairs ?? []), ...planned],
     bestRound: {
       round,
@@ -152,8 +158,14 @@ async function endRound(
 ): Promise<void> {
   await run.change(journal => {
     const { bestRound: _, ...ended } = judged(journal)
-    const repairs = chargeRepairs(ended.repairs ?? [], round, spent, spentByTool(journal))
-    return addFixSpent(withRepairs(ended, repairs), repairs, round)
+    const now = spentByTool(journal)
+    const repairs = chargeRepairs(ended.repairs ?? [], round, spent, now)
+    // A repair names only the first tool that it pays, and the limit of the fixes holds for each.
+    const costs = COST_TOOLS.map(tool => {
+      const amount = spentOn(now, tool) - spentOn(spent, tool)
+      return { round, cost: { tool, amount } }
+    })
+    return addFixSpent(withRepairs(ended, repairs), costs, round)
   })
   await removeRound(run.folder)
 }

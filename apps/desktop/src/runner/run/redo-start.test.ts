@@ -77,6 +77,8 @@ test('a note that no step can carry out needs a change of the Recipe, which stan
 
 test('a note that cannot be routed or kept leaves the Post as it is', async () => {
   const post = await madePost()
+  const empty = await post.run({ startRedo: { ...REDO, note: '' } })
+  expect(empty.steps[0]?.error).toBe('The Redo has no note that says what to change.')
   post.when('redo', () => Promise.reject(new PermanentStepFailure('No AI.')))
   const lost = await post.run({ startRedo: REDO })
   expect(lost.steps[0]?.error).toBe('Vellora could not tell which step the note is about: No AI.')

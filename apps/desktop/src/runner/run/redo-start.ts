@@ -36,6 +36,8 @@ export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise
   const { id, note, approved } = redo
   const change = recipeChangeKept(run.journal(), id)
   if (change) return runEnd(run, { changeRecipe: change })
+  // A journal with an empty note would not read any more.
+  if (!isText(note)) return notRouted(run, 'The Redo has no note that says what to change.')
   const facts = await Promise.all(run.steps.map(step => factsOf(run, step)))
   const target = await targetOf(run, redo, facts)
   if ('end' in target) return target.end

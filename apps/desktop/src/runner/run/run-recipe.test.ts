@@ -101,6 +101,18 @@ test('a done step whose output is gone is made again, and so is all after it', a
   expect((await post.journal()).spentBefore).toEqual({ elevenlabs: 120 })
 })
 
+test('what another Computer bought is counted, but its tool is not asked about it', async () => {
+  const post = await testPost(STEPS)
+  post.when('voice', ({ recordJob }) => recordJob({ ...JOB, ids: { carried_on: 'voice' } }))
+  await post.run()
+  await rm(join(post.folder, 'voice'), { recursive: true })
+  const given: unknown[] = []
+  post.when('voice', ({ earlierJobs }) => given.push(...earlierJobs))
+  await post.run()
+  expect([post.ran.filter(id => id === 'voice').length, given]).toEqual([2, []])
+  expect((await post.journal()).steps.voice?.jobs).toMatchObject([{ credits: 120 }])
+})
+
 const RESUMES = '2030-01-01T00:00:00.000Z'
 const NEED = {
   tool: 'elevenlabs',
@@ -170,7 +182,10 @@ test('only the part that is asked for is made', async () => {
   expect((await post.run({ stopAfter: 'script' })).steps).toHaveLength(1)
 })
 
-test('Order again anyway forgets a lost order once for each press', async () => {
+test.each([
+  ['', {}],
+  [', a Redo that begins with it too', { startRedo: { id: 'r', note: 'x', from: 'voice', approved: true } }],
+])('Order again anyway forgets a lost order once for each press%s', async (_, more) => {
   const post = await testPost(STEPS)
   const given: unknown[] = []
   post.when('voice', async ({ earlierOrdering, recordOrdering }) => {
@@ -179,8 +194,9 @@ test('Order again anyway forgets a lost order once for each press', async () => 
     throw new MayHaveCharged('elevenlabs', 'Perhaps.')
   })
   await post.run()
-  await post.run({ orderAgain: { step: 'voice', retry: 2 } })
-  expect((await post.run({ orderAgain: { step: 'voice', retry: 2 } })).failed?.kind).toBe('may_have_charged')
+  const again = { orderAgain: { step: 'voice', retry: 2 }, ...more }
+  await post.run(again)
+  expect((await post.run(again)).failed?.kind).toBe('may_have_charged')
   expect(given).toEqual([undefined, undefined, { tool: 'elevenlabs' }])
 })
 

@@ -32,15 +32,20 @@ export async function startRun(run: RunState): Promise<RunResult | undefined> {
 
   await finishPuttingBack(run)
   if (run.journal().aiUsagePause) await run.change(endAiUsagePause)
-  if (orderAgain && (run.journal().orderedAgain ?? 0) < orderAgain.retry) {
-    const { step, retry } = orderAgain
-    await run.change(journal => ({ ...forgetLostOrder(journal, step), orderedAgain: retry }))
-  }
   if (startFix !== undefined) {
     const refused = await startPressedFix(run, startFix)
     if (refused) return refused
   }
-  return startRedo && !redoStarted(run.journal(), startRedo.id) ? startForPerson(run, startRedo) : undefined
+  if (startRedo && !redoStarted(run.journal(), startRedo.id)) {
+    const ended = await startForPerson(run, startRedo)
+    if (ended) return ended
+  }
+  // Last: a Post that is sent back forgets the count, and the next start would take this making's order for lost.
+  if (orderAgain && (run.journal().orderedAgain ?? 0) < orderAgain.retry) {
+    const { step, retry } = orderAgain
+    await run.change(journal => ({ ...forgetLostOrder(journal, step), orderedAgain: retry }))
+  }
+  return undefined
 }
 
 /** The position of the first step to make; past the last one when all are done. */

@@ -12,7 +12,7 @@ import { systemClock } from './clock.ts'
 import { costToolOf, MayHaveCharged, PermanentStepFailure } from './step-failures.ts'
 
 /** An order that was cut off may reach its tool up to so long after its mark. */
-export const ORDER_ARRIVES_MS = 30_000
+const ORDER_ARRIVES_MS = 30_000
 
 /** What a tool shows of its account. Null says that it could not be read; neither call throws for that. */
 export type OrderEvidence = {

@@ -1,6 +1,6 @@
 import { addAiUse } from '@vellora/records/making/ai-use.ts'
 import { spentOnTool } from '@vellora/records/making/cost-approval.ts'
-import type { PaidJob } from '@vellora/records/making/journal-entry.ts'
+import { CARRIED_ON_ID, type PaidJob } from '@vellora/records/making/journal-entry.ts'
 import { noteForStep, repaintForStep } from '@vellora/records/making/journal-notes.ts'
 import type { JournalEntry } from '@vellora/records/making/step-journal.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -94,7 +94,7 @@ function begunEntry(earlier: JournalEntry | undefined, now: string): JournalEntr
 function memory(run: RunState, step: Step, entry: JournalEntry): StepMemory {
   const journal = run.journal()
   return {
-    earlierJobs: entry.jobs ?? [],
+    earlierJobs: (entry.jobs ?? []).filter(({ ids }) => !Object.hasOwn(ids, CARRIED_ON_ID)),
     earlierOrdering: entry.ordering,
     earlierGrok: entry.grok,
     note: noteForStep(journal, step.id),
