@@ -41,6 +41,6 @@ export type Area = {
   readonly homePosts?: (service: Service, person: Person, session: Session) => readonly unknown[]
   /** A Page is about to go, and all rows that refer to it: the files behind them go here. */
   readonly pageDeleted?: (service: Service, pageId: string) => void
-  /** Somebody is no Member any more: answers how many Posts that they were making went back. */
-  readonly memberLeft?: (service: Service, pageId: string, personId: string) => number
+  /** Somebody left a Page, or only looks at it now: answers how many Posts that they were making went back. */
+  readonly makesNoLonger?: (service: Service, pageId: string, personId: string) => number
 }

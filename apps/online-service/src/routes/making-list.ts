@@ -1,5 +1,6 @@
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { ComputerCall } from '../frame/route.ts'
@@ -26,10 +27,12 @@ const LISTED_STATES: readonly Post['state'][] = [
   'waiting_for_tool_sign_in',
 ]
 
+/** Without the Posts of Pages that the person may no longer make Posts for: what is made of them is not taken. */
 function listMaking({ service, computer, person }: ComputerCall): Answer {
-  const mine = service.store
-    .list(posts, { computerId: computer.id, makerId: person.id })
-    .filter(({ pageId }) => memberAccess(service, pageId, person.id))
+  const mine = service.store.list(posts, { computerId: computer.id, makerId: person.id }).filter(post => {
+    const access = memberAccess(service, post.pageId, person.id)
+    return access !== undefined && accessAtLeast(access, 'editor')
+  })
   const jobs = mine.flatMap(post => {
     const isListed = LISTED_STATES.includes(post.state) && post.autonomy !== 'manual'
     return isListed && post.making ? [makingJob(service, post, post.making)] : []

@@ -3,7 +3,7 @@ import { checkAccessChange, checkRemoval, type RosterRefusal } from '@vellora/re
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-parts.ts'
 import { notify } from '../store/notifications.ts'
 import { members, membersOf } from '../store/pages.ts'
 
@@ -38,8 +38,11 @@ function changeAccess(call: PageCall): Answer {
   if (!change.ok) refuseChange(change.rule)
   const { from, to } = change.value
   if (from !== to) {
-    service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
-    notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
+    service.store.together(() => {
+      service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
+      if (to === 'viewer') letGoOfMaking(service, page.id, userId)
+      notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
+    })
     service.live.changed(page.id, 'page')
   }
   return ok({ userId, access: to })
@@ -55,11 +58,15 @@ function removeMember(call: PageCall): Answer {
     if (!removal.value.leaving) {
       notify(service, { event: 'removed_from_page', pageId: page.id, to: [userId], causedBy: person.id })
     }
-    return service.areas.reduce((sum, area) => sum + (area.memberLeft?.(service, page.id, userId) ?? 0), 0)
+    return letGoOfMaking(service, page.id, userId)
   })
   service.live.changed(page.id, 'page')
   service.live.end({ pageId: page.id, personId: userId })
   return ok({ unclaimed })
+}
+
+function letGoOfMaking(service: Service, pageId: string, personId: string): number {
+  return service.areas.reduce((sum, area) => sum + (area.makesNoLonger?.(service, pageId, personId) ?? 0), 0)
 }
 
 function rosterOf({ service, page }: PageCall) {

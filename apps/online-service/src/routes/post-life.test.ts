@@ -98,7 +98,7 @@ test('a Post over the month’s Posts to X waits for the next month', async () =
   expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe('published')
 })
 
-test('what a Member was making goes back when they leave', async () => {
+test.each(['leave', 'only look on'])('what a Member was making goes back when they %s', async change => {
   const { service, pageId, noa, ask, join } = await bakery()
   const amir = join('amir')
   service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
@@ -109,8 +109,9 @@ test('what a Member was making goes back when they leave', async () => {
     expect(picked).toMatchObject({ status: 200, body: { id, state: 'creating' } })
   }
   service.store.change(posts, { id: second }, { state: 'needs_approval' })
-  const removed = await ask('DELETE', `/pages/${pageId}/members/${amir.id}`, noa)
-  expect(removed.body).toEqual({ unclaimed: 1 })
+  const member = `/pages/${pageId}/members/${amir.id}`
+  if (change === 'leave') expect((await ask('DELETE', member, noa)).body).toEqual({ unclaimed: 1 })
+  else expect((await ask('POST', member, { ...noa, json: { access: 'viewer' } })).status).toBe(200)
   expect(service.store.find(posts, { id: first })).toMatchObject({ state: 'unclaimed', makerId: null })
   expect(service.store.list(channels, { pageId })).toHaveLength(1)
 })

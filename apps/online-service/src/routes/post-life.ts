@@ -23,5 +23,5 @@ export const postLifeArea: Area = {
     posts: store.count(posts, { pageId, trial: false }),
   }),
   pageDeleted: dropPageFiles,
-  memberLeft: letGoAll,
+  makesNoLonger: letGoAll,
 }

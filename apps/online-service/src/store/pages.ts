@@ -60,7 +60,9 @@ export function pagesOf(store: Store, personId: string): readonly { page: Page; 
   return store
     .list(members, { personId })
     .flatMap(({ pageId, access }) => store.list(pages, { id: pageId }).map(page => ({ page, access })))
-    .toSorted((first, second) => first.page.name.localeCompare(second.page.name))
+    .toSorted((first, second) =>
+      first.page.name.localeCompare(second.page.name, undefined, { numeric: true }),
+    )
 }
 
 /** The Members of a Page with who they are, the first to join first. */
