@@ -1,8 +1,10 @@
 import { RULES_FILE } from '@vellora/records/drawn/fixtures/word-cloud-rules.ts'
 import { type WordCloudInput, wordCloudAss } from '@vellora/records/drawn/word-cloud.ts'
+import { trackingOf } from '@vellora/records/drawn/word-cloud-layout.ts'
 import { parseWordCloudRules } from '@vellora/records/drawn/word-cloud-rules.ts'
 import {
   WORD_CLOUD_FONTS,
+  WORD_CLOUD_TRACKING,
   wordCloudFontName,
   wordCloudTextWidth,
 } from '@vellora/records/drawn/word-cloud-widths.ts'
@@ -64,7 +66,8 @@ function boxesOf(ass: string): readonly PictureBox[] {
     if (seconds(groups.end) <= SHOWN_AT) return []
     const size = Number(groups.size)
     const font = WORD_CLOUD_FONTS.find(each => wordCloudFontName(each) === groups.font) ?? 'arial-black'
-    const width = wordCloudTextWidth(font, groups.text?.replace(TAGS, '') ?? '', size)
+    const text = groups.text?.replace(TAGS, '') ?? ''
+    const width = wordCloudTextWidth(font, text, size, trackingOf(text, { tracking: WORD_CLOUD_TRACKING }))
     return { x: Number(groups.x) - width / 2, y: Number(groups.bottom) - size, width, height: size }
   })
 }

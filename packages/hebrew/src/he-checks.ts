@@ -43,7 +43,7 @@ export const HEBREW_CHECKS: WordTable = {
   'This Check did not run.': 'הבדיקה הזאת לא רצה.',
   'Worth knowing: {value}': 'כדאי לדעת: {value}',
   '1 more problem.': 'ועוד בעיה אחת.',
-  '{left} more problems.': 'ועוד {left} בעיות.',
+  '{left} more problems.': { one: 'ועוד בעיה אחת.', other: 'ועוד {left} בעיות.' },
   'The agent saw something wrong here.': 'הסוכן ראה כאן משהו לא תקין.',
   'This Check found something wrong here.': 'הבדיקה הזאת מצאה כאן משהו לא תקין.',
 

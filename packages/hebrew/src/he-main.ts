@@ -105,7 +105,12 @@ export const HEBREW_MAIN: WordTable = {
   'look at its copy of {file}': 'לבדוק את העותק של {file}',
   "make this Page's folder": 'ליצור את התיקייה של העמוד הזה',
   'see how much of {file} is in the Library': 'לבדוק כמה מ{file} כבר בספרייה',
-  'send part {part} of {file} {to}': 'לשלוח את {file}',
+  'send part {part} of {file} to the Library': 'לשלוח את {file} לספרייה',
+  'send part {part} of {what}': 'לשלוח את {what}',
+  "the Post's video": 'הסרטון של הפוסט',
+  "the Post's cover": 'תמונת השער של הפוסט',
+  "the Post's Story": 'הסטורי של הפוסט',
+  "the Post's Reel": 'הריל של הפוסט',
   "the Library's storage": 'האחסון של הספרייה',
   "The Library's storage": 'האחסון של הספרייה',
   "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.":

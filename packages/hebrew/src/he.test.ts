@@ -1,4 +1,5 @@
-import type { WordEntry } from '@vellora/records/core/words.ts'
+import { fitReason } from '@vellora/records/checks/check-sheet.ts'
+import { addWords, spokenIn, type WordEntry } from '@vellora/records/core/words.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
 
@@ -10,6 +11,12 @@ test('a Hebrew text has no place that its English text lacks', () => {
       .map(place => `${place} in ${english}`),
   )
   expect(strange).toEqual([])
+})
+
+test('what a Check leaves out is said in Hebrew, also when it is one problem', () => {
+  addWords('he', HEBREW)
+  const reason = spokenIn('he', () => fitReason(['קצר.', 'ארוך מאוד מאוד מאוד מאוד.'], 20))
+  expect(reason).toBe('קצר. ועוד בעיה אחת.')
 })
 
 function textsOf(entry: WordEntry): readonly string[] {

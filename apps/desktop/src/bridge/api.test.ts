@@ -1,3 +1,6 @@
+import { CHANGES } from '@vellora/records/agent/action-list-changes.ts'
+import { READS } from '@vellora/records/agent/action-list-reads.ts'
+import { NEVER_THE_AGENTS, NOT_MOVED_YET } from '@vellora/records/agent/action-list-waiting.ts'
 import { expect, test } from 'vitest'
 import { createListeners } from '../runtime/listeners.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
@@ -54,4 +57,14 @@ test('the menu asks only for screens that the window knows', () => {
   api.menu.onAsk(ask => heard.push(ask))
   for (const ask of ['home', undefined, 'settings']) push('menu:ask', ask)
   expect(heard).toEqual(['settings'])
+})
+
+test('each operation has its place on the list of what the agent may do', () => {
+  const operations = Object.entries(apiOver().api).flatMap(([family, calls]) =>
+    typeof calls === 'object' ? Object.keys(calls).map(name => `${family}.${name}`) : [],
+  )
+  const listed = new Set(
+    [...READS, ...CHANGES, ...NOT_MOVED_YET, ...NEVER_THE_AGENTS].flatMap(({ calls }) => calls),
+  )
+  expect(operations.filter(name => !listed.has(name))).toEqual([])
 })

@@ -33,7 +33,8 @@ export async function sendPart(
   { name, destination: { to, storage }, timeoutMs, signal }: SendPartOptions,
 ): Promise<PartReceipt> {
   const { partNumber, url } = part
-  const what = `send part ${partNumber} of ${name} ${to}`
+  const action = `send part ${partNumber} of ${name}`
+  const what = `${action} ${to}`
   const timeout = AbortSignal.timeout(timeToSendPart(part, timeoutMs))
   const request: RequestInit & { readonly duplex: 'half' } = {
     method: 'PUT',
@@ -45,7 +46,9 @@ export async function sendPart(
   }
   const response = await fetch(url, request).catch((error: unknown) => {
     signal?.throwIfAborted()
-    throw couldNotReach(what, describeFailure(error), storage.replace(/^The /, 'the '))
+    const place = storage.replace(/^The /, 'the ')
+    // The sentence names the storage already.
+    throw couldNotReach(to === `to ${place}` ? action : what, describeFailure(error), place)
   })
   await response.body?.cancel()
   const { status } = response

@@ -1,8 +1,13 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { FOOTAGE_POSTS_REMEMBERED, lyricRotation } from './lyric-rotation.ts'
+
+vi.mock('node:fs/promises', async original => {
+  const files = await original<typeof import('node:fs/promises')>()
+  return { ...files, readFile: vi.fn(files.readFile) }
+})
 
 const SONGS = ['a', 'b', 'c']
 const LYRICS = ['a1', 'b1', 'c1']
@@ -40,6 +45,15 @@ test('a Post knows the lines and the footage of the others, the newest first', a
     FOOTAGE_POSTS_REMEMBERED,
     [{ footage: 'stage.mp4', from: FOOTAGE_POSTS_REMEMBERED + 2, to: FOOTAGE_POSTS_REMEMBERED + 3 }],
   ])
+})
+
+test('a record that another program holds for a moment is written to all the same', async () => {
+  const rotationOf = await pipeline()
+  await rotationOf('1').songFor(SONGS)
+  const busy = Object.assign(new Error('busy'), { code: 'EBUSY' })
+  vi.mocked(readFile).mockRejectedValueOnce(busy).mockRejectedValueOnce(busy)
+  await rotationOf('1').planned(1, 2)
+  expect(await rotationOf('2').memory()).toEqual({ used: [{ from: 1, to: 2 }] })
 })
 
 /** A Pipeline's record, with a clock that goes on by itself. */

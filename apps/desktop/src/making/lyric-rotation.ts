@@ -1,7 +1,6 @@
-import { join } from 'node:path'
 import { fieldsOf, isNumber, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import type { PlayedPart } from '@vellora/records/footage/played-footage.ts'
-import { jsonFile } from '../runner/programs/json-file.ts'
+import { pipelineRecord } from './pipeline-record.ts'
 
 export const LYRIC_ROTATION_FOLDER = 'Lyric rotation'
 /** How many earlier Posts' footage counts as shown. */
@@ -49,9 +48,7 @@ export function lyricRotation({
   postId,
   now = Date.now,
 }: LyricRotationParts): LyricRotation {
-  const record = jsonFile(join(folder, pageId, `${pipelineId}.json`))
-
-  /** Throws while the file cannot be read: taken for an empty one, it would be written over. */
+  const record = pipelineRecord(folder, pageId, pipelineId)
   const entries = async () => readEntries(await record.read())
 
   async function others(): Promise<readonly Entry[]> {

@@ -12,6 +12,7 @@ import { computers } from '@vellora/online-service/store/sessions.ts'
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/test-service.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { expect, test } from 'vitest'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { onlineService } from '../session/online-service.ts'
@@ -89,6 +90,11 @@ test('a Post is made through waits and a failure, and another Editor takes it ov
   expect((await hers.list()).posts).toEqual([])
   const [taken = neverThere()] = (await his.list()).posts
   expect(taken.takeOver).toBe('start_over')
+  const accessOfAmir = (access: MemberAccess) =>
+    service.store.change(members, { pageId, personId: amir.id }, { access })
+  accessOfAmir('viewer')
+  expect((await his.list()).posts).toEqual([])
+  accessOfAmir('editor')
 
   await his.fail(taken, { kind: 'step_failed', step: STEP, why: 'No room.', tool: null, cap: null })
   expect(stateNow()).toBe('failed')

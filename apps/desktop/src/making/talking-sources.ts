@@ -3,7 +3,6 @@ import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking-snap.ts'
 import { pickTalkingClip, talkingClipsOf } from '@vellora/records/library/talking-clips.ts'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import { jsonFile } from '../runner/programs/json-file.ts'
 import { PermanentStepFailure } from '../runner/run/step-failures.ts'
 import {
   forStep,
@@ -12,6 +11,7 @@ import {
   type MaterialParts,
   readMaterial,
 } from './library-material.ts'
+import { pipelineRecord } from './pipeline-record.ts'
 
 export const TALKING_CLIPS_FOLDER = 'Talking clips'
 export const MORE_CLIPS_NEEDED =
@@ -38,7 +38,7 @@ type TakenClips = ReadonlyMap<string, { readonly clipId: string; readonly at: st
 /** Brings the clip that a Post is made from. Each Post of a Pipeline gets one of its own, and keeps it. */
 export function talkingSources(parts: TalkingSourcesParts): (signal?: AbortSignal) => Promise<TalkingClip> {
   const { folder, pageId, pipelineId, postId, snap, now = Date.now } = parts
-  const record = jsonFile(join(folder, TALKING_CLIPS_FOLDER, pageId, `${pipelineId}.json`))
+  const record = pipelineRecord(join(folder, TALKING_CLIPS_FOLDER), pageId, pipelineId)
 
   async function nextClip(taken: TakenClips): Promise<string> {
     const { library, links } = await readMaterial(parts)
@@ -58,7 +58,6 @@ export function talkingSources(parts: TalkingSourcesParts): (signal?: AbortSigna
 
   return signal =>
     forStep(async () => {
-      // One that cannot be read just now is no empty one: every clip would be free again.
       const taken = readTaken(await record.read())
       const clipId = snap ? snappedClip(taken, snap.sourcePostId) : await nextClip(taken)
       if (taken.get(postId)?.clipId !== clipId) {

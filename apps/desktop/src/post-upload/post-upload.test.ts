@@ -17,6 +17,9 @@ import { onlineService } from '../session/online-service.ts'
 import { onlinePostUpload } from './post-upload.ts'
 
 const PART = 8 * 1024 * 1024
+const NO_STORAGE = expect.stringMatching(
+  /^Vellora could not reach the online service's storage to send part \d of the Post's video\. Check/,
+)
 const JPEG = Buffer.concat([Buffer.from([0xff, 0xd8, 0xff]), randomBytes(100)])
 const FACTS: VersionFacts = {
   ...TEST_VERSION,
@@ -56,7 +59,7 @@ test('an upload that is cut off again and again sends no held part twice', async
     onProgress: (done: number) => progress.push(done),
   }
   for (let cut = 0; cut < 5; cut += 1) {
-    await expect(upload.send(sending)).rejects.toMatchObject({ retryable: true })
+    await expect(upload.send(sending)).rejects.toMatchObject({ retryable: true, message: NO_STORAGE })
   }
   const confirmed = await upload.send(sending)
   expect(confirmed.state).toBe('needs_approval')

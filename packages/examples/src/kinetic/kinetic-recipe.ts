@@ -1,4 +1,3 @@
-import { fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
 import {
   KINETIC_CHECKS_ACTION,
   KINETIC_MUSIC_ACTION,
@@ -7,7 +6,7 @@ import {
 import type { SafeArea } from '@vellora/records/drawn/safe-area.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/recipes/upload-step.ts'
-import type { PipelineAbout, SampleFileReader } from '../example-project.ts'
+import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'
 import { KINETIC_PALETTES, kineticPrompt, kineticSheetSchema } from './kinetic-sheet-prompt.ts'
 
 const FILES = {
@@ -31,7 +30,7 @@ export function kineticRecipe(
 ): Recipe {
   const { sheet, music, beats, video, cover, report } = FILES
   const uploaded: UploadInputs = { report, video, cover, words: sheet }
-  const measured = fieldsOf(parsedJson(files('publisher/measured-checks.json')))
+  const measured = sampleFields(files, 'publisher/measured-checks.json')
   return {
     steps: [
       {

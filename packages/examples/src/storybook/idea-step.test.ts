@@ -48,6 +48,7 @@ test.each([
 test('the brief has the look, the voice and the family of what was chosen', () => {
   const { finish } = prepareIdeaStep('', settings, NO_MEMORY)
   expect(finish({ ...answer, look: 'mine' })).toEqual({ ...answer, ...lane('forest'), family: 'love' })
+  expect(finish({ ...answer, theme: 'tea', family: 'love' })).not.toHaveProperty('family')
   expect(() => finish({ ...answer, lane: 'constructor' })).toThrow(
     new Error('got an answer with a lane that is not in the calendar.'),
   )

@@ -153,12 +153,13 @@ function narrowed(schema: Settings, { lanes, themes }: ReturnType<typeof allowed
 }
 
 function briefOf(answer: unknown, calendar: StoryCalendar): Settings {
-  const { lane, theme } = fieldsOf(answer)
-  const chosen = calendar.lanes.get(typedText(lane))
+  // A brief that a person changed still has the family of its old theme.
+  const { family: _, ...answered } = fieldsOf(answer)
+  const chosen = calendar.lanes.get(typedText(answered.lane))
   if (!chosen) throw new Error('got an answer with a lane that is not in the calendar.')
-  const family = familyOf(calendar, typedText(theme))
+  const family = familyOf(calendar, typedText(answered.theme))
   return {
-    ...fieldsOf(answer),
+    ...answered,
     look: chosen.look,
     voice: chosen.voice,
     ...(family !== undefined && { family }),

@@ -52,6 +52,15 @@ test.each([
   ['the last joins the one before, then the first the second', [0, 1.5, 5.5, 5.5], [['b', 0, 6.5]]],
   ['a short first one takes the plan of the second', [0, 1, 3], [['b', 0, 4]]],
   [
+    'one that is just long enough stays',
+    [0, 3.1, 5.1, 9],
+    [
+      ['a', 0, 3.1],
+      ['b', 3.1, 5.1],
+      ['c', 5.1, 10],
+    ],
+  ],
+  [
     'each shot ends on a whole frame, where the next one starts',
     [0, 2.35, 6, 8],
     [

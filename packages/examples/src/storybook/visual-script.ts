@@ -131,7 +131,7 @@ function timed(
 
 /** Joins a shot that is too short to the one before it, and a first one to the second. */
 function withoutShort(stretches: readonly Stretch[], least: number): readonly Stretch[] {
-  const isShort = ({ start, end }: Stretch) => end - start < least
+  const isShort = ({ start, end }: Stretch) => milliseconds(end - start) < least
   const kept: Stretch[] = []
   for (const stretch of stretches) {
     const before = isShort(stretch) ? kept.pop() : undefined

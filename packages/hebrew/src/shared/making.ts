@@ -262,6 +262,8 @@ export const HEBREW_MAKING: WordTable = {
   'Change something': 'לשנות משהו',
   'The change does not fit what this step writes, so it was not saved: {value}':
     'השינוי לא מתאים למה שהשלב הזה כותב, ולכן הוא לא נשמר: {value}',
+  "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{value}":
+    '{note}\n\nכך נראה עכשיו השלב {stepName}. השאירו אותו כמו שהוא, גם את מה שנערך ביד, חוץ מהשינוי המבוקש:\n{value}',
   '{platformName} has no caption or hashtags.': 'ל{platformName} אין כיתוב או האשטאגים.',
   '{fieldLabel} has no {value}.': '{fieldLabel}: חסר {value}.',
   'Write the {blankNames} first, or press Change something to have the agent write it.':

@@ -35,6 +35,10 @@ test.each([
     `torch==2.6.0 ; python_version > "3" --global-option=x ${HASH}`,
     'The package torch is not pinned to one version and to the SHA-256 of its wheel.',
   ],
+  ...['\r', '\f', '\u0085', '\u2028'].map(lineEnd => [
+    `torch==2.6.0 ${HASH} # the wheel${lineEnd}--index-url https://example.org`,
+    'The Python packages list has an option line (--index-url), which an entry may not carry.',
+  ]),
   ['#'.repeat(400_001), 'The Python packages are listed in more text than an entry may carry.'],
 ])('what pip could not check is refused: %#', (text, problem) => {
   expect(pipRequirementProblems(text)).toEqual([problem])

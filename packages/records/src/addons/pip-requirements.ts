@@ -3,6 +3,9 @@ import { oneLine } from '../core/line-fitting.ts'
 /** The longest text of pinned packages that an Add-on may carry. */
 const PIP_REQUIREMENTS_MAX = 400_000
 
+/** All that ends a line for pip, so that none of its lines hides in what is one line here. */
+const LINE_END = /\r\n|[\n\r\v\f\u001C-\u001E\u0085\u2028\u2029]/
+
 const COMMENT = /(?:^|\s)#/
 
 /** A package at one version, with the fingerprints of its wheel. No option may hide in its marker. */
@@ -13,7 +16,7 @@ const PINNED =
 export function requirementLines(text: string): readonly string[] {
   const lines: string[] = []
   let held = ''
-  for (const physical of text.split(/\r?\n/)) {
+  for (const physical of text.split(LINE_END)) {
     const line = withoutComment(physical).trimEnd()
     if (line.endsWith('\\')) {
       held += `${line.slice(0, -1)} `

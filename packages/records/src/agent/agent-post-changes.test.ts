@@ -114,12 +114,22 @@ describe('a move', () => {
     expect(prepared).toMatchObject({ ok: false, agent: expect.stringContaining(sentence) })
   })
 
-  test('is not undone over a time that was set since', () => {
-    const cardTo = (at: string, platform: 'tiktok' | null) => ({ ...card, to: { at, platform } })
-    expect(postTimesStillAsLeft(cardTo('2026-11-25T16:00:00.000Z', null), onTwo)).toBe(true)
-    expect(postTimesStillAsLeft(cardTo('2026-11-25T17:00:00.000Z', null), onTwo)).toBe(false)
-    expect(postTimesStillAsLeft(cardTo('2026-11-26T09:00:00.000Z', 'tiktok'), onTwo)).toBe(true)
-    expect(postTimesStillAsLeft(cardTo('2026-11-25T16:00:00.000Z', 'tiktok'), onTwo)).toBe(false)
+  const at = card.to.at
+  test.each<[string, 'tiktok' | null, string | null, string | null, string | null, boolean]>([
+    ['the Post stands', null, at, null, at, true],
+    ['the Post was moved again', null, '2026-11-26T09:00:00Z', null, null, false],
+    ['the Post stands but for one Channel', null, at, '2026-11-26T10:00:00Z', null, false],
+    ['the platform stands', 'tiktok', null, null, at, true],
+    ['the platform was moved again', 'tiktok', null, null, '2026-11-26T09:00:00Z', false],
+    ['another platform was moved', 'tiktok', null, '2026-11-26T10:00:00Z', at, false],
+  ])('is undone only over its own times: %s', (_, platform, publishAt, instagram, tiktok, stands) => {
+    const channels = [
+      { ...channel, publishAt: instagram },
+      { ...onTiktok, publishAt: tiktok },
+    ]
+    const moved = { ...card, to: { at, platform } }
+    const before = { publishAt: null, channels: [{ channelId: 'c1', publishAt: null }] }
+    expect(postTimesStillAsLeft(moved, { before }, { ...onTwo, publishAt, channels })).toBe(stands)
   })
 })
 

@@ -157,11 +157,21 @@ export function preparePullBack(
   return { ok: true, card: { action, pageId, post: postNamedOnSheet(sheet), state } }
 }
 
-/** Whether the times that a move set still stand, so that Undo may put back those from before. */
-export function postTimesStillAsLeft({ to }: PostMoveShown, sheet: SheetTimes): boolean {
-  const isThere = (time: string) => Date.parse(time) === Date.parse(to.at)
-  if (to.platform === null) return isThere(postTimeOf(sheet))
-  return channelsOn(sheet, to.platform).every(({ publishAt }) => isThere(publishAt ?? postTimeOf(sheet)))
+/** Whether a Post still goes out as a move left it, since Undo puts back the times of all its Channels. */
+export function postTimesStillAsLeft(
+  { to }: PostMoveShown,
+  { before }: Pick<PostTimesBack, 'before'>,
+  sheet: SheetTimes,
+): boolean {
+  const isSame = (time: string, other: string) => Date.parse(time) === Date.parse(other)
+  if (to.platform === null && !isSame(postTimeOf(sheet), to.at)) return false
+  const own = new Map(before.channels.map(({ channelId, publishAt }) => [channelId, publishAt]))
+  const ticked = sheet.channels.filter(({ included }) => included)
+  return ticked.every(({ channelId, platform, publishAt }) => {
+    const isMoved = to.platform === null || to.platform === platform
+    const left = isMoved ? to.at : (own.get(channelId) ?? before.publishAt ?? sheet.slotAt)
+    return isSame(publishAt ?? postTimeOf(sheet), left)
+  })
 }
 
 export function readPostChangeShown(value: unknown): PostChangeShown | undefined {

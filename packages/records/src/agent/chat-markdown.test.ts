@@ -16,3 +16,7 @@ test.each([
 ])('the address %j opens as %j', (typed, opened) => {
   expect(chatLinkAddress(typed)).toBe(opened)
 })
+
+test('an address with a long gap in it is refused at once', () => {
+  expect(chatLinkAddress(`https://a.example/${' '.repeat(200_000)}x`)).toBeUndefined()
+})

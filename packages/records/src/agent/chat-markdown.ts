@@ -9,7 +9,8 @@ export const PLATFORM_OF: ReadonlyMap<string, Platform> = new Map(
 )
 
 const ADDRESS_MAX = 2000
-const ROUND_AN_ADDRESS = /^[\p{Cc}\s]+|[\p{Cc}\s]+$/gu
+/** The look-behind tries a run of blanks from its first alone; else a long one takes minutes. */
+const ROUND_AN_ADDRESS = /^[\p{Cc} ]+|(?<![\p{Cc} ])[\p{Cc} ]+$/gu
 const NEVER_IN_AN_ADDRESS = /[\p{Cc}\s<>"]/u
 const ONE_MAILBOX = /^[^@/]+@[^@/]+$/
 const WEB_HOST = /^\/\/[^/?#@\\]+(?=[/?#]|$)/

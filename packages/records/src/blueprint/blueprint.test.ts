@@ -89,6 +89,14 @@ test.each<[string, unknown, readonly string[]]>([
     ],
   ],
   [
+    'a source that is none, in a Part that has none',
+    blueprintOf([{ ...card({}), from: 'plates' }]),
+    [
+      'Part "card": has a field "from" a scene Part does not have.',
+      'Part "card": from "plates" is not where material comes from: write the Linked assets ({ "linked": "videos" }) or a step ({ "step": "plates", "n": 1 }).',
+    ],
+  ],
+  [
     'a rule that pictures have not',
     blueprintOf([{ id: 'p', kind: 'pictures', items: { rule: 'beat_cut' } }]),
     ['Part "p": pictures has no Part rule, so its items are written out one by one.'],

@@ -210,6 +210,8 @@ function readPictures(value: Fields, id: string, place: Place): BlueprintPart | 
 }
 
 function readScene(value: Fields, id: string, place: Place): BlueprintPart | undefined {
+  // A scene takes no source; one that is written wrongly is told all the same.
+  readOwnSource(value, place)
   const draws = readText(value.draws, 'draws', place)
   const items = readItems(value.items, true, readDrawnItem, 'scene', place)
   return draws !== undefined && isList(items) ? { id, kind: 'scene', draws, items } : undefined

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { changePrice, changeStart, changeTerms, cleanBuildChange, readChangeReply } from './build-change.ts'
 import { changeFix, changeKeptInNotes, readBuildChangeKept } from './build-change-kept.ts'
-import { DRAFT, DRAFT_STEPS } from './fixtures/example-draft.ts'
+import { DRAFT, DRAFT_STEPS, step } from './fixtures/example-draft.ts'
 
 test.each([
   [' Make it\r\nslower\r', 'Make it\nslower'],
@@ -64,6 +64,15 @@ test.each([
   const priced = [{ tool: 'higgsfield', amount: agreed }] as const
   const price = changePrice({ steps: DRAFT_STEPS, endsAt: 'draw', from: 'cut', keep, priced, madeInFull })
   expect(price[0]?.amount).toBe(amount)
+})
+
+test('a change that pays a tool twice costs the sum as it is written', () => {
+  const steps = [7, 11].map(seconds =>
+    step(`s${seconds}`, 'tool', [], { tool: 'heygen', settings: { seconds } }),
+  )
+  const priced = [{ tool: 'heygen', amount: 4.83 }] as const
+  const price = changePrice({ steps, endsAt: 's11', from: 's7', keep: [], priced, madeInFull: true })
+  expect(price).toEqual([{ tool: 'heygen', amount: 1.449 }])
 })
 
 test('a change takes its share of the time and of the AI plan', () => {

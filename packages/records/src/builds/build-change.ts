@@ -9,6 +9,7 @@ import { isRecord, type ReadResult, type RuleResult, unreadable } from '../core/
 import { blockJson, replyBlock } from '../core/reply-block.ts'
 import { COST_TOOLS } from '../costs/cost-tools.ts'
 import { type PaidStep, paidStepsOf } from '../costs/paid-steps.ts'
+import { rounded } from '../costs/rounded.ts'
 import { BUILD_CHANGE_MAX } from '../planning/build-again.ts'
 import {
   BUILD_ESTIMATE_MINUTES,
@@ -172,7 +173,7 @@ export function changePrice({
   return COST_TOOLS.flatMap(tool => {
     const agreed = priced.find(line => line.tool === tool)
     const used = paid.filter(step => step.tool === tool)
-    const total = used.reduce((sum, { amount }) => sum + amount, 0)
+    const total = rounded(used.reduce((sum, { amount }) => sum + amount, 0))
     return agreed && used.length > 0 ? [{ tool, amount: Math.min(agreed.amount, total) }] : []
   })
 }

@@ -96,5 +96,3 @@ function platformCaption(
   if (platform === 'x') return typed ? xCaptionToPost(postCaption(source)) : xAgentCaption(source)
   return postCaption({ ...source, hashtags: fitHashtagList(platform, source.hashtags) })
 }
-
-/** Whether a value is a list of texts, blank ones too. */

@@ -13,3 +13,9 @@ test.each([
 ])('"%s" cut to %i characters is "%s"', (text, most, expected) => {
   expect(cutText(text, most)).toBe(expected)
 })
+
+test('a tool that printed dots without end costs no time', () => {
+  const start = performance.now()
+  expect(cutText(`Failed. ${'.'.repeat(100_000)}x`, 100)).toBe('Failed.')
+  expect(performance.now() - start).toBeLessThan(500)
+})

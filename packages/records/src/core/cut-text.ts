@@ -27,7 +27,8 @@ export function shortened(text: string, most: number): string {
 
 function upToSentence(text: string, most: number): string {
   let end = 0
-  for (const found of text.matchAll(SENTENCE_END)) {
+  // The character after the cut tells whether a sentence ends at it; a long run of dots beyond would cost seconds.
+  for (const found of text.slice(0, most + 1).matchAll(SENTENCE_END)) {
     const after = found.index + found[0].length
     if (after > most) break
     end = after

@@ -95,6 +95,7 @@ test('a right-to-left line has a font with its letters, and an English word keep
   expect(html).toContain("font-family: 'Noto Sans Hebrew', 'Archivo Narrow', sans-serif")
   expect(html).toContain('>(<span dir="ltr">iPhone</span>)!</span>')
   expect(html).toContain('>5</span>')
+  expect(htmlOf({ items: [line('(שֶׁלָּךְ)')] })).toContain('>(<span dir="rtl">שֶׁלָּךְ</span>)</span>')
 })
 
 test('stressed words have the accent, when it is a colour', () => {

@@ -36,7 +36,8 @@ const BOX_STYLE = {
 
 const RIGHT_TO_LEFT = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
 const LETTER = /\p{L}/u
-const LETTERS_AND_DIGITS = /[\p{L}\p{N}]/gu
+/** With the marks that belong to them, as vowels do. */
+const LETTERS_AND_DIGITS = /[\p{L}\p{N}]\p{M}*/gu
 
 /** Draws the lines of a words Part. */
 export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame): Drawn {

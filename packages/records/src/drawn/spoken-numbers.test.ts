@@ -5,6 +5,7 @@ test.each([
   ['105', 'one hundred and five', true],
   ['25', 'twentyfive', true],
   ['25', 'twenty and five', false],
+  ['5', 'and five', false],
   ['2000,', 'two thousand', true],
   ['2000', 'twenty hundred', true],
   ['1905', 'nineteen oh five', true],

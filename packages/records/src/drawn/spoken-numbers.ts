@@ -24,7 +24,7 @@ const TENS = ['twenty', 'thirty', 'forty', 'fifty', 'sixty', 'seventy', 'eighty'
 const HUNDRED = 'hundred'
 /** The words of the groups of three digits, from the last one on. */
 const GROUPS = ['', 'thousand', 'million', 'billion']
-const SCALES = new Set([HUNDRED, ...GROUPS])
+const SCALES = new Set([HUNDRED, ...GROUPS.slice(1)])
 const ORDINALS = [
   'first',
   'second',

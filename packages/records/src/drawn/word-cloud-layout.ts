@@ -42,6 +42,11 @@ export function fitBlock(
   }
 }
 
+/** What is added between two letters, in em. Subtitles turn words that run from the right around when it is anything. */
+export function trackingOf(text: string, { tracking }: Pick<WordCloudRules, 'tracking'>): number {
+  return lyricDirection(text) === 'rtl' ? 0 : tracking
+}
+
 function layout(
   tokens: readonly CloudToken[],
   base: number,
@@ -71,7 +76,7 @@ function sizedWord(
 ): SizedWord {
   const room = wordRoom(rules)
   const pad = 1 + rules.measurePad + (font.endsWith('italic') ? rules.italicPad : 0)
-  const widthAt = (size: number) => measure(font, text, size, rules.tracking) * pad
+  const widthAt = (size: number) => measure(font, text, size, trackingOf(text, rules)) * pad
   const wanted = roundHalfEven(base * role)
   const wantedWidth = widthAt(wanted)
   const size = wantedWidth <= room ? wanted : Math.floor((wanted * room) / wantedWidth)

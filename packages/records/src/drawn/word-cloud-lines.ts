@@ -1,7 +1,7 @@
 import type { TimeStretch } from '../checks/time-stretches.ts'
 import { roundHalfEven } from '../core/rounding.ts'
 import { assClock } from './ass-clock.ts'
-import type { CloudSide } from './word-cloud-layout.ts'
+import { type CloudSide, trackingOf } from './word-cloud-layout.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 import { type CloudWord, FONT_OF_STYLE } from './word-cloud-shots.ts'
 import { wordCloudFontName } from './word-cloud-widths.ts'
@@ -56,10 +56,10 @@ export function authorLine(
   return eventLine(0, { start: start + AUTHOR_DELAY, end }, look, `— ${author}`)
 }
 
-function tagsOf({ size, x, bottom, ink, style, flickers }: DrawnWord, rules: WordCloudRules): string {
+function tagsOf({ shown, size, x, bottom, ink, style, flickers }: DrawnWord, rules: WordCloudRules): string {
   const isSerif = style === 'serif' || style === 'quote'
   return [
-    `\\an2\\pos(${x},${bottom})\\fs${size}\\fsp${roundHalfEven(rules.tracking * size)}`,
+    `\\an2\\pos(${x},${bottom})\\fs${size}\\fsp${roundHalfEven(trackingOf(shown, rules) * size)}`,
     ink.edge,
     style === 'gold' ? rules.goldEdge : '',
     isSerif ? `\\fn${wordCloudFontName(FONT_OF_STYLE[style])}` : '',

@@ -117,6 +117,11 @@ test('a narration in any letters is drawn', () => {
   expect(linesOf('שלום Привет Ελλάδα nghiệp').map(wordOf)).toEqual(['שלום', 'привет', 'ελλάδα', 'nghiệp'])
 })
 
+test('only words that run from the left are set closer, as subtitles would turn the others around', () => {
+  const spacing = linesOf('שלום hello').map(line => /\\fsp(-?\d+)/.exec(line)?.[1])
+  expect(spacing).toEqual(['0', expect.stringMatching(/^-/)])
+})
+
 test('a Reel without words is the start of the file alone', () => {
   expect(wordCloudAss(inputOf('a', { words: [] }))).toBe(
     `${RULES_FILE.HEADER.replace('{font}', 'Arial Black')}\n`,

@@ -25,6 +25,7 @@ test.each([
   ['a last beat that leaves too little starts no shot', 7.9, {}, [4, 3.9]],
   ['shots of short bars grow until they can be seen', 9, { beats: beats(9, 0.3) }, [2.4, 2.4, 4.2]],
   ['a calm part is not cut', 16, { loudness: Array(32).fill(0.1).fill(1, 16) }, [8, 2, 4, 2]],
+  ['a part of unknown loudness is not calm', 16, { loudness: Array(10).fill(1) }, [4, 2, 4, 4, 2]],
   [
     'long calm shots are halved',
     24,

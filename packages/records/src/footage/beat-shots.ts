@@ -134,8 +134,7 @@ function calmParts(
   return (from, to) => {
     const first = Math.floor(stepOf(from))
     const part = known.slice(first, Math.max(first + 1, Math.floor(stepOf(Math.min(to, frames)))))
-    const mean = meanOf(part)
-    return usual > 0 && mean < CALM_SHARE * usual
+    return usual > 0 && part.length > 0 && meanOf(part) < CALM_SHARE * usual
   }
 }
 

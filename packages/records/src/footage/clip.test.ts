@@ -43,6 +43,7 @@ test.each([
   ['{', 'its clip.json is not readable JSON'],
   ['[]', "its clip.json is not a Clip's details"],
   ['{"version": 2}', 'its clip.json is version 2, and this Vellora reads version 1'],
+  ['{"version": "1.1"}', 'its clip.json is version 1.1, and this Vellora reads version 1'],
   ['{"version": 1}', "its clip.json has no usable id (it must be the folder's name)"],
 ])('a clip.json of %s is refused: %s', (text, why) => {
   expect(readClip(name, text)).toEqual({ ok: false, problems: [why] })

@@ -106,7 +106,7 @@ export function readClip(folderName: string, text: string): ReadResult<Clip> {
   if (file === undefined) return unreadable('its clip.json is not readable JSON')
   if (!isRecord(file)) return unreadable("its clip.json is not a Clip's details")
   if (file.version !== CLIP_JSON_VERSION) {
-    const version = jsonText(file.version)
+    const version = typeof file.version === 'string' ? file.version : jsonText(file.version)
     return unreadable(
       `its clip.json is version ${version}, and this Vellora reads version ${CLIP_JSON_VERSION}`,
     )

@@ -32,13 +32,14 @@ test.each([
   ],
   ['a larger style', 'Hold me', { scale: 1.16 }, 130],
   ['a size past all measure', 'Hold me', { size: 1e15 }, 388],
+  ['sizes that are all past it', 'Hold me and never', { size: 1e15, minSize: 1e15, firstRow: 2 }, 1e15],
 ])(
   '%s is set in a fitting size',
-  (_, line, { height, firstRow, scale = 1, size = 112 }: Record<string, number>, expected) => {
+  (_, line, { height, firstRow, scale = 1, ...more }: Record<string, number>, expected) => {
     const fitted = lyricFontSize(
       line.split(' '),
       700,
-      { ...sizes, size },
+      { ...sizes, ...more },
       { ...ARCHIVO_FIT, scale },
       height,
       firstRow,

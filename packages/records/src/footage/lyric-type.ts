@@ -99,11 +99,10 @@ function fittedSize(
   }
   if (firstRow === undefined || maxLines < 2) return minSize
   const rows = [words.slice(0, firstRow), words.slice(firstRow)]
-  for (let size = minSize; size >= UNDER_LEAST_SHARE * minSize; size -= SIZE_STEP) {
-    const room = width / LYRIC_MEASURE - size * fit.extraEm
-    if (rows.every(row => lyricRowWidth(row, size, fit) <= room)) return size
-  }
-  return minSize
+  const widestEm = Math.max(...rows.map(row => lyricRowWidth(row, 1, fit))) + fit.extraEm
+  const tooWide = Math.max(0, Math.ceil((minSize - width / LYRIC_MEASURE / widestEm) / SIZE_STEP))
+  const under = minSize - tooWide * SIZE_STEP
+  return under >= UNDER_LEAST_SHARE * minSize ? under : minSize
 }
 
 /** How many rows words take, the word at `firstRow` opening one; endless when a word is too long for a row. */

@@ -10,8 +10,8 @@ export function lyricWordKey(word: string): string {
 /** How well two keys agree: 2 for the same, 1 for nearly the same, else 0. Short words are the same or not. */
 export function agreement(one: string, other: string): 0 | 1 | 2 {
   if (one === other) return 2
-  const [shorter, longer] = [one.length, other.length].sort((first, second) => first - second)
-  if (shorter === undefined || longer === undefined) return 0
+  const shorter = Math.min(one.length, other.length)
+  const longer = Math.max(one.length, other.length)
   if (shorter < SHORTEST_NEAR || longer - shorter > 2) return 0
   return isNear(one, other, longer < LONG_KEY ? 1 : 2) ? 1 : 0
 }

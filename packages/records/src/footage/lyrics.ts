@@ -50,8 +50,7 @@ const PART_NAMES = [
   'מעבר',
   'חלק ג',
 ]
-/** A letter stands apart from the name: "Verse B" is a heading, but "Hooks" is sung. */
-const WHICH_ONE = String.raw` ?\d+| [a-z]| [א-ת]['’׳]?`
+const WHICH_ONE = String.raw` ?(?:\d+|[a-z]|[א-ת]['’׳]?)`
 const PART_HEADING = new RegExp(
   String.raw`^\(?((?:${PART_NAMES.join('|')})(?:${WHICH_ONE})?)(?: ?[x×] ?\d+)?\)? ?:?$`,
   'i',

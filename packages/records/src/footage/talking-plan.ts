@@ -108,14 +108,15 @@ function readCuts(
 function checkLength(
   words: readonly HeardWord[],
   plan: Pick<TalkingPlan, 'keep' | 'cut'>,
-  { words: kept, seconds }: CutTimeline,
+  timeline: CutTimeline,
   say: Say,
 ): void {
-  if (kept.length === 0) {
+  const { seconds } = timeline
+  if (timeline.words.length === 0) {
     say('The cuts leave no words.')
   } else if (spokenSeconds(words) > TALKING_RULES.keepWholeUpTo && !isPostLength(seconds)) {
     say(
-      `The kept part is ${seconds.toFixed(1)} seconds once cut; it must be ${SHORTEST} to ${LONGEST}.${keptHint(words, plan, seconds)}`,
+      `The kept part is ${seconds.toFixed(1)} seconds once cut; it must be ${SHORTEST} to ${LONGEST}.${keptHint(words, plan, timeline)}`,
     )
   }
 }
@@ -124,7 +125,7 @@ function checkLength(
 function keptHint(
   words: readonly HeardWord[],
   { keep, cut }: Pick<TalkingPlan, 'keep' | 'cut'>,
-  seconds: number,
+  { words: kept, seconds }: CutTimeline,
 ): string {
   const whole = talkingTimeline(words, { keep, cut: [] }).seconds
   const cuts = cut.length > 0 ? ` Your cuts take ${(whole - seconds).toFixed(1)} s of it.` : ''
@@ -141,7 +142,9 @@ function keptHint(
     }
     return `${cuts} Start the kept part earlier, or cut less.`
   }
-  for (let to = keep.to - 1; to > keep.from; to -= 1) {
+  // Up to no later word does it fit; an hour's words tried one by one would take seconds.
+  const tooFar = kept.find(({ end }) => end > AIM_AT_MOST)?.n ?? keep.to
+  for (let to = tooFar - 1; to > keep.from; to -= 1) {
     const length = upTo(to)
     if (length <= AIM_AT_MOST) {
       return `${cuts} End the kept part at word ${to} (about ${Math.round(length)} s once cut), on a finished thought.`

@@ -23,6 +23,10 @@ test('links and emoji are never cut, and a text that fits stays as it is', () =>
   expect(fitXText('e\u0301 ', 2)).toBe('e\u0301 ')
 })
 
+test('a text of any length is cut', () => {
+  expect(fitXText(`${'a'.repeat(200_000)} example.com`, 3)).toBe('aaa')
+})
+
 test("an AI's X caption has no link, at most two hashtags, and ends with a word", () => {
   expect(xAgentCaption({ caption: 'https://example.com', hashtags: ['#a', 'b c', 'B C', 'd'] })).toBe(
     '#a #bc',

@@ -23,16 +23,12 @@ const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 export type WeightedPiece = { readonly text: string; readonly weight: number }
 
 export function piecesOf(text: string): readonly WeightedPiece[] {
-  const pieces: WeightedPiece[] = []
-  let from = 0
-  for (const { start, end } of linkSpans(text)) {
-    pieces.push(...characterPieces(text.slice(from, start)), {
-      text: text.slice(start, end),
-      weight: LINK_WEIGHT,
-    })
-    from = end
-  }
-  return pieces.concat(characterPieces(text.slice(from)))
+  const links = linkSpans(text)
+  const upToLastLink = links.flatMap(({ start, end }, index) => [
+    ...characterPieces(text.slice(links[index - 1]?.end ?? 0, start)),
+    { text: text.slice(start, end), weight: LINK_WEIGHT },
+  ])
+  return upToLastLink.concat(characterPieces(text.slice(links.at(-1)?.end ?? 0)))
 }
 
 /** A text's length as X counts it. */

@@ -299,7 +299,7 @@ export const PUBLISHING_EN: HelpGroup = {
     },
     {
       id: 'post-now',
-      question: 'Can a Post go out sooner, or not at all?',
+      question: 'Can I post sooner, or cancel a Post?',
       answer: list(
         ['Post now', 'it goes out right away.'],
         ['Pull from schedule', 'it goes out only if somebody approves it again.'],
@@ -361,9 +361,9 @@ export const PUBLISHING_EN: HelpGroup = {
     },
     {
       id: 'stats',
-      question: 'How did my Posts do?',
+      question: 'What does Stats show?',
       answer: paragraphs(
-        'Stats shows it for the last 7, 28 or 90 days, for the whole Page or for one platform or Pipeline. A new Post needs 3 days until its numbers settle. Export saves it all as a PDF or an Excel file.',
+        'How your Posts did in the last 7, 28 or 90 days, for the whole Page or for one platform or Pipeline. A new Post needs 3 days until its numbers settle. Export saves it all as a PDF or an Excel file.',
       ),
     },
     {

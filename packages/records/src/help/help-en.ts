@@ -189,7 +189,7 @@ const APP_SETTINGS: HelpGroup = {
   questions: [
     {
       id: 'notifications',
-      question: 'How does Vellora tell me what happens?',
+      question: 'Which notifications do I get?',
       answer: paragraphs(
         'Everything is in the bell. In Settings, under Notifications, choose what also reaches you by email, on your computer or on your phone. A few important ones always do.',
       ),

@@ -187,7 +187,7 @@ const APP_SETTINGS: HelpGroup = {
   questions: [
     {
       id: 'notifications',
-      question: 'איך Vellora מספרת לי מה קורה?',
+      question: 'אילו התראות מגיעות אליי?',
       answer: paragraphs(
         'הכול נמצא בפעמון. בהגדרות, תחת ״התראות״, בוחרים מה יגיע גם באימייל, במחשב או בטלפון. כמה התראות חשובות מגיעות תמיד.',
       ),

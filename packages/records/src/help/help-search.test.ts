@@ -29,12 +29,16 @@ test.each([
   ['can I undo what the agent did', 'help:agent-changes'],
   ['delete my account', 'help:deleting'],
   ['how can I upload my own video?', 'help:own-video'],
+  ['how do I see my stats', 'help:stats'],
+  ['turn off notifications', 'help:notifications'],
+  ['how do I cancel a post', 'help:post-now'],
   ['what is the dashed box', 'guide:calendar.slot'],
   ['איך מאשרים פוסט?', 'help:approving'],
   ['שכחתי את הסיסמה', 'help:forgot-password'],
   ['כמה זה עולה?', 'help:tool-costs'],
   ['איך אני מוחק את החשבון', 'help:deleting'],
   ['מה זה לקח', 'help:lessons'],
+  ['איך מכבים התראות', 'help:notifications'],
 ])('"%s" finds %s, whichever language Vellora speaks', (question, name) => {
   for (const entries of Object.values(ENTRIES)) {
     expect(searchHelp(entries, question).map(helpEntryName)).toContain(name)

@@ -24,6 +24,14 @@ test('the parts that the storage holds are sent again unless their bytes are our
   ])
 })
 
+test('the parts of a large file are compared at once', () => {
+  const held = Array.from({ length: 100_000 }, (_, index) => ({ partNumber: index + 1, size: 8, etag: MD5 }))
+  const start = performance.now()
+  const pairs = partsToCompare(held, held)
+  expect(performance.now() - start).toBeLessThan(3000)
+  expect(pairs.length).toBe(held.length)
+})
+
 test.each([
   ['2025-03-01T13:00:00Z', true],
   ['2025-03-01T12:00:00Z', false],

@@ -35,10 +35,10 @@ export function partsToCompare<Part extends UploadPart>(
   parts: readonly Part[],
   heldParts: readonly HeldPart[],
 ): readonly { readonly part: Part; readonly held: HeldPart }[] {
+  // A large file has ten thousand parts: to look through them all for each takes the better part of a second.
+  const byNumber = Map.groupBy(heldParts, ({ partNumber }) => partNumber)
   return parts.flatMap(part => {
-    const held = heldParts.find(
-      ({ partNumber, size }) => partNumber === part.partNumber && size === part.size,
-    )
+    const held = byNumber.get(part.partNumber)?.find(({ size }) => size === part.size)
     return held ? [{ part, held }] : []
   })
 }

@@ -36,7 +36,7 @@ test.each([
   [{}, ["Choose an Example or another Pipeline's Recipe to start from."]],
   [{ example: 'odd', steps: [] }, ['That is not an Example Vellora has.', 'The Recipe has no steps.']],
   [
-    { steps: [step], tools: {} },
+    { steps: [step], tools: null },
     [
       "Choose an Example or another Pipeline's Recipe to start from.",
       'The tools of the steps are not a list.',

@@ -48,7 +48,7 @@ const REFUSAL_TEXTS: Readonly<Record<RecipeStartRefusal, string>> = {
 
 /** Holds a start to its form, before it is sent. */
 export function checkRecipeStartBody(typed: unknown): CheckResult<RecipeStart, RecipeStartProblem> {
-  const { copyFrom, example, steps, tools } = fieldsOf(typed)
+  const { copyFrom, example, steps, tools = [] } = fieldsOf(typed)
   if (copyFrom !== undefined) {
     if (example !== undefined || steps !== undefined) return refused('copyFrom', 'both')
     return isRecordId(copyFrom)
@@ -66,7 +66,7 @@ export function checkRecipeStartBody(typed: unknown): CheckResult<RecipeStart, R
   const recipe = steps === undefined ? undefined : parseRecipe({ steps })
   if (!recipe) problems.push({ field: 'steps', rule: 'required' })
   else if (!recipe.ok) refuseEach('steps', recipe.problems)
-  const stepTools = readStepTools(tools ?? [])
+  const stepTools = readStepTools(tools)
   if (!stepTools.ok) refuseEach('tools', stepTools.problems)
   else if (recipe?.ok) refuseEach('tools', checkStepTools(stepTools.value, recipe.value.steps))
   return problems.length > 0 || !isExampleId(example) || !recipe?.ok || !stepTools.ok

@@ -82,6 +82,11 @@ test.each<[string, unknown, readonly RegExp[]]>([
   ['no object', [], [/^The answer is not an object/]],
   ['no steps and no Blueprint', {}, [/^The Recipe has no steps/, /^The Recipe has no blueprint/, NOT_LAST]],
   [
+    'steps without a Blueprint',
+    { steps: STEPS },
+    [/^The Recipe has no blueprint/, /^Step "hook": its answer reaches no Part/],
+  ],
+  [
     'two Drawings',
     recipe({ steps: [...STEPS, { ...DRAWING, id: 'again', writes: 'again/post.mp4' }] }),
     [NOT_LAST],

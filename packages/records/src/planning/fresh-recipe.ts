@@ -1,5 +1,6 @@
 import {
   BEAT_CUT_SLOW,
+  type Blueprint,
   hasBeatCut,
   isCaptioned,
   isPartRuleCall,
@@ -47,10 +48,12 @@ export function readFreshRecipe(value: unknown): ReadResult<RecipeWithBlueprint>
       `The Recipe ends with one Drawing step (action "${GENERAL_DRAWING_ACTION}"), the only one, which draws its Blueprint.`,
     )
   }
-  if (!read.ok || !read.value.blueprint) return { ok: false, problems }
-  const recipe = { ...read.value, blueprint: read.value.blueprint }
-  const all = [...problems, ...blueprintProblems(recipe)]
-  return all.length > 0 ? { ok: false, problems: all } : { ok: true, value: recipe }
+  if (!read.ok) return { ok: false, problems }
+  const { blueprint } = read.value
+  problems.push(...(blueprint ? partProblems(blueprint) : []), ...unwiredProblems(read.value))
+  return problems.length > 0 || !blueprint
+    ? { ok: false, problems }
+    : { ok: true, value: { ...read.value, blueprint } }
 }
 
 /** The AI steps whose answers no Part shows and no later step reads. */
@@ -101,8 +104,7 @@ function foreignStep(step: unknown, place: number) {
   ]
 }
 
-function blueprintProblems(recipe: RecipeWithBlueprint): readonly string[] {
-  const { blueprint } = recipe
+function partProblems(blueprint: Blueprint): readonly string[] {
   const linked = blueprint.parts.flatMap(part => {
     const kind = linkedKindOf(part)
     return kind === undefined || isOneOf(MEMBER_FILE_KINDS, kind)
@@ -118,11 +120,14 @@ function blueprintProblems(recipe: RecipeWithBlueprint): readonly string[] {
       ({ id }) =>
         `Part "${id}" is speech, and no words Part captions it: add { "kind": "words", "items": { "rule": "${PART_RULES.words}", "follow": "${id}" } }.`,
     )
-  const unwired = unwiredAiSteps(recipe).map(
+  return [...linked, ...silent]
+}
+
+function unwiredProblems(recipe: Recipe): readonly string[] {
+  return unwiredAiSteps(recipe).map(
     id =>
       `Step "${id}": its answer reaches no Part of the Blueprint and no later step reads it, so what it writes is never drawn; a words Part shows its lines with "from": { "step": "${id}" }.`,
   )
-  return [...linked, ...silent, ...unwired]
 }
 
 function isDrawing(step: unknown): boolean {

@@ -1,4 +1,5 @@
 import { readNeeds } from '../addons/recipe-needs.ts'
+import { RECIPE_SLOTS } from '../addons/recipe-slots.ts'
 import { designTools } from '../addons/recipe-tools.ts'
 import type { RouterWorld } from '../addons/router-candidates.ts'
 import type { StepTool } from '../addons/step-tools.ts'
@@ -222,14 +223,14 @@ function readEndsOn(value: unknown, today: string, say: Say): string | null | un
   return value < today ? say('ends on a day that has gone') : value
 }
 
-/** The tools that make the Example's steps here. A copied Recipe has its own. */
+/** The tools that make the Example's steps here. A copied Recipe has its own, and most Examples need none. */
 function readTools(
   needs: unknown,
   { example, recipeFrom }: CardStart,
   world: RouterWorld | undefined,
   say: Say,
 ): readonly StepTool[] | undefined {
-  if (recipeFrom || !world) return []
+  if (recipeFrom || !world || RECIPE_SLOTS[example].length === 0) return []
   const read = readNeeds(needs, example)
   if (read.ok) return designTools(example, read.value, world).map(({ tool }) => tool)
   const problems = read.problems.map(withoutFullStop).join('; ')

@@ -210,6 +210,7 @@ test('the steps of an Example get their tools by what the agent says they need',
   expect(problemOf(read(reply, { world: NOTHING_KNOWN_WORLD }))).toMatch(
     /cannot be used: The needs are not a list\.$/,
   )
+  expect(cardOf({ needs: {} }, { world: NOTHING_KNOWN_WORLD })).not.toHaveProperty('tools')
 })
 
 test('a card that names no Folder takes those of the files dropped into the chat', () => {

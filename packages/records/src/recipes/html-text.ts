@@ -33,6 +33,7 @@ const REFERENCE = /&(?:#x([0-9a-f]+)|#(\d+)|([a-z]+));/gi
 const UNREADABLE_CHARACTER = '\uFFFD'
 
 const TAG = /<(!--|[!?]|\/?[a-z][a-z0-9-]*)/gi
+const TAG_END_OR_VALUE = />|=\s*(?:"[^"]*"|'[^']*')/g
 const COMMENT = '!--'
 const ATTRIBUTE = /(?<![^\s"'/])([^\s"'=/]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"']+))/g
 
@@ -106,19 +107,29 @@ function* tagsOf(html: string, takenWhole: readonly string[]): Generator<Tag> {
   const opening = new RegExp(TAG)
   for (let found = opening.exec(html); found; found = opening.exec(html)) {
     const name = (found[1] ?? '').toLowerCase()
-    const tagEnd = html.indexOf('>', opening.lastIndex) + 1
+    const from = opening.lastIndex
+    const tagEnd = name === COMMENT ? html.indexOf('>', from) + 1 : endOfTag(html, from)
     if (tagEnd === 0) return
     const closing = name === COMMENT ? commentEnd(found.index + 2) : closings.get(name)?.(tagEnd)
     const end = closing ? closing.index + closing[0].length : tagEnd
     yield {
       name,
-      attributes: html.slice(opening.lastIndex, tagEnd - 1),
+      attributes: html.slice(from, tagEnd - 1),
       ...(closing && { content: html.slice(tagEnd, closing.index) }),
       start: found.index,
       end,
     }
     opening.lastIndex = end
   }
+}
+
+/** The place after a tag, 0 when it has no end; a quoted value may hold a ">" of its own. */
+function endOfTag(html: string, from: number): number {
+  const pattern = new RegExp(TAG_END_OR_VALUE)
+  pattern.lastIndex = from
+  let found = pattern.exec(html)
+  while (found && found[0] !== '>') found = pattern.exec(html)
+  return found ? pattern.lastIndex : 0
 }
 
 /** Finds the next match from a place on; the places asked for may only go forwards. */
@@ -144,7 +155,7 @@ function bodyOf(html: string): string {
   const opening = html.search(/<body[\s>]/i)
   let end = -1
   for (const { index } of html.matchAll(/<\/body\s*>/gi)) end = index
-  return opening >= 0 && end > opening ? html.slice(html.indexOf('>', opening) + 1, end) : html
+  return opening >= 0 && end > opening ? html.slice(endOfTag(html, opening), end) : html
 }
 
 function endsLine({ name, attributes }: Tag): boolean {

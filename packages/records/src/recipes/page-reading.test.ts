@@ -77,13 +77,13 @@ test('a product file with a gap is refused', () => {
 
 test("a page's words come line by line, without what nobody sees", () => {
   const html = `<!doctype html><html><head><title> A &#39;den&#x27; </title>
-    <meta content='For foxes' name=description>${data(' {"a":\n 1} ')}</head>
-    <BODY class="a"><!-- <p>old</p> --><script>if (a < b) write("<p>no</p>")</script>
-    <p>One&nbsp;fox<br/>two &copy; 3 < 4</P><table><tr><td>a</td><td>b</td></tr></table>&#x110000;&#xD83D;</body></html>`
+    <meta content='Dens > For foxes' name=description>${data(' {"a":\n 1} ')}</head>
+    <BODY class="[&>p]:red"><!-- <p>old</p> --><script>if (a < b) write("<p>no</p>")</script>
+    <p class="[&>b]:red">One&nbsp;fox<br/>two &copy; 3 < 4</P><table><tr><td>a</td><td>b</td></tr></table>&#x110000;&#xD83D;</body></html>`
   expect(pageText(html)).toBe(
     [
       "Title: A 'den'",
-      'Description: For foxes',
+      'Description: Dens > For foxes',
       'Facts: {"a": 1}',
       '',
       'One fox',
@@ -106,6 +106,8 @@ test.each([
   '<body></body',
   '&#',
   '<a b=" >',
+  '<a b="" c=\'',
+  '<a =  ',
 ])('a long page of %j is read at once', part => {
   const html = part.repeat(1_000_000 / part.length)
   const start = performance.now()

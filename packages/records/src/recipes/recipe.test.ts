@@ -68,3 +68,10 @@ test('a Blueprint takes files only from steps that there are', () => {
     'Part "music": from names step "music", which is not a step of the Recipe.',
   ])
 })
+
+test('a long Recipe is read at once', () => {
+  const steps = Array.from({ length: 40_000 }, (_, place) => copy(`s${place}`))
+  const start = performance.now()
+  expect(problemsOf({ steps })).toEqual([])
+  expect(performance.now() - start).toBeLessThan(5000)
+})

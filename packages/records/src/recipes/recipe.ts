@@ -28,6 +28,9 @@ export type Step = {
 /** The ordered steps that make one Post, and the plan of its video. */
 export type Recipe = { readonly steps: readonly Step[]; readonly blueprint?: Blueprint }
 
+/** The ids of the steps before one: a list for the check of its type, and a set to look them up in. */
+type EarlierSteps = { readonly ids: readonly string[]; readonly known: ReadonlySet<string> }
+
 /** Reads a Recipe wherever it comes from; every problem is a whole sentence. */
 export function parseRecipe(
   value: unknown,
@@ -38,15 +41,19 @@ export function parseRecipe(
     return { ok: false, problems: [t('The Recipe has no steps.')] }
   }
   const problems: string[] = []
-  const ids = new Set<string>()
+  const ids: string[] = []
+  const known = new Set<string>()
   const steps: Step[] = []
   for (const [place, entry] of value.steps.entries()) {
-    const read = readStep(entry, place + 1, ids, options.refuseUnknownStepTypes === true)
+    const read = readStep(entry, place + 1, { ids, known }, options.refuseUnknownStepTypes === true)
     for (const problem of read.problems) problems.push(problem)
-    if (isRecord(entry) && typeof entry.id === 'string') ids.add(entry.id)
+    if (isRecord(entry) && typeof entry.id === 'string') {
+      ids.push(entry.id)
+      known.add(entry.id)
+    }
     if (read.step) steps.push(read.step)
   }
-  const blueprint = readBlueprint(value.blueprint, ids, problems)
+  const blueprint = readBlueprint(value.blueprint, known, problems)
   if (problems.length > 0) return { ok: false, problems }
   return { ok: true, value: blueprint ? { steps, blueprint } : { steps } }
 }
@@ -55,15 +62,15 @@ export function parseRecipe(
 function readStep(
   value: unknown,
   number: number,
-  earlier: ReadonlySet<string>,
+  earlier: EarlierSteps,
   refuseUnknown: boolean,
 ): { readonly problems: readonly string[]; readonly step?: Step } {
   if (!isRecord(value)) return { problems: [t('Step {value} is not an object.', { value: number })] }
   const { id, name, kind, does, tool, prompt, model, effort, writes } = value
   const settings = isRecord(value.settings) ? value.settings : {}
-  const { reads, problems: readsProblems } = readReads(value.reads, earlier)
+  const { reads, problems: readsProblems } = readReads(value.reads, earlier.known)
   const problems = [
-    ...idProblems(id, earlier),
+    ...idProblems(id, earlier.known),
     ...(typeof name === 'string' && name.trim() !== '' ? [] : [t('has no name.')]),
     ...(isOneOf(STEP_KINDS, kind)
       ? []
@@ -79,7 +86,7 @@ function readStep(
     ...readsProblems,
     ...(kind !== 'tool' && tool !== undefined ? [t('names a tool, which only a Tool step does.')] : []),
     ...(isOneOf(STEP_KINDS, kind)
-      ? typeProblems({ kind, tool, settings, prompt, reads, writes }, [...earlier], refuseUnknown)
+      ? typeProblems({ kind, tool, settings, prompt, reads, writes }, earlier.ids, refuseUnknown)
       : []),
   ]
   if (
