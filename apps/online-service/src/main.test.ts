@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
@@ -25,13 +25,19 @@ test('what was stored is there after the service was killed, and it ends with it
   expect(await second.ended).toEqual([0, null])
 })
 
-test('a port or a folder in use is told in one sentence', async () => {
+test('a port or a folder in use, and damaged data, are told in one sentence', async () => {
   const data = newFolder()
   const { address } = await start(data)
   const port = new URL(address).port
+  const damaged = newFolder()
+  writeFileSync(join(damaged, 'service.sqlite'), 'no database')
   const cases = [
     [['--data', newFolder(), '--port', port], `Port ${port} is in use: another program answers there.\n`],
     [['--data', data], `Another online service uses the data in ${data}.\n`],
+    [
+      ['--data', damaged],
+      `The online service's data in ${damaged} is damaged. Move that folder away to begin anew.\n`,
+    ],
   ] as const
   for (const [options, sentence] of cases) {
     const service = run(options)

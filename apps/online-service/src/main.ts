@@ -3,6 +3,8 @@ import { fillWithDemo } from './demo/demo.ts'
 import { startOnlineService } from './service.ts'
 
 const USAGE = 'Say where the data lies: main.ts --data FOLDER [--port NUMBER] [--demo] [--with-parent]'
+const FILLED_ALREADY =
+  'There are people here already, and they keep their passwords. For a new demo, choose another data folder.'
 
 /** Nobody else on this computer may read what the service writes. */
 process.umask(0o077)
@@ -26,8 +28,13 @@ async function run(): Promise<void> {
   const port = Number(values.port)
   if (!values.data || !Number.isInteger(port) || port < 0 || port > 65_535) throw new Error(USAGE)
   const { address, service, stop } = await startOnlineService({ dataFolder: values.data, port })
-  const demoPassword = values.demo ? await fillWithDemo(service, values.data) : undefined
-  if (demoPassword) console.error(`Sign in as noa, amir or lina with the password ${demoPassword}`)
+  if (values.demo) {
+    const password = await fillWithDemo(service, values.data).catch(async error => {
+      await stop()
+      throw error
+    })
+    console.error(password ? `Sign in as noa, amir or lina with the password ${password}` : FILLED_ALREADY)
+  }
 
   process.once('SIGINT', stop)
   process.once('SIGTERM', stop)

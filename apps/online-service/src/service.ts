@@ -10,7 +10,7 @@ import type { Service } from './frame/service-parts.ts'
 import { settingsIn } from './frame/settings.ts'
 import { createSignedLinks, signingKeyOf } from './frame/signed-links.ts'
 import { openDataFolder } from './store/data-folder.ts'
-import { openStore, type Store } from './store/database.ts'
+import { openStore, SQLITE_CORRUPT, type Store } from './store/database.ts'
 import { createFiles } from './store/files.ts'
 import { createUploads, removeStrayFiles } from './store/uploads.ts'
 
@@ -19,6 +19,7 @@ addWords('he', HEBREW)
 
 const TIME_PASSES_EVERY_MS = 5000
 const SQLITE_BUSY = 5
+const SQLITE_NOTADB = 26
 
 export type OnlineServiceOptions = {
   readonly dataFolder: string
@@ -86,10 +87,17 @@ function openOwnStore(path: string, dataFolder: string): Store {
       AREAS.flatMap(({ migrations }) => migrations ?? []),
     )
   } catch (error) {
-    const isLocked = isRecord(error) && error.errcode === SQLITE_BUSY
-    throw isLocked
-      ? new Error(`Another online service uses the data in ${dataFolder}.`, { cause: error })
-      : error
+    const code = isRecord(error) ? error.errcode : undefined
+    if (code === SQLITE_BUSY) {
+      throw new Error(`Another online service uses the data in ${dataFolder}.`, { cause: error })
+    }
+    if (code === SQLITE_CORRUPT || code === SQLITE_NOTADB) {
+      throw new Error(
+        `The online service's data in ${dataFolder} is damaged. Move that folder away to begin anew.`,
+        { cause: error },
+      )
+    }
+    throw error
   }
 }
 

@@ -10,6 +10,9 @@ import { createRouter } from './router.ts'
 import { send } from './sending.ts'
 import type { Service } from './service-parts.ts'
 
+/** The tokens and signatures in addresses. */
+const SECRET = /[\w-]{43,}/g
+
 const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
 
 /** Takes a free port of this machine, and nobody else's calls: a service is for this computer alone. */
@@ -100,5 +103,7 @@ function portTrouble(error: Error, port: number): Error {
 
 /** A caller who went away in the middle is no fault. */
 function logFault(error: unknown, request: IncomingMessage): void {
-  if (!request.destroyed) console.error(`${request.method} ${request.url}`, error)
+  // The request itself counts as destroyed once its body was read.
+  if (request.socket.destroyed) return
+  console.error(`${request.method} ${request.url?.replace(SECRET, '...')}`, error)
 }

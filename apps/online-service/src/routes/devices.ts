@@ -27,11 +27,16 @@ export const devicesArea: Area = {
   ],
 }
 
-function newPhoneCode({ service, person }: PersonCall): Answer {
+function newPhoneCode({ service, person, session }: PersonCall): Answer {
   const code = newToken()
   const expiresAt = service.now() + phoneCodeMinutes * 60_000
   service.store.remove(phoneCodes, { personId: person.id })
-  service.store.insert(phoneCodes, { personId: person.id, codeHash: hashToken(code), expiresAt })
+  service.store.insert(phoneCodes, {
+    personId: person.id,
+    codeHash: hashToken(code),
+    expiresAt,
+    sessionId: session.id,
+  })
   return created({ address: `${PHONE_PAGE_URL}#code=${code}`, expiresAt: new Date(expiresAt).toISOString() })
 }
 

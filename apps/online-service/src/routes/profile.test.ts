@@ -1,6 +1,6 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readSavedProfile } from '@vellora/records/people/profile.ts'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { people } from '../store/people.ts'
 import { hashPassword } from '../store/secrets.ts'
 import { startSession } from '../store/sessions.ts'
@@ -30,6 +30,40 @@ test('a new password or address takes the old password, and a new password ends 
   expect(await ask('GET', '/session', { token: elsewhere })).toMatchObject({ status: 401 })
   const signIn = { login: 'noa', password: json.newPassword, computerName: 'Studio' }
   expect(await ask('POST', '/sessions', { json: signIn })).toMatchObject({ status: 201 })
+})
+
+test('a new password shuts every way in that was open before it', async () => {
+  const { ask, join, service, mails } = await testService()
+  const noa = join('noa')
+  service.store.change(people, { id: noa.id }, { passwordHash: await hashPassword(PASSWORD) })
+  const person = service.store.find(people, { id: noa.id })
+  const thief = { token: person && startSession(service, person, { computerId: noa.computerId }) }
+  const { address } = fieldsOf((await ask('POST', '/phones/codes', thief)).body)
+  await ask('POST', '/forgot-password', { form: { login: 'noa' } })
+  const resetLink = /http\S+/.exec(mails()[0] ?? '')?.[0] ?? ''
+
+  const change = (who: { readonly token?: string }, newPassword: string) =>
+    ask('PUT', '/profile/password', { ...who, json: { currentPassword: PASSWORD, newPassword } })
+  const both = await Promise.all([change(noa, 'quite another one'), change(noa, 'and yet another')])
+  expect(both.map(({ status }) => status).toSorted()).toEqual([204, 403])
+
+  const code = String(address).replace(/.*#code=/, '')
+  expect(await ask('POST', '/phones', { json: { code } })).toMatchObject({ status: 403 })
+  const form = { password: 'one of the thief' }
+  expect(await ask('POST', resetLink, { form })).toMatchObject({ status: 404 })
+})
+
+test('a sign-in with the old password fails when a new one came while it was checked', async () => {
+  const { ask, join, service } = await testService()
+  const { id } = join('noa')
+  service.store.change(people, { id }, { passwordHash: await hashPassword(PASSWORD) })
+  const { find } = service.store
+  vi.spyOn(service.store, 'find').mockImplementationOnce((table, where) => {
+    queueMicrotask(() => service.store.change(people, { id }, { passwordHash: 'of a new one' }))
+    return find(table, where)
+  })
+  const json = { login: 'noa', password: PASSWORD, computerName: 'Studio' }
+  expect(await ask('POST', '/sessions', { json })).toMatchObject({ status: 401 })
 })
 
 test('a username that somebody has is refused, one’s own is not', async () => {

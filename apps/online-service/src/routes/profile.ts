@@ -11,11 +11,11 @@ import type { Limit } from '../frame/limits.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-parts.ts'
-import { MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
+import { forgetTokens, MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
 import { pagesOf } from '../store/pages.ts'
-import { type Person, people, userOf } from '../store/people.ts'
+import { isPasswordOf, type Person, people, userOf } from '../store/people.ts'
 import { keepPicture, PICTURE_BODY_MAX, pictureOf, removePicture, validPicture } from '../store/pictures.ts'
-import { hashPassword, passwordMatches } from '../store/secrets.ts'
+import { hashPassword } from '../store/secrets.ts'
 import { endSessions, sessions } from '../store/sessions.ts'
 
 const WRONG_PASSWORDS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
@@ -66,8 +66,11 @@ function confirmAgain({ service, person }: PersonCall): Answer {
 
 async function changePassword({ service, person, session, body }: PersonCall): Promise<Answer> {
   const { currentPassword, newPassword } = valid(checkPasswordChange(body))
+  const passwordHash = await hashPassword(newPassword)
+  // Last of all that takes time, or two changes at once would both be let through.
   await holdToPassword(service, person, currentPassword)
-  change(service, person, { passwordHash: await hashPassword(newPassword) })
+  change(service, person, { passwordHash })
+  forgetTokens(service, 'reset', person)
   const others = service.store.list(sessions, { personId: person.id }).filter(({ id }) => id !== session.id)
   endSessions(service, others)
   return done()
@@ -98,8 +101,8 @@ function change({ store, live }: Service, person: Person, values: Partial<Person
   return { ...person, ...values }
 }
 
-async function holdToPassword({ limits }: Service, person: Person, password: string): Promise<void> {
+async function holdToPassword({ limits, store }: Service, person: Person, password: string): Promise<void> {
   limits.take(WRONG_PASSWORDS, person.id)
-  if (!(await passwordMatches(password, person.passwordHash))) refuse(403, 'wrong_password')
+  if (!(await isPasswordOf(store, person, password))) refuse(403, 'wrong_password')
   limits.clear(WRONG_PASSWORDS, person.id)
 }

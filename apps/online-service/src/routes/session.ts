@@ -18,10 +18,25 @@ import {
   waits,
 } from '../store/invitations.ts'
 import { MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
-import { isLanguage, PEOPLE_TABLES, type Person, people, personByLogin, userOf } from '../store/people.ts'
+import {
+  isLanguage,
+  isPasswordOf,
+  PEOPLE_TABLES,
+  type Person,
+  people,
+  personByLogin,
+  userOf,
+} from '../store/people.ts'
 import { PICTURE_TABLES } from '../store/pictures.ts'
-import { hashPassword, hashToken, passwordMatches } from '../store/secrets.ts'
-import { type Computer, computers, endSessions, SESSION_TABLES, startSession } from '../store/sessions.ts'
+import { hashPassword, hashToken } from '../store/secrets.ts'
+import {
+  CODES_END_WITH_SESSIONS,
+  type Computer,
+  computers,
+  endSessions,
+  SESSION_TABLES,
+  startSession,
+} from '../store/sessions.ts'
 
 const WRONG_SIGN_INS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
 
@@ -33,7 +48,10 @@ export const sessionArea: Area = {
     { method: 'GET', path: '/session', access: 'person', answer: whoIsSignedIn },
     { method: 'DELETE', path: '/session', access: 'person', answer: signOut },
   ],
-  migrations: { area: 'people', scripts: [PEOPLE_TABLES + SESSION_TABLES + PICTURE_TABLES] },
+  migrations: {
+    area: 'people',
+    scripts: [PEOPLE_TABLES + SESSION_TABLES + PICTURE_TABLES, CODES_END_WITH_SESSIONS],
+  },
   timePasses: ({ store, now }) => void store.run('DELETE FROM mailedTokens WHERE expiresAt < ?', now()),
 }
 
@@ -100,7 +118,7 @@ async function signIn({ service, body }: OpenCall): Promise<Answer> {
   const person = personByLogin(store, login)
   const who = person?.id ?? login.value
   limits.take(WRONG_SIGN_INS, who)
-  const isRight = await passwordMatches(password, person?.passwordHash)
+  const isRight = await isPasswordOf(store, person, password)
   if (!person || !isRight) refuse(401, 'invalid_credentials')
   limits.clear(WRONG_SIGN_INS, who)
   if (!person.letIn) {

@@ -64,11 +64,16 @@ export function oneOf<Value extends string>(values: readonly Value[]): Guard<Val
   return (value): value is Value => isOneOf(values, value)
 }
 
+/** SQLite's code for a database of which a part is damaged. */
+export const SQLITE_CORRUPT = 11
+
 /** Opens the one database of a data folder. A second service on the same folder is kept out. */
 export function openStore(path: string, migrations: readonly Migrations[]): Store {
   const database = new DatabaseSync(path, { timeout: 1000 })
   try {
     database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL;')
+    const { quick_check: found } = database.prepare('PRAGMA quick_check(1)').get() ?? {}
+    if (found !== 'ok') throw Object.assign(new Error(String(found)), { errcode: SQLITE_CORRUPT })
     migrate(database, migrations)
   } catch (error) {
     database.close()

@@ -38,7 +38,7 @@ export const IDEA_TABLES = `
 `
 
 /** All of a Pipeline's ideas in their order, also those that do not wait. */
-export function ideasOf(store: Store, pipelineId: string): readonly IdeaRow[] {
+function ideasOf(store: Store, pipelineId: string): readonly IdeaRow[] {
   return store.list(ideas, { pipelineId }, 'place, addedAt, id')
 }
 

@@ -2,6 +2,7 @@ import type { Language } from '@vellora/records/core/words.ts'
 import type { Login } from '@vellora/records/people/session.ts'
 import type { User } from '@vellora/records/people/user.ts'
 import { type RowOf, type Store, table } from './database.ts'
+import { passwordMatches } from './secrets.ts'
 
 export const people = table('people', {
   id: 'text',
@@ -49,6 +50,18 @@ export const PEOPLE_TABLES = `
 
 export function personByLogin(store: Store, { kind, value }: Login): Person | undefined {
   return store.find(people, kind === 'email' ? { email: value } : { username: value })
+}
+
+/** Whether a password is a person's, also after the time that it takes to find out. */
+export async function isPasswordOf(
+  store: Store,
+  person: Person | undefined,
+  password: string,
+): Promise<boolean> {
+  const isRight = await passwordMatches(password, person?.passwordHash)
+  if (!person || !isRight) return false
+  const { id, passwordHash } = person
+  return store.count(people, { id, passwordHash }) > 0
 }
 
 /** The signed-in person, as every answer about them holds it. */

@@ -148,7 +148,7 @@ export const postVersions = table('postVersions', {
 })
 export type PostVersion = RowOf<typeof postVersions>
 
-export const VERSION_FILE_KINDS = ['video', 'cover', 'story', 'picture', 'reel', 'frame'] as const
+const VERSION_FILE_KINDS = ['video', 'cover', 'story', 'picture', 'reel', 'frame'] as const
 
 /** The files of a Version, in `service.files`. Pictures and frames are numbered from 1, the others are 1. */
 export const versionFiles = table('versionFiles', {

@@ -30,7 +30,7 @@ export const SUGGESTION_TABLES = `
 `
 
 /** A Pipeline's last Posts that people are done with, the newest first, with what each needed them for. */
-export function recentPosts(store: Store, pipelineId: string, most = RECENT_POSTS): readonly RecentPost[] {
+function recentPosts(store: Store, pipelineId: string, most = RECENT_POSTS): readonly RecentPost[] {
   return lastPosts(store, pipelineId, most).map(post => ({
     id: post.id,
     slotAt: post.slotAt,

@@ -30,7 +30,13 @@ export const sessions = table('sessions', {
 export type Session = RowOf<typeof sessions>
 
 /** The one code by which a person may sign a phone in just now. */
-export const phoneCodes = table('phoneCodes', { personId: 'text', codeHash: 'text', expiresAt: 'number' })
+export const phoneCodes = table('phoneCodes', {
+  personId: 'text',
+  codeHash: 'text',
+  expiresAt: 'number',
+  /** The session that asked for it. */
+  sessionId: 'text?',
+})
 
 /** Computers that do not make Posts for a Page; at first every Computer does. */
 export const makingOff = table('makingOff', { computerId: 'text', pageId: 'text' })
@@ -58,6 +64,11 @@ export const SESSION_TABLES = `
     codeHash TEXT NOT NULL,
     expiresAt INTEGER NOT NULL
   ) STRICT;
+`
+
+/** Whoever was signed out does not come back in by a code of theirs. */
+export const CODES_END_WITH_SESSIONS = `
+  ALTER TABLE phoneCodes ADD COLUMN sessionId TEXT REFERENCES sessions (id) ON DELETE CASCADE;
 `
 
 type Device =

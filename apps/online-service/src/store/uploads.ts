@@ -21,7 +21,7 @@ export const uploads = table('uploads', {
   openedAt: 'number',
   finished: 'yes',
 })
-export const uploadParts = table('uploadParts', {
+const uploadParts = table('uploadParts', {
   uploadId: 'text',
   partNumber: 'number',
   size: 'number',
