@@ -17,7 +17,10 @@ const layers: readonly Layer[] = [
   { folder: 'apps/online-service', mayImport: shared },
   { folder: `${desktop}/renderer`, mayImport: [...shared, `${desktop}/bridge`], packages: /^[^:]+$/ },
   { folder: `${desktop}/bridge`, mayImport: [...shared, desktop] },
-  { folder: `${desktop}/runtime`, mayImport: [...shared, `${desktop}/in-turn.ts`] },
+  {
+    folder: `${desktop}/runtime`,
+    mayImport: [...shared, `${desktop}/in-turn.ts`, `${desktop}/error-message.ts`],
+  },
   // They play the world around a making, the online service included.
   { folder: `${desktop}/runner/stand-ins`, mayImport: [...shared, desktop, 'apps/online-service'] },
   { folder: `${desktop}/main`, mayImport: [...shared, desktop] },

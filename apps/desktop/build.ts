@@ -1,5 +1,5 @@
 /** Builds the window's page and its bridge script, unless nothing has changed since they were built. */
-import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import type { InlineConfig } from 'vite'
 
@@ -49,8 +49,21 @@ async function build(): Promise<void> {
   const startedAt = Date.now()
   rmSync(builtAtFile, { force: true })
   const vite = await import('vite')
-  await Promise.all([vite.build({ configFile: join(folder, 'vite.config.ts') }), vite.build(bridgeScript)])
+  await Promise.all([buildPage(vite), vite.build(bridgeScript)])
   writeFileSync(builtAtFile, String(startedAt))
+}
+
+/** Beside the old page first: a Vellora that is running may be about to read it. */
+async function buildPage(vite: typeof import('vite')): Promise<void> {
+  const page = join(dist, 'renderer')
+  const made = `${page}.${process.pid}`
+  try {
+    await vite.build({ configFile: join(folder, 'vite.config.ts'), build: { outDir: made } })
+    rmSync(page, { recursive: true, force: true })
+    renameSync(made, page)
+  } finally {
+    rmSync(made, { recursive: true, force: true })
+  }
 }
 
 function lastBuild(): number {

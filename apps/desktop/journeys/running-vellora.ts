@@ -60,7 +60,7 @@ export async function computer(settings: Partial<ComputerSettings> = {}) {
           env: { ...process.env, VELLORA_ONLINE_URL: onlineUrl, VELLORA_CREDENTIAL_SERVICE: secrets },
         },
       )
-      const quit = () => ended(application)
+      const quit = () => end(application)
       onTestFinished(quit)
       const page = await joinWindow(dataFolder, AbortSignal.timeout(STARTS_WITHIN_MS))
       await page.setViewportSize(WINDOW)
@@ -69,7 +69,7 @@ export async function computer(settings: Partial<ComputerSettings> = {}) {
   }
 }
 
-async function ended(application: ChildProcess): Promise<void> {
+async function end(application: ChildProcess): Promise<void> {
   if (application.exitCode !== null || application.signalCode !== null) return
   const exit = once(application, 'exit')
   application.kill()

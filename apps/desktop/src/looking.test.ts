@@ -44,6 +44,16 @@ test('the first look is made once for everybody, and counts as recent for 15 sec
   expect(looking.looks()).toBe(2)
 })
 
+test('a clock that is set back puts no look off', async () => {
+  const looking = lookingByHand()
+  void looking.refresh()
+  await looking.end()
+  looking.pass(-3_600_000)
+  void looking.refresh()
+  await looking.end()
+  expect(looking.looks()).toBe(2)
+})
+
 test('a look that failed is told, and is never recent', async () => {
   const looking = lookingByHand()
   void looking.refresh()

@@ -8,7 +8,7 @@ export type LookingParts = {
   readonly now?: () => number
 }
 
-/** When to look. What they give settles, and never rejects, once the look it stands for has ended. */
+/** When to look. Each call settles once its look has ended, and never rejects. */
 export type Looking = {
   /** The first look, made once however many ask for it. */
   readonly start: () => Promise<void>
@@ -49,7 +49,8 @@ export function createLooking({ look, failed, now = Date.now }: LookingParts): L
   }
 
   async function refresh() {
-    const isRecent = lookEndedAt !== undefined && now() - lookEndedAt < RECENT_LOOK_MS
+    // The clock may have been set back since.
+    const isRecent = lookEndedAt !== undefined && Math.abs(now() - lookEndedAt) < RECENT_LOOK_MS
     if (looking || !isRecent) await lookNow()
   }
 

@@ -2,7 +2,7 @@
 export function createPageReturn(now: () => number = Date.now): () => boolean {
   let returns: readonly number[] = []
   return () => {
-    returns = returns.filter(time => now() - time <= PAGE_RETURN_WITHIN_MS)
+    returns = returns.filter(time => Math.abs(now() - time) <= PAGE_RETURN_WITHIN_MS)
     if (returns.length >= PAGE_RETURN_TIMES) return false
     returns = [...returns, now()]
     return true

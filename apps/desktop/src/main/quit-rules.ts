@@ -5,7 +5,7 @@ import { stillWorkingQuestion, type WayToLeave } from './still-working.ts'
 import { inWindowsWords } from './window-words.ts'
 
 export type QuitRules = {
-  /** From then on windows close without a question. */
+  /** Whether everybody has agreed to a quit: windows then close without a question. */
   isQuitting: () => boolean
   /** Asks whether long work may be stopped, when there is any. */
   mayEndWork: (way: WayToLeave) => Promise<boolean>

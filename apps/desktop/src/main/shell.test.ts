@@ -94,14 +94,18 @@ test('long work under way is told once, however often a person quits', async () 
 test('a page that crashes comes back three times within a minute, then a sentence says so', () => {
   const { shell, windows, done } = shellOver()
   shell.openWindow()
-  for (const seconds of [0, 10, 20, 30, 61]) {
+  for (const seconds of [0, 10, 20, 30]) {
     vi.setSystemTime(seconds * 1_000)
     windows[0]?.crash()
   }
+  shell.openWindow()
+  vi.setSystemTime(61_000)
+  windows[1]?.crash()
   expect(done.map(line => line.slice(0, 13))).toEqual([
     ...Array(4).fill('load window 1'),
     'error "Vellor',
-    'load window 1',
+    'load window 2',
+    'load window 2',
   ])
 })
 

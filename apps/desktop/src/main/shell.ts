@@ -131,7 +131,7 @@ export function createShell(parts: ShellParts): Shell {
       return
     }
     if (platform === 'darwin' && closing.isFullScreen()) await closing.leaveFullScreen()
-    // A window that could only be minimised may be on the screen again.
+    // Where hiding only minimises, a person may have brought a hidden window back, and closes it again.
     closing.hide()
     if (!isOpen) return
     isOpen = false
@@ -150,6 +150,9 @@ export function createShell(parts: ShellParts): Shell {
       gone.load(pageUrl)
       return
     }
+    // Whoever opens Vellora next gets a new window.
+    isOpen = false
+    gone.destroy()
     const [title, text] = inWindowsWords(() => [
       t("Vellora's window keeps stopping"),
       t('Vellora opened it again, and it stopped each time. Quit Vellora, then start it again.'),

@@ -1,4 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
+import { messageOf } from '../error-message.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { prepareStart } from './before-ready.ts'
 import { wireApplication } from './start-up-wiring.ts'
@@ -11,7 +12,7 @@ export async function startVellora(runtime: DesktopRuntime): Promise<void> {
     await start(runtime)
   } catch (error) {
     const title = inWindowsWords(() => t('Vellora could not start'))
-    await dialogs.showError(title, error instanceof Error ? error.message : String(error))
+    await dialogs.showError(title, messageOf(error))
     application.quit()
   }
 }

@@ -1,4 +1,5 @@
 import { win32 } from 'node:path'
+import { messageOf } from '../error-message.ts'
 import type { DesktopRuntime, LoginCalls, Shortcut, WindowsTaskbarDetails } from '../runtime/runtime.ts'
 
 /** The name by which Windows groups the windows, the pop-ups and the shortcut. */
@@ -137,7 +138,7 @@ function problemOf(work: () => void, line: (message: string) => string): readonl
     work()
     return []
   } catch (error) {
-    return [line(error instanceof Error ? error.message : String(error))]
+    return [line(messageOf(error))]
   }
 }
 

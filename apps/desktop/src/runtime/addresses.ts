@@ -25,12 +25,11 @@ export function createAddresses(platform: OperatingSystem, bus: SessionBus | und
   async function showInFolder(path: string) {
     if (platform === 'darwin') return run(['open', '-R', path])
     if (platform === 'win32') return run(['explorer.exe', `/select,${path}`])
-    try {
-      if (!bus) return await open(dirname(path))
-      await bus.call(FILE_MANAGER, 'ShowItems', 'ass', [[pathToFileURL(path).href], ''])
-    } catch {
-      await open(dirname(path))
-    }
+    const isShown = await bus?.call(FILE_MANAGER, 'ShowItems', 'ass', [[pathToFileURL(path).href], '']).then(
+      () => true,
+      () => false,
+    )
+    if (!isShown) await open(dirname(path))
   }
 
   return {

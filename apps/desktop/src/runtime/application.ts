@@ -26,7 +26,7 @@ export type Switches = {
   readonly added: () => ReadonlyMap<string, string | undefined>
 }
 
-/** One that is meant for a whole process group comes again from whoever started us. */
+/** A signal to a whole process group comes twice: the program that started us passes it on. */
 const SAME_SIGNAL_MS = 300
 
 /** A browser that does not end must not keep the application from ending. */
@@ -117,7 +117,7 @@ function quitOnSignals(quit: () => void) {
   }
 }
 
-/** In the same process where the system can: a terminal or a session that waits for it goes on waiting. */
+/** Stays the same process where the system can do that, so that a terminal that waits for it goes on waiting. */
 function startAgain(args: readonly string[]) {
   const script = process.argv[1]
   const line = [...process.execArgv, ...(script ? [script] : []), ...args]

@@ -12,7 +12,7 @@ export function createCredentials(): CredentialCalls {
   }
 }
 
-/** Named outright, or Linux takes the kernel's key ring when there is no store, and forgets all at the next start. */
+/** The store is named, or Linux would fall back to the kernel's key ring, which forgets all at the next start. */
 function entry(service: string, key: string) {
   return new AsyncEntry(service, key, { linux: { store: 'secret-service' } })
 }

@@ -18,7 +18,7 @@ test('requests go through the proxy of this computer, but not those to itself', 
     const onward = connect(port, '127.0.0.1', () => socket.write('HTTP/1.1 200 OK\r\n\r\n'))
     socket.pipe(onward).pipe(socket)
   })
-  vi.stubEnv('http_proxy', `http://127.0.0.1:${port}`)
+  vi.stubEnv('http_proxy', `127.0.0.1:${port}`)
   vi.stubEnv('NO_PROXY', 'other.example')
   onTestFinished(async () => {
     vi.unstubAllEnvs()

@@ -3,6 +3,7 @@ import { getCACertificates, setDefaultCACertificates } from 'node:tls'
 import type { DesktopRuntime } from './runtime.ts'
 
 const THIS_COMPUTER = 'localhost,127.0.0.1,::1,[::1]'
+const PROXY_NAMES = ['http_proxy', 'HTTP_PROXY', 'https_proxy', 'HTTPS_PROXY']
 
 /** Requests go the way of this computer's other programs: through its proxy, trusting its certificates. */
 export function createNetwork(): DesktopRuntime['network'] {
@@ -18,15 +19,28 @@ export function createNetwork(): DesktopRuntime['network'] {
 
 /** The same for a Node process of ours that is about to start. */
 export function connectionEnvironment(environment: NodeJS.ProcessEnv) {
-  return { NODE_USE_ENV_PROXY: '1', NODE_USE_SYSTEM_CA: '1', ...pastTheProxy(environment) }
+  return { NODE_USE_ENV_PROXY: '1', NODE_USE_SYSTEM_CA: '1', ...proxySettings(environment) }
 }
 
 function followThisComputer() {
-  setGlobalProxyFromEnv({ ...process.env, ...pastTheProxy(process.env) })
+  setGlobalProxyFromEnv({ ...process.env, ...proxySettings(process.env) })
   setDefaultCACertificates([...new Set([...getCACertificates('default'), ...getCACertificates('system')])])
 }
 
-/** Node sends even this computer's own addresses to the proxy unless it is told. */
+function proxySettings(environment: NodeJS.ProcessEnv) {
+  return { ...wholeProxyAddresses(environment), ...pastTheProxy(environment) }
+}
+
+/** Other programs also take "proxy.example:3128". Node fails on it, and a process of ours would not even start. */
+function wholeProxyAddresses(environment: NodeJS.ProcessEnv) {
+  const given = PROXY_NAMES.flatMap(name => {
+    const address = environment[name]
+    return address && !address.includes('://') ? [[name, `http://${address}`]] : []
+  })
+  return Object.fromEntries(given)
+}
+
+/** Node sends even this computer's own addresses to the proxy unless told not to. */
 function pastTheProxy({ no_proxy, NO_PROXY }: NodeJS.ProcessEnv) {
   const exceptions = [no_proxy || NO_PROXY, THIS_COMPUTER].filter(Boolean).join(',')
   return { no_proxy: exceptions, NO_PROXY: exceptions }

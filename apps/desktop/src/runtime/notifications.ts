@@ -1,7 +1,7 @@
 import { pathToFileURL } from 'node:url'
 import type { IconForDesktop } from './pictures.ts'
 import type { NotificationCalls } from './runtime.ts'
-import type { BusObject, SessionBus } from './session-bus.ts'
+import { BUS_DAEMON, type BusObject, type SessionBus } from './session-bus.ts'
 
 const SERVICE: BusObject = {
   name: 'org.freedesktop.Notifications',
@@ -26,7 +26,7 @@ export function createNotifications(
   bus.followName(SERVICE.name, now => {
     isThere = now
   })
-  startable(bus).then(names => {
+  startableNames(bus).then(names => {
     startsWhenAsked = names.includes(SERVICE.name)
   })
   bus.onSignal(SERVICE, (member, [id]) => {
@@ -63,9 +63,9 @@ export function createNotifications(
   }
 }
 
-async function startable(bus: SessionBus): Promise<readonly unknown[]> {
-  const daemon = { ...SERVICE, name: 'org.freedesktop.DBus', path: '/', interface: 'org.freedesktop.DBus' }
-  const [names] = await bus.call(daemon, 'ListActivatableNames').catch(() => [])
+/** The programs that the bus starts when somebody calls them. */
+async function startableNames(bus: SessionBus): Promise<readonly unknown[]> {
+  const [names] = await bus.call(BUS_DAEMON, 'ListActivatableNames').catch(() => [])
   return Array.isArray(names) ? names : []
 }
 

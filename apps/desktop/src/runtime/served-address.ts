@@ -1,4 +1,3 @@
-/** The media scheme's addresses, as inner frames, `fetch` and pictures with `crossorigin` can load them. */
 const SCHEME = 'vellora-media'
 const SERVED = /^https:\/\/([a-z0-9-]+)\.media\.vellora\.localhost(\/.*)?$/s
 const ASKED = new RegExp(`^${SCHEME}://([a-z0-9-]+)(/.*)?$`, 's')

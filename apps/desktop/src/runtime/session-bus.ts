@@ -39,7 +39,8 @@ export type SessionBus = {
   readonly close: () => void
 }
 
-const DAEMON: BusObject = {
+/** The bus's own program. */
+export const BUS_DAEMON: BusObject = {
   name: 'org.freedesktop.DBus',
   path: '/org/freedesktop/DBus',
   interface: 'org.freedesktop.DBus',
@@ -87,7 +88,7 @@ function overBus(bus: MessageBus): SessionBus {
 
   function onSignal(from: BusObject, listener: (member: string, body: readonly unknown[]) => void) {
     const rule = `type='signal',sender='${from.name}',path='${from.path}',interface='${from.interface}'`
-    call(DAEMON, 'AddMatch', 's', [rule]).catch(() => {})
+    call(BUS_DAEMON, 'AddMatch', 's', [rule]).catch(() => {})
     return signals.add(({ path, interface: interfaceName, member, body }) => {
       if (path === from.path && interfaceName === from.interface) listener(member, body)
     })
@@ -97,10 +98,10 @@ function overBus(bus: MessageBus): SessionBus {
     call,
     onSignal,
     followName(name, listener) {
-      const remove = onSignal(DAEMON, (member, [changed, , owner]) => {
+      const remove = onSignal(BUS_DAEMON, (member, [changed, , owner]) => {
         if (member === 'NameOwnerChanged' && changed === name) listener(owner !== '')
       })
-      call(DAEMON, 'NameHasOwner', 's', [name]).then(
+      call(BUS_DAEMON, 'NameHasOwner', 's', [name]).then(
         ([isThere]) => listener(isThere === true),
         () => {},
       )

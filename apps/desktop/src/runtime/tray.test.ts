@@ -1,6 +1,7 @@
 import { Variant } from 'dbus-next'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { type PrivateBus, startPrivateBus } from './fixtures/private-bus.ts'
+import { openSessionBus } from './session-bus.ts'
 import { makeBusTray } from './tray.ts'
 
 const WATCHER = 'org.kde.StatusNotifierWatcher'
@@ -53,6 +54,13 @@ test('the icon comes when the desktop gets a tray, and its menu does what it say
   for (const id of [1, 3, 5, 99])
     await desktop.call(menu, 'Event', 'isvu', [id, 'clicked', new Variant('i', 0), 0])
   expect(pressed).toEqual(['icon', 'open', 'quit'])
+})
+
+test('on a bus that does not answer, the icon just does not show', async () => {
+  const gone = openSessionBus('unix:path=/nowhere')
+  if (!gone) throw new Error('Nothing to put the icon on.')
+  makeBusTray(gone, { iconPath: '/icons/icon.png', tooltip: 'Vellora' }).setMenu([])
+  await expect(gone.takeName('any.name')).rejects.toThrow('ENOENT')
 })
 
 function labelsBelow(node: unknown): unknown[] {

@@ -28,6 +28,8 @@ export function makeBusTray(bus: SessionBus, settings: BusTraySettings): Tray {
   const unserve = bus.serve(ITEM_PATH, ITEM, itemMembers(settings))
   const name = `${ITEM}-${process.pid}-1`
   const taken = bus.takeName(name)
+  // On a bus that does not answer, the icon just does not show.
+  taken.catch(() => {})
   const unfollow = bus.followName(WATCHER.name, isThere => {
     if (!isThere) return
     taken.then(() => bus.call(WATCHER, 'RegisterStatusNotifierItem', 's', [name])).catch(() => {})

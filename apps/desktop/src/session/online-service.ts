@@ -1,4 +1,4 @@
-import { isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { describeFailure } from './describe-failure.ts'
 
 export type OnlineSendOptions = {
@@ -65,12 +65,7 @@ export function onlineService({
 
 /** The one sign that the session is over. Any other 401 comes from something in between, such as a Wi-Fi sign-in page. */
 export function isNotSignedIn(answer: OnlineAnswer): boolean {
-  return (
-    answer.kind === 'answer' &&
-    answer.status === 401 &&
-    isRecord(answer.body) &&
-    answer.body.error === 'not_signed_in'
-  )
+  return answer.kind === 'answer' && answer.status === 401 && fieldsOf(answer.body).error === 'not_signed_in'
 }
 
 function headersOf({ token, json, file }: OnlineSendOptions): Record<string, string> {

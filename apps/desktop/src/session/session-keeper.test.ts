@@ -239,6 +239,24 @@ test.each([
 })
 
 test.each([
+  ['the person’s own', () => newSession('t1'), { ok: true }],
+  [
+    'somebody else’s',
+    () => ({ status: 401, json: { error: 'invalid_credentials' } }),
+    { ok: false, failure: { kind: 'taken' } },
+  ],
+])('after a sign-up whose answer was lost, a username that is taken may be %s', async (_, signIn, result) => {
+  const answers = [{ status: 502 }, { status: 409, json: { error: 'taken' } }]
+  const { keeper } = await keeperOver({
+    'POST /users': () => answers.shift() ?? { status: 500 },
+    'POST /sessions': signIn,
+  })
+  const typed = { username: 'ana', email: 'ana@b.example', password: 'a long password', invitation: 'abc' }
+  expect(await keeper.signUp(typed)).toEqual({ ok: false, failure: { kind: 'unreachable' } })
+  expect(await keeper.signUp(typed)).toEqual(result)
+})
+
+test.each([
   [{ status: 200, json: { open: false } }, { kind: 'invalid' }],
   [{ status: 200 }, { kind: 'unreachable' }],
   [{ status: 502, json: { open: true } }, { kind: 'unreachable' }],

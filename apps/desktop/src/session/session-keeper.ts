@@ -1,4 +1,5 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { checkWizardSignUp } from '@vellora/records/people/first-run.ts'
 import { checkSignIn } from '@vellora/records/people/session.ts'
@@ -76,6 +77,8 @@ export function createSessionKeeper({
   let epoch = 0
   let signInsUnderWay = 0
   let signedUpAs: string | undefined
+  /** What was sent when the answer got lost: the account may be there, and would then be refused as taken. */
+  let unansweredSignUp: unknown
   let retryTimer: NodeJS.Timeout | undefined
   let isStopped = false
 
@@ -179,11 +182,16 @@ export function createSessionKeeper({
 
     const json = { ...checked.value, ...(language && { language: language() }) }
     const read = readSignUpAnswer(await client.send('POST', '/users', { json }))
-    if (!read.ok) return refusedTo('sign up', read)
+    const isAnswered = read.ok || read.failure.kind !== 'unreachable'
+    const mayBeMade = isAnswered && sameJson(json, unansweredSignUp)
+    unansweredSignUp = isAnswered ? undefined : json
+    if (!read.ok && !mayBeMade) return refusedTo('sign up', read)
 
     const { username, email, password } = checked.value
     const signedIn = await signIn({ login: username, password }, true)
-    return signedIn.ok ? signedIn : failed(afterSignUp(signedIn.failure, email))
+    if (signedIn.ok) return signedIn
+    if (!read.ok && signedIn.failure.kind === 'wrong_login') return refusedTo('sign up', read)
+    return failed(afterSignUp(signedIn.failure, email))
   }
 
   async function signOut() {

@@ -1,4 +1,4 @@
-import { isOneOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
 import { INVITATION_REFUSAL_REASONS, type SignInFailure } from '@vellora/records/people/session-state.ts'
 import type { OnlineAnswer } from './online-service.ts'
 import { type NewSession, readWho } from './stored-session.ts'
@@ -13,28 +13,26 @@ export function readSignInAnswer(
 ): { readonly ok: true; readonly value: NewSession } | Refused {
   if (answer.kind === 'no_answer') return unreachable(answer.reason)
   const { status, body } = answer
-  const refusal = errorOf(body)
-  if (status === 401 && refusal === 'invalid_credentials') return refused({ kind: 'wrong_login' })
-  if (status === 403 && refusal === 'email_not_confirmed') return refused({ kind: 'email_not_confirmed' })
+  const { error, token } = fieldsOf(body)
+  if (status === 401 && error === 'invalid_credentials') return refused({ kind: 'wrong_login' })
+  if (status === 403 && error === 'email_not_confirmed') return refused({ kind: 'email_not_confirmed' })
   if (status === 429) {
     return refused({ kind: 'too_many_attempts', retryAfterSeconds: secondsIn(answer.retryAfter) })
   }
   const who = status === 201 ? readWho(body) : undefined
-  const token = isRecord(body) ? body.token : undefined
   return who && isText(token) ? { ok: true, value: { ...who, token } } : unreachable(notExpected(status))
 }
 
 export function readSignUpAnswer(answer: OnlineAnswer): { readonly ok: true } | Refused {
   if (answer.kind === 'no_answer') return unreachable(answer.reason)
   const { status, body } = answer
-  const refusal = errorOf(body)
+  const { error, reason } = fieldsOf(body)
   if (status === 202) return { ok: true }
-  if (status === 409 && refusal === 'taken') return refused({ kind: 'taken' })
-  if (status === 403 && refusal === 'invitation_required') {
+  if (status === 409 && error === 'taken') return refused({ kind: 'taken' })
+  if (status === 403 && error === 'invitation_required') {
     return refused({ kind: 'invitation_refused', reason: 'required' })
   }
-  const reason = isRecord(body) ? body.reason : undefined
-  if (status === 403 && refusal === 'invitation_refused' && isOneOf(INVITATION_REFUSAL_REASONS, reason)) {
+  if (status === 403 && error === 'invitation_refused' && isOneOf(INVITATION_REFUSAL_REASONS, reason)) {
     return refused({ kind: 'invitation_refused', reason })
   }
   return unreachable(`the online service answered ${status}`)
@@ -50,10 +48,6 @@ function refused(failure: SignInFailure): Refused {
 
 function unreachable(reason: string): Refused {
   return { ok: false, failure: { kind: 'unreachable' }, reason }
-}
-
-function errorOf(body: unknown): unknown {
-  return isRecord(body) ? body.error : undefined
 }
 
 /** The header may hold a date as well. */

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { takeFolderLock } from '../folder-lock.ts'
 import { lockFileOf, systemCredentialStore } from './credential-store.ts'
 
 function computerWith({ store }: { readonly store: 'none' | 'works' | 'breaks later' }) {
@@ -53,6 +54,15 @@ test('renewals of one secret run one after another', async () => {
   }
   await Promise.all([1, 2, 3].map(() => vault.exclusive('count', addOne)))
   expect(await vault.get('count')).toBe('3')
+})
+
+test("another account's lock holds nobody up", async () => {
+  const { vault } = computerWith({ store: 'works' })
+  const settings = { staleMs: 30_000, pollMs: 10 }
+  onTestFinished(await takeFolderLock(lockFileOf('VelloraTest', 'taken'), settings))
+  const self = vi.spyOn(process, 'getuid').mockReturnValue(-1)
+  onTestFinished(() => self.mockRestore())
+  expect(await vault.exclusive('taken', async () => 'renewed')).toBe('renewed')
 })
 
 test('a lock is named after its secret, in characters that every file system takes', () => {

@@ -1,3 +1,4 @@
+import { lstat } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { withFileLock } from '../folder-lock.ts'
@@ -32,11 +33,21 @@ export function systemCredentialStore({
   })
   return {
     ...runLongSecrets(store, line => logger.warn(line)),
-    exclusive: (name, work) => withFileLock(lockFileOf(service, name), work),
+    exclusive(name, work) {
+      const lock = lockFileOf(service, name)
+      return withFileLock(lock, work, { afterLookingAtLock: () => holdToOwnLock(lock) })
+    },
   }
 }
 
 /** Where processes take turns at one secret. */
 export function lockFileOf(service: string, name: string): string {
   return join(tmpdir(), `vellora-${service}-${name}.lock`.replace(/[^A-Za-z0-9._-]/g, '_'))
+}
+
+/** The temporary folder may be everybody's, and a lock that another account puts there could hold us up for good. */
+async function holdToOwnLock(lock: string): Promise<void> {
+  const found = await lstat(lock).catch(() => undefined)
+  const self = process.getuid?.()
+  if (found && self !== undefined && found.uid !== self) throw new Error(`${lock} is another account's.`)
 }

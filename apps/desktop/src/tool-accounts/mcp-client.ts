@@ -100,7 +100,8 @@ export async function connectToMcp(
     return renewed === undefined || renewed === token ? answer : post(message, renewed)
   }
 
-  async function notify(message: Message): Promise<Answer> {
+  /** Sends a message, and fails unless the tool took it. */
+  async function deliver(message: Message): Promise<Answer> {
     const answer = await send(message)
     if (!answer.response.ok) throw statusError(name, message.method, answer)
     sessionId ??= answer.response.headers.get('mcp-session-id') ?? undefined
@@ -110,7 +111,7 @@ export async function connectToMcp(
   async function request(method: string, params: Readonly<Record<string, unknown>>): Promise<unknown> {
     lastId += 1
     const id = lastId
-    return resultOf(name, method, id, await notify({ method, params, id }))
+    return resultOf(name, method, id, await deliver({ method, params, id }))
   }
 
   const opened = await request('initialize', {
@@ -120,7 +121,7 @@ export async function connectToMcp(
   })
   protocolVersion =
     isRecord(opened) && isText(opened.protocolVersion) ? opened.protocolVersion : PROTOCOL_VERSION
-  await notify({ method: 'notifications/initialized' })
+  await deliver({ method: 'notifications/initialized' })
 
   return {
     callTool: async (tool, args) =>

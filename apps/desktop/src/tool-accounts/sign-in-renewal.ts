@@ -1,6 +1,7 @@
 import { setTimeout as waitFor } from 'node:timers/promises'
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import { troubleOf } from '../session/failure-sentences.ts'
+import { createWarnings, type WarningLog } from '../warnings.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import type { CredentialVault } from './credential-store.ts'
 import { discoverAuthorizationServer, REQUEST_TIMEOUT_MS } from './discovery.ts'
@@ -42,7 +43,7 @@ export type RenewalOptions = {
   /** The access token that the tool refused. */
   readonly rejected?: string
   readonly now?: () => number
-  readonly logger?: { readonly warn: (line: string) => void }
+  readonly logger?: WarningLog
 }
 
 /** Where a connection to a tool gets its access tokens. */
@@ -133,7 +134,8 @@ function renewOnce(
     if (!stored || !isSame) return stored
     if ('renewed' in traded) return keep(account, store, before, traded.renewed)
     const ended = await keep(account, store, before, endedSignIn(before, now()))
-    warn(logger, `${account.name}'s sign-in could not be renewed, so it has ended: ${traded.refused}.`)
+    const line = `${account.name}'s sign-in could not be renewed, so it has ended: ${traded.refused}.`
+    createWarnings(logger).warn(line)
     return ended
   }
   return store.exclusive ? store.exclusive(signInKey(account), renew) : renew()
@@ -245,14 +247,6 @@ function renewalFailure(account: ToolAccountRecord, detail: string, cause?: unkn
   const sentence = `Vellora could not renew its sign-in to ${account.name} just now. Try again in a moment.`
   const error = callError(sentence, false, { retryable: true, detail, cause })
   return Object.assign(error, { renewalFailed: true })
-}
-
-function warn(logger: RenewalOptions['logger'], line: string): void {
-  try {
-    logger?.warn(line)
-  } catch {
-    // The sign-in has ended all the same.
-  }
 }
 
 function mapOf<Value>(

@@ -8,7 +8,7 @@ import type { WindowLink } from '../window-calls.ts'
 
 export type SettingsParts = {
   readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change'>
-  /** Called once other words have been saved. */
+  /** Called once another language has been saved. */
   readonly onLanguageChanged: () => void
 }
 

@@ -1,8 +1,9 @@
 import { readFile } from 'node:fs/promises'
+import { messageOf } from '../../error-message.ts'
 import { createTurns } from '../../in-turn.ts'
 import { createListeners, isHeldBy } from '../listeners.ts'
 import type { AppWindow, Held, KeyPress, OperatingSystem, WindowSettings } from '../runtime.ts'
-import { type Browser, hasTakenIn, type OpenPage } from './browser.ts'
+import { type Browser, type OpenPage, whenReadyToLoad } from './browser.ts'
 import { linkPage } from './page-link.ts'
 import type { PageReport } from './page-reports.ts'
 import type { PageRequests } from './page-requests.ts'
@@ -34,14 +35,14 @@ export type ChromiumWindow = {
 type ShownPage = OpenPage & {
   readonly frame: WindowFrame
   readonly push: (channel: string, message: unknown) => void
-  /** Another document is on its way, at our own wish: nothing is closing. */
-  readonly moves: () => void
+  /** To be called before we send the page elsewhere, or its leaving would count as a closing. */
+  readonly announceMove: () => void
 }
 
 type GoneReason = 'clean-exit' | 'crashed' | 'killed'
 const GONE_REASONS: Readonly<Record<string, GoneReason>> = { normal: 'clean-exit', killed: 'killed' }
 
-/** The system glides there; a page that has crashed never tells that it arrived. */
+/** The desktop may take its time over it. A page that has crashed never reports the end. */
 const LEAVES_FULL_SCREEN_WITHIN_MS = 2_000
 
 /** The browser's window comes with the first `load`, and comes again when the browser has ended. */
@@ -87,7 +88,17 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       requests,
       hear: report => hear(report, frame),
     })
-    const moves = watchLeaving(session, targetId, () => close())
+    const announceMove = watchLeaving(session, targetId, () => close())
+    followDocuments(opened)
+    followEnd(opened)
+    await whenReadyToLoad(opened)
+    // Until now the end of the browser made the opening itself fail.
+    listeners.closed.add(devTools.onEnd(() => lose('The browser has ended.')))
+    return { ...opened, ...link, frame, announceMove }
+  }
+
+  function followDocuments(opened: OpenPage) {
+    const { targetId, session } = opened
     let hasDocument = false
     session.on('Page.frameNavigated', ({ frame: { id, url } }) => {
       // The page that a window opens with has no address of the web.
@@ -108,6 +119,9 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       isReady = true
       listeners.readyToShow.tell()
     })
+  }
+
+  function followEnd({ targetId, session, browser: devTools }: OpenPage) {
     const removes = [
       devTools.on('Target.targetCrashed', gone => {
         if (gone.targetId === targetId) listeners.pageGone.tell(GONE_REASONS[gone.status] ?? 'crashed')
@@ -115,14 +129,12 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       devTools.on('Target.targetDestroyed', gone => {
         if (gone.targetId === targetId) closedByItself()
       }),
-      devTools.onEnd(() => lose('The browser has ended.')),
+      devTools.onEnd(() => theme.undress(session)),
     ]
     listeners.closed.add(() => {
       for (const remove of removes) remove()
       theme.undress(session)
     })
-    await hasTakenIn(opened)
-    return { ...opened, ...link, frame, moves }
   }
 
   /** Escape stops a page on its way, and would leave an empty window. One that has crashed does not answer. */
@@ -134,7 +146,7 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
   /** The window is there no more, and nobody asked for that: the next `load` opens it again. */
   function lose(reason: unknown) {
     if (isDestroyed) return
-    console.error("Vellora's window was lost.", reason instanceof Error ? reason.message : reason)
+    console.error("Vellora's window was lost.", messageOf(reason))
     page = undefined
     listeners.pageGone.tell('crashed')
   }
@@ -208,8 +220,8 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
       if (isDestroyed) return
       coming = address
       page ??= open().catch(error => void lose(error))
-      withPage(({ session, moves }) => {
-        moves()
+      withPage(({ session, announceMove }) => {
+        announceMove()
         session.tell('Page.navigate', { url: address })
       })
     },
@@ -235,8 +247,8 @@ export function createAppWindow(settings: WindowSettings, parts: AppWindowParts)
     // The desktop draws the title bar in its own colours.
     setTitleBar: () => {},
     reload: how =>
-      withPage(({ session, moves }) => {
-        moves()
+      withPage(({ session, announceMove }) => {
+        announceMove()
         session.tell('Page.reload', { ignoreCache: how === 'fresh' })
       }),
     toggleDeveloperTools: () => withPage(toggleDeveloperTools),

@@ -99,7 +99,7 @@ export function browserSwitches(
   ]
 }
 
-/** Through it windows can hide, so they are its windows on Wayland too. */
+/** Whether windows go through an X server. Only there can they hide, so Vellora prefers it to Wayland. */
 export function hasXServer(platform: OperatingSystem): boolean {
   return platform === 'linux' && Boolean(process.env.DISPLAY)
 }

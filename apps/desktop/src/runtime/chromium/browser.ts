@@ -1,3 +1,4 @@
+import { existsSync, renameSync, rm } from 'node:fs'
 import { createListeners } from '../listeners.ts'
 import type { Remove } from '../runtime.ts'
 import { askRunningBrowser, type BrowserProcess, type BrowserRun, startBrowser } from './browser-process.ts'
@@ -40,8 +41,11 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
   const opening = new Map<string, (targetId: string) => void>()
   let running: BrowserProcess | undefined
   let lastWindow = 0
+  let hasShownWindow = true
 
   function startWith(run: BrowserRun, args: readonly string[]): BrowserProcess {
+    if (!hasShownWindow) dropProfile(run.profile)
+    hasShownWindow = false
     const started = startBrowser(run, args)
     const { devTools } = started
     devTools.onEnd(() => {
@@ -56,17 +60,19 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
 
   function noticeWindow({ targetId, type, url }: TargetInfo) {
     const mark = type === 'page' ? MARK.exec(url)?.[0] : undefined
-    if (mark) opening.get(mark)?.(targetId)
+    if (!mark) return
+    hasShownWindow = true
+    opening.get(mark)?.(targetId)
   }
 
   /** An application window comes only from a command; the first one starts the browser with it. */
   async function openWindow(run: BrowserRun, look: Opening, mark: string): Promise<string> {
-    const seen = Promise.withResolvers<string>()
-    opening.set(mark, seen.resolve)
-    const tooLong = setTimeout(() => seen.reject(new Error('The window did not open.')), OPENS_WITHIN_MS)
     const args = [`--app=${openingAddress(look, mark)}`, `--window-size=${look.width},${look.height}`]
     if (running) askRunningBrowser(run, args)
     else running = startWith(run, args)
+    const seen = Promise.withResolvers<string>()
+    opening.set(mark, seen.resolve)
+    const tooLong = setTimeout(() => seen.reject(new Error('The window did not open.')), OPENS_WITHIN_MS)
     const remove = running.devTools.onEnd(() => seen.reject(new Error('The browser has ended.')))
     return seen.promise.finally(() => {
       clearTimeout(tooLong)
@@ -101,9 +107,9 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
 
 /**
  * To be awaited between a new page's settings and its first address: the document comes in another process, which
- * learns only what the page has taken in by then.
+ * learns only the settings that the page has by then.
  */
-export async function hasTakenIn({ session }: OpenPage): Promise<void> {
+export async function whenReadyToLoad({ session }: OpenPage): Promise<void> {
   await session.ask('Page.enable', {})
 }
 
@@ -117,6 +123,17 @@ export async function whenGone({ targetId, browser }: OpenPage): Promise<void> {
   ]
   await gone.promise
   for (const remove of removes) remove()
+}
+
+/**
+ * A profile that is damaged, belongs to somebody else, or was locked when this computer had another name would stop
+ * every start. It holds nothing of a person's. Moved first: that works for what cannot be deleted too.
+ */
+function dropProfile(profile: string): void {
+  if (!existsSync(profile)) return
+  const aside = `${profile}.${Date.now()}.damaged`
+  renameSync(profile, aside)
+  rm(aside, { recursive: true, force: true, maxRetries: 3 }, () => {})
 }
 
 /** An empty page in the window's colours: the window is whole from its first moment. */

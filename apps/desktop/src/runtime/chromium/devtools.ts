@@ -89,7 +89,14 @@ export function openDevTools(toBrowser: Writable, fromBrowser: Readable): DevToo
 
   const browser = session(BROWSER)
   browser.on('Target.detachedFromTarget', ({ sessionId }) => sessions.delete(sessionId))
-  readMessages(fromBrowser, text => hear(JSON.parse(text)))
+  readMessages(fromBrowser, text => {
+    try {
+      hear(JSON.parse(text))
+    } catch (error) {
+      // A listener's failure must not cost the messages that came with this one.
+      console.error(error)
+    }
+  })
   fromBrowser.on('close', close).on('error', close)
   toBrowser.on('error', close)
   return { ...browser, session, onEnd: end.add }

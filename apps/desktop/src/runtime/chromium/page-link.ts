@@ -1,4 +1,5 @@
 import { isCount, isRecord } from '@vellora/records/core/parsed.ts'
+import { messageOf } from '../../error-message.ts'
 import type { BridgeEar, BridgeStart } from '../bridge-host.ts'
 import { dataText, readDataText } from '../plain-data.ts'
 import type { DevToolsSession } from './devtools.ts'
@@ -37,7 +38,7 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
       await requests
         .answer({ frameAddress: addresses.get(frame) }, channel, args)
         .then(value => call(context, 'answered', ask, dataText(value)))
-        .catch(error => call(context, 'failed', ask, error instanceof Error ? error.message : String(error)))
+        .catch(error => call(context, 'failed', ask, messageOf(error)))
     } else if (kind === 'drop' && isCount(drop)) {
       await call(context, 'pathsKnown', drop, await droppedPaths(context, drop))
     } else if (frame === targetId) {

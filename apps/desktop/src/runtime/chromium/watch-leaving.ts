@@ -6,12 +6,12 @@ const MOVE_ASKS_WITHIN_MS = 1_000
 /**
  * A page of ours asks before it goes. The browser puts that question the same way whether the window closes or another
  * document comes; it is answered here, at once, or the browser's own box would show. Calls `closeAsked` for a closing.
- * Gives back what tells of a move that we make ourselves.
+ * Gives back what announces a move that we make ourselves.
  */
 export function watchLeaving(session: DevToolsSession, targetId: string, closeAsked: () => void): () => void {
   let movesSince: number | undefined
 
-  function moves() {
+  function announceMove() {
     movesSince = performance.now()
   }
 
@@ -20,7 +20,7 @@ export function watchLeaving(session: DevToolsSession, targetId: string, closeAs
   }
 
   session.on('Page.frameRequestedNavigation', ({ frameId, disposition }) => {
-    if (frameId === targetId && disposition === 'currentTab') moves()
+    if (frameId === targetId && disposition === 'currentTab') announceMove()
   })
   session.on('Page.frameNavigated', ({ frame }) => {
     if (frame.id === targetId) arrived()
@@ -32,9 +32,9 @@ export function watchLeaving(session: DevToolsSession, targetId: string, closeAs
     session.tell('Page.handleJavaScriptDialog', { accept: asksToLeave && isMove })
     if (asksToLeave && !isMove) closeAsked()
   })
-  // Without a person's hand on it, a document may not ask at all.
+  // A browser lets a document ask only once a person has used it. This counts as such a use.
   session.on('Page.loadEventFired', () =>
     session.tell('Runtime.evaluate', { expression: '0', userGesture: true }),
   )
-  return moves
+  return announceMove
 }

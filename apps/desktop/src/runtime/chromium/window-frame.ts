@@ -11,7 +11,7 @@ export type WindowFrame = {
   readonly hide: () => Promise<void>
 }
 
-/** Where the window system takes no window away whole, a hidden one is a minimised one. */
+/** Where a window cannot be taken off the screen, hiding it minimises it. */
 export function windowFrame(
   { browser, session, targetId, systemName }: OpenPage,
   systemWindows: SystemWindows | undefined,

@@ -2,7 +2,7 @@ import { tokens } from '@vellora/design-system/tokens.ts'
 import { fieldsOf, isNumber, parsedJson } from '@vellora/records/core/parsed.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { AppWindow, OperatingSystem } from '../../runtime.ts'
-import { type Browser, hasTakenIn, type OpenPage, whenGone } from '../browser.ts'
+import { type Browser, type OpenPage, whenGone, whenReadyToLoad } from '../browser.ts'
 import { DIALOG_ADDRESS, type PageRequests } from '../page-requests.ts'
 import type { Bounds } from '../protocol.ts'
 import type { SystemWindows } from '../system-windows.ts'
@@ -73,7 +73,7 @@ export async function showDialog<Result>(
     owner?.session.tell('Input.setIgnoreInputEvents', { ignore: true })
     const around = owner ? await windowFrame(owner, systemWindows).bounds() : await screenOf(page)
     await frame.setBounds(middleOf(around, { width, height }))
-    await hasTakenIn(page)
+    await whenReadyToLoad(page)
     session.tell('Page.navigate', { url: DIALOG_ADDRESS })
     if (owner) systemWindows?.keepAbove(page.systemName, owner.systemName).catch(() => {})
     return await done.promise

@@ -17,9 +17,13 @@ type Found = { readonly name: string; readonly stats: Stats }
 
 /** A folder as a picker shows it: folders first, nothing hidden, only files of the wanted kind. */
 export async function readFolderView(path: string, wanted: Wanted): Promise<FolderView> {
+  const { language } = wanted
+  // Made once: a folder may hold thousands of files.
+  const days = new Intl.DateTimeFormat(language === 'he' ? 'he' : 'en-GB', { dateStyle: 'medium' })
+  const alphabet = new Intl.Collator(language, { numeric: true })
   const names = await readdir(path).catch(() => undefined)
   const found = await Promise.all((names ?? []).filter(isShown).map(name => readEntry(path, name)))
-  return spokenIn(wanted.language, () => ({
+  return spokenIn(language, () => ({
     path,
     trail: trailTo(path),
     entries: found
@@ -36,15 +40,12 @@ export async function readFolderView(path: string, wanted: Wanted): Promise<Fold
       path: join(path, name),
       isFolder,
       size: isFolder ? '' : describeFileSize(stats.size),
-      changed: stats.mtime.toLocaleDateString(wanted.language === 'he' ? 'he' : 'en-GB', {
-        dateStyle: 'medium',
-      }),
+      changed: days.format(stats.mtime),
     }
   }
 
   function inOrder(one: FolderEntry, other: FolderEntry): number {
-    const byName = () => one.name.localeCompare(other.name, wanted.language, { numeric: true })
-    return Number(other.isFolder) - Number(one.isFolder) || byName()
+    return Number(other.isFolder) - Number(one.isFolder) || alphabet.compare(one.name, other.name)
   }
 }
 

@@ -1,0 +1,42 @@
+import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { createBrowser } from './browser.ts'
+
+test('a browser that cannot start fails at once, and nothing goes on waiting for its window', async () => {
+  const profile = mkdtempSync(join(tmpdir(), 'vellora-browser-'))
+  onTestFinished(() => {
+    vi.unstubAllEnvs()
+    vi.useRealTimers()
+    rmSync(profile, { recursive: true })
+  })
+  for (const screen of ['DISPLAY', 'WAYLAND_DISPLAY']) vi.stubEnv(screen, '')
+  vi.stubEnv('VELLORA_CHROMIUM', '/my/chromium')
+  vi.useFakeTimers()
+  const browser = createBrowser(() => ({ platform: 'linux', use: 'windows', profile, added: new Map() }))
+  const look = { title: '', background: '#ffffff', width: 1, height: 1 }
+  await expect(browser.openPage(look)).rejects.toThrow('There is no screen to show a window on.')
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test.each([
+  [
+    'locked by a computer of another name',
+    (profile: string) => symlinkSync('old-name-4242', join(profile, 'SingletonLock')),
+  ],
+  ['damaged', (profile: string) => writeFileSync(join(profile, 'Default'), '')],
+])('a profile that was left %s stops only one start', async (_name, harm) => {
+  const folder = mkdtempSync(join(tmpdir(), 'vellora-browser-'))
+  const profile = join(folder, 'profile')
+  mkdirSync(profile)
+  harm(profile)
+  const browser = createBrowser(() => ({ platform: 'linux', use: 'unseen', profile, added: new Map() }))
+  onTestFinished(async () => {
+    await browser.close()
+    rmSync(folder, { recursive: true, maxRetries: 5 })
+  })
+  const look = { title: '', background: '#ffffff', width: 300, height: 200 }
+  await expect(browser.openPage(look)).rejects.toThrow()
+  expect(await browser.openPage(look)).toHaveProperty('targetId')
+})
