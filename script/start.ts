@@ -1,11 +1,12 @@
 /** Builds the window when it changed, starts the local online service, then the application, and ends with it. */
-import { spawn, spawnSync } from 'node:child_process'
+import { spawn } from 'node:child_process'
 import { once } from 'node:events'
+import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import type { Writable } from 'node:stream'
 import { setTimeout as wait } from 'node:timers/promises'
-import { joinWindow } from '../apps/desktop/journeys/join-window.ts'
+import { parseArgs } from 'node:util'
 import { neededFolder } from '../apps/desktop/src/main/needed-folder.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
@@ -18,9 +19,10 @@ const SETTLING_MS = 1000
 const root = resolve(import.meta.dirname, '..')
 const { env } = process
 const platform = process.platform === 'win32' || process.platform === 'darwin' ? process.platform : 'linux'
-const wanted = process.argv.slice(2)
-const applicationArguments = wanted.filter(argument => argument !== '--demo')
-const dataFolder = folderOf(applicationArguments)
+const { values: wanted } = parseArgs({
+  options: { demo: { type: 'boolean', default: false }, 'user-data-dir': { type: 'string' } },
+})
+const dataFolder = resolve(wanted['user-data-dir'] ?? join(appDataFolder(platform), 'VelloraDev'))
 
 if (await isStartedAlready()) {
   console.log('Vellora is open already. Its window comes forward.')
@@ -34,20 +36,21 @@ try {
 if (env.VELLORA_ONLINE_URL && !onlineAddress(false, env)) {
   fail('VELLORA_ONLINE_URL has to be an https address, or an http address of this computer.')
 }
-
-const build = spawnSync(process.execPath, [join(root, 'apps/desktop/build.ts')], { stdio: 'inherit' })
-if (build.status !== 0) process.exit(build.status ?? 1)
+if (env.VELLORA_ONLINE_URL && wanted.demo) {
+  fail("--demo fills this computer's own online service. Start without VELLORA_ONLINE_URL to see it.")
+}
 
 const [isSeen, service] = await Promise.all([
   hasScreen(),
-  env.VELLORA_ONLINE_URL ? undefined : startOnlineService(wanted.includes('--demo')),
+  env.VELLORA_ONLINE_URL ? undefined : startOnlineService(),
+  buildWindow(),
 ])
 const application = spawn(
   process.execPath,
   [
     join(root, 'apps/desktop/src/main/entry.js'),
     ...(isSeen ? [] : ['--vellora-quiet-window']),
-    ...applicationArguments,
+    `--user-data-dir=${dataFolder}`,
   ],
   {
     // The service ends with the last holder of its input, so that it outlives a start that was killed.
@@ -72,11 +75,6 @@ function fail(why: string): never {
   process.exit(1)
 }
 
-function folderOf(given: readonly string[]): string {
-  const chosen = given.find(argument => argument.startsWith('--user-data-dir='))
-  return chosen ? resolve(chosen.slice(chosen.indexOf('=') + 1)) : join(appDataFolder(platform), 'VelloraDev')
-}
-
 /** Brings the window forward. One that is only on its way, because another start is at work, comes by itself. */
 async function isStartedAlready(): Promise<boolean> {
   const isTold = await tellFirstInstance({ platform, dataFolder })
@@ -91,9 +89,13 @@ async function hasScreen(): Promise<boolean> {
   return Boolean(env.DISPLAY) && withXServer(async () => true).catch(() => false)
 }
 
-async function startOnlineService(
-  demo: boolean,
-): Promise<{ readonly address: string; readonly input: Writable }> {
+async function buildWindow(): Promise<void> {
+  const build = spawn(process.execPath, [join(root, 'apps/desktop/build.ts')], { stdio: 'inherit' })
+  const [code] = await once(build, 'exit')
+  if (code !== 0) process.exit(1)
+}
+
+async function startOnlineService(): Promise<{ readonly address: string; readonly input: Writable }> {
   const started = spawn(
     process.execPath,
     [
@@ -101,10 +103,14 @@ async function startOnlineService(
       '--with-parent',
       '--data',
       join(dataFolder, 'online service'),
-      ...(demo ? ['--demo'] : []),
+      ...(wanted.demo ? ['--demo'] : []),
     ],
-    // A group of its own: Ctrl+C reaches the application first, which still has things to say to the service.
-    { stdio: ['pipe', 'pipe', 'inherit'], detached: platform !== 'win32' },
+    {
+      stdio: ['pipe', 'pipe', 'inherit'],
+      // A group of its own: Ctrl+C reaches the application first, which still has things to say to the service.
+      detached: platform !== 'win32',
+      env: { ...env, NODE_COMPILE_CACHE: join(tmpdir(), 'node-compile-cache') },
+    },
   )
   for await (const line of createInterface({ input: started.stdout })) {
     const { address } = JSON.parse(line) as { readonly address: string }
@@ -117,6 +123,8 @@ async function startOnlineService(
 async function tellWherePictureIs(ending: AbortSignal): Promise<void> {
   const picture = join(dataFolder, 'window.png')
   try {
+    // Loaded here because it takes long, and only an unseen window needs it.
+    const { joinWindow } = await import('../apps/desktop/journeys/join-window.ts')
     const page = await joinWindow(dataFolder, ending)
     await wait(SETTLING_MS, undefined, { signal: ending })
     await page.screenshot({ path: picture })
