@@ -7,7 +7,7 @@ import { createWarnings, type WarningLog } from './warnings.ts'
 
 export type PerUserKeeperParts<Kept> = {
   readonly session: Pick<SessionKeeper, 'state'>
-  /** Of no other keeper. */
+  /** No other keeper may write the same file. */
   readonly store: JsonFile
   readonly logger?: WarningLog
   /** The record as log lines begin: "The guides' record". */

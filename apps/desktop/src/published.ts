@@ -4,7 +4,7 @@ import type { Remove } from './runtime/runtime.ts'
 /** A keeper's state, with those who follow it. */
 export type Published<State> = {
   readonly state: () => State
-  /** A listener that fails is left out of account. */
+  /** A listener that fails keeps nobody else from hearing. */
   readonly onChange: (listener: (state: State) => void) => Remove
   /** Takes the state and tells everybody, also when it is the same. */
   readonly set: (next: State) => void

@@ -1,5 +1,6 @@
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { messageOf } from '../error-message.ts'
 import { takeFolderLock } from '../folder-lock.ts'
 import { writeWhole } from '../runner/programs/write-whole.ts'
 import { type Fetching, failure, notEnoughRoom, tellingFailure } from './download-failures.ts'
@@ -129,9 +130,7 @@ async function unpack(kit: FirstUseKit, folder: string, download: Download): Pro
   } catch (error) {
     const told = tellingFailure(error, download)
     if (told && (told === error || told.kind === 'stopped')) throw told
-    log(
-      `First-use download of ${kit.id}: setting it up failed: ${error instanceof Error ? error.message : error}`,
-    )
+    log(`First-use download of ${kit.id}: setting it up failed: ${messageOf(error)}`)
     throw told?.kind === 'room' ? told : failure('unpack', download, error)
   }
 }

@@ -1,8 +1,8 @@
-import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { isFingerprint } from '@vellora/records/addons/addon-download.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { isCount, isRecord, isText, isWholeBetween, parsedJson } from '@vellora/records/core/parsed.ts'
+import { isCount, isRecord, isText, isWholeBetween } from '@vellora/records/core/parsed.ts'
+import { tryReadJson } from '../runner/programs/json-file.ts'
 import { THIS_COMPUTER } from '../session/online-address.ts'
 import { sizeOf } from './file-facts.ts'
 
@@ -99,7 +99,7 @@ export function kitBytes(kit: FirstUseKit): number {
 }
 
 export async function readReadyNote(folder: string): Promise<ReadyNote | undefined> {
-  const note = parsedJson(await readFile(join(folder, READY_NOTE), 'utf8').catch(() => ''))
+  const note = await tryReadJson(join(folder, READY_NOTE))
   if (!isRecord(note) || !isRecord(note.files)) return undefined
   const files = Object.entries(note.files).flatMap(([name, file]) => {
     if (!isRecord(file)) return []

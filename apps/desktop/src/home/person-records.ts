@@ -23,13 +23,13 @@ import {
 } from '@vellora/records/people/page-choices.ts'
 import { createPerUserKeeper, type PerUserKeeperParts } from '../per-user-keeper.ts'
 
-// What the window remembers for a person on this Computer. It sends what it likes: only what reads is kept.
+// What the window remembers for a person on this Computer. It may send anything: only a valid record is kept.
 
 export type PersonRecordParts = Pick<PerUserKeeperParts<never>, 'session' | 'store' | 'logger'>
 
 export type PersonRecord<Kept> = {
   readonly read: () => Promise<Kept | undefined>
-  /** Replaces the person's whole record; does nothing with a value that does not read. */
+  /** Replaces the person's whole record; does nothing with an invalid one. */
   readonly keep: (sent: unknown) => Promise<void>
 }
 

@@ -1,10 +1,12 @@
-import { open, readFile, rename, rm, stat, statfs, truncate } from 'node:fs/promises'
+import { open, rename, rm, stat, statfs, truncate } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { describeFileSize } from '@vellora/records/core/file-size.ts'
-import { fieldsOf, isWholeBetween, parsedJson } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isWholeBetween } from '@vellora/records/core/parsed.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { hasCode, isFileHeld } from '../error-code.ts'
+import { messageOf } from '../error-message.ts'
 import type { AllowedLoopback } from '../post-upload/part-links.ts'
+import { tryReadJson } from '../runner/programs/json-file.ts'
 import { writeWhole } from '../runner/programs/write-whole.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
@@ -122,8 +124,7 @@ export async function freeBytesOn(folder: string): Promise<number | undefined> {
 
 /** How much of a partial copy counts: what its note says, if the file and the Asset bear it out. */
 async function resumeFrom({ asset, partial }: PartialCopy): Promise<number> {
-  const note = await readFile(resumeNoteOf(partial), 'utf8').catch(() => '')
-  const { have } = fieldsOf(parsedJson(note))
+  const { have } = fieldsOf(await tryReadJson(resumeNoteOf(partial)))
   if (!isWholeBetween(have, 1, asset.size - 1)) return 0
   const held = await stat(partial).catch(() => undefined)
   return held?.isFile() && held.size >= have ? have : 0
@@ -147,9 +148,7 @@ function safeAddress(url: string, name: string, allowLoopback: AllowedLoopback):
   try {
     return secureAddress({ name: 'The online service' }, `link to ${name}`, url, allowLoopback)
   } catch (error) {
-    throw new LibraryCacheError(error instanceof Error ? error.message : describeFailure(error), false, {
-      cause: error,
-    })
+    throw new LibraryCacheError(messageOf(error), false, { cause: error })
   }
 }
 
@@ -215,7 +214,6 @@ async function writeBody(
       await onDisk(file.writeFile(piece))
       written += piece.length
     }
-    stall.end()
     await onDisk(file.sync())
   } catch (error) {
     if (error instanceof LibraryCacheError) throw error
@@ -260,14 +258,22 @@ function lostDownload(
 }
 
 type StallTimer = {
-  /** Aborts when nothing was heard for too long. */
+  /** Aborts when nothing was heard for too long, and at the end. */
   readonly signal: AbortSignal
   readonly heard: () => void
+  /** Also lets go of an answer that was not read to its end. */
   readonly end: () => void
 }
 
 function stallTimer(stallMs: number): StallTimer {
-  const stalled = new AbortController()
-  const timer = setTimeout(() => stalled.abort(), stallMs)
-  return { signal: stalled.signal, heard: () => timer.refresh(), end: () => clearTimeout(timer) }
+  const request = new AbortController()
+  const timer = setTimeout(() => request.abort(), stallMs)
+  return {
+    signal: request.signal,
+    heard: () => timer.refresh(),
+    end() {
+      clearTimeout(timer)
+      request.abort()
+    },
+  }
 }

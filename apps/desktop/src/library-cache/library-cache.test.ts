@@ -1,4 +1,4 @@
-import { readdir, readFile, utimes, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { assets } from '@vellora/online-service/store/library.ts'
 import { testLibrary } from '@vellora/online-service/test-library.ts'
@@ -83,6 +83,16 @@ test('a download is shared, and stops when nobody waits for it any more', async 
   expect(stops[0]?.aborted).toBe(true)
   line.resolve()
   expect((await prepare()).assets).toHaveLength(1)
+})
+
+test('a copy that cannot be written lets go of its download', async () => {
+  const library = await testLibrary()
+  const { pageId, brandId, root } = library
+  const id = library.asset(brandId, 'logo.png', 'image')
+  await mkdir(join(root, pageId, `${id}.png.part`), { recursive: true })
+  const { cache, fetched } = cacheOf(library)
+  await expect(cache.prepare(pageId, [])).rejects.toThrow('Vellora could not write logo.png')
+  expect(fetched.mock.lastCall?.[1]?.signal?.aborted).toBe(true)
 })
 
 test('copies go a week after their Assets left the Library, and old parts of downloads', async () => {

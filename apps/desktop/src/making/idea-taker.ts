@@ -5,6 +5,7 @@ import { systemClock } from '../runner/run/clock.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { askAgain, type Pause } from './ask-again.ts'
 import { type JobLog, logGoesWithout } from './job-log.ts'
+import { MAKES_ITS_POSTS } from './version-path.ts'
 
 export type IdeaTakerParts = SourceDependencies & { readonly log: JobLog; readonly pause?: Pause }
 
@@ -17,7 +18,7 @@ export function ideaTaker({ log, pause = systemClock.wait, ...dependencies }: Id
       method: 'PUT',
       path: `/pages/${pageId}/posts/${postId}/idea`,
       what: "take the Pipeline's next idea for this Post",
-      forbidden: 'Only an Editor or a Manager of the Page can make its Posts',
+      forbidden: MAKES_ITS_POSTS,
     }
     const { status, body } = await ask(call)
     if (status !== 200) throw onlineAnswered(status, call.what)

@@ -53,7 +53,7 @@ export function lyricRotation({
 
   async function others(): Promise<readonly Entry[]> {
     const known = await entries().catch(() => new Map<string, Entry>())
-    return [...known].flatMap(([id, entry]) => (id === postId ? [] : [entry]))
+    return entriesOfOthers(known, postId)
   }
 
   async function add(change: Readonly<Record<string, unknown>>): Promise<Entry | undefined> {
@@ -131,15 +131,14 @@ function nextSong(
       .map(({ songId }) => songId),
   )
   const long = songIds.filter(id => !tooShort.has(id))
-  const uses = [...known].flatMap(([id, entry]) => (id === postId ? [] : [entry]))
-  const lastUse = (songId: string) =>
-    uses
-      .filter(use => use.songId === songId)
-      .map(({ at }) => at)
-      .sort()
-      .at(-1) ?? ''
+  const uses = newestFirst(entriesOfOthers(known, postId))
+  const lastUse = (songId: string) => uses.find(use => use.songId === songId)?.at ?? ''
   // Ties keep the order in which the songs are offered.
   return (long.length > 0 ? long : songIds).toSorted((one, other) => compare(lastUse(one), lastUse(other)))[0]
+}
+
+function entriesOfOthers(known: Entries, postId: string): readonly Entry[] {
+  return [...known].flatMap(([id, entry]) => (id === postId ? [] : [entry]))
 }
 
 function newestFirst(entries: readonly Entry[]): readonly Entry[] {

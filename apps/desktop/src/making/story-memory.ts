@@ -5,6 +5,7 @@ import { onlineAsker, type SourceDependencies } from '../library-cache/online-as
 import { systemClock } from '../runner/run/clock.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { askAgain, type Pause } from './ask-again.ts'
+import { MAKES_ITS_POSTS } from './version-path.ts'
 
 export type StoryMemoryParts = SourceDependencies & { readonly pause?: Pause }
 
@@ -17,7 +18,7 @@ export function storyMemoryReader({ pause = systemClock.wait, ...dependencies }:
       method: 'GET',
       path: `/pages/${pageId}/posts/${postId}/story-memory`,
       what: "read what the Pipeline's past Posts were about",
-      forbidden: 'Only an Editor or a Manager of the Page can make its Posts',
+      forbidden: MAKES_ITS_POSTS,
     }
     const { status, body } = await ask(call)
     if (status !== 200) throw onlineAnswered(status, call.what)

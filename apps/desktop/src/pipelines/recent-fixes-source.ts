@@ -2,6 +2,7 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { type PostFaults, readPostFaults } from '@vellora/records/pipelines/live-fix-lessons.ts'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import { MAKES_ITS_POSTS } from '../making/version-path.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 
 export type RecentFixesSource = {
@@ -24,7 +25,7 @@ export function onlineRecentFixes(dependencies: SourceDependencies): RecentFixes
         method: 'GET',
         path: `/pages/${pageId}/pipelines/${pipelineId}/recent-fixes${query}`,
         what: "see what Vellora fixed on this Pipeline's last Posts",
-        forbidden: 'Only an Editor or a Manager of the Page can make its Posts',
+        forbidden: MAKES_ITS_POSTS,
       }
       const { status, body } = await ask(call)
       if (status === 404) throw new LibraryCacheError('That Pipeline is not there any more.', false)

@@ -1,5 +1,5 @@
 import { mkdir } from 'node:fs/promises'
-import { isAbsolute, join, relative } from 'node:path'
+import { isAbsolute, relative } from 'node:path'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { type CarriedStep, carriedOnOf } from '@vellora/records/making/carry-on.ts'
 import type { StepFile } from '@vellora/records/making/step-files.ts'
@@ -8,6 +8,7 @@ import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { writeWhole } from '../runner/programs/write-whole.ts'
 import type { Clock } from '../runner/run/clock.ts'
 import { writeStepJournal } from '../runner/run/journal-file.ts'
+import { inPostFolder } from '../runner/run/run-step.ts'
 
 export type RestoreOptions = {
   /** Puts a file of a step whole at a path. */
@@ -53,7 +54,7 @@ export async function restoreSteps(
 
 /** What came from outside must not lead out of the folder. */
 function placeInside(postFolder: string, path: string, what: string): string {
-  const place = join(postFolder, ...path.split('/'))
+  const place = inPostFolder(postFolder, path)
   const way = relative(postFolder, place)
   if (way !== '' && !way.startsWith('..') && !isAbsolute(way)) return place
   throw new LibraryCacheError(`${what} is outside the Post's folder, so it is not restored.`, false)

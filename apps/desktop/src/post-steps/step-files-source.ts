@@ -1,6 +1,6 @@
 import { createWriteStream } from 'node:fs'
 import { mkdir, rename, rm, stat } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { fieldsOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
@@ -11,12 +11,12 @@ import { onlineAsker, type SourceDependencies } from '../library-cache/online-as
 import { DEFAULT_PART_TIMEOUT_MS } from '../library-cache/send-part.ts'
 import { MAKES_ITS_POSTS, versionPath } from '../making/version-path.ts'
 import { fileSender } from '../post-upload/file-sender.ts'
-import { type AllowedLoopback, readPartLinks, type UploadLinks } from '../post-upload/part-links.ts'
+import { type AllowedLoopback, readPartLinks, safeLink, type UploadLinks } from '../post-upload/part-links.ts'
 import { DESTINATION } from '../post-upload/post-upload.ts'
+import { inPostFolder } from '../runner/run/run-step.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered } from '../session/failure-sentences.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import { secureAddress } from '../tool-accounts/secure-address.ts'
 import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
 
 /** The whole download of one file. */
@@ -88,7 +88,7 @@ export function onlineStepFiles({
     const linked = files.map(file => ({ ...file, links: linksFor(file, answer.body, allowLoopback) }))
     const sent = []
     for (const { path, size, links } of linked) {
-      const place = join(postFolder, ...path.split('/'))
+      const place = inPostFolder(postFolder, path)
       const name = `the Post's file ${path}`
       await holdToSize(place, path, size)
       sent.push({ path, parts: await sendFile({ path: place, name, links, signal }) })
@@ -164,7 +164,7 @@ export function onlineStepFiles({
     },
 
     async download({ path, size, url }, to, signal) {
-      const address = safeAddress(url, path, allowLoopback)
+      const address = safeLink(url, `download ${path}`, allowLoopback)
       const part = `${to}.part`
       await mkdir(dirname(to), { recursive: true })
       try {
@@ -241,12 +241,4 @@ function readListedFile(value: unknown): ListedStepFile {
     typeof expiresAt === 'string'
   if (!isDescribed) throw useless('a file that is not described')
   return { step, path, size, url, expiresAt }
-}
-
-function safeAddress(url: string, path: string, allowLoopback: AllowedLoopback): URL {
-  try {
-    return secureAddress({ name: 'The online service' }, `link to download ${path}`, url, allowLoopback)
-  } catch (error) {
-    throw new LibraryCacheError(describeFailure(error), false, { cause: error })
-  }
 }

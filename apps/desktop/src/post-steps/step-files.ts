@@ -1,7 +1,7 @@
 import { lstat, readdir } from 'node:fs/promises'
-import { join } from 'node:path'
 import { isWorkingFileName, type StepFile } from '@vellora/records/making/step-files.ts'
 import { hasCode } from '../error-code.ts'
+import { inPostFolder } from '../runner/run/run-step.ts'
 
 /** The files at and under some paths of a Post's folder, without links and files that were still being written. */
 export async function scanStepFiles(
@@ -16,7 +16,7 @@ export async function scanStepFiles(
 }
 
 export async function filesUnder(postFolder: string, path: string): Promise<readonly StepFile[]> {
-  const place = join(postFolder, ...path.split('/'))
+  const place = inPostFolder(postFolder, path)
   const found = await lstat(place).catch((error: unknown) => {
     if (hasCode(error, 'ENOENT', 'ENOTDIR')) return undefined
     throw error

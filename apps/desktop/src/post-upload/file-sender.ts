@@ -1,4 +1,5 @@
 import { type FileHandle, open } from 'node:fs/promises'
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { type HeldPart, heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
 import { heldParts, md5Of } from '../library-cache/held-parts.ts'
 import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
@@ -92,8 +93,10 @@ function partReader(handle: FileHandle, name: string, largest: number) {
     while (filled < size) {
       const { bytesRead } = await handle.read(memory, filled, size - filled, start + filled)
       if (bytesRead === 0) {
-        const sentenceName = name.charAt(0).toUpperCase() + name.slice(1)
-        throw new LibraryCacheError(`${sentenceName} changed while Vellora was reading it to send it.`, true)
+        throw new LibraryCacheError(
+          `${capitalised(name)} changed while Vellora was reading it to send it.`,
+          true,
+        )
       }
       filled += bytesRead
     }

@@ -34,8 +34,19 @@ export function readPartLinks(
   if (parts.length === 0 || !isInOrder || sum !== size || parts.some(part => !isPartSize(part.size))) {
     throw uselessAnswer(`links that do not add up to ${name}`)
   }
-  for (const url of [...parts.map(part => part.url), listUrl]) holdToSafe(url, name, allowLoopback)
+  for (const url of [...parts.map(part => part.url), listUrl]) {
+    safeLink(url, `send ${name} with`, allowLoopback)
+  }
   return { parts, listUrl }
+}
+
+/** The address of a link to a storage; fails for one that is not safe to use. `use` is what the link is for. */
+export function safeLink(url: string, use: string, allowLoopback: AllowedLoopback): URL {
+  try {
+    return secureAddress(ONLINE_SERVICE, `link to ${use}`, url, allowLoopback)
+  } catch (error) {
+    throw new LibraryCacheError(describeFailure(error), false, { cause: error })
+  }
 }
 
 /** The failure of an answer that cannot be used; `what` is what came instead. */
@@ -58,12 +69,4 @@ function readPart(value: unknown): PartLink {
 /** Sizes below nothing could add up too, and would be read from the wrong place. */
 function isPartSize(size: number): boolean {
   return Number.isSafeInteger(size) && size > 0
-}
-
-function holdToSafe(url: string, name: string, allowLoopback: AllowedLoopback): void {
-  try {
-    secureAddress(ONLINE_SERVICE, `link to send ${name} with`, url, allowLoopback)
-  } catch (error) {
-    throw new LibraryCacheError(describeFailure(error), false, { cause: error })
-  }
 }

@@ -97,10 +97,10 @@ export function onlinePostUpload({
   ): Promise<readonly Receipts[]> {
     const receipts: Receipts[] = []
     for (const [place, { path, name }] of files.entries()) {
-      const of = links[place]
-      const isHeld = of === undefined || of === 'complete'
+      const fileLinks = links[place]
+      const isHeld = fileLinks === undefined || fileLinks === 'complete'
       receipts.push(
-        isHeld ? undefined : await sendFile({ path, name, links: of, signal, onBytes: progress.add }),
+        isHeld ? undefined : await sendFile({ path, name, links: fileLinks, signal, onBytes: progress.add }),
       )
     }
     return receipts

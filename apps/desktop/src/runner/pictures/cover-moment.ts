@@ -1,7 +1,7 @@
-import { readFile } from 'node:fs/promises'
-import { fieldsOf, isNotNegative, parsedJson } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isNotNegative } from '@vellora/records/core/parsed.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { coverMomentName } from '@vellora/records/making/step-files.ts'
+import { tryReadJson } from '../programs/json-file.ts'
 import { writeWhole } from '../programs/write-whole.ts'
 
 /** Notes beside a cover which second of its video it shows. */
@@ -11,7 +11,6 @@ export async function writeCoverMoment(cover: string, seconds: number): Promise<
 
 /** The moment that a cover shows, in milliseconds, if it is known. */
 export async function readCoverMoment(cover: string): Promise<number | undefined> {
-  const text = await readFile(coverMomentName(cover), 'utf8').catch(() => '')
-  const { seconds } = fieldsOf(parsedJson(text))
+  const { seconds } = fieldsOf(await tryReadJson(coverMomentName(cover)))
   return isNotNegative(seconds) ? Math.round(seconds * 1000) : undefined
 }

@@ -1,6 +1,7 @@
 import { readFileSync, renameSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { basename } from 'node:path'
+import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { hasCode } from '../../error-code.ts'
 import { writeWhole } from './write-whole.ts'
 
@@ -35,6 +36,12 @@ export function readJsonFileNow(file: string): unknown {
   } catch {
     return undefined
   }
+}
+
+/** The value, or nothing on any failure: for a file that nobody misses. */
+export async function tryReadJson(file: string): Promise<unknown> {
+  const text = await readFile(file, 'utf8').catch(() => '')
+  return parsedJson(withoutMark(text))
 }
 
 /** A text without the byte order mark that some editors put first. */

@@ -106,10 +106,11 @@ export async function saveRound(
   check: number,
 ): Promise<readonly string[]> {
   await removeRound(folder)
-  const saved: string[] = []
-  for (const path of steps.flatMap(({ id }, position) =>
+  const madeAgain = steps.flatMap(({ id }, position) =>
     position < ids.indexOf(from) || position > check || keep.includes(id) ? [] : madeBy(steps, position),
-  )) {
+  )
+  const saved: string[] = []
+  for (const path of madeAgain) {
     const output = inPostFolder(folder, path)
     if (!(await exists(output))) continue
     await cp(output, inPostFolder(folder, `${ROUND_FOLDER}/${path}`), {

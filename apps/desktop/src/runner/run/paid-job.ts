@@ -100,10 +100,12 @@ async function paidResult(deal: Deal): Promise<string> {
   const adopted = earlierOrdering && (await settle(deal, earlierOrdering))
   const earlier = adopted ?? earlierJobs.findLast(paid => paid.tool === tool.tool)
   if (earlier) {
-    Object.assign(job, { phase: 'resuming', paid: { job: earlier } } satisfies JobAtHand)
+    job.phase = 'resuming'
+    job.paid = { job: earlier }
     const ended = await untilEnded(deal, earlier.ids)
     if (ended.state === 'done') return ended.url
-    Object.assign(job, { phase: 'before', paid: undefined } satisfies JobAtHand)
+    job.phase = 'before'
+    job.paid = undefined
   }
   return orderAnew(deal)
 }

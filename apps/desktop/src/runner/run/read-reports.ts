@@ -1,9 +1,8 @@
-import { readFile } from 'node:fs/promises'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import type { FreeStepsFinding } from '@vellora/records/checks/free-steps.ts'
-import { fieldsOf, isOneOf, isText, parsedJson, recordsIn } from '@vellora/records/core/parsed.ts'
-import { withoutMark } from '../programs/json-file.ts'
+import { fieldsOf, isOneOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { tryReadJson } from '../programs/json-file.ts'
 
 export type FreeFinding = Pick<FreeStepsFinding, 'from' | 'rule' | 'sentence'>
 
@@ -11,17 +10,13 @@ const FOUND_BY = ['drawing', 'measures', 'free_checks', 'self_check'] as const s
 
 /** What a Check wrote; nothing when that cannot be read. */
 export async function readReport(file: string): Promise<ChecksReport | undefined> {
-  const report = parseChecksReport(await readJson(file))
+  const report = parseChecksReport(await tryReadJson(file))
   return report.ok ? report.value : undefined
 }
 
 /** What the free steps found; nothing when their report cannot be read. */
 export async function readFreeFindings(file: string): Promise<readonly FreeFinding[]> {
-  return recordsIn(fieldsOf(await readJson(file)).findings).flatMap(({ from, rule, sentence }) =>
+  return recordsIn(fieldsOf(await tryReadJson(file)).findings).flatMap(({ from, rule, sentence }) =>
     isOneOf(FOUND_BY, from) && isText(rule) && isText(sentence) ? [{ from, rule, sentence }] : [],
   )
-}
-
-async function readJson(file: string): Promise<unknown> {
-  return parsedJson(withoutMark(await readFile(file, 'utf8').catch(() => '')))
 }

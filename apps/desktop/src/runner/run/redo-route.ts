@@ -1,6 +1,5 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { PLATE_PAINTERS_FILE, readPlatePainters } from '@vellora/records/making/plate-painters.ts'
 import {
   REDO_ROUTE_STEP,
@@ -12,7 +11,7 @@ import {
   redoTargets,
 } from '@vellora/records/making/redo-route.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { withoutMark } from '../programs/json-file.ts'
+import { tryReadJson } from '../programs/json-file.ts'
 import type { Clock } from './clock.ts'
 import { retryAfterFailure } from './retry.ts'
 import { inPostFolder, runStep } from './run-step.ts'
@@ -79,8 +78,8 @@ async function askOnce(parts: RouteRedoParts): Promise<{ readonly route: RedoRou
   const targets = redoTargets(facts)
   const failure = await runStep(questionOf(parts, targets), folder, ai, signal, NOTHING_KEPT)
   if (failure) return failure
-  const written = await readFile(inPostFolder(folder, REDO_ROUTE_STEP.writes), 'utf8').catch(() => '')
-  const route = readRedoRoute(parsedJson(withoutMark(written)), targets)
+  const written = await tryReadJson(inPostFolder(folder, REDO_ROUTE_STEP.writes))
+  const route = readRedoRoute(written, targets)
   return route.ok ? { route: route.value } : { error: route.problems.join(' '), permanent: false }
 }
 

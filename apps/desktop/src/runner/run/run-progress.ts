@@ -1,3 +1,4 @@
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import {
   type MakingProgress,
   readStepProgress,
@@ -69,9 +70,10 @@ export function tryProgress(
       const progress = readStepProgress(report)
       if (!progress || worked !== undefined) return
       last = progress
-      if (JSON.stringify(progress) === JSON.stringify(sent)) return
+      if (sameJson(progress, sent)) return
       const isNews = isComplete(progress) || (progress.note !== undefined && progress.note !== sent?.note)
-      if (isNews || clock.now() - sentAt >= PROGRESS_EVERY_MS) send()
+      // The clock may have been set back since.
+      if (isNews || Math.abs(clock.now() - sentAt) >= PROGRESS_EVERY_MS) send()
     },
     sized: () => worked === undefined && send(),
     waiting: (wait, resumesAt) => tell('waiting', { wait, ...(resumesAt && { resumesAt }) }),

@@ -119,7 +119,8 @@ async function completed(run: RunState, steps: readonly StepLine[]): Promise<Run
 /** The steps that the last fix leaves as they are, as long as it is being made. */
 function keptSteps({ fixing, fixes = [] }: StepJournal): readonly string[] {
   const fix = fixes.at(-1)
-  return (fix && (fixing || fix.redo) && fix.keep) || []
+  const isBeingMade = fixing || fix?.redo
+  return isBeingMade ? (fix?.keep ?? []) : []
 }
 
 function checkOptions(steps: readonly Step[], options: RunRecipeOptions): void {

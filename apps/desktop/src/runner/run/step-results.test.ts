@@ -2,12 +2,13 @@ import type { StepResult } from '@vellora/records/making/step-results.ts'
 import { expect, test } from 'vitest'
 import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
 import type { StepFilesToSend } from '../../post-steps/step-files-source.ts'
-import { stepResultsWatcher } from './step-results.ts'
+import { type StepResultsParts, stepResultsWatcher } from './step-results.ts'
 import { type TestPost, testPost, testStep } from './test-recipe.ts'
 
+const VIDEO = testStep('video', 'built_in', { reads: ['script/out.txt'], writes: 'video/final.mp4' })
 const STEPS = [
   testStep('script', 'ai'),
-  testStep('video', 'built_in', { reads: ['script/out.txt'], writes: 'video/final.mp4' }),
+  VIDEO,
   testStep('upload', 'built_in', {
     settings: {
       action: 'upload',
@@ -63,6 +64,25 @@ test('what cannot be sent now waits for the next step, and what is refused for g
   expect(told).toEqual(['Away.', 'Refused.'])
 })
 
+test('a step that a fix leaves as it is has its files sent again, which were forgotten with its result', async () => {
+  const { post, online, run } = await watchedPost()
+  await run({ startsEmpty: true })
+  const entry = { state: 'done', attempts: 1 } as const
+  const kept = { step: VIDEO, position: 1, outcome: 'skipped', entry, postFolder: post.folder } as const
+  const { onStepsForgotten, onStepEnded } = watcherOf(online)
+  await onStepsForgotten(2)
+  await onStepEnded(kept)
+  online.calls.length = 0
+  await onStepsForgotten(0)
+  await onStepEnded(kept)
+  expect(online.calls).toEqual([
+    'forget from 0',
+    'send video/cover.jpg video/cover.json',
+    'send video/final.mp4 as the video',
+    'save video',
+  ])
+})
+
 test('an answer that is no object is not kept, and the steps after it are', async () => {
   const { post, online, run } = await watchedPost()
   post.when('script', () => post.write('script/out.txt', '[]'))
@@ -78,17 +98,13 @@ async function watchedPost() {
   post.when('script', () => post.write('script/out.txt', '{"title":"Bread"}'))
   post.when('video', () => writeVideo(post))
   const online = fakeOnline()
-  const run = (parts: Partial<Parameters<typeof stepResultsWatcher>[0]>) =>
-    post.run({
-      watcher: stepResultsWatcher({
-        steps: online.steps,
-        files: { service: online.files, steps: STEPS },
-        postId: 'post',
-        version: 1,
-        ...parts,
-      }),
-    })
+  const run = (parts: Partial<StepResultsParts>) => post.run({ watcher: watcherOf(online, parts) })
   return { post, online, run }
+}
+
+function watcherOf(online: ReturnType<typeof fakeOnline>, parts: Partial<StepResultsParts> = {}) {
+  const files = { service: online.files, steps: STEPS }
+  return stepResultsWatcher({ steps: online.steps, files, postId: 'post', version: 1, ...parts })
 }
 
 async function writeVideo(post: TestPost): Promise<void> {
@@ -111,8 +127,11 @@ function fakeOnline() {
         call(`save ${step}`)
         saved.set(step, result)
       },
-      forgetFrom: async (_post: string, _version: number, position: number) =>
-        call(`forget from ${position}`),
+      async forgetFrom(_post: string, _version: number, position: number) {
+        call(`forget from ${position}`)
+        const earlier = STEPS.slice(0, position).map(({ id }) => id)
+        online.held = online.held.filter(({ step }) => earlier.includes(step))
+      },
     },
     files: {
       async send({ stepId: step, files, asVersionVideo }: StepFilesToSend) {

@@ -90,6 +90,8 @@ export function stepResultsWatcher({
         if (tellNotSaved(error)) return
       }
       toForgetFrom = undefined
+      // The files of those steps went with their results.
+      held = undefined
     }
     for (const [position, result] of [...waiting].toSorted(([one], [other]) => one - other)) {
       try {
@@ -142,7 +144,7 @@ export function stepResultsWatcher({
     if (video.length > 0) await service.send({ ...sending, files: video, asVersionVideo: true })
   }
 
-  /** Asked for once; what cannot be listed counts as not held. */
+  /** Asked for once, until steps are forgotten; what cannot be listed counts as not held. */
   function heldFiles(service: Pick<StepFilesSource, 'list'>): Promise<readonly ListedStepFile[]> {
     held ??= service.list(postId, version).catch(() => [])
     return held

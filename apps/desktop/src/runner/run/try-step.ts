@@ -1,3 +1,4 @@
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import { addAiUse } from '@vellora/records/making/ai-use.ts'
 import { spentOnTool } from '@vellora/records/making/cost-approval.ts'
 import { CARRIED_ON_ID, type PaidJob } from '@vellora/records/making/journal-entry.ts'
@@ -60,10 +61,11 @@ export async function tryStep(
   await run.written()
   const activeMs = progress.stop()
   const measured = failure ? undefined : await sizeOf(run, step)
+  const lostJob = failure?.lostJob
   await change(({ jobs, ordering, aiSession, size = measured }) => ({
     state: failure ? 'failed' : 'done',
     error: failure?.error,
-    jobs: failure?.lostJob ? jobs?.map(job => withLostMark(job, failure.lostJob)) : jobs,
+    jobs: lostJob ? jobs?.map(job => withLostMark(job, lostJob)) : jobs,
     ordering: failure && ordering,
     aiSession: failure && (failure.usage?.session ?? aiSession),
     activeMs,
@@ -159,20 +161,9 @@ function sizeOf(run: RunState, step: Step): ReturnType<typeof measureStepSize> {
   })
 }
 
-function withLostMark({ lost: _, ...job }: PaidJob, ids: PaidJob['ids'] | undefined): PaidJob {
-  return ids && hasIds(job, ids) ? { ...job, lost: true } : job
-}
-
-function hasIds(job: PaidJob, ids: PaidJob['ids']): boolean {
-  const names = Object.keys(ids)
-  return (
-    names.length === Object.keys(job.ids).length &&
-    names.every(name => Object.hasOwn(job.ids, name) && isSameId(job.ids[name], ids[name]))
-  )
-}
-
-function isSameId(one: unknown, other: unknown): boolean {
-  return JSON.stringify(one) === JSON.stringify(other)
+/** Marks the job of these ids as lost, and no other. */
+function withLostMark({ lost: _, ...job }: PaidJob, lostJob: PaidJob['ids']): PaidJob {
+  return sameJson(job.ids, lostJob) ? { ...job, lost: true } : job
 }
 
 /** An entry as the journal has it, its fields always in one order. */
