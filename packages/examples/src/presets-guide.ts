@@ -1,3 +1,4 @@
+import { plainWords } from '@vellora/records/core/text-words.ts'
 import type { Preset, PresetPack } from './preset-packs.ts'
 
 /** Gives the place of a pack's folder on this Computer, or of a file in it. */
@@ -16,9 +17,9 @@ export function presetNamedIn<Named extends Pick<Preset, 'name'>>(
   text: string,
   presets: readonly Named[],
 ): Named | undefined {
-  const words = plainWords(text)
+  const words = spacedWords(text)
   return presets
-    .map(preset => ({ preset, at: words.indexOf(plainWords(preset.name)) }))
+    .map(preset => ({ preset, at: words.indexOf(spacedWords(preset.name)) }))
     .filter(({ at }) => at >= 0)
     .toSorted((one, other) => one.at - other.at)[0]?.preset
 }
@@ -57,10 +58,7 @@ function presetLines(pack: PresetPack, placeOf: PresetPlace): readonly string[] 
   ])
 }
 
-function plainWords(text: string): string {
-  const words = text
-    .toLowerCase()
-    .replace(/[^\p{L}\p{N}]+/gu, ' ')
-    .trim()
-  return ` ${words} `
+/** With a space at both ends too, so that a name is never found inside a longer word. */
+function spacedWords(text: string): string {
+  return ` ${plainWords(text).join(' ')} `
 }

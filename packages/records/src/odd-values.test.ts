@@ -15,6 +15,9 @@ const PLANNING = {
 
 /** What a reader is given after the odd value; an id does for all others. */
 const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
+  answeredPostId: ['a', () => undefined],
+  answeredRemakeState: [() => undefined],
+  answeredTime: [() => undefined],
   checkChannelTimes: ['times', [], []],
   checkLook: [{ picture: new Map([['a', 'a']]), script: new Map(), narration: [] }],
   checkPictureLook: [{ picture: new Map([['a', 'a']]), script: new Map(), narration: [] }],
@@ -31,6 +34,7 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   readKineticSheet: [['a']],
   readingLookAgainPrompt: [{ answer: 'a', problems: [] }],
   readLaunchFilmReply: ['a', { ...PLANNING, launch: { questionsAsked: 0 } }],
+  readLaunchFilmTour: [['a']],
   readLinePlan: [{ seconds: 1, lines: [] }, {}],
   readLinks: [() => undefined],
   readLogo: [() => undefined],

@@ -17,8 +17,8 @@ export const LYRIC_FILES = {
   video: LYRIC_CHECKS_SETTINGS.inputs.video,
 }
 
-/** `words` says whose words the video shows when they are not the song's. */
-export function sourcesStep(does: string, words: { readonly words?: string } = {}): Step {
+/** The `words` setting says whose words the video shows when they are not the song's. */
+export function sourcesStep(does: string, settings: { readonly words?: string } = {}): Step {
   return {
     id: SOURCES,
     name: 'Sources',
@@ -28,7 +28,7 @@ export function sourcesStep(does: string, words: { readonly words?: string } = {
       action: LYRIC_SOURCES_ACTION,
       ...LYRIC_VIDEO,
       maxFootageSeconds: MAX_FOOTAGE_SECONDS,
-      ...words,
+      ...settings,
     },
     reads: [],
     writes: SOURCES,

@@ -1,3 +1,4 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 import type { VisualFigure } from './visual-figure.ts'
 import type { VisualShot } from './visual-script.ts'
@@ -74,15 +75,15 @@ function who(figure: VisualFigure, isHero: boolean, cast: PaintedCast): string {
 
 function doing({ pose, to, walk_to: walk }: VisualFigure, { poses }: PaintedCast): string {
   if (pose === 'walk' || walk) return 'walking'
-  return ownWords(poses, to) || ownWords(poses, pose) || 'standing'
+  return ownValue(poses, to) || ownValue(poses, pose) || 'standing'
 }
 
 function wearing({ accents }: VisualFigure, cast: PaintedCast): string {
   const worn = accents.flatMap(({ kind, color }) => {
     const colour = color === undefined ? '' : colourName(color, cast.colours)
     if (kind === 'top') return [`a plain ${colour || 'coloured'} sweater`]
-    const words = ownWords(cast.accents, kind)
-    if (words === '') return []
+    const words = ownValue(cast.accents, kind)
+    if (!words) return []
     return [colour === '' ? words : words.replace(/\ban? /, () => `a ${colour} `)]
   })
   return worn.length === 0
@@ -98,10 +99,6 @@ function colourName(hex: string, colours: PaintedCast['colours']): string {
     distance: wanted.reduce((sum, level, place) => sum + (level - (levels[place] ?? 0)) ** 2, 0),
   }))
   return ranked.sort((one, other) => one.distance - other.distance)[0]?.name ?? ''
-}
-
-function ownWords(words: Words, name: string): string {
-  return Object.hasOwn(words, name) ? (words[name] ?? '') : ''
 }
 
 function withoutEnd(text: string): string {

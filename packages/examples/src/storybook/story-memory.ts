@@ -20,7 +20,7 @@ export type PastScript = {
 
 /** What a Pipeline's reels told before; the past stands oldest first. */
 export type StoryMemory = {
-  /** The ideas that wait, first first. */
+  /** The ideas that wait, in their order. */
   readonly ideas: readonly string[]
   readonly briefs: readonly PastBrief[]
   readonly scripts: readonly PastScript[]

@@ -1,4 +1,5 @@
 import { firstCharacters } from '@vellora/records/core/cut-text.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { isOneOf, isRecord, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
 import { isTextColour } from '@vellora/records/pipelines/text-look.ts'
 import { held } from './answer-values.ts'
@@ -38,7 +39,7 @@ export function readFigure(figure: Readonly<Record<string, unknown>>, names: Fig
   const x = held(figure.x, 0.08, 0.92, 0.5)
   const height = held(figure.height, 0.06, 0.5, 0.2)
   const walk = isRecord(figure.walk_to) ? figure.walk_to : undefined
-  const next = !walk && to === pose && Object.hasOwn(stillNext, pose) ? stillNext[pose] : undefined
+  const next = !walk && to === pose ? ownValue(stillNext, pose) : undefined
   return {
     role: firstCharacters(typedText(figure.role), ROLE_MOST),
     pose,

@@ -146,6 +146,11 @@ export function offeredAddons(entries: readonly AddonEntry[]): readonly AddonEnt
   return entries.filter(({ status }) => status.state === 'listed')
 }
 
+/** Whether an Add-on is installed from a download. */
+export function isDownload({ kind }: Pick<AddonEntry, 'kind'>): boolean {
+  return kind === 'install' || kind === 'gpu'
+}
+
 /** Whether everything that an Add-on downloads can be checked. */
 export function isPinned({ download }: Pick<AddonEntry, 'download'>): boolean {
   if (!download) return true

@@ -1,4 +1,4 @@
-import { type AddonEntry, isPinned } from './addon-entry.ts'
+import { type AddonEntry, isDownload, isPinned } from './addon-entry.ts'
 
 /** The versions that an update of an installed Add-on leads from and to. */
 export type AddonUpdate = { readonly from: string; readonly to: string }
@@ -23,9 +23,8 @@ export function isNewerVersion(installed: string, pinned: string): boolean {
 
 /** The update that an installed Add-on can have. */
 export function updateOf(entry: AddonEntry, installed: string): AddonUpdate | undefined {
-  const { kind, status, download, version } = entry
-  const isInstalled = kind === 'install' || kind === 'gpu'
-  if (status.state !== 'listed' || !isInstalled || !download || !isPinned(entry)) return undefined
+  const { status, download, version } = entry
+  if (status.state !== 'listed' || !isDownload(entry) || !download || !isPinned(entry)) return undefined
   return isNewerVersion(installed, version) ? { from: installed, to: version } : undefined
 }
 

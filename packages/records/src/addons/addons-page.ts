@@ -1,4 +1,5 @@
 import type { GraphicsCard } from '../accounts/graphics-card.ts'
+import { ownValue } from '../core/own-value.ts'
 import { t } from '../core/words.ts'
 import { ADDON_BASES, type AddonBase, type AddonDownload } from './addon-download.ts'
 import { type AddonEntry, type AddonStep, addonSizeText } from './addon-entry.ts'
@@ -55,8 +56,7 @@ export function alwaysOn({ kind, account }: Pick<AddonEntry, 'kind' | 'account'>
 }
 
 export function standingOf(entry: AddonEntry, standings: AddonStandings): AddonStanding {
-  const standing = Object.hasOwn(standings, entry.id) ? standings[entry.id] : undefined
-  return standing ?? { state: alwaysOn(entry) ? 'ready' : 'none' }
+  return ownValue(standings, entry.id) ?? { state: alwaysOn(entry) ? 'ready' : 'none' }
 }
 
 export function cardAction(entry: Pick<AddonEntry, 'kind' | 'account' | 'name'>): CardAction | undefined {

@@ -1,3 +1,4 @@
+import { isTextUpTo } from '../core/parsed.ts'
 import type { Say } from '../core/read-fields.ts'
 import { t, type WordValues } from '../core/words.ts'
 
@@ -10,5 +11,5 @@ export function faultsOf(where: string, say: Say): Fault {
 
 /** A text that is not empty and not longer than it may be. */
 export function textWithin(most: number, value: unknown): string | undefined {
-  return typeof value === 'string' && value !== '' && value.length <= most ? value : undefined
+  return isTextUpTo(value, most) ? value : undefined
 }

@@ -1,5 +1,5 @@
 import { ownValue } from '../core/own-value.ts'
-import { isRecord } from '../core/parsed.ts'
+import { isRecord, isTextUpTo } from '../core/parsed.ts'
 
 /** What was answered "Not now", by the id of the Page or the Pipeline, oldest first. */
 export type NotNowRecord = Readonly<Record<string, readonly string[]>>
@@ -31,5 +31,5 @@ function answersIn(list: unknown): readonly string[] {
 }
 
 function isNotNowId(value: unknown): value is string {
-  return typeof value === 'string' && value !== '' && value.length <= NOT_NOW_ID_LENGTH
+  return isTextUpTo(value, NOT_NOW_ID_LENGTH)
 }

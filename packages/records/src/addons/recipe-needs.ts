@@ -1,5 +1,6 @@
 import { fitLine, oneLine } from '../core/line-fitting.ts'
-import { isAbsent, isNotBlank, isRecord, parsedJson, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isAbsent, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { blockJson, replyBlock } from '../core/reply-block.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { AddonStep } from './addon-entry.ts'
@@ -23,8 +24,6 @@ export type NeedsQuestion = {
 
 const NEEDS_OPEN = '<vellora-needs>'
 const NEEDS_CLOSE = '</vellora-needs>'
-const FENCE = '```'
-const FENCE_START = /^```(?:json)?/i
 
 export const NEEDS_SYSTEM_PROMPT = [
   "You are the agent in Vellora, an app that plans, makes and posts short videos for a Page. You write what each step of a Pipeline's Recipe needs, in your own words, so that Vellora can pick the right tool for it.",
@@ -60,11 +59,9 @@ export function readNeedsReply(
   example: ExampleId,
   steps?: readonly Step[],
 ): ReadResult<StepNeeds> {
-  const open = reply.indexOf(NEEDS_OPEN)
-  const start = open + NEEDS_OPEN.length
-  const close = reply.indexOf(NEEDS_CLOSE, start)
-  if (open < 0 || close < 0) return { ok: true, value: {} }
-  const needs = parsedJson(withoutFence(reply.slice(start, close)))
+  const block = replyBlock(reply, NEEDS_OPEN, NEEDS_CLOSE)
+  if (block?.after === undefined) return { ok: true, value: {} }
+  const needs = blockJson(block.inside)
   if (needs === undefined) return unreadable('The needs the agent wrote were not JSON.')
   return readNeeds(needs, example, undefined, steps)
 }
@@ -104,10 +101,4 @@ function cutWords(words: string): string {
 function withWordsCut(item: unknown, cut: (words: string) => string): unknown {
   if (!isRecord(item) || typeof item.words !== 'string') return item
   return { step: item.step, words: cut(oneLine(item.words)), hebrew: item.hebrew }
-}
-
-/** The text without the marks of a code block around it. */
-function withoutFence(text: string): string {
-  const inside = text.trim().replace(FENCE_START, '')
-  return inside.endsWith(FENCE) ? inside.slice(0, -FENCE.length) : inside
 }

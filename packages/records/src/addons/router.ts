@@ -1,6 +1,6 @@
 import { t } from '../core/words.ts'
 import { rounded } from '../costs/rounded.ts'
-import type { AddonStep } from './addon-entry.ts'
+import { type AddonStep, isDownload } from './addon-entry.ts'
 import { type CardAction, cardAction, priceWord } from './addons-page.ts'
 import { type RouteWhy, reasonFor } from './route-reason.ts'
 import {
@@ -225,8 +225,7 @@ function installedBetterOf(
   dream: RouterCandidate | undefined,
   base: RouterCandidate,
 ): InstalledBetter | null {
-  const isInstalled = dream?.entry?.kind === 'install' || dream?.entry?.kind === 'gpu'
-  return dream?.ready && isInstalled ? betterOf(dream, base) : null
+  return dream?.ready && dream.entry && isDownload(dream.entry) ? betterOf(dream, base) : null
 }
 
 function betterOf(dream: RouterCandidate, base: RouterCandidate): InstalledBetter {

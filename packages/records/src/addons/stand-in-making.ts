@@ -3,7 +3,7 @@ import { ownValue } from '../core/own-value.ts'
 import { isOneOf, isRecord } from '../core/parsed.ts'
 import { COST_TOOL_NAMES, isCostTool } from '../costs/cost-tools.ts'
 import type { Step } from '../recipes/recipe.ts'
-import type { AddonEntry, AddonStep } from './addon-entry.ts'
+import { type AddonEntry, type AddonStep, isDownload } from './addon-entry.ts'
 import { standingOf } from './addons-page.ts'
 import { runnerMakes } from './recipe-slots.ts'
 import { canRunHere, type RouterWorld } from './router-candidates.ts'
@@ -55,7 +55,7 @@ export function whyNotHere(entry: AddonEntry, world: RouterWorld): NoToolWhy | n
     return account.state === 'signed_out' ? { kind: 'not_signed_in' } : null
   }
   if (standing.state === 'ready') return standing.cannotStart ? { kind: 'cannot_start' } : null
-  return { kind: entry.kind === 'install' || entry.kind === 'gpu' ? 'not_installed' : 'not_signed_in' }
+  return { kind: isDownload(entry) ? 'not_installed' : 'not_signed_in' }
 }
 
 export function lackingTools(world: RouterWorld): LackingTools {

@@ -1,4 +1,4 @@
-import { isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isOneOf, isRecord, isTextUpTo, type ReadResult, unreadable } from '../core/parsed.ts'
 import { readFields, type Say } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import { STEP_ID } from '../recipes/post-folder-paths.ts'
@@ -128,5 +128,5 @@ function matching(pattern: RegExp, value: unknown): string | undefined {
 
 /** Whether a value is a text within a length, with no white space at either end. */
 function isTrimmed(value: unknown, most: number): value is string {
-  return typeof value === 'string' && value !== '' && value.length <= most && value.trim() === value
+  return isTextUpTo(value, most) && value.trim() === value
 }

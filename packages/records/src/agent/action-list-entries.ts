@@ -74,6 +74,9 @@ export type NeverEntry = {
 
 export type ActionEntry = ListedEntry | WaitingEntry | NeverEntry
 
+/** The kinds of action whose card always needs the Member's OK. */
+const ALWAYS_ASKED: readonly ActionKind[] = ['delete', 'publish', 'spend']
+
 export const NOT_NOW = wordPair('Not now', 'לא עכשיו')
 
 export function wordPair(en: string, he: string): WordPair {
@@ -97,16 +100,17 @@ export function changeEntry(
   area: ActionArea,
   kind: ActionKind,
   access: ActionAccess,
-  alwaysAsks: boolean,
   calls: readonly string[],
   says: string,
   doing: WordPair,
   card: CardWords,
   putBack: PutBack,
 ): ListedEntry {
+  const alwaysAsks = ALWAYS_ASKED.includes(kind)
   return { name, kind, access, alwaysAsks, area, says, doing, card, putBack, calls }
 }
 
+/** A change of who is on a Page, which always needs the Member's OK. */
 export function memberEntry(
   name: string,
   kind: ActionKind,
@@ -117,7 +121,8 @@ export function memberEntry(
   card: CardWords,
   putBack: PutBack,
 ): ListedEntry {
-  return changeEntry(name, 'members', kind, access, true, calls, says, doing, card, putBack)
+  const entry = changeEntry(name, 'members', kind, access, calls, says, doing, card, putBack)
+  return { ...entry, alwaysAsks: true }
 }
 
 export function waitingEntry(
@@ -125,11 +130,10 @@ export function waitingEntry(
   area: ActionArea,
   kind: ActionKind,
   access: ActionAccess,
-  alwaysAsks: boolean,
   calls: readonly string[],
   doing: WordPair,
 ): WaitingEntry {
-  return { name, kind, access, alwaysAsks, area, doing, calls }
+  return { name, kind, access, alwaysAsks: ALWAYS_ASKED.includes(kind), area, doing, calls }
 }
 
 export function neverEntry(

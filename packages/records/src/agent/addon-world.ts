@@ -1,4 +1,4 @@
-import { type AddonEntry, isPinned } from '../addons/addon-entry.ts'
+import { type AddonEntry, isDownload, isPinned } from '../addons/addon-entry.ts'
 import { updateOf } from '../addons/addon-update.ts'
 import { type ComputerFacts, downloadTotalWords } from '../addons/addons-page.ts'
 import type { AddonInstalls, InstalledAddon } from '../addons/install-standings.ts'
@@ -14,10 +14,6 @@ export type AddonWorld = {
     readonly installed: readonly Pick<InstalledAddon, 'id' | 'name' | 'version'>[]
   }
   readonly computer: ComputerFacts
-}
-
-export function isDownload({ kind }: AddonEntry): boolean {
-  return kind === 'install' || kind === 'gpu'
 }
 
 /** Whether an Add-on can be downloaded and used here. */

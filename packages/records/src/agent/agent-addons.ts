@@ -1,5 +1,5 @@
 import type { GraphicsCard } from '../accounts/graphics-card.ts'
-import { type AddonEntry, isAddonId, isPinned } from '../addons/addon-entry.ts'
+import { type AddonEntry, isAddonId, isDownload, isPinned, offeredAddons } from '../addons/addon-entry.ts'
 import { type RemovalStandIn, standInParts } from '../addons/addon-removal.ts'
 import { type AddonUpdate, updateOf } from '../addons/addon-update.ts'
 import { alwaysOn, type ComputerFacts, comesOnce } from '../addons/addons-page.ts'
@@ -7,7 +7,7 @@ import { type AddonInstalls, computerFromInstalls } from '../addons/install-stan
 import { canRunHere, UNKNOWN_COMPUTER } from '../addons/router-candidates.ts'
 import { ownValue } from '../core/own-value.ts'
 import { fieldsOf, isOneOf, isPositive, isTextUpTo, trimmedText, unreadable } from '../core/parsed.ts'
-import { type AddonWorld, addonLine, isDownload, isInstallable } from './addon-world.ts'
+import { type AddonWorld, addonLine, isInstallable } from './addon-world.ts'
 import {
   type CardOf,
   type ChangeEnd,
@@ -200,7 +200,7 @@ export function addonChangeLine(card: AddonShown, phase: RecordedPhase, undoneAt
 /** All Add-ons as the agent reads them, with the ids that the changes take. */
 export function addonsReadAnswer(world: AddonWorld): string {
   const { installed } = world.installs
-  const offered = world.entries.filter(({ status }) => status.state === 'listed')
+  const offered = offeredAddons(world.entries)
   const downloads = offered.filter(isDownload)
   const here = downloads.filter(({ id }) => installed.some(addon => addon.id === id))
   const lines = (entries: readonly AddonEntry[]) => entries.map(entry => addonLine(entry, world))

@@ -1,14 +1,13 @@
 import { clockInZone, DAY_MS, dayInZone } from '../core/calendar-days.ts'
 import { textStart } from '../core/cut-text.ts'
-import { fieldsOf, isAbsent, isOneOf, isText, isTextUpTo, isTime, isWholeBetween } from '../core/parsed.ts'
+import { fieldsOf, isAbsent, isOneOf, isTextUpTo, isTime, isWholeBetween } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { postForAgent } from '../posts/post-own-name.ts'
 import { addonChangeLine, isAddonShown, readAddonPutBack } from './agent-addons.ts'
 import { NAME_MAX, RECORDED_PHASES, type RecordedPhase, undoableLine } from './agent-change-frame.ts'
 import { type AnyShownChange, readChangeShown } from './agent-changes.ts'
 import { channelChangeLine, isChannelShown } from './agent-channels.ts'
 import { computerChangeLine, isComputerShown, readComputerPutBack } from './agent-computer.ts'
-import { type DeleteShown, isDeleteShown, type MoveShown } from './agent-files.ts'
+import { type DeleteShown, deletedForAgent, isDeleteShown, type MoveShown } from './agent-files.ts'
 import { isLessonChangeShown, lessonChangeRecordLine, readLessonPutBack } from './agent-lessons.ts'
 import { isManualShown, manualRecordLine } from './agent-manual-shown.ts'
 import { isMemberShown, memberChangeLine, memberUndoable, readMemberPutBack } from './agent-members.ts'
@@ -29,6 +28,7 @@ import { isPostSheetShown, postSheetRecordLine, readCaptionPutBack } from './age
 import { QUOTED_NOTE, quoted } from './agent-quoted.ts'
 import type { ChangeLive } from './change-live.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import { counted } from './counted.ts'
 
 export const CHANGE_RECORD_KEEP_DAYS = 7
 export const CHANGE_RECORD_MAX = 100
@@ -222,7 +222,7 @@ function readMoveStep(step: unknown) {
 
 function readStopped(value: unknown): Stopped | undefined {
   const { reason, at } = fieldsOf(value)
-  if (!isText(reason) || reason.length > REASON_MAX) return undefined
+  if (!isTextUpTo(reason, REASON_MAX)) return undefined
   if (at === undefined) return { reason }
   return isTextUpTo(at, NAME_MAX) ? { reason, at } : undefined
 }
@@ -242,12 +242,10 @@ function stepsOf(card: AnyShownChange): number {
 }
 
 function deleteLine(card: DeleteShown, pageName: string): string {
-  const cannot = 'It cannot be undone.'
-  if (card.action === 'remove_page_logo') {
-    return `removed the logo of the Page ${quoted(card.what.name)}. ${cannot}`
-  }
-  const what = card.action === 'delete_post' ? postForAgent(card.what) : `the file ${quoted(card.what.name)}`
-  return `deleted ${what} on the Page ${quoted(pageName)}. ${cannot}`
+  const what = deletedForAgent(card)
+  const did =
+    card.action === 'remove_page_logo' ? `removed ${what}` : `deleted ${what} on the Page ${quoted(pageName)}`
+  return `${did}. It cannot be undone.`
 }
 
 function moveLine(
@@ -255,21 +253,17 @@ function moveLine(
   { phase, moved, pageName, putBack, stopped }: AgentChangeRecord,
   undoneAt: string | undefined,
 ): string {
-  const files = moved === count ? filesOf(moved) : `${moved} of ${filesOf(count)}`
+  const files = moved === count ? counted(moved, 'file') : `${moved} of ${counted(count, 'file')}`
   const what = `moved ${files} to the Folder ${quoted(to.name)} on the Page ${quoted(pageName)}`
   const standing = putBack?.steps.length ?? 0
   if (phase === 'failed') {
     const step = stopped?.at === undefined ? '' : `${quoted(stopped.at)}: `
     const where = stopped ? ` at ${step}${quoted(stopped.reason)}` : ''
     const those = standing === 1 ? 'that one' : 'those'
-    return `${what}, then it stopped${where}, and the rest were not moved. Undo on its card puts back the ${filesOf(standing)} moved, and only ${those}.`
+    return `${what}, then it stopped${where}, and the rest were not moved. Undo on its card puts back the ${counted(standing, 'file')} moved, and only ${those}.`
   }
   if (phase === 'undo_failed') {
-    return `${what}. Undo put back some of them; ${filesOf(standing)} could not be put back and still stand.`
+    return `${what}. Undo put back some of them; ${counted(standing, 'file')} could not be put back and still stand.`
   }
   return undoableLine(what, phase, undoneAt, moved === 1 ? 'it' : 'them')
-}
-
-function filesOf(count: number): string {
-  return count === 1 ? '1 file' : `${count} files`
 }

@@ -31,6 +31,7 @@ import {
   stoppedAnswer,
 } from './agent-change-frame.ts'
 import { QUOTED_NOTE, quoted } from './agent-quoted.ts'
+import { counted } from './counted.ts'
 
 export const CHANNEL_CHANGES = ['connect_channel', 'disconnect_channel'] as const
 export type ChannelChange = (typeof CHANNEL_CHANGES)[number]
@@ -305,7 +306,7 @@ function tileLine(tile: ChannelTile, actions: readonly ChannelAction[]): string 
   }
   const { id, login, loginExpiredAt, lastPublishedAt, next, pipelines, postsAhead } = tile.channel
   const own = `${quoted(tile.channel.name)} (Channel id ${id})`
-  const posts = `${postsAhead} ${postsAhead === 1 ? 'Post' : 'Posts'} still to go out`
+  const posts = `${counted(postsAhead, 'Post')} still to go out`
   const users =
     pipelines.length === 0
       ? 'no Pipeline posts to it'

@@ -9,7 +9,7 @@ import {
 } from '../accounts/computer-settings.ts'
 import type { PageComputer } from '../accounts/computers.ts'
 import { ownValue } from '../core/own-value.ts'
-import { fieldsOf, isOneOf, isText, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isTextUpTo, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { sameJson } from '../core/same-json.ts'
 import {
@@ -375,7 +375,7 @@ function readLines(value: unknown, action: unknown, pageId: unknown): readonly C
 function readClips(value: unknown): ClipsHandoff | null | undefined {
   if (value === null) return null
   const { folder, pageId, pageName, pipelineId, pipelineName } = fieldsOf(value)
-  if (!isText(folder) || folder.length > FOLDER_MAX || folder.includes('\0')) return undefined
+  if (!isTextUpTo(folder, FOLDER_MAX) || folder.includes('\0')) return undefined
   if (!isRecordId(pageId) || !isRecordId(pipelineId)) return undefined
   return isShownName(pageName) && isShownName(pipelineName)
     ? { folder, pageId, pageName, pipelineId, pipelineName }

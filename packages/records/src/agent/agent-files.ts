@@ -1,4 +1,4 @@
-import { areTexts, fieldsOf, isOneOf, isWholeBetween, trimmedText } from '../core/parsed.ts'
+import { areTexts, fieldsOf, isOneOf, isWholeBetween, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import type { LibraryAsset } from '../library/library.ts'
 import type { LibraryContents } from '../library/library-cache.ts'
@@ -26,6 +26,7 @@ import {
 } from './agent-change-frame.ts'
 import { CHANGE_ITEMS_MAX } from './agent-change-inputs.ts'
 import { quoted, withQuotedNote } from './agent-quoted.ts'
+import { counted } from './counted.ts'
 
 export const CHANGE_NOUNS = ['photos', 'videos', 'files'] as const
 export type ChangeNoun = (typeof CHANGE_NOUNS)[number]
@@ -94,16 +95,16 @@ export function readMoveAsked(name: string, given: ChangeInputs): ReadAsked<Move
   const assets = textsIn(given.assets).map(text => text.trim())
   const folder = trimmedText(given.folder)
   if (assets.length === 0 || folder === '') {
-    return problemOf(
+    return unreadable(
       "The change move_asset takes assets (the files' ids, from read_library) and folder (the Folder's id).",
     )
   }
   if (assets.length > CHANGE_ITEMS_MAX) {
-    return problemOf(`One change moves at most ${CHANGE_ITEMS_MAX} files: ask for the rest after.`)
+    return unreadable(`One change moves at most ${CHANGE_ITEMS_MAX} files: ask for the rest after.`)
   }
   return [...assets, folder].every(isRecordId)
     ? { ok: true, value: { action: name, assets: [...new Set(assets)], folder } }
-    : problemOf('Give the files and the Folder by their ids, as read_library says them.')
+    : unreadable('Give the files and the Folder by their ids, as read_library says them.')
 }
 
 export function prepareDeleteAsset(
@@ -205,7 +206,7 @@ export function isDeleteShown<Card extends ShownChange>(card: Card): card is Car
 }
 
 export function deleteAgentAnswer(card: DeleteShown, { outcome, problem }: Omit<ChangeEnd, 'done'>): string {
-  const what = whatForAgent(card)
+  const what = deletedForAgent(card)
   if (outcome === 'done') {
     const after = card.action === 'remove_page_logo' ? ' (its tile shows its initials again)' : ''
     return okPressedAnswer(
@@ -229,7 +230,7 @@ export function moveAgentAnswer({ count, to }: MoveShown, end: ChangeEnd): strin
   switch (end.outcome) {
     case 'done':
       return pressedAnswer(
-        `Vellora moved ${count === 1 ? '1 file' : `${count} files`} to ${folder}. Vellora's card shows it in the chat with Undo: say it in one short line at most, without the count or the Folder again.`,
+        `Vellora moved ${counted(count, 'file')} to ${folder}. Vellora's card shows it in the chat with Undo: say it in one short line at most, without the count or the Folder again.`,
       )
     case 'left':
       return leftAnswer('nothing was moved')
@@ -265,20 +266,18 @@ function deleteRefusal({ deleted, state, manual, channels }: SheetToDelete): Pul
   return check.ok ? undefined : check.rule
 }
 
-function whatForAgent(card: DeleteShown): string {
+/** What a card deletes, in English for the agent. */
+export function deletedForAgent(card: DeleteShown): string {
   if (card.action === 'delete_post') return postForAgent(card.what)
   const name = quoted(card.what.name)
   return card.action === 'delete_asset' ? `the file ${name}` : `the logo of the Page ${name}`
 }
 
 function idProblem(name: string, id: string, key: string, thing: string, from: string) {
-  if (id === '')
-    return problemOf(`The change ${name} takes ${key} (${from}): one at a time, each with its own card.`)
-  return isRecordId(id) ? undefined : problemOf(`Give the ${thing} by its id (${from}).`)
-}
-
-function problemOf(problem: string) {
-  return { ok: false, problems: [problem] } as const
+  if (id === '') {
+    return unreadable(`The change ${name} takes ${key} (${from}): one at a time, each with its own card.`)
+  }
+  return isRecordId(id) ? undefined : unreadable(`Give the ${thing} by its id (${from}).`)
 }
 
 function textsIn(value: unknown): readonly string[] {

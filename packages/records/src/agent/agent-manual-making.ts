@@ -292,8 +292,9 @@ function standingLine(held: HeldPost): string {
 
 function madeLines(held: HeldPost): readonly string[] {
   const { next } = held.view
-  const result = next.kind === 'judge' && !held.working ? ownValue(held.cards, next.step) : undefined
-  if (!result || next.kind !== 'judge') return []
+  if (next.kind !== 'judge' || held.working) return []
+  const result = ownValue(held.cards, next.step)
+  if (!result) return []
   return ['', `What ${quoted(stepNamed(held, next.step))} made:`, quoted(resultOf(result))]
 }
 

@@ -1,5 +1,5 @@
 import type { Platform } from '../channels/channel.ts'
-import { areTexts, fieldsOf, isOneOf, isText, isTextUpTo, isTime } from '../core/parsed.ts'
+import { areTexts, fieldsOf, isOneOf, isTextUpTo, isTime } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import type { CostKind } from '../costs/cost-words.ts'
@@ -103,7 +103,7 @@ export function readManualShown(value: unknown): ManualShown | undefined {
     const finish = readFinish(given)
     return press === 'finish' && finish ? { ...frame, action, post, press, ...finish } : undefined
   }
-  if (!isText(step) || step.length > STEP_MAX) return undefined
+  if (!isTextUpTo(step, STEP_MAX)) return undefined
   if (action === 'manual_making_paid') {
     const cost = readCost(given.cost)
     return press === 'paid' && cost ? { ...frame, action, post, press, step, cost } : undefined

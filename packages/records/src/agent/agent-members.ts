@@ -28,6 +28,7 @@ import {
   isShownName,
   leftAnswer,
   notShown,
+  OTHER_PAGE,
   okPressedAnswer,
   type PreparedCard,
   type ReadAsked,
@@ -159,7 +160,7 @@ export function prepareMemberChange(
   now: number,
 ): PreparedMemberChange {
   const { people } = view
-  if (people.pageId !== pageId) return notShown('That is not the Page the chat is on.')
+  if (people.pageId !== pageId) return notShown(OTHER_PAGE)
   const you = people.members.find(({ isYou }) => isYou)
   if (!you) return notShown("Vellora cannot tell which of this Page's Members the person is.")
   const page = { pageId, pageName: people.pageName }

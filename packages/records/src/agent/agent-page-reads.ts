@@ -38,6 +38,7 @@ import {
 } from '../stats/stats-posts.ts'
 import { QUOTE_OPEN, QUOTED_NOTE, quoted, quoteFields } from './agent-quoted.ts'
 import { type BestPost, type PageNumbersBlock, SHOWN_TITLE_MAX, type ShownNumber } from './agent-shown.ts'
+import { counted } from './counted.ts'
 
 /** The most days of one look at the Calendar, the first and the last among them. */
 export const AGENT_CALENDAR_DAYS_MAX = 42
@@ -150,7 +151,7 @@ export function libraryPageAnswer(page: ReadPage, { folders, assets }: LibraryVi
     const more =
       inner === 0
         ? ''
-        : ` of its own, and ${inner} more file${inner === 1 ? '' : 's'} in the Folders inside it (listed under it)`
+        : ` of its own, and ${counted(inner, 'more file')} in the Folders inside it (listed under it)`
     return [
       `${indent}- Folder ${quoted(name)} (${isBrand ? 'the Brand folder; ' : ''}id ${id}): ${counted(own.length, 'file')}${more}`,
       ...own.map(asset => `${indent}  ${assetLine(asset)}`),
@@ -302,8 +303,4 @@ function dayWords(day: string): string {
 
 function listed(on: readonly { readonly platform: Platform }[]): string {
   return spokenIn('en', () => joinedWithAnd(on.map(({ platform }) => platformName(platform))))
-}
-
-function counted(count: number, what: string): string {
-  return `${count} ${what}${count === 1 ? '' : 's'}`
 }

@@ -3,8 +3,7 @@ import { shortened } from '../core/cut-text.ts'
 import { fieldsOf, isNotNegative, isOneOf, isTime, trimmedText, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import type { CostLine, CostOkReceipt, CostTotal } from '../costs/cost-ok.ts'
-import { COST_TOOL_NAMES, COST_TOOL_UNITS, isCostTool } from '../costs/cost-tools.ts'
-import { costNumber } from '../costs/cost-words.ts'
+import { isCostTool } from '../costs/cost-tools.ts'
 import { checkSwitchOn, switchOnRefusalText } from '../making/autopilot.ts'
 import type { AutopilotOk } from '../making/autopilot-cost.ts'
 import { isPastEndDate } from '../pipelines/end-date.ts'
@@ -30,6 +29,7 @@ import {
   type ShownChange,
   stoppedAnswer,
 } from './agent-change-frame.ts'
+import { costForAgent } from './agent-post-shown.ts'
 import { QUOTED_NOTE, quoted } from './agent-quoted.ts'
 
 export const PIPELINE_LIVE_CHANGES = ['go_live', 'switch_autopilot_on'] as const
@@ -319,8 +319,5 @@ function liveDone(card: PipelineLiveShown, pageName?: string): string {
 }
 
 function totalsForAgent({ totals }: ReceiptShown): string {
-  const words = totals.map(
-    ({ tool, need }) => `${costNumber(need)} ${COST_TOOL_NAMES[tool]} ${COST_TOOL_UNITS[tool]}`,
-  )
-  return words.join(' and ') || 'nothing paid'
+  return costForAgent(totals.map(({ tool, need }) => ({ tool, amount: need }))) || 'nothing paid'
 }

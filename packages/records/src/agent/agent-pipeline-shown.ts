@@ -1,4 +1,4 @@
-import { fieldsOf, isOneOf, isRecord, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { fieldsOf, isOneOf, isRecord, isTextUpTo, isTime, isWholeBetween } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { sameJson } from '../core/same-json.ts'
 import { type CadenceSave, checkCadenceSaveBody } from '../pipelines/cadence-save.ts'
@@ -23,6 +23,7 @@ import {
 } from './agent-change-frame.ts'
 import { quoted } from './agent-quoted.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import { counted } from './counted.ts'
 
 const IDEA_CHANGES = ['add_idea', 'move_idea', 'remove_idea'] as const
 export const PIPELINE_CHANGE_ACTIONS = [
@@ -228,7 +229,7 @@ function readSettingsBack(value: unknown): PipelineSettingsChange | undefined {
 
 function readIdea(value: unknown): PipelineChangeShown['idea'] {
   const { id, text, place, count } = fieldsOf(value)
-  if (!isText(text) || text.length > IDEA_MAX || !(id === undefined || isRecordId(id))) return undefined
+  if (!isTextUpTo(text, IDEA_MAX) || !(id === undefined || isRecordId(id))) return undefined
   const isPlaced = isWholeBetween(place, 0, PLACE_MAX) && isWholeBetween(count, 0, PLACE_MAX)
   return { ...(id !== undefined && { id }), text, ...(isPlaced && { place, count }) }
 }
@@ -253,8 +254,8 @@ function isWhole({ cadence, settings, ideaId, after }: PipelineStep, action: Pip
 
 function whatItDoes({ action, pipeline, removes = [], settings, idea }: PipelineChangeShown): string {
   const name = `the Pipeline ${quoted(pipeline.name)}`
-  const going = `${removes.length} ${removes.length === 1 ? 'Post' : 'Posts'}`
-  const took = removes.length === 0 ? '' : `, and took away its ${going} nobody picked up yet`
+  const took =
+    removes.length === 0 ? '' : `, and took away its ${counted(removes.length, 'Post')} nobody picked up yet`
   const text = quoted(idea?.text ?? '')
   switch (action) {
     case 'pause_pipeline':

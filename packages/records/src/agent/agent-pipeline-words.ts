@@ -5,7 +5,6 @@ import {
   fieldsOf,
   isAbsent,
   isOneOf,
-  isText,
   isTextUpTo,
   isWholePositive,
   type ReadResult,
@@ -187,7 +186,7 @@ export function readPipelineWordsShown(value: unknown): PipelineWordsShown | und
   const pipeline = fieldsOf(givenPipeline)
   const part = fieldsOf(givenPart)
   if (!frame || !isRecordId(pipeline.id) || !isLabel(pipeline.name)) return undefined
-  if (!isText(words) || words.length > BUILD_CHANGE_MAX) return undefined
+  if (!isTextUpTo(words, BUILD_CHANGE_MAX)) return undefined
   if (!isPartId(part.id) || !isLabel(part.title) || !isLabel(to)) return undefined
   if (from !== undefined && !isLabel(from)) return undefined
   return {

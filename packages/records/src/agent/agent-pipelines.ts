@@ -17,6 +17,7 @@ import {
   type ChangeInputs,
   type ChangeRefusal,
   notShown,
+  OTHER_PAGE,
   type PreparedCard,
   type ReadAsked,
 } from './agent-change-frame.ts'
@@ -238,7 +239,7 @@ function readSet(
 
 /** The Pipeline on the list, or why there is no card for it. */
 function entryOf(list: PipelinesList, pipelineId: string, pageId: string): PipelineEntry | ChangeRefusal {
-  if (list.pageId !== pageId) return notShown('That is not the Page the chat is on.')
+  if (list.pageId !== pageId) return notShown(OTHER_PAGE)
   return (
     list.pipelines.find(({ id }) => id === pipelineId) ??
     notShown('There is no Pipeline with that id on this Page: read_pipelines gives them and their ids.')

@@ -108,7 +108,7 @@ export function readPostSheetAsked(name: string, given: ChangeInputs): ReadAsked
   const { note, platform, caption } = given
   const onVersion = (say: Say) => ({
     post: readPostId(name, given, say),
-    version: readNumber(name, given, say),
+    version: readVersionNumber(name, given, say),
   })
   switch (name) {
     case 'ok_cost':
@@ -325,7 +325,7 @@ function readPostId(name: string, { post }: ChangeInputs, say: Say): string | un
     : say(`The change ${name} takes post (the Post's id, as the message or read_calendar says it).`)
 }
 
-function readNumber(name: string, { version }: ChangeInputs, say: Say): number | undefined {
+function readVersionNumber(name: string, { version }: ChangeInputs, say: Say): number | undefined {
   return isWholePositive(version)
     ? version
     : say(

@@ -58,12 +58,13 @@ export function agentChatPrompt({
   readonly cardsChanged?: string
   readonly access?: PageAccess
 }): string {
-  const isNoted = context !== undefined && context.scope !== ''
+  // What is open on the screen is quoted, so its line has the note already.
+  const hasNote = context !== undefined && context.scope !== ''
   return [
     agentLanguageLine(language),
     earlierInChat(earlier.filter(isSpoken).map(historyLine)),
     context && agentLookingAtLine(context),
-    access && `${agentAccessLine(access, language)}${isNoted ? '' : ` ${QUOTED_NOTE}`}`,
+    access && `${agentAccessLine(access, language)}${hasNote ? '' : ` ${QUOTED_NOTE}`}`,
     agentPicksLines(picked),
     cardsChanged,
     `${SPEAKER.person}: ${message}`,

@@ -5,7 +5,9 @@ import {
   isNumber,
   isOneOf,
   isRecord,
+  isShare,
   isText,
+  isTextList,
   isWholePositive,
   type ReadResult,
 } from '../core/parsed.ts'
@@ -339,7 +341,7 @@ function readLine(value: unknown, needsText: boolean, place: Place): WordsLine |
   if (text === '' && needsText) place.say(t('has no text.'))
   const times = readShownTimes(value, place)
   const { emphasis } = value
-  const isEmphasis = Array.isArray(emphasis) && emphasis.every(isText)
+  const isEmphasis = isTextList(emphasis)
   if (emphasis !== undefined && !isEmphasis) place.say(t('emphasis is not a list of words.'))
   return text === '' && needsText ? undefined : { text, ...times, ...(isEmphasis && { emphasis }) }
 }
@@ -499,5 +501,5 @@ function hasExactly<Key extends string>(
 }
 
 function isSlowShare(value: unknown): boolean {
-  return value === 'some' || value === 'all' || (isNotNegative(value) && value <= 1)
+  return value === 'some' || value === 'all' || isShare(value)
 }

@@ -92,37 +92,37 @@ export function draftEndsAt(steps: readonly Pick<Step, 'id' | 'kind' | 'settings
   return steps.findLast(({ settings }) => settings.action !== UPLOAD_ACTION)?.id
 }
 
+/** The steps from one to another, both included; one that is not in the list stands for the list's own end. */
+export function stepsBetween<Item extends { readonly id: string }>(
+  steps: readonly Item[],
+  from: string | undefined,
+  upTo: string | undefined,
+): readonly Item[] {
+  const start = steps.findIndex(({ id }) => id === from)
+  const end = steps.findIndex(({ id }) => id === upTo)
+  return steps.slice(Math.max(0, start), end < 0 ? undefined : end + 1)
+}
+
 /** How many AI steps are made again from a step on. */
 export function aiStepsFrom(
   steps: readonly Pick<Step, 'id' | 'kind'>[],
   { from, keep = [], upTo }: { from?: string; keep?: readonly string[]; upTo?: string } = {},
 ): number {
-  const start = Math.max(
-    0,
-    steps.findIndex(({ id }) => id === from),
-  )
-  const end = steps.findIndex(({ id }) => id === upTo)
-  const made = steps.slice(start, end < 0 ? undefined : end + 1)
+  const made = stepsBetween(steps, from, upTo)
   return made.filter(({ id, kind }) => kind === 'ai' && !keep.includes(id)).length
 }
 
 /** The step that is made again for a finding about a Part, or about the whole Post. */
 export function blameOf(partId: string | undefined, plan: DraftPlan, point?: MustFixPoint): string {
   const { steps, blueprint, endsAt } = plan
-  const draft = upTo(steps, endsAt)
+  const draft = stepsBetween(steps, undefined, endsAt)
   const parts = blueprint?.parts ?? []
   const part = parts.find(({ id }) => id === partId)
   const writer = aiStepBehind(part, draft)
-  const cutter =
-    point === 'story'
-      ? parts
-          .filter(({ kind }) => kind === 'footage' || kind === 'pictures')
-          .map(shown => aiStepBehind(shown, draft))
-          .find(step => step !== undefined)
-      : undefined
+  const chooser = point === 'story' ? pictureChooser(parts, draft) : undefined
   const isDrawn = part?.kind === 'words' || part?.kind === 'scene'
-  if (isDrawn && writer === undefined && drawsItself(draft)) return cutter ?? endsAt
-  if (!part && cutter !== undefined) return cutter
+  if (isDrawn && writer === undefined && drawsItself(draft)) return chooser ?? endsAt
+  if (!part && chooser !== undefined) return chooser
   return writer ?? draft.findLast(({ kind }) => kind === 'ai')?.id ?? endsAt
 }
 
@@ -196,13 +196,16 @@ export function checkOf(finding: Pick<FreeFinding, 'from' | 'rule'> | 'look' | '
   return isOneOf(WATCH_CAPTION_RULES, finding.rule) ? SOUND_CHECK : VIDEO_CHECK
 }
 
-function upTo(steps: readonly Step[], endsAt: string): readonly Step[] {
-  const end = steps.findIndex(({ id }) => id === endsAt)
-  return end < 0 ? steps : steps.slice(0, end + 1)
-}
-
 function drawsItself(draft: readonly Step[]): boolean {
   return draft.some(({ kind, settings }) => kind === 'built_in' && settings.action === GENERAL_DRAWING_ACTION)
+}
+
+/** The AI step that chose what the Post shows, and so how it tells its story. */
+function pictureChooser(parts: Blueprint['parts'], draft: readonly Step[]): string | undefined {
+  return parts
+    .filter(({ kind }) => kind === 'footage' || kind === 'pictures')
+    .map(part => aiStepBehind(part, draft))
+    .find(step => step !== undefined)
 }
 
 /** The AI step whose work a Part's material comes from. */

@@ -1,7 +1,16 @@
 import { entryAccess } from '../agent/action-list.ts'
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
 import { readIsoTime } from '../core/calendar-days.ts'
-import { fieldsOf, isOneOf, isRecord, isText, type ReadResult, readEach, unreadable } from '../core/parsed.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isOneOf,
+  isRecord,
+  isText,
+  type ReadResult,
+  readEach,
+  unreadable,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { accessAtLeast } from '../people/page.ts'
 import { isPostState, type PostState } from '../posts/post-states.ts'
@@ -76,12 +85,10 @@ export function checkPostMove(typed: unknown): ReadResult<PostMove> {
   const at = timeOrNull(typed.at)
   const platform = typed.platform ?? null
   const isPlatform = platform === null || isOneOf(PLATFORMS, platform)
-  if (isText(at) && isPlatform) return { ok: true, value: { kind: 'move', at, platform } }
-  const problems = [
+  return checkedValue(isText(at) && isPlatform ? { kind: 'move', at, platform } : undefined, [
     !isText(at) && t('The time to move the Post to is not a time (an ISO 8601 time in UTC).'),
     !isPlatform && t('The platform to move is not one Vellora posts to.'),
-  ]
-  return { ok: false, problems: problems.filter(isText) }
+  ])
 }
 
 function readChannelTiming(row: unknown): PostTiming['channels'][number] | undefined {

@@ -4,6 +4,7 @@ import {
   isOneOf,
   isRecord,
   isText,
+  isTextList,
   isTime,
   isTimeOrNull,
   type ReadResult,
@@ -126,7 +127,7 @@ export function readChannelsOfPage(body: unknown, pageId: string): ReadResult<Pa
   if (!isMemberAccess(access)) {
     own.push(t("The online service's answer does not say what the person may do on the Page."))
   }
-  if (!isListOfNames(managers)) {
+  if (!isTextList(managers)) {
     own.push(t("The online service's answer does not name the Page's Managers."))
   }
   const channels = readChannels(body.channels)
@@ -137,7 +138,7 @@ export function readChannelsOfPage(body: unknown, pageId: string): ReadResult<Pa
       t("The online service's answer does not say how many X posts the Page has used this month."),
     )
   }
-  if (problems.length > 0 || !isText(pageName) || !isMemberAccess(access) || !isListOfNames(managers)) {
+  if (problems.length > 0 || !isText(pageName) || !isMemberAccess(access) || !isTextList(managers)) {
     return { ok: false, problems }
   }
   return {
@@ -197,8 +198,4 @@ function readPipeline(value: unknown): ScreenPipeline | undefined {
 function readXPosts(value: unknown): XPosts | undefined {
   const { used, of } = fieldsOf(value)
   return isCount(used) && (of === null || isCount(of)) ? { used, of } : undefined
-}
-
-function isListOfNames(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && value.every(isText)
 }

@@ -1,4 +1,4 @@
-import { isCount, isNotNegative, isRecord, isWholePositive, jsonText } from '../core/parsed.ts'
+import { isCount, isNotNegative, isRecord, isShare, isWholePositive, jsonText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { otherSettings } from '../recipes/step-settings.ts'
 
@@ -38,7 +38,7 @@ const SETTINGS: readonly Setting[] = [
     name: 'different_share',
     field: 'differentShare',
     what: 'a share of the words from 0 to 1',
-    fits: (value): value is number => isNotNegative(value) && value <= 1,
+    fits: isShare,
   },
   {
     name: 'slack_seconds',

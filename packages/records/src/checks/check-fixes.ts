@@ -55,19 +55,15 @@ export function fixOf(problems: readonly FoundProblem[], steps: readonly StepFac
   const blamed = steps.filter(({ id }) => problems.some(({ step }) => step === id))
   const from = blamed[0]?.id ?? ''
   const blamedIds = blamed.map(({ id }) => id)
-  const isCheap = problems.some(({ step, rerun }) => step === from && rerun)
-  const wanted = isCheap ? steps.filter(isMade).flatMap(({ id }) => (blamedIds.includes(id) ? [] : [id])) : []
-  const keep = independentPaidSteps(from, steps, blamedIds, wanted)
+  // When the first step only runs again as it is, what agents and tools made after it can stay.
+  const laterWorkStays = problems.some(({ step, rerun }) => step === from && rerun)
+  const unblamed = steps.filter(step => isMade(step) && !blamed.includes(step)).map(({ id }) => id)
+  const keep = independentPaidSteps(from, steps, blamedIds, laterWorkStays ? unblamed : [])
 
-  const isPainted = (problem: FoundProblem) => {
-    if (problem.step === from) return true
-    const place = positionOf(problem.step, steps)
-    const step = steps[place]
-    if (!isCheap || !step || !paintsAgain(step, problem)) return false
-    const between = steps.slice(positionOf(from, steps) + 1, place)
-    return between.every(({ id, kind }) => !isMade({ kind }) || keep.includes(id))
-  }
-  const repaint = [...new Set(problems.filter(isPainted).flatMap(problem => problem.repaint ?? []))]
+  const painted = problems.filter(
+    problem => problem.step === from || (laterWorkStays && paintsAfterKept(problem, from, steps, keep)),
+  )
+  const repaint = [...new Set(painted.flatMap(problem => problem.repaint ?? []))]
   const notes = blamed
     .filter(({ kind }) => canRerun(kind))
     .map(({ id }) => [id, fixNote(problems.filter(({ step }) => step === id))])
@@ -143,6 +139,23 @@ export function paintsAgain(step: StepFacts, { repaint = [] }: Pick<CheckProblem
 /** The cost tool that a step pays. */
 export function paidToolOf({ kind, tool }: StepFacts): CostTool | undefined {
   return kind === 'tool' && isCostTool(tool) ? tool : undefined
+}
+
+/** Whether a later step can paint just the plates that a problem names: nothing between `from` and it is made anew. */
+function paintsAfterKept(
+  problem: FoundProblem,
+  from: string,
+  steps: readonly StepFacts[],
+  keep: readonly string[],
+): boolean {
+  const place = positionOf(problem.step, steps)
+  const step = steps[place]
+  const between = steps.slice(positionOf(from, steps) + 1, place)
+  return (
+    step !== undefined &&
+    paintsAgain(step, problem) &&
+    between.every(earlier => !isMade(earlier) || keep.includes(earlier.id))
+  )
 }
 
 /** Whether an agent or an outside tool makes a step. */

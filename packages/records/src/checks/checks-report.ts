@@ -1,10 +1,10 @@
 import {
+  isFilledTextList,
   isNotBlank,
   isNotBlankUpTo,
-  isNumber,
+  isNotNegative,
   isRecord,
   isText,
-  isTextList,
   isWholePositive,
   type ReadResult,
 } from '../core/parsed.ts'
@@ -73,7 +73,7 @@ export function readSaidInHebrew(value: unknown): readonly SaidInHebrew[] | unde
 
 /** The plates that a problem wants painted again as a field to spread, when there are any. */
 export function plateNames(value: unknown): { readonly repaint?: readonly string[] } {
-  return isTextList(value) && value.length > 0 ? { repaint: value } : {}
+  return isFilledTextList(value) ? { repaint: value } : {}
 }
 
 function readOutcomes(entries: readonly unknown[], problems: string[]): readonly CheckOutcome[] {
@@ -163,11 +163,7 @@ function readNotRun(
 }
 
 function areMoments(value: unknown): value is readonly number[] {
-  return (
-    Array.isArray(value) &&
-    value.length > 0 &&
-    Array.from(value).every(moment => isNumber(moment) && moment >= 0)
-  )
+  return Array.isArray(value) && value.length > 0 && Array.from(value).every(isNotNegative)
 }
 
 function isShortText(value: unknown): value is string {

@@ -1,3 +1,4 @@
+import { isWholeBetween } from '../core/parsed.ts'
 import type { Fix, StepFacts } from './check-fixes.ts'
 import { positionOf, stepsMadeAgain } from './steps-made-again.ts'
 
@@ -27,11 +28,7 @@ export function elevenLabsTriesUsed(fixes: readonly Fix[], steps: readonly StepF
 }
 
 export function isElevenLabsTries(value: unknown): value is number {
-  return (
-    Number.isInteger(value) &&
-    Number(value) >= DEFAULT_ELEVENLABS_TRIES &&
-    Number(value) <= MAX_ELEVENLABS_TRIES
-  )
+  return isWholeBetween(value, DEFAULT_ELEVENLABS_TRIES, MAX_ELEVENLABS_TRIES)
 }
 
 export function isElevenLabsStep({ kind, tool }: StepFacts): boolean {

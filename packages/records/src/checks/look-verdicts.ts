@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import {
   type Fields,
   fieldsOf,
@@ -115,7 +116,7 @@ export function checkLook(
   ]
   const findings: Finding[] = []
   for (const point of points) {
-    const verdict = Object.hasOwn(verdicts, point.id) ? verdicts[point.id] : undefined
+    const verdict = ownValue(verdicts, point.id)
     if (!isRecord(verdict)) return unreadable(`The look gave no answer for point ${point.id}.`)
     if (verdict.pass === true) continue
     const finding = findingOf(point, verdict, options)
@@ -152,7 +153,7 @@ function findingOf(point: Point, verdict: Fields, options: LookOptions): Finding
   const area = dropCaptionStyle && isOneOf(LOOK_AREAS, verdict.area) ? verdict.area : undefined
   const isTimings = area === 'captions' && timingsCanChange
   const owner = isTimings ? 'timings' : ownerOf(point, verdict, area)
-  const sorted = lesson === undefined ? lookFindingKind({ ...verdict, area }) : { kind: 'must-fix' as const }
+  const judged = lesson === undefined ? lookFindingKind({ ...verdict, area }) : { kind: 'must-fix' as const }
   const needsPaint =
     verdict.repaint === true &&
     !isTimings &&
@@ -163,11 +164,11 @@ function findingOf(point: Point, verdict: Fields, options: LookOptions): Finding
   return {
     owner: needsPaint ? 'plates' : owner,
     problem: filledText(verdict.problem) ?? lesson ?? `Point ${point.id} of the look failed: ${point.text}`,
-    ...(needsPaint && sorted.kind === 'must-fix'
+    ...(needsPaint && judged.kind === 'must-fix'
       ? repaintOf(where, fix, verdict.cut_off === true, options)
       : { fix }),
     ...(where !== undefined && { where }),
-    ...sorted,
+    ...judged,
     ...(he && { he }),
   }
 }

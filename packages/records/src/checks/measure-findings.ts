@@ -164,7 +164,7 @@ export function judgeCuts(
     const nearest = nearestTo(cut + start, marks)
     if (nearest === undefined) return []
     const offset = cut + start - nearest
-    // Written so that an unknown frame rate tells nothing.
+    // With an unknown frame rate, which is NaN, this tells nothing.
     if (!(Math.abs(offset) > CUT_TOLERANCE_FRAMES / fps + EPSILON)) return []
     const told = { cut: shown(cut), off: shown(Math.abs(offset)), mark, beat: shown(nearest - start) }
     return [

@@ -18,6 +18,7 @@ import { readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
 import { readStepOwners } from '../recipes/step-owners.ts'
 import type { WrittenStep } from '../recipes/step-settings.ts'
 import { type CaptionTolerance, readCaptionTolerance } from './caption-tolerance.ts'
+import { folderOf } from './check-fixes.ts'
 import type { FixIn } from './checks.ts'
 import { type FrameLook, readLookStep } from './look-settings.ts'
 import { measuredNumbers } from './measured-numbers.ts'
@@ -88,7 +89,7 @@ export function parseChecksStep(
   const { plates, timings } = value.inputs
   return {
     ok: true,
-    value: { ...value, fixIn: { ...owners, plates: writerOf(plates), timings: writerOf(timings) } },
+    value: { ...value, fixIn: { ...owners, plates: folderOf(plates), timings: folderOf(timings) } },
   }
 }
 
@@ -166,9 +167,4 @@ function listed<Value>(say: Say, read: (problems: string[]) => Value): Value {
   const value = read(problems)
   for (const problem of problems) say(problem)
   return value
-}
-
-/** The step that wrote a file: it is named by the file's folder. */
-function writerOf(path: string): string {
-  return path.split('/')[0] ?? path
 }

@@ -1,6 +1,6 @@
 import {
   fieldsOf,
-  isNumber,
+  isNotNegative,
   isOneOf,
   isRecord,
   isText,
@@ -143,7 +143,7 @@ function readCost(value: unknown): RepairCost | undefined {
   const { free, tool, amount } = fieldsOf(value)
   if (free === true) return { free }
   if (!isCostTool(tool)) return undefined
-  return amount === null || (isNumber(amount) && amount >= 0) ? { tool, amount } : undefined
+  return amount === null || isNotNegative(amount) ? { tool, amount } : undefined
 }
 
 function readStills(value: unknown): readonly RepairStill[] | undefined {

@@ -1,3 +1,4 @@
+import { oneLine } from './line-fitting.ts'
 import { isRecord } from './parsed.ts'
 
 export const FAILURE_REASON_MAX = 200
@@ -5,7 +6,7 @@ export const FAILURE_REASON_MAX = 200
 /** The reason in a refused call's answer, when it is a plain sentence that a person may read. */
 export function failureReason(body: unknown): string | undefined {
   if (!isRecord(body) || typeof body.reason !== 'string') return undefined
-  const reason = body.reason.replace(/\s+/g, ' ').trim()
+  const reason = oneLine(body.reason)
   const isPlain = reason.length <= FAILURE_REASON_MAX && SENTENCE.test(reason) && !TECHNICAL.test(reason)
   return isPlain ? reason : undefined
 }

@@ -56,7 +56,7 @@ export function isAnyText(value: unknown): value is string {
 
 /** Whether a value is a list of texts, none of them empty. */
 export function isTextList(value: unknown): value is readonly string[] {
-  // A list made whole, since a gap in it would be passed over.
+  // `every` passes over the gaps of a list that has some; `Array.from` fills them.
   return Array.isArray(value) && Array.from(value).every(isText)
 }
 

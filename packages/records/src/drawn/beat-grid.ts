@@ -10,6 +10,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { milliseconds } from '../core/rounding.ts'
+import { meanOf } from '../core/sums.ts'
 
 /** The tempos that are searched, in beats a minute, and the one that the search leans towards. */
 export const KINETIC_TEMPO = { min: 80, max: 160, centre: 116 } as const
@@ -40,7 +41,7 @@ export function onsetEnvelope(samples: ArrayLike<number>, hop = HOP): readonly n
   const onsets = energies.map((energy, frame) => Math.max(0, energy - (energies[frame - 1] ?? energy)))
   return onsets.map((onset, frame) => {
     const latest = onsets.slice(Math.max(0, frame + 1 - MEAN_FRAMES), frame + 1)
-    return Math.max(0, onset - latest.reduce((sum, value) => sum + value, 0) / latest.length)
+    return Math.max(0, onset - meanOf(latest))
   })
 }
 

@@ -1,4 +1,5 @@
 import { allowedMove, textBoxArea } from '../blueprint/text-place.ts'
+import { ownValue } from '../core/own-value.ts'
 import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { type DrawnTextStyle, drawnTextStyle } from '../pipelines/drawn-text-style.ts'
 import { BOX_EXTRA_EM, readableLetters, type TextLook } from '../pipelines/text-look.ts'
@@ -48,7 +49,7 @@ export function buildKineticProps(
   { font, moves, look, box }: DrawnTextStyle<KineticMove> = drawnTextStyle('kinetic'),
 ): ReadResult<KineticProps> {
   const { width, height, fps, palettes } = render
-  const palette = Object.hasOwn(palettes, sheet.palette) ? palettes[sheet.palette] : undefined
+  const palette = ownValue(palettes, sheet.palette)
   if (!palette) return unreadable(`The sheet's palette "${sheet.palette}" is not one of the render's.`)
   const landings = landingsOf(sheet.beats, grid.beats, render)
   if (!landings.ok) return landings

@@ -1,5 +1,6 @@
 import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { milliseconds } from '../core/rounding.ts'
+import { sumOf } from '../core/sums.ts'
 import { SPOKEN_NUMBER_WORDS, spellingRuns } from './spoken-numbers.ts'
 import { type HeardWord, parseWordTimings } from './word-timings.ts'
 
@@ -246,7 +247,7 @@ function holeSpan(
   after: number | undefined,
   voiceSeconds: number,
 ): { readonly from: number; readonly to: number } {
-  const pace = missing.reduce((sum, word) => sum + weightOf(word), 0) * SECONDS_PER_LETTER
+  const pace = sumOf(missing.map(weightOf)) * SECONDS_PER_LETTER
   const from =
     before === undefined
       ? Math.max(0, (after ?? voiceSeconds) - pace)
@@ -256,7 +257,7 @@ function holeSpan(
 
 /** Shares a stretch of time among words by their letters. */
 function spread(missing: readonly string[], from: number, to: number): readonly HeardWord[] {
-  const total = missing.reduce((sum, word) => sum + weightOf(word), 0)
+  const total = sumOf(missing.map(weightOf))
   let start = from
   return missing.map((word, index) => {
     const end = index === missing.length - 1 ? to : start + ((to - from) * weightOf(word)) / total

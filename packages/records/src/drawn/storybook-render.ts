@@ -114,16 +114,12 @@ function readInputs(
   if (!isRecord(value)) {
     return say(`needs inputs in its settings: which of its reads is the ${INPUTS.join(', ')}.`)
   }
-  for (const name of INPUTS) {
+  for (const name of [...INPUTS, 'script']) {
+    if (value[name] === undefined && !isOneOf(NEEDED_INPUTS, name)) continue
     const problem =
-      name !== 'music' || value.music !== undefined ? inputProblem(name, value[name], reads) : false
-    if (problem) say(problem)
-  }
-  const { script } = value
-  if (script !== undefined && typeof script !== 'string') {
-    say('needs the script among its inputs, when it has one, as one of the paths it reads.')
-  } else {
-    const problem = script !== undefined && inputProblem('script', script, reads)
+      name === 'script' && typeof value.script !== 'string'
+        ? 'needs the script among its inputs, when it has one, as one of the paths it reads.'
+        : inputProblem(name, value[name], reads)
     if (problem) say(problem)
   }
   return valueRead(readStepInputs(value, reads, NEEDED_INPUTS, ['music', 'script']))

@@ -77,7 +77,6 @@ type PlanAsked = {
   readonly offered?: readonly LineRange[]
 }
 
-const ACCENT_NAMES: readonly LyricAccent[] = ['white', 'gold', 'coral', 'mint', 'sky']
 const FILE_PROBLEMS_TOLD = 5
 const ROUNDING_SECONDS = 0.002
 
@@ -112,9 +111,9 @@ export function parseLinePlan(value: unknown): ReadResult<LinePlan> {
 }
 
 export function readAccent(accent: unknown, say: Say): LyricAccent | undefined {
-  return isOneOf(ACCENT_NAMES, accent)
+  return isAccent(accent)
     ? accent
-    : say(`The accent ${jsonText(accent)} is not one of ${ACCENT_NAMES.join(', ')}.`)
+    : say(`The accent ${jsonText(accent)} is not one of ${Object.keys(LYRIC_ACCENTS).join(', ')}.`)
 }
 
 /** Reads how a line comes on and where it stands. */
@@ -130,6 +129,10 @@ export function readLineLook(
   }
   if (!isZone) say(`${label} has the zone ${jsonText(zone)}, which is not one of ${LYRIC_ZONES.join(', ')}.`)
   return isMotion && isZone ? { motion, zone } : undefined
+}
+
+function isAccent(value: unknown): value is LyricAccent {
+  return typeof value === 'string' && Object.hasOwn(LYRIC_ACCENTS, value)
 }
 
 function asPlan(

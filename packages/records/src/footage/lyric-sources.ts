@@ -84,19 +84,17 @@ export function pickFootageClip(names: readonly string[], seed: string): ReadRes
     : { ok: true, value: clip }
 }
 
-/** The order in which a Post is cut from several videos. */
+/** The order in which a Post is cut from several videos: shuffled, and always the same for a seed. */
 export function footageOrder(names: readonly string[], seed: string): readonly string[] {
   const draw = postRandom(`${seed}:order`)
-  const left = [...footageClips(names)]
-  const fromLast: string[] = []
-  while (left.length > 1) {
-    const drawn = Math.floor(draw() * left.length)
-    const [clip, last] = [left[drawn], left.pop()]
-    if (clip === undefined || last === undefined) break
-    if (drawn < left.length) left[drawn] = last
-    fromLast.push(clip)
+  const clips = [...footageClips(names)]
+  for (let place = clips.length - 1; place > 0; place -= 1) {
+    const drawn = Math.floor(draw() * (place + 1))
+    const [here = '', there = ''] = [clips[place], clips[drawn]]
+    clips[place] = there
+    clips[drawn] = here
   }
-  return [...left, ...fromLast.reverse()]
+  return clips
 }
 
 function order(one: string, other: string): number {

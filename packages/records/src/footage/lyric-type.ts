@@ -1,3 +1,4 @@
+import { sumOf } from '../core/sums.ts'
 import { drawnFont } from '../recipes/post-fonts.ts'
 import { lyricWordKey } from './lyric-words.ts'
 
@@ -76,7 +77,7 @@ export function lyricFontSize(
 
 /** How wide a row of words is drawn, in pixels. */
 export function lyricRowWidth(words: readonly string[], size: number, fit: TypeFit = ARCHIVO_FIT): number {
-  const letters = words.reduce((sum, word) => sum + letterCount(word, fit), 0)
+  const letters = sumOf(words.map(word => letterCount(word, fit)))
   return (letters + words.length - 1) * size * DRAWN_GLYPH_EM * fit.fontWidth
 }
 
@@ -124,8 +125,9 @@ function rowsNeeded(letters: readonly number[], room: number, firstRow: number |
 /** A word's width in letters of the font. */
 function letterCount(word: string, fit: TypeFit): number {
   const hebrew = (fit.hebrewWidth ?? fit.fontWidth) / fit.fontWidth
-  return Array.from(word, character => {
+  const widths = Array.from(word, character => {
     if (MARK.test(character)) return 0
     return HEBREW.test(character) ? hebrew : 1
-  }).reduce((sum, width) => sum + width, 0)
+  })
+  return sumOf(widths)
 }

@@ -137,7 +137,7 @@ export function readLaunchFilmTour(value: unknown, headings: readonly string[]):
       ),
     )
   }
-  const features = Array.from(headings, (heading, place) => ({ heading, ...readFeature(entries[place]) }))
+  const features = headings.map((heading, place) => ({ heading, ...readFeature(entries[place]) }))
   const problems = features.flatMap(feature => inFeature(feature.heading, feature.problems))
   const count = features.reduce((sum, { presses }) => sum + presses, 0)
   if (count > mostPresses) {

@@ -1,3 +1,4 @@
+import { joinedWithOr } from '../core/joined-words.ts'
 import type { LaunchFilmFeature } from './brief.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 import { TOUR_TYPE_ROLES, type TourAction, type TourTarget } from './tour-plan.ts'
@@ -112,7 +113,7 @@ function pageBlock({ snapshot, cut }: ShownPage): readonly string[] {
 function actionLines(): readonly string[] {
   return [
     `- { "do": "click", "role": "button", "name": "New invoice" }: presses a control. Name it by its role and the name that the list gives, or a part of that name; capitals do not matter, and a name has at most ${nameChars} characters.`,
-    `- { "do": "type", "role": "textbox", "name": "Customer", "text": "Maya Levin" }: types a real, realistic text that a person would type, into a ${TOUR_TYPE_ROLES.slice(0, -1).join(', ')} or ${TOUR_TYPE_ROLES.at(-1)}. Never a test word, "Lorem" or a placeholder.`,
+    `- { "do": "type", "role": "textbox", "name": "Customer", "text": "Maya Levin" }: types a real, realistic text that a person would type, into a ${joinedWithOr(TOUR_TYPE_ROLES)}. Never a test word, "Lorem" or a placeholder.`,
     `- { "do": "wait", "ms": 800 }: gives the product time to answer, from ${waitMs.min} to ${waitMs.max} milliseconds.`,
     '- A click or a type may also have "hug": { "role": "listitem", "name": "Maya Levin" }: a bigger part of the page that holds the control (a row, a card, a list item), by its role and some of the words in it. The highlight then covers that part.',
   ]

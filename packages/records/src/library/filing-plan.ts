@@ -10,6 +10,7 @@ import {
   BRAND_FOLDER_NAME,
   checkNewFolder,
   FOLDER_NAME_MAX,
+  isBrandFolder,
   type LibraryAsset,
   type LibraryFolder,
 } from './library.ts'
@@ -167,7 +168,7 @@ function keyOf(name: string): string {
 /** The folders of a dropped file as Folders; none when they would go into the Brand. */
 function keptPath(folderNames: readonly string[]): readonly string[] {
   const path = folderNames.flatMap(name => cleanedName(name) ?? []).slice(0, FOLDER_DEPTH_MAX)
-  return path[0]?.toLowerCase() === BRAND_FOLDER_NAME.toLowerCase() ? [] : path
+  return path[0] !== undefined && isBrandFolder(path[0]) ? [] : path
 }
 
 function cleanedName(name: string): string | undefined {

@@ -1,4 +1,5 @@
 import { textStart } from '../core/cut-text.ts'
+import { oneLine } from '../core/line-fitting.ts'
 import { EVERY_HIDDEN_CHARACTER } from '../people/page.ts'
 import { ASSET_NAME_MAX, type LibraryFolder } from './library.ts'
 import type { LibraryView } from './library-view.ts'
@@ -53,7 +54,7 @@ function savedKey({ size, name }: { readonly size: number; readonly name: string
 }
 
 function plain(text: string): string {
-  return text.replace(EVERY_HIDDEN_CHARACTER, ' ').replace(/[/\\]/g, ' ').replace(/\s+/g, ' ').trim()
+  return oneLine(text.replace(EVERY_HIDDEN_CHARACTER, ' ').replace(/[/\\]/g, ' '))
 }
 
 /** The last part of a text, without the half of a character that the cut would leave. */

@@ -1,4 +1,4 @@
-import { fieldsOf, isText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { allRead, fieldsOf, isText, type ReadResult, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import type { LibraryContents } from './library-cache.ts'
@@ -35,11 +35,7 @@ export function readLibraryPipelines(body: unknown): ReadResult<readonly Library
   if (!Array.isArray(pipelines)) {
     return unreadable(t("The Library's answer does not list the Pipelines that use it."))
   }
-  const reads = Array.from(pipelines, (row, index) => readPipeline(row, index + 1))
-  const problems = reads.flatMap(read => (read.ok ? [] : read.problems))
-  return problems.length > 0
-    ? { ok: false, problems }
-    : { ok: true, value: reads.flatMap(read => (read.ok ? [read.value] : [])) }
+  return allRead(Array.from(pipelines, (row, index) => readPipeline(row, index + 1)))
 }
 
 /** A link that names exactly one thing. */

@@ -27,6 +27,11 @@ export const MADE_FOLDER_WORDS: ReadonlyMap<string, string> = new Map([
   ['Clips', 'Clips'],
 ])
 
+/** Whether a Folder is the Brand, which every Pipeline uses without linking it. */
+export function isBrandFolder(name: string): boolean {
+  return name.toLowerCase() === BRAND_FOLDER_NAME.toLowerCase()
+}
+
 export type LibraryFolder = {
   readonly id: string
   readonly pageId: string

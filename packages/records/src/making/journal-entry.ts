@@ -23,7 +23,7 @@ export type PaidJob = {
   readonly lost?: true
 }
 
-/** Of a job that another Computer bought for the Post: its tool is never asked about it. */
+/** The name of the id that marks a job which another Computer bought; its tool is never asked about it. */
 export const CARRIED_ON_ID = 'carried_on'
 
 /** A paid order that was sent, and whose answer is not recorded yet. */

@@ -1,4 +1,5 @@
 import type { Fix } from '../checks/check-fixes.ts'
+import { ownValue } from '../core/own-value.ts'
 import type { StepJournal } from './step-journal.ts'
 
 /** What an AI step is told when it is made again: the last Redo's note and those of the rounds after it. */
@@ -21,5 +22,5 @@ export function repaintForStep({ fixes = [] }: StepJournal, step: string): reado
 }
 
 function noteOf(fix: Fix | undefined, step: string): string | undefined {
-  return fix && Object.hasOwn(fix.notes, step) ? fix.notes[step] : undefined
+  return ownValue(fix?.notes, step)
 }

@@ -1,8 +1,10 @@
 import { cutText } from '../core/cut-text.ts'
+import { oneLine } from '../core/line-fitting.ts'
 import {
   checkedValue,
   givenText,
   isNotBlankUpTo,
+  isNotNegative,
   isNumber,
   isOneOf,
   isRecord,
@@ -111,7 +113,7 @@ export function plainFailureWhy(error: unknown): string {
   if (typeof error !== 'string') return NO_WHY
   const lines = error.replaceAll('\r', '').split('\n')
   const stack = lines.findIndex(line => CALL_STACK_LINE.test(line))
-  const words = (stack < 0 ? lines : lines.slice(0, stack)).join(' ').replace(/\s+/g, ' ').trim()
+  const words = oneLine((stack < 0 ? lines : lines.slice(0, stack)).join(' '))
   const why = words.replace(ERROR_NAME, '')
   if (why === '' || /^[{[]/.test(why)) return NO_WHY
   return cutText(/[.!?]$/.test(why) ? why : `${why}.`, FAILURE_WHY_MAX) || NO_WHY
@@ -125,7 +127,7 @@ export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailu
   const isKind = isOneOf(FAILURE_KINDS, kind)
   const isWhy = isNotBlankUpTo(why, FAILURE_WHY_MAX)
   const isTool = tool === null || isCostTool(tool)
-  const isCap = cap === null || (isNumber(cap) && cap >= 0)
+  const isCap = cap === null || isNotNegative(cap)
   const failure =
     isKind && step && isWhy && isTool && isCap
       ? { kind, step, why: why.trim(), tool, cap, ...(remake && { remake }) }

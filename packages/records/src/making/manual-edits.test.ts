@@ -126,6 +126,11 @@ test.each([
   expect(problemsOf(edits)).toEqual(problems)
 })
 
+test('a choice that the schema does not list stands as long as it is not edited', () => {
+  const own = { ...result, mood: 'dreamy' }
+  expect(applyManualEdits(own, schema, { hook: 'See' })).toEqual({ ok: true, value: { ...own, hook: 'See' } })
+})
+
 test('what a result lacks is told in the words of its card', () => {
   const strict = {
     type: 'object',

@@ -6,7 +6,7 @@ import {
   type AgentCaptionPlatform,
   readAgentCaptions,
 } from '../footage/agent-captions.ts'
-import { checkAgainstSchema, type StepSchema } from '../recipes/answer-schema.ts'
+import { type Misfit, misfitsOf, type StepSchema } from '../recipes/answer-schema.ts'
 import { fieldLabel } from './manual-card-text.ts'
 import {
   answerPartOf,
@@ -18,11 +18,6 @@ import {
   manualFields,
   type StepAnswer,
 } from './manual-fields.ts'
-
-/** A place in an answer as the schema's check quotes it, and what it says of it. */
-const PLACED = /^"([^"]*)" (.*)$/s
-const MISSING = /^is missing "(.*)"\.$/s
-const CHOICES = /^is not one of \[.*\]\.$/s
 
 /** An edit that may stand, with the captions that it emptied; or what is wrong with it. */
 type CheckedEdit =
@@ -47,7 +42,10 @@ export function applyManualEdits(
   const emptied = checked.flatMap(([, edit]) => ('value' in edit ? (edit.emptied ?? []) : []))
   const blanks = [...blankRequired(manualFields(edited, schema, besides)), ...emptied.map(blankCaption)]
   if (blanks.length > 0) return { ok: false, problems: blanks.map(({ label }) => emptyLine(label)) }
-  const misfits = checkAgainstSchema(answerPartOf(edited, schema, besides), schema)
+  // A choice that the Maker left alone may be one of the Pipeline's own, which the schema doesn't list.
+  const misfits = misfitsOf(answerPartOf(edited, schema, besides), schema).filter(
+    ({ path: [key], notAChoice }) => !notAChoice || Object.hasOwn(edits, String(key)),
+  )
   return misfits.length > 0 ? { ok: false, problems: misfits.map(plainProblem) } : { ok: true, value: edited }
 }
 
@@ -92,26 +90,25 @@ function emptyLine(label: string): string {
   )
 }
 
-/** A problem that the schema's check found, in the words of the card. */
-function plainProblem(problem: string): string {
-  const [, place, said = ''] = PLACED.exec(problem) ?? []
-  if (place === undefined) {
+/** What keeps the edited answer from fitting its schema, in the words of the card. */
+function plainProblem({ path, problem, missing, notAChoice }: Misfit): string {
+  const [field, platform, part] = path
+  if (typeof field !== 'string') {
     return t('The change does not fit what this step writes, so it was not saved: {value}', {
-      value: problem.replace(/^the answer /, 'the result '),
+      value: `the result ${problem}`,
     })
   }
-  const [first = '', second, third] = place.split(/[.[\]]+/)
-  const platform = first === CAPTIONS_KEY && isOneOf(AGENT_CAPTION_PLATFORMS, second) ? second : undefined
-  const missing = MISSING.exec(said)?.[1]
-  if (missing !== undefined && first === CAPTIONS_KEY && isOneOf(AGENT_CAPTION_PLATFORMS, missing)) {
+  const isCaptions = field === CAPTIONS_KEY
+  if (isCaptions && isOneOf(AGENT_CAPTION_PLATFORMS, missing)) {
     return t('{platformName} has no caption or hashtags.', { platformName: platformName(missing) })
   }
   if (missing !== undefined) {
     const value = fieldLabel(missing).toLowerCase()
-    return t('{fieldLabel} has no {value}.', { fieldLabel: fieldLabel(first), value })
+    return t('{fieldLabel} has no {value}.', { fieldLabel: fieldLabel(field), value })
   }
-  const name = platform
-    ? `${platformName(platform)} ${third === HASHTAGS_KEY ? HASHTAGS_KEY : 'caption'}`
-    : fieldLabel(first)
-  return `${name} ${said.replace(CHOICES, 'is not one of its choices.')}`
+  const name =
+    isCaptions && isOneOf(AGENT_CAPTION_PLATFORMS, platform)
+      ? `${platformName(platform)} ${part === HASHTAGS_KEY ? HASHTAGS_KEY : 'caption'}`
+      : fieldLabel(field)
+  return `${name} ${notAChoice ? 'is not one of its choices.' : problem}`
 }

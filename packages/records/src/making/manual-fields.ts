@@ -1,4 +1,5 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
+import { ownValue } from '../core/own-value.ts'
 import { areTexts, fieldsOf, isNotBlank, isOneOf, isWholePositive, valueRead } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import {
@@ -215,8 +216,7 @@ function needsWords(schema: StepSchema, key: string): boolean {
 }
 
 function propertyOf({ properties }: StepSchema, key: string): StepSchema {
-  const listed = fieldsOf(properties)
-  return Object.hasOwn(listed, key) ? fieldsOf(listed[key]) : {}
+  return fieldsOf(ownValue(fieldsOf(properties), key))
 }
 
 function leastLength(most: number | undefined, length: unknown): number | undefined {

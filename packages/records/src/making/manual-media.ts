@@ -1,3 +1,4 @@
+import { decodedAddress } from '../core/decoded-address.ts'
 /** The scheme by which the window shows files, and its host for the Post that is made by hand. */
 export const MANUAL_MEDIA_SCHEME = 'vellora-media'
 export const MANUAL_MEDIA_HOST = 'manual'
@@ -30,7 +31,7 @@ export function manualStepPictureOf(
   address: string,
 ): { readonly step: string; readonly number: number } | undefined {
   const [, segment, number] = STEP_PICTURE_PATH.exec(urlAt(address, MANUAL_MEDIA_HOST)?.pathname ?? '') ?? []
-  const step = segment === undefined ? undefined : decoded(segment)
+  const step = segment === undefined ? undefined : decodedAddress(segment)
   return step === undefined ? undefined : { step, number: Number(number) }
 }
 
@@ -48,12 +49,4 @@ function urlAt(address: string, host: string): URL | undefined {
   const url = URL.parse(address)
   const isThere = url?.protocol === `${MANUAL_MEDIA_SCHEME}:` && url.host === host
   return isThere && url.username === '' && url.password === '' ? url : undefined
-}
-
-function decoded(segment: string): string | undefined {
-  try {
-    return decodeURIComponent(segment)
-  } catch {
-    return undefined
-  }
 }

@@ -1,3 +1,4 @@
+import { oneLine } from '../core/line-fitting.ts'
 import { isTime } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '../costs/cost-tools.ts'
@@ -74,9 +75,5 @@ function isAlive({ status }: RecentJob): boolean {
 
 function isSameJob(wanted: WantedJob, made: RecentJob): boolean {
   const isSameModel = wanted.model === null || made.model === null || wanted.model === made.model
-  return isSameModel && made.prompt !== null && plain(made.prompt) === plain(wanted.prompt)
-}
-
-function plain(prompt: string): string {
-  return prompt.trim().replace(/\s+/g, ' ')
+  return isSameModel && made.prompt !== null && oneLine(made.prompt) === oneLine(wanted.prompt)
 }

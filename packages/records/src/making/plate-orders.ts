@@ -9,8 +9,8 @@ export const HIGGSFIELD_JOBS_AT_ONCE = 8
 export const FIRST_PAUSE_MS = 5000
 export const LONGEST_PAUSE_MS = 60_000
 
-/** Lets a sum count that comes out a hair short. */
-const HAIR = 1e-9
+/** So that room for 2.9999999999 plates, which a division may give, is room for 3. */
+const DIVISION_SLACK = 1e-9
 
 export type PlateOrderFacts = {
   readonly waiting: number
@@ -94,7 +94,7 @@ function roomUnder(total: number, spent: number, price: number): number {
   const left = rounded(total - spent)
   const each = rounded(price)
   if (each <= 0) return left >= 0 ? Infinity : 0
-  return Math.floor(left / each + HAIR)
+  return Math.floor(left / each + DIVISION_SLACK)
 }
 
 function whyNoJob({ error, message, reason, status }: Entry): string {

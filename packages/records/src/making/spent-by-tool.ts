@@ -1,3 +1,4 @@
+import { ownValue } from '../core/own-value.ts'
 import { isNotNegative, isRecord, isText } from '../core/parsed.ts'
 import { rounded } from '../costs/rounded.ts'
 
@@ -11,7 +12,7 @@ export function isSpentByTool(value: unknown): value is SpentByTool {
 }
 
 export function spentOn(spent: SpentByTool | undefined, tool: string): number {
-  return spent && Object.hasOwn(spent, tool) ? (spent[tool] ?? 0) : 0
+  return ownValue(spent, tool) ?? 0
 }
 
 export function addSpent(spent: SpentByTool | undefined, tool: string, amount: number): SpentByTool {

@@ -60,9 +60,9 @@ export function readBell(body: unknown): ReadResult<Bell> {
       problems: [t("The online service's answer does not list the person's Pages and Notifications.")],
     }
   }
-  const pages = readList(body.pages, readBellPage)
-  const notifications = readList(body.notifications, readNotification)
-  const invitations = waitingInvitations(readList(body.invitations, readBellInvitation), pages)
+  const pages = readableIn(body.pages, readBellPage)
+  const notifications = readableIn(body.notifications, readNotification)
+  const invitations = waitingInvitations(readableIn(body.invitations, readBellInvitation), pages)
   return { ok: true, value: { pages, notifications, invitations } }
 }
 
@@ -110,7 +110,8 @@ export function notificationIsUnread({ read, settled }: Notification): boolean {
   return !read && !settled
 }
 
-function readList<Value>(value: unknown, readOne: (entry: unknown) => Value | null): readonly Value[] {
+/** The entries of a list that read. */
+function readableIn<Value>(value: unknown, readOne: (entry: unknown) => Value | null): readonly Value[] {
   return Array.isArray(value) ? value.flatMap((entry: unknown) => readOne(entry) ?? []) : []
 }
 

@@ -1,5 +1,13 @@
 import { entryAccess } from '../agent/action-list.ts'
-import { type CheckResult, type FieldProblem, isRecord, type ReadResult } from '../core/parsed.ts'
+import {
+  type CheckResult,
+  type FieldProblem,
+  fieldsOf,
+  isCount,
+  isRecord,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type Cadence, checkCadence } from './cadence.ts'
 
@@ -44,16 +52,11 @@ export function cadenceRefusalText(code: CadenceRefusal): string {
 
 /** The online service's answer to a save. */
 export function readSavedCadence(body: unknown): ReadResult<SavedCadence> {
-  const unreadable = {
-    ok: false,
-    problems: [t("The online service's answer is not a saved Cadence.")],
-  } as const
-  if (!isRecord(body)) return unreadable
-  const { removedPosts } = body
-  const checked = checkCadence(body.cadence, namedChannels(body.cadence))
-  if (!checked.ok || typeof removedPosts !== 'number') return unreadable
-  if (!Number.isInteger(removedPosts) || removedPosts < 0) return unreadable
-  return { ok: true, value: { cadence: checked.value, removedPosts } }
+  const { cadence, removedPosts } = fieldsOf(body)
+  const checked = checkCadence(cadence, namedChannels(cadence))
+  return checked.ok && isCount(removedPosts)
+    ? { ok: true, value: { cadence: checked.value, removedPosts } }
+    : unreadable(t("The online service's answer is not a saved Cadence."))
 }
 
 /** The Channels that a typed Cadence gives times of their own. */

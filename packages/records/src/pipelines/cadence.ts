@@ -1,5 +1,12 @@
 import { weekdaysDrawn } from '../core/calendar-days.ts'
-import { type CheckResult, type FieldProblem, isAbsent, isOneOf, isRecord } from '../core/parsed.ts'
+import {
+  type CheckResult,
+  type FieldProblem,
+  isAbsent,
+  isOneOf,
+  isRecord,
+  isWholeBetween,
+} from '../core/parsed.ts'
 import { normalizeTimeZone } from '../people/page.ts'
 
 export const CADENCE_ROWS_MAX = 20
@@ -163,7 +170,7 @@ function isWeekday(value: unknown): value is Weekday {
 }
 
 function isMonthDay(value: unknown): value is number {
-  return typeof value === 'number' && Number.isInteger(value) && value >= 1 && value <= 31
+  return isWholeBetween(value, 1, 31)
 }
 
 function refused(rule: CadenceProblem['rule']): CheckResult<Cadence, CadenceProblem> {

@@ -1,5 +1,5 @@
 import { dayInZone, isCalendarDay } from '../core/calendar-days.ts'
-import { isOneOf, isRecord, type ReadResult } from '../core/parsed.ts'
+import { checkedValue, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { PIPELINE_STATES, type PipelineState } from './pipeline.ts'
 
@@ -29,16 +29,12 @@ export function endDateProblemText(rule: EndDateRule): string {
 }
 
 export function readEndDateChanged(body: unknown): ReadResult<EndDateChange> {
-  if (!isRecord(body)) return { ok: false, problems: [t('The answer is not an object.')] }
+  if (!isRecord(body)) return unreadable(t('The answer is not an object.'))
   const { endsOn, state } = body
   const hasDay = endsOn === null || isCalendarDay(endsOn)
   const hasState = isOneOf(PIPELINE_STATES, state)
-  if (hasDay && hasState) return { ok: true, value: { endsOn, state } }
-  return {
-    ok: false,
-    problems: [
-      ...(hasDay ? [] : [t('The end date is not a day.')]),
-      ...(hasState ? [] : [t('The state is not one this app knows.')]),
-    ],
-  }
+  return checkedValue(hasDay && hasState ? { endsOn, state } : undefined, [
+    !hasDay && t('The end date is not a day.'),
+    !hasState && t('The state is not one this app knows.'),
+  ])
 }

@@ -1,6 +1,6 @@
 import { PLATFORM_NAMES, type Platform } from '../channels/channel.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { type CheckResult, type FieldProblem, isOneOf, isRecord } from '../core/parsed.ts'
+import { type CheckResult, type FieldProblem, isOneOf, isRecord, isWholeBetween } from '../core/parsed.ts'
 import { t, tn } from '../core/words.ts'
 
 export const PIPELINE_FORMATS = ['reel', 'story', 'picture', 'film'] as const
@@ -85,9 +85,7 @@ export function isStoryKind(value: unknown): value is StoryKind {
 }
 
 export function isPictureCount(value: unknown): value is number {
-  return (
-    typeof value === 'number' && Number.isInteger(value) && value >= PICTURES.min && value <= PICTURES.max
-  )
+  return isWholeBetween(value, PICTURES.min, PICTURES.max)
 }
 
 export function formatAllowsPlatform(format: PipelineFormat, platform: Platform): boolean {

@@ -1,6 +1,13 @@
-import { addDays, DAY_MS, dayAt, MOST_AHEAD_MS, midnightOf, weekdayOf } from '../core/calendar-days.ts'
-import type { Cadence, CadenceRow } from './cadence.ts'
-import { WEEKDAYS } from './cadence.ts'
+import {
+  addDays,
+  DAY_MS,
+  dayAt,
+  MINUTE_MS,
+  MOST_AHEAD_MS,
+  midnightOf,
+  weekdayOf,
+} from '../core/calendar-days.ts'
+import { type Cadence, type CadenceRow, WEEKDAYS } from './cadence.ts'
 
 /** What the Slots of a Pipeline come from. */
 export type SlotPlan = {
@@ -73,9 +80,9 @@ function firstFrom(plan: SlotPlan, from: number, count: number): readonly FoundS
     const date = addDays(first, days)
     found.push(...foundOn(plan, date).filter(({ instant }) => instant >= from))
     const chosen = earliest(found, count)
-    const nothingEarlierFollows = midnightOf(date) + DAY_MS - MOST_AHEAD_MS
+    const earliestToCome = midnightOf(date) + DAY_MS - MOST_AHEAD_MS
     const lastChosen = chosen[count - 1]
-    if (lastChosen && lastChosen.instant < nothingEarlierFollows) return chosen
+    if (lastChosen && lastChosen.instant < earliestToCome) return chosen
     if (plan.endsOn && date >= plan.endsOn) return chosen
   }
   return earliest(found, count)
@@ -113,7 +120,7 @@ function momentOf({ place, date, instant }: FoundSlot): SlotMoment {
 
 function instantOf(timeZone: string, date: string, time: string): number {
   const midnight = midnightOf(date)
-  const wallTime = midnight + (Number(time.slice(0, 2)) * 60 + Number(time.slice(3))) * 60_000
+  const wallTime = midnight + (Number(time.slice(0, 2)) * 60 + Number(time.slice(3))) * MINUTE_MS
   const offset = keptOffset(timeZone, midnight - DAY_MS)
   if (offset === keptOffset(timeZone, midnight + 2 * DAY_MS)) return wallTime - offset
   return instantNearChange(timeZone, wallTime)

@@ -61,8 +61,8 @@ export function readAdaptAnswer(value: unknown): ReadResult<AdaptAnswer> {
 function readObjects(answer: WrittenFields, field: string, problems: string[]): readonly WrittenFields[] {
   const list = answer[field]
   if (list === undefined) return []
-  const objects: readonly unknown[] = Array.isArray(list) ? Array.from(list) : [list]
-  if (Array.isArray(list) && objects.every(isRecord)) return objects
+  const objects: readonly unknown[] | undefined = Array.isArray(list) ? Array.from(list) : undefined
+  if (objects?.every(isRecord)) return objects
   problems.push(`${field} is not a list of objects.`)
   return []
 }

@@ -1,4 +1,5 @@
 import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
+import { counted } from '../agent/counted.ts'
 import { firstCharacters } from '../core/cut-text.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneLine } from '../core/line-fitting.ts'
@@ -7,6 +8,7 @@ import { isRecordId } from '../core/record-id.ts'
 import { sumOf } from '../core/sums.ts'
 import { spokenIn } from '../core/words.ts'
 import { ASSET_TYPES, type AssetType } from '../library/library.ts'
+import { CHAT_FILE_KIND_WORDS } from './chat-files.ts'
 
 /** The most items of a Library pick that are named one by one. */
 export const AGENT_PICKED_ITEMS_MAX = 100
@@ -19,14 +21,7 @@ const COUNT_MAX = 1_000_000
 const PICKED_WORDS_MAX = 80
 const CONTROLS = /\p{Cc}+/gu
 
-const KIND_WORDS: Readonly<Record<PickedKind, { readonly one: string; readonly other: string }>> = {
-  image: { one: 'picture', other: 'pictures' },
-  video: { one: 'video', other: 'videos' },
-  audio: { one: 'track', other: 'tracks' },
-  font: { one: 'font', other: 'fonts' },
-  document: { one: 'document', other: 'documents' },
-  folder: { one: 'Folder', other: 'Folders' },
-}
+const KIND_WORDS: Readonly<Record<PickedKind, string>> = { ...CHAT_FILE_KIND_WORDS, folder: 'Folder' }
 
 /** The Post that is open while a Member writes to the agent. */
 export type PostPick = {
@@ -69,7 +64,7 @@ export function parseAgentPicks(value: unknown): readonly AgentPick[] {
 export function agentPickLabelInEnglish({ counts }: Pick<LibraryPick, 'counts'>): string {
   const words = PICKED_KINDS.flatMap(kind => {
     const count = counts[kind] ?? 0
-    return count > 0 ? [`${count} ${KIND_WORDS[kind][count === 1 ? 'one' : 'other']}`] : []
+    return count > 0 ? [counted(count, KIND_WORDS[kind])] : []
   })
   return spokenIn('en', () => joinedWithAnd(words))
 }
@@ -170,7 +165,7 @@ function libraryLines(pick: LibraryPick): readonly string[] {
   return [
     `- Picked in the Library of the Page with id ${pageId}: ${agentPickLabelInEnglish(pick)}${first}. The library tool's read_library reads them.`,
     ...items.map(item => {
-      const kind = item.kind === 'folder' ? 'Folder' : `Asset (${KIND_WORDS[item.type].one})`
+      const kind = item.kind === 'folder' ? 'Folder' : `Asset (${KIND_WORDS[item.type]})`
       return `  - ${kind} id ${item.id}: ${quoted(item.name)}`
     }),
   ]

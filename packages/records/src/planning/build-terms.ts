@@ -4,6 +4,7 @@ import type { StepTool } from '../addons/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
 import { fieldsOf, isNotNegative, isOneOf, isTime, valueRead } from '../core/parsed.ts'
+import { sumOf } from '../core/sums.ts'
 import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { paidStepsOf } from '../costs/paid-steps.ts'
 import { rounded } from '../costs/rounded.ts'
@@ -123,7 +124,7 @@ function priceOf(example: ExampleId, tools: readonly StepTool[]): readonly Price
   const paid = paidStepsOf(toolsPaidSteps(example, tools))
   return COST_TOOLS.flatMap(tool => {
     const amounts = paid.filter(step => step.tool === tool).map(({ amount }) => amount)
-    return amounts.length === 0 ? [] : [{ tool, amount: rounded(amounts.reduce((sum, one) => sum + one)) }]
+    return amounts.length === 0 ? [] : [{ tool, amount: rounded(sumOf(amounts)) }]
   })
 }
 

@@ -5,8 +5,8 @@ import {
   ASSET_NAME_MAX,
   ASSET_TYPES,
   type AssetType,
-  BRAND_FOLDER_NAME,
   FOLDER_NAME_MAX,
+  isBrandFolder,
 } from '../library/library.ts'
 
 /** A file that a Member dropped into a chat, as it lies in the Library. */
@@ -56,7 +56,7 @@ export function droppedFolders(
 ): readonly { readonly id: string; readonly name: string }[] {
   const folders = new Map<string, string>()
   for (const { folderId, folderName } of messages.flatMap(({ files = [] }) => files)) {
-    const isBrand = folderName.toLowerCase() === BRAND_FOLDER_NAME.toLowerCase()
+    const isBrand = isBrandFolder(folderName)
     if (!isBrand && !folders.has(folderId)) folders.set(folderId, folderName)
   }
   return [...folders].map(([id, name]) => ({ id, name }))

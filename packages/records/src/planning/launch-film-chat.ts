@@ -1,3 +1,4 @@
+import { counted } from '../agent/counted.ts'
 import { t } from '../core/words.ts'
 import { LAUNCH_FILM_ASKS, LAUNCH_FILM_QUESTIONS_MAX, wantsLaunchFilm } from '../launch-film/film-requests.ts'
 import { LAUNCH_FILM } from '../launch-film/launch-film.ts'
@@ -100,7 +101,7 @@ export function launchFilmLine(chat: LaunchFilmChat, rounds: number): string {
   return [
     `The Member asked for a launch film, so the Format is Film and the Example is launch_film (the Product launch film): a film of ${FILM_LENGTH}, ${LAUNCH_FILM.width}×${LAUNCH_FILM.height}, made from the product's own screens, for YouTube and X.`,
     left > 0
-      ? `Answer with one of two things and nothing else: a round of at most ${left} ${left === 1 ? 'question' : 'questions'} about what you cannot see in the facts and the Member's words (the product and what it does, its features, its look), or ${propose}.`
+      ? `Answer with one of two things and nothing else: a round of at most ${counted(left, 'question')} about what you cannot see in the facts and the Member's words (the product and what it does, its features, its look), or ${propose}.`
       : `Answer with one thing and nothing else: ${propose}.`,
     `Questions asked so far in this chat: ${questionsAsked} of ${LAUNCH_FILM_QUESTIONS_MAX}.${questionsAsked > 0 ? ' The Member has answered: propose now.' : ''}`,
     `Never offer ideas or directions (no choices block: there is one Example, and Vellora fixes its length), never write another length than ${FILM_LENGTH}, never open with what you cannot do (accepting the card makes the Pipeline, and its Recipe makes the film), and never ask for the product's web address or a sign-in: the Recipe's Screens step asks for them after the card is accepted, and a desktop app's screens are screenshots in the Library.`,

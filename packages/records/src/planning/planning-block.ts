@@ -1,5 +1,4 @@
-import type { ReadResult } from '../core/parsed.ts'
-import { unreadable } from '../core/parsed.ts'
+import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { replyBlock } from '../core/reply-block.ts'
 
 export const PLAN_OPEN = '<vellora-plan>'

@@ -1,8 +1,9 @@
 import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
+import { counted } from '../agent/counted.ts'
 import { type Platform, platformName } from '../channels/channel.ts'
 import { dayInZone, dayWords } from '../core/calendar-days.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import type { AssetType, LibraryAsset, LibraryFolder } from '../library/library.ts'
+import { ASSET_TYPES, type LibraryAsset, type LibraryFolder } from '../library/library.ts'
 import { type FolderTreeRow, folderAndInside, folderTreeRows } from '../library/library-tree.ts'
 import { cadenceLine } from '../pipelines/cadence-words.ts'
 import { MADE_FROM_NAMES } from '../pipelines/new-pipeline.ts'
@@ -14,20 +15,13 @@ import {
   type PipelinesList,
 } from '../pipelines/pipelines-list.ts'
 import { type ExampleId, exampleName } from '../recipes/examples.ts'
+import { CHAT_FILE_KIND_WORDS } from './chat-files.ts'
 
 /** How long a Page's facts are used before the Page is read again. */
 export const PLANNING_FACTS_MAX_AGE_MS = 5 * 60 * 1000
 
 const FACTS_PIPELINES_MAX = 30
 const FACTS_FOLDERS_MAX = 60
-
-const KIND_WORDS: readonly (readonly [type: AssetType, one: string, more: string])[] = [
-  ['image', 'picture', 'pictures'],
-  ['video', 'video', 'videos'],
-  ['audio', 'track', 'tracks'],
-  ['font', 'font', 'fonts'],
-  ['document', 'document', 'documents'],
-]
 
 export type ChannelFact = {
   readonly id: string
@@ -130,9 +124,7 @@ export function planningFactsText(facts: PlanningFacts): string {
     '',
     'Library Folders:',
     ...folderLines(folders),
-    ...(moreFolders === undefined
-      ? []
-      : [`- and ${moreFolders} more ${moreFolders === 1 ? 'Folder' : 'Folders'} not listed here`]),
+    ...(moreFolders === undefined ? [] : [`- and ${counted(moreFolders, 'more Folder')} not listed here`]),
     '',
     'Vellora has no Stats readings yet, so you cannot tell which Posts did best; say so rather than guess.',
   ].join('\n')
@@ -160,18 +152,18 @@ function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: Facts
   const ids = folderAndInside(folders, id)
   const held = assets.filter(({ folderId }) => ids.has(folderId))
   const inside = held.filter(({ folderId }) => folderId !== id).length
-  const counts = KIND_WORDS.map(([type, one, more]) => {
-    const count = held.filter(asset => asset.type === type).length
-    return { type, count, words: `${count} ${count === 1 ? one : more}` }
-  }).filter(({ count }) => count > 0)
-  const tracks = counts.find(({ type }) => type === 'audio')?.count
+  const kinds = ASSET_TYPES.map(type => ({
+    type,
+    count: held.filter(asset => asset.type === type).length,
+  })).filter(({ count }) => count > 0)
+  const tracks = kinds.find(({ type }) => type === 'audio')?.count
   return {
     id,
     name,
     ...(depth > 0 && { depth }),
     assets: held.length,
     ...(inside > 0 && { inside }),
-    kinds: counts.map(({ words }) => words).join(', '),
+    kinds: kinds.map(({ type, count }) => counted(count, CHAT_FILE_KIND_WORDS[type])).join(', '),
     ...(tracks && { tracks }),
   }
 }
@@ -215,7 +207,7 @@ function folderLines(folders: readonly FolderFact[]): readonly string[] {
 
 function holdsWords({ assets, kinds, inside = 0 }: FolderFact): string {
   if (assets === 0) return 'empty'
-  const held = `${assets} ${assets === 1 ? 'Asset' : 'Assets'} (${kinds})`
+  const held = `${counted(assets, 'Asset')} (${kinds})`
   if (inside === 0) return held
   return inside === assets
     ? `${held}, all in the Folders inside it`

@@ -17,7 +17,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { readFields, type Say, said } from '../core/read-fields.ts'
-import { BRAND_FOLDER_NAME } from '../library/library.ts'
+import { isBrandFolder } from '../library/library.ts'
 import { EVERY_HIDDEN_CHARACTER } from '../people/page.ts'
 import { checkCadence } from '../pipelines/cadence.ts'
 import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
@@ -129,11 +129,6 @@ export function readBlockQuestion(value: unknown): ReadResult<PlanQuestion> {
   return suggestions.length > 0
     ? { ok: true, value: { ask, suggestions: suggestions.slice(0, PLANNING_SUGGESTIONS_MAX) } }
     : unreadable(`"${ask}" has no answer to tap`)
-}
-
-/** Whether a Folder is the Brand, which every Pipeline uses without linking it. */
-export function isBrandFolder({ name }: Pick<CardFolder, 'name'>): boolean {
-  return name.toLowerCase() === BRAND_FOLDER_NAME.toLowerCase()
 }
 
 type CardStart = { readonly example: ExampleId; readonly recipeFrom?: CardRecipeSource }
@@ -264,7 +259,7 @@ function readFolders(value: unknown, facts: PlanningFacts): { readonly folders?:
   const folders = new Map<string, CardFolder>()
   for (const written of Array.isArray(value) ? value.filter(isNotBlank) : []) {
     const folder = facts.folders.find(({ name }) => keyOf(name) === keyOf(written))
-    if (folder && !isBrandFolder(folder)) folders.set(folder.id, { id: folder.id, name: folder.name })
+    if (folder && !isBrandFolder(folder.name)) folders.set(folder.id, { id: folder.id, name: folder.name })
   }
   return folders.size > 0 ? { folders: [...folders.values()].slice(0, CARD_FOLDERS_MAX) } : {}
 }

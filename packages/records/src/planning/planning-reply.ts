@@ -1,6 +1,7 @@
 import type { RouterWorld } from '../addons/router-candidates.ts'
 import { allRead, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { blockJson } from '../core/reply-block.ts'
+import { isBrandFolder } from '../library/library.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
 import type { LaunchFilmChat } from './launch-film-chat.ts'
 import { readLaunchFilmReply } from './launch-film-reply.ts'
@@ -8,7 +9,7 @@ import { blockOf, planningVisibleText, unusable } from './planning-block.ts'
 import type { PlanningFacts } from './planning-facts.ts'
 import type { FormatStage } from './planning-format.ts'
 import { CARD_FOLDERS_MAX, PLANNING_PROPOSALS_MAX, PLANNING_ROUNDS_MAX } from './planning-limits.ts'
-import { isBrandFolder, readBlockProposal, readBlockRound, type WrittenReply } from './planning-proposal.ts'
+import { readBlockProposal, readBlockRound, type WrittenReply } from './planning-proposal.ts'
 import type { CardFolder } from './proposal-card.ts'
 
 /** What a reply is read against. */
@@ -30,7 +31,7 @@ export function readPlanningReply(
   const read = readPlanningBlock(reply, reading)
   const ids = new Set(reading.facts.folders.map(({ id }) => id))
   const folders = dropped
-    .filter(folder => ids.has(folder.id) && !isBrandFolder(folder))
+    .filter(folder => ids.has(folder.id) && !isBrandFolder(folder.name))
     .slice(0, CARD_FOLDERS_MAX)
   if (!read.ok || !read.value.plan?.proposals || folders.length === 0) return read
   const { text, plan } = read.value

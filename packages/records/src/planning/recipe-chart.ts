@@ -1,4 +1,5 @@
 import type { Blueprint, BlueprintPart, PartKind } from '../blueprint/blueprint.ts'
+import { ownValue } from '../core/own-value.ts'
 import { exampleBlueprint, fittingExampleBlueprint } from '../recipes/example-blueprints.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { SavedRecipeVersion } from '../recipes/recipe-versions.ts'
@@ -79,8 +80,7 @@ function rowOf(part: BlueprintPart, blueprint: Blueprint, example: ExampleId): C
 }
 
 function wordsOf(part: BlueprintPart, example: ExampleId): PartWords {
-  const words = EXAMPLE_WORDS[example]
-  return (Object.hasOwn(words, part.id) ? words[part.id] : undefined) ?? wordsOfKind(part)
+  return ownValue(EXAMPLE_WORDS[example], part.id) ?? wordsOfKind(part)
 }
 
 function iconOf(part: BlueprintPart): ChartIcon {

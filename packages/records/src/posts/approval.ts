@@ -10,6 +10,7 @@ import {
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import { type NamedUser, readNamedUser } from '../people/named-user.ts'
+import { answeredPostId } from './answered-post.ts'
 import { type PlatformTexts, readPlatformTexts } from './platform-texts.ts'
 import { type Refusal, readRefusal } from './post-refusal.ts'
 import { approvalEndsAt, approvalLinkExpired } from './post-slot.ts'
@@ -128,10 +129,7 @@ export function readApprovedPost(body: unknown, postId: string): ReadResult<Appr
     editedCaptions:
       readPlatformTexts(body.editedCaptions ?? {}) ??
       say(t("The approval's captions are not a caption for each platform.")),
-    id:
-      id === postId
-        ? postId
-        : say(t('The online service answered with another Post than the one asked for.')),
+    id: answeredPostId(id, postId, say),
     state: state === APPROVAL.to ? state : say(t('The Post is not Scheduled in the answer.')),
     version: isWholePositive(version)
       ? version

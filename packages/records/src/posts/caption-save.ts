@@ -12,6 +12,7 @@ import {
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
+import { answeredPostId } from './answered-post.ts'
 import {
   checkSendBackPost,
   isApprovedPostState,
@@ -115,10 +116,7 @@ export function readSavedCaptions(body: unknown, postId: string): ReadResult<Sav
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a caption save."))
   const { id, version, editedCaptions } = body
   return readFields(say => ({
-    id:
-      id === postId
-        ? postId
-        : say(t('The online service answered with another Post than the one asked for.')),
+    id: answeredPostId(id, postId, say),
     version: isWholePositive(version)
       ? version
       : say(t('The answer does not say which Version the captions are on.')),

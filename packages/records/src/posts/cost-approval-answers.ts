@@ -1,4 +1,4 @@
-import { fieldsOf, isNumber, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isNotNegative, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type CostWait, readCostWait } from '../making/cost-wait.ts'
 import { readLetGone } from './let-go.ts'
@@ -42,7 +42,7 @@ export function readSheetCostWait(value: unknown): SheetCostWait | null | undefi
   const { creditCap = null, maker } = value
   const wait = readCostWait(value.wait)
   if (!wait.ok || !isSheetMaker(maker)) return undefined
-  if (creditCap !== null && !(isNumber(creditCap) && creditCap >= 0)) return undefined
+  if (creditCap !== null && !isNotNegative(creditCap)) return undefined
   return { wait: wait.value, creditCap, maker }
 }
 

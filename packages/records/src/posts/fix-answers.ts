@@ -1,8 +1,9 @@
-import { isRecord, isTime, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { answeredPostId, answeredRemakeState, answeredTime } from './answered-post.ts'
 import { SEND_BACK_REFUSALS } from './approval.ts'
 import { type Refusal, readTrialRefusal, type TrialMark } from './post-refusal.ts'
 import type { PostState } from './post-states.ts'
@@ -68,15 +69,12 @@ export function readStartedFix(body: unknown, postId: string): ReadResult<Starte
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a fix."))
   const { id, state, version, startedAt, startedBy } = body
   return readFields(say => ({
-    id:
-      id === postId
-        ? postId
-        : say(t('The online service answered with another Post than the one asked for.')),
-    state: state === 'changes_requested' ? state : say(t('The Post is not being remade in the answer.')),
+    id: answeredPostId(id, postId, say),
+    state: answeredRemakeState(state, say),
     version: isWholePositive(version)
       ? version
       : say(t("The answer does not say which Version's fix it is.")),
-    startedAt: isTime(startedAt) ? startedAt : say(t('The answer has no time.')),
+    startedAt: answeredTime(startedAt, say),
     startedBy: readNamedUser(startedBy) ?? say(t('The answer does not say who started the fix.')),
   }))
 }

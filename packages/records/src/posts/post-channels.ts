@@ -10,7 +10,7 @@ import { readHeldReason, type XHeldReason } from '../channels/x-month.ts'
 import { COVER_RESULTS } from '../checks/post-cover.ts'
 import { fieldsOf, isOneOf, isRecord, isText, isTime, isTimeOrNull, isWholePositive } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { t } from '../core/words.ts'
+import { storyRowLabel } from '../pipelines/also-story.ts'
 import { isYoutubePrivacy, type YoutubePrivacy } from './youtube-privacy.ts'
 
 /** The states of a Post on one Channel, in the order in which they come. */
@@ -124,7 +124,7 @@ export function channelLabel(
   const { channelId, platform, name, placement } = channel
   const hasNamesake = channels.some(other => other.platform === platform && other.channelId !== channelId)
   const label = hasNamesake ? `${platformName(platform)} · ${name}` : platformName(platform)
-  return placement === 'story' ? t('{label} Story', { label }) : label
+  return placement === 'story' ? storyRowLabel(label) : label
 }
 
 export function loginMended({ login }: Pick<PostChannel, 'login'>): boolean {

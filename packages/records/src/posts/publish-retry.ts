@@ -1,6 +1,6 @@
 import { postStateInSentence } from '../calendar/calendar.ts'
 import { type ChannelRef, publishNowRefusalText, readChannelRefs } from '../channels/channel-login.ts'
-import { fieldsOf, isText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isTextList, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type Refusal, readRefusal } from './post-refusal.ts'
 import { isPostState, type PostState } from './post-states.ts'
@@ -66,7 +66,7 @@ export function readRetriedPublish(body: unknown, postId: string): ReadResult<Re
   if (!isPostState(state)) {
     return unreadable(t('The online service said the Post is in a state this app does not know.'))
   }
-  if (!Array.isArray(channels) || !Array.from(channels).every(isText)) {
+  if (!isTextList(channels)) {
     return unreadable(t('The online service did not say which Channels are tried again.'))
   }
   return { ok: true, value: { id: postId, state, channels } }

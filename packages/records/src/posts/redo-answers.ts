@@ -1,10 +1,11 @@
 import { entryAccess } from '../agent/action-list.ts'
-import { isRecord, isText, isTime, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isRecord, isText, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import { REDO_NOTE_MAX_LENGTH } from '../making/redo-note.ts'
 import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { answeredPostId, answeredRemakeState, answeredTime } from './answered-post.ts'
 import { SEND_BACK_REFUSALS } from './approval.ts'
 import { type Refusal, readTrialRefusal, type TrialMark } from './post-refusal.ts'
 import type { PostState } from './post-states.ts'
@@ -128,15 +129,15 @@ export function readStartedRedo(body: unknown, postId: string): ReadResult<Start
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Redo."))
   const { version, redoId, note, startedAt, startedBy, ok, maker } = body
   return readFields(say => ({
-    id: body.id === postId ? postId : say(anotherPost()),
-    state: body.state === 'changes_requested' ? body.state : say(notRemade()),
+    id: answeredPostId(body.id, postId, say),
+    state: answeredRemakeState(body.state, say),
     version:
       isWholePositive(version) && version > 1
         ? version
         : say(t('The answer does not say which Version is being made.')),
     redoId: isText(redoId) ? redoId : say(noRedoId()),
     note: isText(note) ? note : say(t('The answer does not have the note.')),
-    startedAt: isTime(startedAt) ? startedAt : say(noTime()),
+    startedAt: answeredTime(startedAt, say),
     startedBy: readNamedUser(startedBy) ?? say(t('The answer does not say who sent the Post back.')),
     ok: typeof ok === 'boolean' ? ok : say(t('The answer does not say whether the Maker has said OK.')),
     maker:
@@ -150,26 +151,14 @@ export function readOkedRedo(body: unknown, postId: string): ReadResult<OkedRedo
   if (!isRecord(body)) return unreadable(t("The online service's answer is not an OK."))
   const { version, redoId, okAt } = body
   return readFields(say => ({
-    id: body.id === postId ? postId : say(anotherPost()),
-    state: body.state === 'changes_requested' ? body.state : say(notRemade()),
+    id: answeredPostId(body.id, postId, say),
+    state: answeredRemakeState(body.state, say),
     version: isWholePositive(version) ? version : say(t('The answer does not say which Version it is for.')),
     redoId: isText(redoId) ? redoId : say(noRedoId()),
-    okAt: isTime(okAt) ? okAt : say(noTime()),
+    okAt: answeredTime(okAt, say),
   }))
-}
-
-function anotherPost(): string {
-  return t('The online service answered with another Post than the one asked for.')
-}
-
-function notRemade(): string {
-  return t('The Post is not being remade in the answer.')
 }
 
 function noRedoId(): string {
   return t('The answer has no id for the Redo.')
-}
-
-function noTime(): string {
-  return t('The answer has no time.')
 }

@@ -3,7 +3,7 @@ import { type ProblemInHebrew, readProblemInHebrew } from '../checks/checks-repo
 import type { FixCostLine } from '../checks/fix-costs.ts'
 import {
   isAbsent,
-  isNumber,
+  isNotNegative,
   isOneOf,
   isRecord,
   isText,
@@ -149,7 +149,7 @@ function readFixProblem(value: unknown): FixProblem | undefined {
 function readCost(value: unknown): FixCostLine | undefined {
   if (!isRecord(value)) return undefined
   const { tool, amount } = value
-  return isCostTool(tool) && isNumber(amount) && amount >= 0 ? { tool, amount } : undefined
+  return isCostTool(tool) && isNotNegative(amount) ? { tool, amount } : undefined
 }
 
 function readWaits(value: unknown): RedoWaits | undefined {

@@ -1,8 +1,31 @@
-import { isCount, isNumber, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { ownValue } from '../core/own-value.ts'
+import {
+  fieldsOf,
+  isCount,
+  isNumber,
+  isRecord,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { sameJson } from '../core/same-json.ts'
 
 /** A schema, or a node of one, of the small part of JSON Schema that answers are held to. */
 export type StepSchema = Readonly<Record<string, unknown>>
+
+/** Leads to a part of an answer, by names and by places in lists; empty for the whole answer. */
+type AnswerPath = readonly (string | number)[]
+
+/** One thing that keeps an answer from fitting its schema. */
+export type Misfit = {
+  readonly path: AnswerPath
+  /** What is wrong there, to follow the place in a sentence. */
+  readonly problem: string
+  /** The property that the part lacks. */
+  readonly missing?: string
+  /** The part is none of the values that it may be. */
+  readonly notAChoice?: true
+}
 
 const TYPES = ['string', 'number', 'integer', 'boolean', 'object', 'array', 'null'] as const
 export type SchemaType = (typeof TYPES)[number]
@@ -35,14 +58,16 @@ export function parseStepSchema(value: unknown): ReadResult<StepSchema> {
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value }
 }
 
-/**
- * What keeps an answer from fitting a schema. Making a Post by hand takes these sentences apart to name the
- * field, so their wording is fixed.
- */
+/** What keeps an answer from fitting a schema, as whole sentences. */
 export function checkAgainstSchema(answer: unknown, schema: StepSchema): readonly string[] {
-  const problems: string[] = []
-  addProblems(answer, schema, '', problems)
-  return problems
+  return misfitsOf(answer, schema).map(({ path, problem }) => `${placeOf(path)} ${problem}`)
+}
+
+/** The same for those who name the places in words of their own. */
+export function misfitsOf(answer: unknown, schema: StepSchema): readonly Misfit[] {
+  const misfits: Misfit[] = []
+  addMisfits(answer, schema, [], misfits)
+  return misfits
 }
 
 /** The same schema, but none of the texts that it requires may be empty. */
@@ -148,15 +173,22 @@ function childrenOf(keyword: string, setting: unknown): readonly (readonly [plac
   return Object.entries(setting).map(([name, node]) => [`properties.${name}`, node])
 }
 
-function addProblems(value: unknown, node: StepSchema, path: string, problems: string[]): void {
-  const say = (text: string) => problems.push(`${path === '' ? 'the answer' : `"${path}"`} ${text}`)
+/** A path as sentences write it: "captions.x.hashtags[3]". */
+function placeOf(path: AnswerPath): string {
+  if (path.length === 0) return 'the answer'
+  const written = path.map(part => (typeof part === 'number' ? `[${part}]` : `.${part}`)).join('')
+  return `"${written.replace(/^\./, '')}"`
+}
+
+function addMisfits(value: unknown, node: StepSchema, path: AnswerPath, misfits: Misfit[]): void {
+  const say = (problem: string) => misfits.push({ path, problem })
   const types = [node.type].flat().filter(isSchemaType)
   if (types.length > 0 && !types.some(type => hasType(value, type))) {
     say(`is ${describeValue(value)}, not ${types.map(type => TYPE_NAMES[type]).join(' or ')}.`)
     return
   }
   if (Array.isArray(node.enum) && !node.enum.some(known => sameJson(known, value))) {
-    say(`is not one of ${jsonText(node.enum)}.`)
+    misfits.push({ path, problem: `is not one of ${jsonText(node.enum)}.`, notAChoice: true })
   }
   if (Object.hasOwn(node, 'const') && !sameJson(node.const, value)) say(`is not ${jsonText(node.const)}.`)
   if (Array.isArray(node.anyOf) && !node.anyOf.some(branch => fits(value, branch))) {
@@ -172,30 +204,29 @@ function addProblems(value: unknown, node: StepSchema, path: string, problems: s
   } else if (Array.isArray(value)) {
     for (const text of sizeProblems(value.length, node.minItems, node.maxItems, 'item')) say(text)
     if (!isRecord(node.items)) return
-    for (const [index, item] of value.entries()) addProblems(item, node.items, `${path}[${index}]`, problems)
-  } else if (isRecord(value)) addMemberProblems(value, node, path, say, problems)
+    for (const [index, item] of value.entries()) addMisfits(item, node.items, [...path, index], misfits)
+  } else if (isRecord(value)) addMemberMisfits(value, node, path, misfits)
 }
 
-function addMemberProblems(
+function addMemberMisfits(
   value: Readonly<Record<string, unknown>>,
   { properties, required, additionalProperties }: StepSchema,
-  path: string,
-  say: (text: string) => void,
-  problems: string[],
+  path: AnswerPath,
+  misfits: Misfit[],
 ): void {
   for (const name of Array.isArray(required) ? required : []) {
-    if (!Object.hasOwn(value, name)) say(`is missing "${name}".`)
+    if (!Object.hasOwn(value, name)) misfits.push({ path, problem: `is missing "${name}".`, missing: name })
   }
   for (const [name, member] of Object.entries(value)) {
-    const own = isRecord(properties) && Object.hasOwn(properties, name) ? properties[name] : undefined
+    const own = ownValue(fieldsOf(properties), name)
     const node = isRecord(own) ? own : additionalProperties
-    if (isRecord(node)) addProblems(member, node, path === '' ? name : `${path}.${name}`, problems)
-    else if (node === false) say(`has "${name}", which is not allowed.`)
+    if (isRecord(node)) addMisfits(member, node, [...path, name], misfits)
+    else if (node === false) misfits.push({ path, problem: `has "${name}", which is not allowed.` })
   }
 }
 
 function fits(value: unknown, branch: unknown): boolean {
-  return isRecord(branch) && checkAgainstSchema(value, branch).length === 0
+  return isRecord(branch) && misfitsOf(value, branch).length === 0
 }
 
 function sizeProblems(size: number, least: unknown, most: unknown, noun: string): readonly string[] {

@@ -1,4 +1,5 @@
 import { BLUEPRINT_FORMAT, type Blueprint } from '../blueprint/blueprint.ts'
+import { milliseconds } from '../core/rounding.ts'
 import { PICTURE_SIZES, type PictureRatio } from '../drawn/post-pictures.ts'
 import { QUOTE_PICTURE_ACTION } from '../drawn/quote-picture.ts'
 import { SWIPE_PICTURES, SWIPE_PICTURES_ACTION } from '../drawn/swipe-pictures.ts'
@@ -193,7 +194,7 @@ export function fittingExampleBlueprint(example: string, steps: readonly Step[])
 
 /** When a frame shows, to the nearest thousandth of a second. */
 export function blueprintSeconds(frame: number, fps: number): number {
-  return Math.round((frame / fps) * 1000) / 1000
+  return milliseconds(frame / fps)
 }
 
 /** Words on a colour, whose look the step chooses that writes the words. */

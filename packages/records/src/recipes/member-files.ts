@@ -1,8 +1,7 @@
 import type { LibraryAsset } from '../library/library.ts'
 import type { LibraryContents } from '../library/library-cache.ts'
-import { folderAndInside } from '../library/library-tree.ts'
 import type { PipelineLink } from '../library/library-use.ts'
-import { assetsForPipeline, musicFolderOf } from '../library/pipeline-assets.ts'
+import { assetsForPipeline, musicFoldersOf } from '../library/pipeline-assets.ts'
 import type { MemberFileKind } from './fresh-steps.ts'
 
 type Place = 'brand' | 'music' | 'own'
@@ -35,8 +34,7 @@ export function memberFilesOf(
 
 function placesOf({ folders }: LibraryContents, links: readonly PipelineLink[]) {
   const brand = new Set(folders.filter(({ isBrand }) => isBrand).map(({ id }) => id))
-  const musicFolder = musicFolderOf(folders, links)
-  const music = musicFolder ? folderAndInside(folders, musicFolder.id) : new Set<string>()
+  const music = musicFoldersOf(folders, links)
   return ({ folderId }: LibraryAsset): Place => {
     if (brand.has(folderId)) return 'brand'
     return music.has(folderId) ? 'music' : 'own'

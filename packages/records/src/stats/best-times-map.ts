@@ -1,4 +1,4 @@
-import { fieldsOf, isCount, isNumber, isRecord, isText, type ReadResult } from '../core/parsed.ts'
+import { fieldsOf, isCount, isNumber, isRecord, isText, isTextList, type ReadResult } from '../core/parsed.ts'
 import { type AskedOfPage, notThese, repeatsAsk, type StatsAsk } from './stats-headline.ts'
 
 export const BEST_TIMES_LAST_HOUR = 23
@@ -77,7 +77,7 @@ function readCell(value: unknown, weekday: number, hour: number): BestTimesCell 
   const fields = fieldsOf(value)
   const { posts, rate, level, rank, slots } = fields
   if (fields.weekday !== weekday || fields.hour !== hour || !isCount(posts)) return undefined
-  if (!Array.isArray(slots) || !Array.from(slots).every(isText)) return undefined
+  if (!isTextList(slots)) return undefined
   const place = { weekday, hour, posts, slots: [...slots] }
   if (rate === null) {
     return level === null && rank === null ? { ...place, rate, level, rank } : undefined

@@ -1,5 +1,13 @@
 import { DEFAULT_FEED_TAB, type FeedTab } from '../calendar/feed-tabs.ts'
-import { fieldsOf, isCount, isNumber, isRecord, isShare, isText, type ReadResult } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  isCount,
+  isNotNegative,
+  isRecord,
+  isShare,
+  isText,
+  type ReadResult,
+} from '../core/parsed.ts'
 import {
   type AskedOfPage,
   type HeadlineChange,
@@ -92,5 +100,5 @@ function readBest(value: unknown): StatsPipelineRow['best'] | undefined {
 }
 
 function isRateOrNull(value: unknown): value is number | null {
-  return value === null || (isNumber(value) && value >= 0)
+  return value === null || isNotNegative(value)
 }
