@@ -89,6 +89,21 @@ export const HEBREW_MAIN: WordTable = {
   "save this computer's settings": 'לשמור את ההגדרות של המחשב הזה',
   'Posts are being made': 'פוסטים בהכנה',
 
+  // The bell
+  "That is not something in Vellora's bell.": 'אין דבר כזה בהתראות של Vellora.',
+  'You are not signed in.': 'אתם לא מחוברים.',
+  'You are signed out. Sign in again.': 'אתם כבר לא מחוברים. התחברו שוב.',
+  'Vellora is not connected to the online service.': 'Vellora לא מחוברת לשירות המקוון.',
+  'Vellora could not reach the online service. Try again.': 'Vellora לא הצליחה להגיע לשירות המקוון. נסו שוב.',
+  'That Page already has its 3 people.': 'בעמוד הזה כבר יש 3 אנשים, ואין בו מקום לעוד.',
+  'You are already on that Page.': 'אתם כבר בעמוד הזה.',
+  'That invitation has run out. Ask for a new one.': 'תוקף ההזמנה פג. בקשו הזמנה חדשה.',
+  'That invitation was cancelled.': 'ההזמנה בוטלה.',
+  'That invitation was already used.': 'כבר השתמשו בהזמנה הזאת.',
+  "That invitation can't be accepted any more.": 'כבר אי אפשר לקבל את ההזמנה הזאת.',
+  'Vellora could not mark that read. Try again.': 'Vellora לא הצליחה לסמן את ההתראה כנקראה. נסו שוב.',
+  'Vellora could not mark them read. Try again.': 'Vellora לא הצליחה לסמן את ההתראות כנקראו. נסו שוב.',
+
   // The Library
   "read the Page's Library": 'לקרוא את הספרייה של העמוד',
   'draw a picture of an Asset of the Library': 'להציג תמונה של קובץ מהספרייה',

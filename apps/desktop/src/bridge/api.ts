@@ -3,8 +3,10 @@ import type { BridgeHost } from '../runtime/runtime.ts'
 import { LANGUAGE_ARGUMENT } from '../settings/channels.ts'
 import { agentChatApi } from './agent.ts'
 import { firstRunApi, guidesApi, pageChoiceApi } from './first-run.ts'
+import { homeApi } from './home.ts'
 import { libraryApi } from './library.ts'
 import { menuApi } from './menu.ts'
+import { notificationsApi } from './notifications.ts'
 import { sessionApi } from './session.ts'
 import { settingsApi } from './settings.ts'
 import { macAccessApi, unsavedApi } from './unsaved.ts'
@@ -15,6 +17,8 @@ export const api = (host: BridgeHost) => ({
   language: languageIn(host.pageArguments),
   platform: host.platform,
   session: sessionApi(host),
+  home: homeApi(host),
+  notifications: notificationsApi(host),
   library: libraryApi(host),
   menu: menuApi(host),
   updates: updatesApi(host),

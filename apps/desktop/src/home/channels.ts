@@ -1,3 +1,9 @@
+export const HOME_CHANNELS = {
+  state: 'home:state',
+  changed: 'home:changed',
+  refresh: 'home:refresh',
+} as const
+
 export const FIRST_RUN_CHANNELS = {
   read: 'first-run:read',
   keep: 'first-run:keep',

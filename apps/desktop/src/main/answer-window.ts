@@ -25,6 +25,7 @@ export type AnsweringParts = {
   readonly dataFile: (name: string) => JsonFile
   readonly logger: WarningLog
   readonly atQuit: AtQuit
+  readonly unseen: boolean
 }
 
 /**
@@ -66,6 +67,9 @@ export function answerWindow(parts: AnsweringParts): void {
     }),
     dataFile: parts.dataFile,
     logger,
+    atQuit: parts.atQuit,
+    openWindow: shell.openWindow,
+    unseen: parts.unseen,
     restartForLanguage: restartForLanguage(() =>
       shell.askAndQuit(() => application.relaunch(relaunchArgs(application.arguments))),
     ),

@@ -50,7 +50,7 @@ export async function wireApplication(runtime: DesktopRuntime, start: StartFacts
   else shell.openWindow()
 
   const { answerWindow } = await import('./answer-window.ts')
-  answerWindow({ runtime, pageUrl, shell, computer, dataFile, logger, atQuit })
+  answerWindow({ runtime, pageUrl, shell, computer, dataFile, logger, atQuit, unseen: start.unseen })
   pageReady.resolve()
   return shell
 }

@@ -1,3 +1,5 @@
+import { createHomeKeeper } from '../home/home-keeper.ts'
+import { openLiveSocket } from '../home/live-socket.ts'
 import { createFirstRunKeeper, createGuidesKeeper, createPageChoiceKeeper } from '../home/person-records.ts'
 import { onlineMyPages } from '../library/my-pages-source.ts'
 import type { JsonFile } from '../runner/programs/json-file.ts'
@@ -7,13 +9,16 @@ import type { ComputerSettingsKeeper } from '../settings/computer-settings-keepe
 import type { WarningLog } from '../warnings.ts'
 import { serveAgentChat } from './handlers/agent-chat.ts'
 import { serveForgotPassword } from './handlers/forgot-password.ts'
+import { serveHome } from './handlers/home.ts'
 import { serveLibrary } from './handlers/library.ts'
 import { serveMacAccess } from './handlers/mac-access.ts'
 import { serveFirstRun, serveGuides, servePageChoice } from './handlers/person-records.ts'
 import { serveSession } from './handlers/session.ts'
 import { serveSettings } from './handlers/settings.ts'
 import type { FromOnline } from './online-sources.ts'
+import type { AtQuit } from './quit-work.ts'
 import type { WindowLink } from './window-calls.ts'
+import { wireBell } from './wire-bell.ts'
 
 /** What the window's areas are made from. */
 export type ScreenParts = {
@@ -26,7 +31,11 @@ export type ScreenParts = {
   /** A file of the data folder. */
   readonly dataFile: (name: string) => JsonFile
   readonly logger: WarningLog
+  readonly atQuit: AtQuit
   readonly restartForLanguage: () => void
+  readonly openWindow: () => void
+  /** The window stays unseen, and so does all else. */
+  readonly unseen: boolean
 }
 
 /** Answers the window, area by area. */
@@ -35,7 +44,20 @@ export function wireScreens(parts: ScreenParts): void {
   const { open: openAddress } = runtime.addresses
   const personRecord = (file: string) => ({ session, store: dataFile(file), logger })
 
+  /** For what follows the signed-in person's Pages: Home and the bell. */
+  const live = {
+    baseUrl: parts.onlineOrigin,
+    session,
+    listen: openLiveSocket,
+    fetch: runtime.network.fetch,
+    logger,
+  }
+  const home = createHomeKeeper(live)
+  parts.atQuit(home.stop)
+
   serveSession(link, session)
+  serveHome(link, home)
+  wireBell(parts, { ...live, onJoinedPage: home.refresh })
   serveForgotPassword(link, parts.onlineOrigin, openAddress)
   serveLibrary(link, fromOnline(onlineMyPages))
   serveSettings(link, { computer, onLanguageChanged: parts.restartForLanguage })

@@ -1,8 +1,6 @@
 import type { PageCounts } from '@vellora/records/people/page-settings.ts'
 import type { Migrations, Store } from '../store/database.ts'
 import type { Files } from '../store/files.ts'
-import type { Person } from '../store/people.ts'
-import type { Session } from '../store/sessions.ts'
 import type { Uploads } from '../store/uploads.ts'
 import type { Limits } from './limits.ts'
 import type { Live } from './live.ts'
@@ -37,8 +35,6 @@ export type Area = {
   readonly timePasses?: (service: Service) => void
   /** This area's part of the counts in a Page's settings. */
   readonly pageCounts?: (service: Service, pageId: string) => Partial<PageCounts>
-  /** The cards of Home, for the Pages of the person. */
-  readonly homePosts?: (service: Service, person: Person, session: Session) => readonly unknown[]
   /** A Page is about to go, and all rows that refer to it: the files behind them go here. */
   readonly pageDeleted?: (service: Service, pageId: string) => void
   /** Somebody left a Page, or only looks at it now: answers how many Posts that they were making went back. */

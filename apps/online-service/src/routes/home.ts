@@ -1,6 +1,7 @@
 import { type Answer, ok } from '../frame/answer.ts'
 import type { PersonCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-parts.ts'
+import { homePosts } from '../store/home-posts.ts'
 import { pageLine, pagesOf } from '../store/pages.ts'
 import { makingOff } from '../store/sessions.ts'
 
@@ -19,5 +20,5 @@ function home({ service, person, session }: PersonCall): Answer {
     access,
     making: !offOn.has(page.id),
   }))
-  return ok({ pages, posts: service.areas.flatMap(area => area.homePosts?.(service, person, session) ?? []) })
+  return ok({ pages, posts: pages.flatMap(({ id }) => homePosts(service, id, person.id)) })
 }

@@ -3,6 +3,7 @@ import { CLIP_POST_WAIT_HOURS } from '@vellora/records/footage/clip.ts'
 import { nextMoments } from '@vellora/records/pipelines/slots.ts'
 import { EXPIRING_POST_STATES } from '@vellora/records/posts/post-slot.ts'
 import type { Service } from '../frame/service-parts.ts'
+import type { Store } from './database.ts'
 import { notifications } from './notifications.ts'
 import { membersWith } from './pages.ts'
 import { pipelines, slotPlanOf } from './pipelines.ts'
@@ -29,18 +30,23 @@ export function passExpiry(service: Service): void {
   dropOldStepFiles(service)
 }
 
+/** A Story waits for approval until its Pipeline's next Slot. */
+export function storyEndsAt(store: Store, { pipelineId, slotAt }: Post): string | undefined {
+  const pipeline = store.find(pipelines, { id: pipelineId })
+  if (pipeline?.format !== 'story') return undefined
+  return nextMoments(slotPlanOf(store, pipeline), Date.parse(slotAt) + 1, 1)[0]?.at
+}
+
 /** A remake comes back to a person also after its time, so a wait in it takes nothing away that was made. */
-function isRemade({ wait }: Post): boolean {
+export function isRemade({ wait }: Post): boolean {
   return wait?.back === 'changes_requested'
 }
 
 /** Only a Story and a Clip's Post do not wait for as long as it takes. */
-function isOvertaken({ store, now }: Service, { pipelineId, clip, since, slotAt }: Post): boolean {
-  if (clip) return now() - Date.parse(since) >= CLIP_POST_WAIT_HOURS * HOUR_MS
-  const pipeline = store.find(pipelines, { id: pipelineId })
-  if (pipeline?.format !== 'story') return false
-  const [next] = nextMoments(slotPlanOf(store, pipeline), Date.parse(slotAt) + 1, 1)
-  return next !== undefined && Date.parse(next.at) <= now()
+function isOvertaken({ store, now }: Service, post: Post): boolean {
+  if (post.clip) return now() - Date.parse(post.since) >= CLIP_POST_WAIT_HOURS * HOUR_MS
+  const endsAt = storyEndsAt(store, post)
+  return endsAt !== undefined && Date.parse(endsAt) <= now()
 }
 
 function remind(service: Service, post: Post): void {

@@ -52,6 +52,11 @@ export type Bell = {
   readonly invitations: readonly BellInvitation[]
 }
 
+/** What the application knows of the signed-in person's bell. */
+export type BellState =
+  /** Nobody is signed in; not read yet; or no read has succeeded since the sign-in. */
+  { readonly phase: 'idle' | 'loading' | 'unreachable' } | ({ readonly phase: 'ready' } & Bell)
+
 /** What the bell lists; an entry that can't be read is left out. */
 export function readBell(body: unknown): ReadResult<Bell> {
   if (!isRecord(body) || !Array.isArray(body.pages) || !Array.isArray(body.notifications)) {

@@ -1,0 +1,96 @@
+import type { PageChanged } from '@vellora/records/people/live-updates.ts'
+import { type HomeState, readHome } from '@vellora/records/posts/home-rows.ts'
+import { createPublished } from '../published.ts'
+import { createReadLoop, type ReadLoop } from '../read-loop.ts'
+import type { Remove } from '../runtime/runtime.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { personAsker } from '../session/person-asker.ts'
+import type { SessionKeeper } from '../session/session-keeper.ts'
+import { createWarnings, type WarningLog } from '../warnings.ts'
+import { followPages, type LiveSettings } from './live-socket.ts'
+
+const REQUEST_TIMEOUT_MS = 20_000
+const POLL_EVERY_MS = 5 * 60_000
+const RETRY_AFTER_MS = 30_000
+
+export type HomeKeeperParts = LiveSettings & {
+  readonly session: Pick<SessionKeeper, 'state' | 'onChange' | 'token' | 'retry'>
+  readonly fetch?: typeof fetch
+  readonly logger?: WarningLog
+  readonly requestTimeoutMs?: number
+  readonly pollEveryMs?: number
+  readonly retryAfterMs?: number
+}
+
+/** Holds what Home shows for the signed-in person, and hears what changes on their Pages. */
+export type HomeKeeper = Pick<ReadLoop, 'refresh' | 'stop'> & {
+  readonly state: () => HomeState
+  readonly onChange: (listener: (state: HomeState) => void) => Remove
+  /** Told each change of a Page, and that its Posts may have changed each time the Page is heard again. */
+  readonly onPageChanged: (listener: (change: PageChanged) => void) => Remove
+}
+
+export function createHomeKeeper(parts: HomeKeeperParts): HomeKeeper {
+  const { session, fetch, logger, pollEveryMs = POLL_EVERY_MS, retryAfterMs = RETRY_AFTER_MS } = parts
+  const { baseUrl, requestTimeoutMs: timeoutMs = REQUEST_TIMEOUT_MS } = parts
+  const ask = personAsker({ baseUrl, session, fetch, timeoutMs })
+  const published = createPublished<HomeState>({ phase: 'idle' })
+  const pageNews = createPublished<PageChanged | undefined>(undefined)
+  const warnings = createWarnings(logger)
+  const live = followPages({
+    ...parts,
+    opened(pageId) {
+      void loop.refresh()
+      pageNews.set({ type: 'page_changed', pageId, change: 'posts' })
+    },
+    changed(change) {
+      if (change.change === 'posts' || change.change === 'page') void loop.refresh()
+      pageNews.set(change)
+    },
+    failed: (pageId, why) =>
+      warnings.warn(
+        `Could not open a live connection to Page ${pageId}: ${why}. Trying again with longer waits; Home is still read now and then.`,
+      ),
+  })
+
+  async function read(hasGone: () => boolean): Promise<number | undefined> {
+    const answer = await ask('GET', '/home', hasGone)
+    if (!answer) return undefined
+    const home = answer.kind === 'answer' && answer.status === 200 ? readHome(answer.body) : undefined
+    if (!home) {
+      const { kind } = answer
+      notRead(kind === 'answer' ? `the online service answered ${answer.status}, not Home` : answer.reason)
+      return retryAfterMs
+    }
+    warnings.forget()
+    published.change({ phase: 'ready', ...home })
+    live.follow(home.pages.map(({ id }) => id))
+    return pollEveryMs
+  }
+
+  function notRead(reason: string) {
+    warnings.warnNews(`Could not read Home: ${reason}`)
+    if (published.state().phase !== 'ready') published.change({ phase: 'unreachable' })
+  }
+
+  const loop = createReadLoop({
+    session,
+    read,
+    failed: failure => notRead(describeFailure(failure)),
+    retryAfterMs,
+    signedIn: () => published.change({ phase: 'loading' }),
+    letGo() {
+      warnings.forget()
+      live.letGo()
+    },
+    signedOut: () => published.change({ phase: 'idle' }),
+  })
+
+  return {
+    state: published.state,
+    onChange: published.onChange,
+    onPageChanged: listener => pageNews.onChange(change => change && listener(change)),
+    refresh: loop.refresh,
+    stop: loop.stop,
+  }
+}

@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import { NOTIFICATIONS_CHANNELS } from '../../notifications/channels.ts'
+import { notificationsHandlers } from './notifications.ts'
+
+const PAGE = 'https://app.localhost/index.html'
+
+test.each([undefined, '../read-all', 'x'.repeat(65)])('%j is nothing in the bell to press', async id => {
+  const press = vi.fn()
+  const bell = {
+    state: () => ({ phase: 'idle' }) as const,
+    onChange: () => () => {},
+    refresh: press,
+    markRead: press,
+    markAllRead: press,
+    acceptInvitation: press,
+    stop: () => {},
+  }
+  const bellSeen = { read: async () => [], keep: async () => {} }
+  const handlers = notificationsHandlers({ bell, bellSeen, presses: { take: () => null } }, PAGE)
+  for (const channel of [NOTIFICATIONS_CHANNELS.markRead, NOTIFICATIONS_CHANNELS.acceptInvitation]) {
+    const message = "That is not something in Vellora's bell."
+    expect(await handlers[channel]?.({ frameAddress: PAGE }, id)).toEqual({ ok: false, message })
+  }
+  expect(press).not.toHaveBeenCalled()
+})

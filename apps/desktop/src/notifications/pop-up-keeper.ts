@@ -1,0 +1,129 @@
+import { type Language, spokenIn } from '@vellora/records/core/words.ts'
+import type { Notification } from '@vellora/records/notifications/notification-bell.ts'
+import { mayPopUp, popUpWords, readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
+import { createTurns } from '../in-turn.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
+import type { SessionKeeper } from '../session/session-keeper.ts'
+import { createWarnings, type WarningLog } from '../warnings.ts'
+import type { NotificationsKeeper } from './notifications-keeper.ts'
+
+/** A Notification as the desktop shows it. */
+export type PopUp = {
+  readonly id: string
+  readonly pageId: string
+  readonly postId: string | null
+  readonly title: string
+  readonly body: string
+}
+
+export type PopUpKeeperParts = {
+  /** Nothing in a build without an online service. */
+  readonly baseUrl: string | undefined
+  readonly session: Pick<SessionKeeper, 'token' | 'retry'>
+  readonly bell: Pick<NotificationsKeeper, 'state' | 'onChange'>
+  readonly show: (popUp: PopUp) => void
+  readonly language: () => Language
+  readonly fetch?: typeof fetch
+  readonly logger?: WarningLog
+  readonly requestTimeoutMs?: number
+  readonly retryAfterMs?: number
+  readonly now?: () => number
+  readonly timeZone?: string
+}
+
+/**
+ * Pops up what is new in the bell. The online service says what to show: it knows what this Computer has shown
+ * before, and what the person wants to see.
+ */
+export function createPopUpKeeper({
+  baseUrl,
+  session,
+  bell,
+  show,
+  language,
+  fetch,
+  logger,
+  requestTimeoutMs = 20_000,
+  retryAfterMs = 30_000,
+  now = Date.now,
+  timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone,
+}: PopUpKeeperParts): { readonly stop: () => void } {
+  const { warn, warnNews, forget } = createWarnings(logger)
+  const ask = personAsker({ baseUrl, session, fetch, timeoutMs: requestTimeoutMs })
+  const inTurn = createTurns()
+  /** Notifications that were asked about since the person signed in. */
+  const asked = new Set<string>()
+  /** Those of them to ask about next. */
+  let waiting: readonly string[] = []
+  /** Raised as the person goes. */
+  let epoch = 0
+  let timer: NodeJS.Timeout | undefined
+
+  function consider() {
+    const state = bell.state()
+    if (state.phase === 'idle') letGo()
+    if (state.phase !== 'ready') return
+    const fresh = state.notifications.filter(mayPopUp).flatMap(({ id }) => (asked.has(id) ? [] : id))
+    if (fresh.length === 0) return
+    for (const id of fresh) asked.add(id)
+    waiting = [...waiting, ...fresh]
+    void inTurn(askForWaiting)
+  }
+
+  async function askForWaiting() {
+    const about = waiting
+    if (about.length === 0) return
+    waiting = []
+    const mine = epoch
+    const hasGone = () => mine !== epoch
+    const answer = await ask('POST', '/notifications/pop-ups', hasGone)
+    if (hasGone()) return
+
+    const popUps = answer ? popUpsIn(answer) : 'the Session is over'
+    if (typeof popUps !== 'string') {
+      forget()
+      popUps.forEach(showOne)
+      return
+    }
+    warnNews(`Could not ask for the pop-ups to show: ${popUps}`)
+    for (const id of about) asked.delete(id)
+    clearTimeout(timer)
+    timer = setTimeout(consider, retryAfterMs)
+  }
+
+  function showOne(notification: Notification) {
+    const { id, page, post } = notification
+    const words = spokenIn(language(), () => popUpWords(notification, now(), timeZone))
+    try {
+      show({ id, pageId: page.id, postId: post?.id ?? null, ...words })
+    } catch (error) {
+      warn(`Could not show a pop-up: ${describeFailure(error)}`)
+    }
+  }
+
+  function letGo() {
+    epoch++
+    asked.clear()
+    waiting = []
+    clearTimeout(timer)
+  }
+
+  const unfollow = bell.onChange(consider)
+  consider()
+
+  return {
+    stop() {
+      unfollow()
+      letGo()
+    },
+  }
+}
+
+/** What to show, or why nobody knows. */
+function popUpsIn(answer: PersonAnswer): readonly Notification[] | string {
+  if (answer.kind !== 'answer') return answer.reason
+  if (answer.status !== 200) return `the online service answered ${answer.status}`
+  const read = readPopUps(answer.body)
+  return read.ok ? read.value : read.problems.join(' ')
+}

@@ -1,0 +1,29 @@
+import { type BellState, notificationIsUnread } from '@vellora/records/notifications/notification-bell.ts'
+import { useEffect, useState } from 'react'
+
+/** The signed-in person's bell, as the main process says it. */
+export function useBellState(): BellState {
+  const [bell, setBell] = useState<BellState>()
+
+  useEffect(() => {
+    const stop = window.vellora.notifications.onChange(setBell)
+    // What was told meanwhile is newer.
+    window.vellora.notifications.state().then(
+      first => setBell(told => told ?? first),
+      () => {},
+    )
+    return stop
+  }, [])
+
+  return bell ?? { phase: 'loading' }
+}
+
+/** The ids of the Pages that something unread is about. */
+export function pagesWithNews(bell: BellState): ReadonlySet<string> {
+  if (bell.phase !== 'ready') return new Set()
+  const news = bell.notifications
+    .filter(notificationIsUnread)
+    // The bell shows the Invitation in its place, and nothing once the person has joined.
+    .filter(({ event }) => event !== 'invitation_received')
+  return new Set(news.map(({ page }) => page.id))
+}

@@ -1,0 +1,37 @@
+import { isNotSignedIn, type OnlineAnswer, type OnlineServiceParts, onlineService } from './online-service.ts'
+import type { SessionKeeper } from './session-keeper.ts'
+
+export type PersonAskerParts = Omit<OnlineServiceParts, 'baseUrl'> & {
+  /** Nothing in a build without an online service. */
+  readonly baseUrl: string | undefined
+  readonly session: Pick<SessionKeeper, 'token' | 'retry'>
+}
+
+/** `reason` is for logs only. */
+export type PersonAnswer = OnlineAnswer | { readonly kind: 'not_asked'; readonly reason: string }
+
+/**
+ * Asks as the person signed in now, for a keeper that goes on by itself. Nothing comes back when that person has
+ * gone meanwhile, or their session is over: the session keeper then says what follows.
+ */
+export type PersonAsker = (
+  method: string,
+  path: string,
+  hasGone: () => boolean,
+) => Promise<PersonAnswer | undefined>
+
+export function personAsker({ baseUrl, session, ...parts }: PersonAskerParts): PersonAsker {
+  const service = baseUrl === undefined ? undefined : onlineService({ baseUrl, ...parts })
+
+  return async (method, path, hasGone) => {
+    if (!service) return { kind: 'not_asked', reason: 'this build has no online service address' }
+    const token = await session.token()
+    if (hasGone()) return undefined
+    if (!token) return { kind: 'not_asked', reason: 'there is no Session to ask as' }
+    const answer = await service.send(method, path, { token })
+    if (hasGone()) return undefined
+    if (!isNotSignedIn(answer)) return answer
+    void session.retry()
+    return undefined
+  }
+}

@@ -1,0 +1,52 @@
+import { readHome } from '@vellora/records/posts/home-rows.ts'
+import { expect, test } from 'vitest'
+import { addChannel } from '../store/channels.ts'
+import { addVersion } from '../store/post-versions.ts'
+import { type Post, postChannels, posts, postVersions } from '../store/posts.ts'
+import { livePipeline, TEST_VERSION } from '../test-pipelines.ts'
+import { testService } from '../test-service.ts'
+
+test('Home has the Posts that may ask something of a person, with all that their cards say', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const { store } = service
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const name = 'hollow'
+  const tiktok = addChannel(service, { pageId, platform: 'tiktok', name, state: 'login_expired' })
+  const youtube = addChannel(service, { pageId, platform: 'youtube', name })
+  const channelIds = [tiktok.id, youtube.id]
+  const { posts: reels } = livePipeline(service, pageId, { channelIds, alsoStory: true })
+  const { posts: stories } = livePipeline(service, pageId, { format: 'story' })
+  const change = (post: Post | undefined, to: Partial<Post>) =>
+    store.change(posts, { id: post?.id ?? '' }, to)
+  const [failed, unclaimed, published] = reels
+  const [waiting, making] = stories
+  if (!failed || !waiting) throw new Error('No Slots were filled.')
+
+  change(failed, { state: 'failed', makerId: noa.id })
+  store.change(postChannels, { postId: failed.id }, { state: 'published' })
+  store.change(
+    postChannels,
+    { postId: failed.id, channelId: tiktok.id },
+    { state: 'skipped', facts: { skipReason: 'login_expired' } },
+  )
+  change(published, { state: 'published' })
+  change(making, { state: 'changes_requested', makerId: noa.id, computerId: noa.computerId })
+  change(waiting, { state: 'creating', makerId: 'somebody who left' })
+  addVersion(service, { ...waiting, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
+  const checks = TEST_VERSION.checks.with(1, { passed: false, reason: 'The video has no sound.' })
+  store.change(postVersions, { postId: waiting.id }, { checks })
+
+  const home = readHome((await ask('GET', '/home', noa)).body)
+  const row = (post: Post | undefined) => home?.posts.find(({ id }) => id === post?.id)
+  expect(home?.posts).toHaveLength(5)
+  expect(row(published)).toBeUndefined()
+  expect(row(unclaimed)).toMatchObject({ state: 'unclaimed', maker: null, alsoStory: true, reconnect: [] })
+  expect(row(failed)).toMatchObject({
+    reconnect: ['tiktok'],
+    outcome: { published: 1, of: 2 },
+    maker: { you: true },
+  })
+  expect(row(making)).toMatchObject({ maker: { you: true, offline: true, remake: true } })
+  expect(row(waiting)).toMatchObject({ needsFix: true, expiresAt: making?.slotAt })
+})
