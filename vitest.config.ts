@@ -2,7 +2,7 @@ import { defineConfig } from 'vitest/config'
 
 /** Tests that drive a real browser: one after another, once the others are through, so that none waits too long. */
 const WITH_A_BROWSER = [
-  'apps/desktop/journeys/**/*.test.ts',
+  'apps/desktop/testing/journeys/**/*.test.ts',
   'apps/desktop/src/runtime/**/*.test.ts',
   'apps/desktop/src/renderer/kit/kit.test.ts',
   'packages/examples/src/launch-film/film-runtime-script.test.ts',

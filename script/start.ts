@@ -124,7 +124,7 @@ async function tellWherePictureIs(ending: AbortSignal): Promise<void> {
   const picture = join(dataFolder, 'window.png')
   try {
     // Loaded here because it takes long, and only an unseen window needs it.
-    const { joinWindow } = await import('../apps/desktop/journeys/join-window.ts')
+    const { joinWindow } = await import('../apps/desktop/testing/journeys/join-window.ts')
     const page = await joinWindow(dataFolder, ending)
     await wait(SETTLING_MS, undefined, { signal: ending })
     await page.screenshot({ path: picture })

@@ -1,7 +1,7 @@
 /** Tells what became of money, journals, Posts and processes; ends with a failure when any of them came to harm. */
 import { availableParallelism } from 'node:os'
-import { torture } from '../apps/desktop/src/runner/stand-ins/torture.ts'
-import { HARM, SUFFERED } from '../apps/desktop/src/runner/stand-ins/torture-figures.ts'
+import { torture } from '../apps/desktop/testing/torture/torture.ts'
+import { HARM, SUFFERED } from '../apps/desktop/testing/torture/torture-figures.ts'
 
 const [rounds = 200, seed = Date.now() % 1_000_000] = process.argv.slice(2).map(Number)
 const startedAt = Date.now()

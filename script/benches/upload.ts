@@ -5,13 +5,13 @@ import { once } from 'node:events'
 import { mkdtempSync, openAsBlob, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { onlineMaking } from '../../apps/desktop/src/making/making-source.ts'
+import { onlineMaking } from '../../apps/desktop/src/making/sources/making-source.ts'
 import { onlinePostUpload } from '../../apps/desktop/src/post-upload/post-upload.ts'
 import { onlineService } from '../../apps/desktop/src/session/online-service.ts'
 import { addDemoPeople } from '../../apps/online-service/src/demo/people.ts'
+import { livePipeline, TEST_VERSION } from '../../apps/online-service/src/fixtures/test-pipelines.ts'
 import { startOnlineService } from '../../apps/online-service/src/service.ts'
 import { computers, startSession } from '../../apps/online-service/src/store/sessions.ts'
-import { livePipeline, TEST_VERSION } from '../../apps/online-service/src/test-pipelines.ts'
 
 type Sending = {
   readonly address: string

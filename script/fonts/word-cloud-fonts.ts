@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { FontWidths, WordCloudFont } from '@vellora/records/drawn/word-cloud-widths.ts'
+import type { FontWidths, WordCloudFont } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
 import type { Font } from 'opentype.js'
 import { readFont, wholeFontFile } from './faces.ts'
 

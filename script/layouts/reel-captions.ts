@@ -1,5 +1,5 @@
 import { narrationWords } from '@vellora/records/drawn/narration-alignment.ts'
-import { captionBox, sentenceCaptions } from '@vellora/records/drawn/reel-captions.ts'
+import { captionBox, sentenceCaptions } from '@vellora/records/drawn/reel/reel-captions.ts'
 import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
 import { captionFontWidth } from '../../apps/desktop/src/runner/media-steps/caption-font-width.ts'
 import { type LayoutPicture, svgText } from '../layout-picture.ts'

@@ -1,4 +1,4 @@
-import type { Area } from './frame/service-parts.ts'
+import type { Area } from './frame/service-context.ts'
 import { bellArea } from './routes/bell.ts'
 import { browserPagesArea } from './routes/browser-pages.ts'
 import { devicesArea } from './routes/devices.ts'

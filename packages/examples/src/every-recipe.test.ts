@@ -1,5 +1,10 @@
-import { OWN_TOOL, RECIPE_SLOTS, RUNNER_MAKES, type ToolSlot } from '@vellora/records/addons/recipe-slots.ts'
-import { standInFor } from '@vellora/records/addons/stand-in.ts'
+import {
+  OWN_TOOL,
+  RECIPE_SLOTS,
+  RUNNER_MAKES,
+  type ToolSlot,
+} from '@vellora/records/addons/routing/recipe-slots.ts'
+import { standInFor } from '@vellora/records/addons/routing/stand-in.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
 import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'

@@ -1,17 +1,17 @@
 import type { AddonStep } from '@vellora/records/addons/addon-entry.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import {
-  CHATTERBOX_ADDON,
-  CHATTERBOX_AUTO_LANGUAGE,
-  CHATTERBOX_VOICE_ACTION,
-} from '@vellora/records/recipes/chatterbox-voice-step.ts'
-import { KOKORO_VOICE_ACTION } from '@vellora/records/recipes/kokoro-voice-step.ts'
-import {
   LIBRARY_MUSIC_ACTION,
   LIBRARY_PICTURES_ACTION,
   LIBRARY_SCENES_ACTION,
 } from '@vellora/records/recipes/library-steps.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import {
+  CHATTERBOX_ADDON,
+  CHATTERBOX_AUTO_LANGUAGE,
+  CHATTERBOX_VOICE_ACTION,
+} from '@vellora/records/recipes/tools/chatterbox-voice-step.ts'
+import { KOKORO_VOICE_ACTION } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
 
 /** Makes the step that does another step's work with another tool. */
 export type StepMaker = (step: Step) => Step

@@ -1,8 +1,8 @@
-import { CHANGES } from '@vellora/records/agent/action-list-changes.ts'
-import { READS } from '@vellora/records/agent/action-list-reads.ts'
-import { NEVER_THE_AGENTS, NOT_MOVED_YET } from '@vellora/records/agent/action-list-waiting.ts'
+import { CHANGES } from '@vellora/records/actions/action-list-changes.ts'
+import { READS } from '@vellora/records/actions/action-list-reads.ts'
+import { NEVER_THE_AGENTS, NOT_MOVED_YET } from '@vellora/records/actions/action-list-waiting.ts'
 import { expect, test } from 'vitest'
-import { createListeners } from '../runtime/listeners.ts'
+import { createListeners } from '../base/listeners.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { api } from './api.ts'
 

@@ -1,4 +1,4 @@
-import type { HomeState } from '@vellora/records/posts/home-rows.ts'
+import type { HomeState } from '@vellora/records/posts/home/home-rows.ts'
 import { HOME_CHANNELS } from '../home/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { listener, operation } from './frame.ts'

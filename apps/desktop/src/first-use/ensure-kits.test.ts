@@ -6,11 +6,11 @@ import type { ServerResponse } from 'node:http'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
-import { takeFolderLock } from '../folder-lock.ts'
+import { pinOf, startFileSite } from '../../testing/stand-ins/file-site.ts'
+import { takeFolderLock } from '../files/folder-lock.ts'
 import type { FirstUseDownloadError } from './download-failures.ts'
 import { type EnsureKitsOptions, ensureKits, type KitProgress } from './ensure-kits.ts'
 import { type FirstUseKit, kitFile, kitFolder, kitIsReady, UNKNOWN } from './kit-records.ts'
-import { pinOf, startFileSite } from './stand-ins/file-site.ts'
 import { extractZip } from './zip-reader.ts'
 
 const CONTENT = randomBytes(3_000_000)

@@ -1,7 +1,7 @@
 import { mkdir, open, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { setTimeout as waitFor } from 'node:timers/promises'
-import { isFileHeld } from '../error-code.ts'
+import { isFileLocked } from '../base/error-code.ts'
 import { type Fetching, failure, networkFailure, statusFailure } from './download-failures.ts'
 import { sha256Of, sizeOf } from './file-facts.ts'
 import type { KitFilePin } from './kit-records.ts'
@@ -191,7 +191,7 @@ async function moveIntoPlace(from: string, to: string, signal: AbortSignal): Pro
       return await rename(from, to)
     } catch (error) {
       // A virus scanner may hold on to a new file for a while.
-      if (tries === RENAME_TRIES || !isFileHeld(error)) throw error
+      if (tries === RENAME_TRIES || !isFileLocked(error)) throw error
       await waitFor(RENAME_WAIT_MS, undefined, { signal })
     }
   }

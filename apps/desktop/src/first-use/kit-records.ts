@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import { isFingerprint } from '@vellora/records/addons/addon-download.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { isCount, isRecord, isText, isWholeBetween } from '@vellora/records/core/parsed.ts'
-import { tryReadJson } from '../runner/programs/json-file.ts'
+import { tryReadJson } from '../files/json-file.ts'
 import { THIS_COMPUTER } from '../session/online-address.ts'
 import { sizeOf } from './file-facts.ts'
 

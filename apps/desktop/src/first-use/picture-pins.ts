@@ -1,5 +1,5 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
-import { TALKING_ICONS } from '@vellora/records/footage/talking-icons.ts'
+import { TALKING_ICONS } from '@vellora/records/footage/talking/talking-icons.ts'
 import { type KitFilePin, pin, UNKNOWN } from './kit-records.ts'
 
 export const FLUENT_EMOJI_REVISION = '1ffb34c752ecf5d402f04cfb4b392c77f57c54bc'

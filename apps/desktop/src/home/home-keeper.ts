@@ -1,19 +1,19 @@
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
-import { type HomeState, readHome } from '@vellora/records/posts/home-rows.ts'
-import { createPublished } from '../published.ts'
-import { createReadLoop, type ReadLoop } from '../read-loop.ts'
+import { type HomeState, readHome } from '@vellora/records/posts/home/home-rows.ts'
+import { createPublished } from '../base/published.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { createReadLoop, type ReadLoop } from '../keepers/read-loop.ts'
 import type { Remove } from '../runtime/runtime.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { personAsker } from '../session/person-asker.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
-import { createWarnings, type WarningLog } from '../warnings.ts'
 import { followPages, type LiveSettings } from './live-socket.ts'
 
 const REQUEST_TIMEOUT_MS = 20_000
 const POLL_EVERY_MS = 5 * 60_000
 const RETRY_AFTER_MS = 30_000
 
-export type HomeKeeperParts = LiveSettings & {
+export type HomeKeeperDeps = LiveSettings & {
   readonly session: Pick<SessionKeeper, 'state' | 'onChange' | 'token' | 'retry'>
   readonly fetch?: typeof fetch
   readonly logger?: WarningLog
@@ -30,15 +30,15 @@ export type HomeKeeper = Pick<ReadLoop, 'refresh' | 'stop'> & {
   readonly onPageChanged: (listener: (change: PageChanged) => void) => Remove
 }
 
-export function createHomeKeeper(parts: HomeKeeperParts): HomeKeeper {
-  const { session, fetch, logger, pollEveryMs = POLL_EVERY_MS, retryAfterMs = RETRY_AFTER_MS } = parts
-  const { baseUrl, requestTimeoutMs: timeoutMs = REQUEST_TIMEOUT_MS } = parts
+export function createHomeKeeper(deps: HomeKeeperDeps): HomeKeeper {
+  const { session, fetch, logger, pollEveryMs = POLL_EVERY_MS, retryAfterMs = RETRY_AFTER_MS } = deps
+  const { baseUrl, requestTimeoutMs: timeoutMs = REQUEST_TIMEOUT_MS } = deps
   const ask = personAsker({ baseUrl, session, fetch, timeoutMs })
   const published = createPublished<HomeState>({ phase: 'idle' })
   const pageNews = createPublished<PageChanged | undefined>(undefined)
   const warnings = createWarnings(logger)
   const live = followPages({
-    ...parts,
+    ...deps,
     opened(pageId) {
       void loop.refresh()
       pageNews.set({ type: 'page_changed', pageId, change: 'posts' })
@@ -69,7 +69,7 @@ export function createHomeKeeper(parts: HomeKeeperParts): HomeKeeper {
   }
 
   function notRead(reason: string) {
-    warnings.warnNews(`Could not read Home: ${reason}`)
+    warnings.warnIfChanged(`Could not read Home: ${reason}`)
     if (published.state().phase !== 'ready') published.change({ phase: 'unreachable' })
   }
 

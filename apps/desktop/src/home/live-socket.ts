@@ -81,7 +81,7 @@ export type LiveSettings = {
   readonly random?: () => number
 }
 
-export type FollowPagesParts = LiveSettings & {
+export type FollowPagesDeps = LiveSettings & {
   readonly session: Pick<SessionKeeper, 'token'>
   /** A Page's socket opened: what changed before is not told. */
   readonly opened: (pageId: string) => void
@@ -97,8 +97,8 @@ export type FollowedPages = {
 }
 
 /** Keeps a live socket open to each Page, and opens it again for as long as the Page is followed. */
-export function followPages(parts: FollowPagesParts): FollowedPages {
-  const { baseUrl } = parts
+export function followPages(deps: FollowPagesDeps): FollowedPages {
+  const { baseUrl } = deps
   /** What ends the listening, by Page. */
   const followed = new Map<string, () => void>()
 
@@ -110,7 +110,7 @@ export function followPages(parts: FollowPagesParts): FollowedPages {
       stop()
     }
     for (const pageId of pageIds) {
-      if (!followed.has(pageId)) followed.set(pageId, followPage(pageId, liveUrl(baseUrl, pageId), parts))
+      if (!followed.has(pageId)) followed.set(pageId, followPage(pageId, liveUrl(baseUrl, pageId), deps))
     }
   }
 
@@ -118,9 +118,9 @@ export function followPages(parts: FollowPagesParts): FollowedPages {
 }
 
 /** Gives what ends it. */
-function followPage(pageId: string, address: string, parts: FollowPagesParts): () => void {
-  const { session, listen, opened, changed, failed, random = Math.random } = parts
-  const { reconnectAfterMs: baseMs = RECONNECT_AFTER_MS, reconnectUpToMs = RECONNECT_UP_TO_MS } = parts
+function followPage(pageId: string, address: string, deps: FollowPagesDeps): () => void {
+  const { session, listen, opened, changed, failed, random = Math.random } = deps
+  const { reconnectAfterMs: baseMs = RECONNECT_AFTER_MS, reconnectUpToMs = RECONNECT_UP_TO_MS } = deps
   const upToMs = Math.max(baseMs, reconnectUpToMs)
   let isStopped = false
   let failures = 0

@@ -21,11 +21,11 @@ import {
   parsePageScope,
   withPageChoice,
 } from '@vellora/records/people/page-choices.ts'
-import { createPerUserKeeper, type PerUserKeeperParts } from '../per-user-keeper.ts'
+import { createPerUserKeeper, type PerUserKeeperDeps } from '../keepers/per-user-keeper.ts'
 
 // What the window remembers for a person on this Computer. It may send anything: only a valid record is kept.
 
-export type PersonRecordParts = Pick<PerUserKeeperParts<never>, 'session' | 'store' | 'logger'>
+export type PersonRecordDeps = Pick<PerUserKeeperDeps<never>, 'session' | 'store' | 'logger'>
 
 export type PersonRecord<Kept> = {
   readonly read: () => Promise<Kept | undefined>
@@ -34,44 +34,44 @@ export type PersonRecord<Kept> = {
 }
 
 /** How far the person got in the first run. */
-export function createFirstRunKeeper(parts: PersonRecordParts): PersonRecord<FirstRun> {
+export function createFirstRunKeeper(deps: PersonRecordDeps): PersonRecord<FirstRun> {
   return personRecord(
-    { ...parts, what: "The first run's progress", parseAll: parseFirstRuns, withKept: withFirstRun },
+    { ...deps, what: "The first run's progress", parseAll: parseFirstRuns, withKept: withFirstRun },
     parseFirstRun,
   )
 }
 
 /** The bell entries that the person has seen on this Computer. */
-export function createBellSeenKeeper(parts: PersonRecordParts) {
+export function createBellSeenKeeper(deps: PersonRecordDeps) {
   const { read, keep } = personRecord(
-    { ...parts, what: "The bell's seen list", parseAll: parseBellSeenRecords, withKept: withBellSeen },
+    { ...deps, what: "The bell's seen list", parseAll: parseBellSeenRecords, withKept: withBellSeen },
     parseBellSeen,
   )
   return { read: async () => (await read()) ?? [], keep }
 }
 
 /** The guides that have opened for the person, and whether they open by themselves. */
-export function createGuidesKeeper(parts: PersonRecordParts): PersonRecord<GuideRecord> {
+export function createGuidesKeeper(deps: PersonRecordDeps): PersonRecord<GuideRecord> {
   return personRecord(
-    { ...parts, what: "The guides' record", parseAll: parseGuideRecords, withKept: withGuideRecord },
+    { ...deps, what: "The guides' record", parseAll: parseGuideRecords, withKept: withGuideRecord },
     parseGuideRecord,
   )
 }
 
 /** What the Page switcher showed last. */
-export function createPageChoiceKeeper(parts: PersonRecordParts) {
+export function createPageChoiceKeeper(deps: PersonRecordDeps) {
   const { read, keep } = personRecord<PageScope>(
-    { ...parts, what: "The Page switcher's choice", parseAll: parsePageChoices, withKept: withPageChoice },
+    { ...deps, what: "The Page switcher's choice", parseAll: parsePageChoices, withKept: withPageChoice },
     parsePageScope,
   )
   return { read, remember: keep }
 }
 
 function personRecord<Kept>(
-  parts: PerUserKeeperParts<Kept>,
+  deps: PerUserKeeperDeps<Kept>,
   parse: (sent: unknown) => Kept | undefined,
 ): PersonRecord<Kept> {
-  const keeper = createPerUserKeeper(parts)
+  const keeper = createPerUserKeeper(deps)
   return {
     read: keeper.read,
     async keep(sent) {

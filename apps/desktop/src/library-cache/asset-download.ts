@@ -3,17 +3,17 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { describeFileSize } from '@vellora/records/core/file-size.ts'
 import { fieldsOf, isWholeBetween } from '@vellora/records/core/parsed.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
-import { hasCode, isFileHeld } from '../error-code.ts'
-import { messageOf } from '../error-message.ts'
-import type { AllowedLoopback } from '../post-upload/part-links.ts'
-import { tryReadJson } from '../runner/programs/json-file.ts'
-import { writeWhole } from '../runner/programs/write-whole.ts'
+import { hasCode, isFileLocked } from '../base/error-code.ts'
+import { messageOf } from '../base/error-message.ts'
+import { tryReadJson } from '../files/json-file.ts'
+import { writeWhole } from '../files/write-atomically.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { secureAddress } from '../tool-accounts/secure-address.ts'
 import { STORAGE } from './held-parts.ts'
-import { LibraryCacheError } from './library-cache-error.ts'
 import type { LibrarySource } from './library-source.ts'
+import type { AllowedLoopback } from './part-links.ts'
 
 /** How long a download may receive nothing. */
 export const DEFAULT_STALL_MS = 60_000
@@ -22,7 +22,7 @@ const MOVE_RETRY_FIRST_MS = 25
 const MOVE_RETRY_LONGEST_MS = 400
 const MOVE_RETRY_BUDGET_MS = 5000
 
-export type AssetDownloadParts = {
+export type AssetDownloadDeps = {
   readonly source: Pick<LibrarySource, 'downloadLink'>
   readonly fetch: typeof globalThis.fetch
   readonly stallMs: number
@@ -49,17 +49,17 @@ export function resumeNoteOf(partial: string): string {
 
 /** Fills a partial copy with an Asset's bytes, from where an earlier download left it. */
 export async function fetchInto(
-  parts: AssetDownloadParts,
+  deps: AssetDownloadDeps,
   copy: PartialCopy,
   stop: AbortSignal,
 ): Promise<void> {
   const { asset, pageId } = copy
   const have = await resumeFrom(copy)
-  await holdToRoom(parts, copy, have)
-  const url = safeAddress(await parts.source.downloadLink(pageId, asset.id), asset.name, parts.allowLoopback)
-  const stall = stallTimer(parts.stallMs)
+  await holdToRoom(deps, copy, have)
+  const url = safeAddress(await deps.source.downloadLink(pageId, asset.id), asset.name, deps.allowLoopback)
+  const stall = stallTimer(deps.stallMs)
   try {
-    const response = await parts
+    const response = await deps
       .fetch(url, {
         redirect: 'error',
         headers: have > 0 ? { range: `bytes=${have}-` } : {},
@@ -91,7 +91,7 @@ export async function moveIntoPlace(
     try {
       return await rename(partial, file)
     } catch (error) {
-      const isBusy = isFileHeld(error)
+      const isBusy = isFileLocked(error)
       if (isBusy) stop.throwIfAborted()
       if (!isBusy || waited >= MOVE_RETRY_BUDGET_MS) throw diskFailure(error, `move ${name} into place`)
     }
@@ -111,7 +111,7 @@ export function diskFailure(error: unknown, action: string): LibraryCacheError {
   }
   return new LibraryCacheError(
     `Vellora could not ${action} in its Library folder on this computer: ${describeFailure(error)}`,
-    isFileHeld(error),
+    isFileLocked(error),
     { cause: error },
   )
 }
@@ -131,7 +131,7 @@ async function resumeFrom({ asset, partial }: PartialCopy): Promise<number> {
 }
 
 async function holdToRoom(
-  { freeBytes }: AssetDownloadParts,
+  { freeBytes }: AssetDownloadDeps,
   { folder, asset: { name, size } }: PartialCopy,
   have: number,
 ): Promise<void> {

@@ -1,7 +1,7 @@
 import { rename } from 'node:fs/promises'
-import { testLibrary } from '@vellora/online-service/test-library.ts'
+import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { expect, test, vi } from 'vitest'
-import { signedInAt } from '../session/test-service.ts'
+import { signedInAt } from '../session/fixtures/test-service.ts'
 import { createLibraryCache } from './library-cache.ts'
 import { onlineLibrarySource } from './library-source.ts'
 

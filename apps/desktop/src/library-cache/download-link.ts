@@ -1,7 +1,7 @@
 import { fieldsOf, isTime } from '@vellora/records/core/parsed.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import { LibraryCacheError } from './library-cache-error.ts'
 
 /** A signed address of a file, which works for a while without a sign-in. */
 export type DownloadLink = { readonly url: string; readonly expiresAt: string }

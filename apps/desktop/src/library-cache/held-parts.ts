@@ -3,7 +3,7 @@ import { setImmediate as otherWork } from 'node:timers/promises'
 import { type HeldPart, readHeldParts } from '@vellora/records/library/upload.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered } from '../session/failure-sentences.ts'
-import { LibraryCacheError } from './library-cache-error.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 
 const LIST_TIMEOUT_MS = 30_000
 const HASH_SLICE_BYTES = 4 * 1024 * 1024

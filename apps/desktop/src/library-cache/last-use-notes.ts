@@ -3,8 +3,8 @@ import { join } from 'node:path'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { jsonFile } from '../runner/programs/json-file.ts'
-import { writeWhole } from '../runner/programs/write-whole.ts'
+import { jsonFile } from '../files/json-file.ts'
+import { writeWhole } from '../files/write-atomically.ts'
 
 /** How long a copy stays whose Asset left the Library, and a download that nobody carried on. */
 export const CLEAR_AFTER_MS = 7 * DAY_MS

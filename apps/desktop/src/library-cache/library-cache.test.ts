@@ -1,11 +1,11 @@
 import { mkdir, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { assets } from '@vellora/online-service/store/library.ts'
-import { testLibrary } from '@vellora/online-service/test-library.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test, vi } from 'vitest'
-import { signedInAt } from '../session/test-service.ts'
-import { createLibraryCache, type LibraryCacheParts } from './library-cache.ts'
+import { signedInAt } from '../session/fixtures/test-service.ts'
+import { createLibraryCache, type LibraryCacheDeps } from './library-cache.ts'
 import { onlineAssetLink, onlineLibrarySource, onlineLibraryView } from './library-source.ts'
 
 test('what a Pipeline links is held as files, each downloaded once', async () => {
@@ -116,7 +116,7 @@ test('copies go a week after their Assets left the Library, and old parts of dow
 
 const EIGHT = { 'content-length': '8' }
 
-test.each<[string, () => Response | Promise<Response>, Partial<LibraryCacheParts>, RegExp, boolean]>([
+test.each<[string, () => Response | Promise<Response>, Partial<LibraryCacheDeps>, RegExp, boolean]>([
   [
     'no room',
     () => new Response(),
@@ -154,7 +154,7 @@ test.each<[string, () => Response | Promise<Response>, Partial<LibraryCacheParts
 
 type Library = Awaited<ReturnType<typeof testLibrary>>
 
-function cacheOf({ root, address, token }: Library, given: Partial<LibraryCacheParts> = {}) {
+function cacheOf({ root, address, token }: Library, given: Partial<LibraryCacheDeps> = {}) {
   const fetched = vi.fn(globalThis.fetch)
   const source = onlineLibrarySource(signedInAt(address, token))
   const cache = createLibraryCache({

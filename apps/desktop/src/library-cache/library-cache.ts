@@ -5,10 +5,11 @@ import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { cacheFileName } from '@vellora/records/library/library-cache.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { assetsForPipeline, musicFolderOf } from '@vellora/records/library/pipeline-assets.ts'
-import { hasCode } from '../error-code.ts'
-import { createTurns, type Turns } from '../in-turn.ts'
+import { hasCode } from '../base/error-code.ts'
+import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 import {
-  type AssetDownloadParts,
+  type AssetDownloadDeps,
   CanCarryOn,
   DEFAULT_STALL_MS,
   diskFailure,
@@ -18,7 +19,6 @@ import {
   resumeNoteOf,
 } from './asset-download.ts'
 import { noteAndClear } from './last-use-notes.ts'
-import { LibraryCacheError } from './library-cache-error.ts'
 import type { LibrarySource } from './library-source.ts'
 
 /** An Asset with the path of its whole copy on this Computer. */
@@ -42,7 +42,7 @@ export type LibraryCache = {
   ) => Promise<PreparedAssets>
 }
 
-export type LibraryCacheParts = Partial<Omit<AssetDownloadParts, 'source'>> & {
+export type LibraryCacheDeps = Partial<Omit<AssetDownloadDeps, 'source'>> & {
   readonly root: string
   readonly source: LibrarySource
   readonly now?: () => number
@@ -63,8 +63,8 @@ export function createLibraryCache({
   source,
   now = Date.now,
   ...given
-}: LibraryCacheParts): LibraryCache {
-  const parts: AssetDownloadParts = {
+}: LibraryCacheDeps): LibraryCache {
+  const deps: AssetDownloadDeps = {
     source,
     fetch: given.fetch ?? globalThis.fetch,
     stallMs: given.stallMs ?? DEFAULT_STALL_MS,
@@ -74,7 +74,7 @@ export function createLibraryCache({
   const downloading = new Map<string, Download>()
   /** Copies that are whole, but could not be put in their place. */
   const unmoved = new Set<string>()
-  const noting = new Map<string, Turns>()
+  const noting = new Map<string, SerialQueue>()
 
   async function prepare(
     pageId: string,
@@ -132,7 +132,7 @@ export function createLibraryCache({
     if ((await sizeIfFile(file, name)) === size) return
     const isWaiting = unmoved.delete(file) && (await sizeIfFile(partial, name)) === size
     try {
-      if (!isWaiting) await fetchInto(parts, { pageId, folder: dirname(file), asset, partial }, stop)
+      if (!isWaiting) await fetchInto(deps, { pageId, folder: dirname(file), asset, partial }, stop)
       await moveIntoPlace(partial, file, name, stop).catch((error: unknown) => {
         if (error instanceof LibraryCacheError && error.retryable) unmoved.add(file)
         throw error
@@ -152,7 +152,7 @@ export function createLibraryCache({
     listed: readonly LibraryAsset[],
   ): Promise<void> {
     const folder = join(root, pageId)
-    const inTurn = noting.get(pageId) ?? createTurns()
+    const inTurn = noting.get(pageId) ?? createSerialQueue()
     noting.set(pageId, inTurn)
     const note = () =>
       noteAndClear({

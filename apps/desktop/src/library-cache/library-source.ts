@@ -2,10 +2,10 @@ import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
 import { type LibraryContents, readLibraryContents } from '@vellora/records/library/library-cache.ts'
 import { type LibraryView, readLibraryView } from '@vellora/records/library/library-view.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { type DownloadLink, readDownloadLink } from './download-link.ts'
-import { LibraryCacheError } from './library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from './online-asker.ts'
 
 export type LibraryGet = {
   readonly path: string

@@ -1,7 +1,7 @@
 import { UPLOAD_MIN_PART_BYTES } from '@vellora/records/library/upload.ts'
-import type { PartLink, PartReceipt } from '../post-upload/part-links.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
+import type { PartLink, PartReceipt } from './part-links.ts'
 
 /** How long a part of the smallest size may take. */
 export const DEFAULT_PART_TIMEOUT_MS = 5 * 60_000

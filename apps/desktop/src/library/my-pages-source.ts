@@ -1,7 +1,7 @@
 import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 
 const WHAT = 'read your Pages'
 

@@ -1,15 +1,15 @@
 import { join } from 'node:path'
 import { readComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
 import { addWords, type Language } from '@vellora/records/core/words.ts'
-import { readJsonFileNow } from '../runner/programs/json-file.ts'
+import { readJsonFileNow } from '../files/json-file.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { fileLogger } from './file-logger.ts'
-import { staysUnseen } from './quiet-window.ts'
+import { staysUnseen } from './shell/quiet-window.ts'
+import { windowLanguage } from './shell/window-chrome.ts'
+import { registerWithWindows } from './shell/windows-registration.ts'
 import { STAND_IN_TRUST_FILE, standInTrustSwitch } from './stand-in-trust.ts'
 import { keepGoingAfterUncaughtErrors } from './uncaught-errors.ts'
-import { windowLanguage } from './window-chrome.ts'
-import { windowSpeaks } from './window-words.ts'
-import { registerWithWindows } from './windows-registration.ts'
+import { windowSpeaks } from './window-calls/window-words.ts'
 
 /** What a start finds out for its whole run. */
 export type StartFacts = {

@@ -1,7 +1,7 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { t } from '@vellora/records/core/words.ts'
-import { hasCode } from '../error-code.ts'
+import { hasCode } from '../base/error-code.ts'
 
 /** What the browser and the settings need at the least. */
 const ROOM_BYTES = 1_000_000

@@ -1,9 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
-import { messageOf } from '../error-message.ts'
+import { messageOf } from '../base/error-message.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { prepareStart } from './before-ready.ts'
-import { wireApplication } from './start-up-wiring.ts'
-import { inWindowsWords } from './window-words.ts'
+import { inWindowsWords } from './window-calls/window-words.ts'
+import { wireApplication } from './wiring/start-up-wiring.ts'
 
 /** Starts Vellora, or brings its window forward when it runs already. A start that fails says why, and quits. */
 export async function startVellora(runtime: DesktopRuntime): Promise<void> {

@@ -1,4 +1,4 @@
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 
 /** Waits; ends early, without failing, when the signal aborts. */
 export type Pause = (ms: number, signal: AbortSignal) => Promise<void>

@@ -1,4 +1,4 @@
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 
 /** Takes one line for a making job's log. */
 export type JobLog = (line: string) => unknown

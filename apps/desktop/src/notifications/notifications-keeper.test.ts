@@ -1,10 +1,10 @@
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { notify } from '@vellora/online-service/store/notifications.ts'
-import { testService } from '@vellora/online-service/test-service.ts'
 import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openLiveSocket } from '../home/live-socket.ts'
-import { startTestService, type TestAnswer } from '../session/test-service.ts'
-import { testSession } from '../session/test-session.ts'
+import { startTestService, type TestAnswer } from '../session/fixtures/test-service.ts'
+import { testSession } from '../session/fixtures/test-session.ts'
 import { createNotificationsKeeper } from './notifications-keeper.ts'
 import { createPopUpKeeper, type PopUp } from './pop-up-keeper.ts'
 

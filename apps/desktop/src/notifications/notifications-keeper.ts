@@ -6,15 +6,15 @@ import {
   type BellState,
   readBell,
 } from '@vellora/records/notifications/notification-bell.ts'
+import { createPublished, type Published } from '../base/published.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { followPages, type LiveSettings } from '../home/live-socket.ts'
-import { createPublished, type Published } from '../published.ts'
-import { createReadLoop } from '../read-loop.ts'
+import { createReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
-import { createWarnings, type WarningLog } from '../warnings.ts'
 
-export type NotificationsKeeperParts = LiveSettings & {
+export type NotificationsKeeperDeps = LiveSettings & {
   readonly session: Pick<SessionKeeper, 'state' | 'onChange' | 'token' | 'retry'>
   readonly fetch?: typeof fetch
   readonly logger?: WarningLog
@@ -61,8 +61,8 @@ export function createNotificationsKeeper({
   retryAfterMs = 30_000,
   onJoinedPage,
   ...live
-}: NotificationsKeeperParts): NotificationsKeeper {
-  const { warn, warnNews, forget } = createWarnings(logger)
+}: NotificationsKeeperDeps): NotificationsKeeper {
+  const { warn, warnIfChanged, forget } = createWarnings(logger)
   const published = createPublished<BellState>({ phase: 'idle' })
   const ask = personAsker({ baseUrl: live.baseUrl, session, fetch, timeoutMs: requestTimeoutMs })
   /** Presses under way. */
@@ -113,7 +113,7 @@ export function createNotificationsKeeper({
   }
 
   function notRead(reason: string) {
-    warnNews(`Could not read the bell: ${reason}`)
+    warnIfChanged(`Could not read the bell: ${reason}`)
     if (published.state().phase !== 'ready') published.change({ phase: 'unreachable' })
   }
 

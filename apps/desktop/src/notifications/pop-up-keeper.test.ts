@@ -1,8 +1,8 @@
 import type { BellState, Notification } from '@vellora/records/notifications/notification-bell.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { createPublished } from '../published.ts'
-import { startTestService } from '../session/test-service.ts'
-import { testSession } from '../session/test-session.ts'
+import { createPublished } from '../base/published.ts'
+import { startTestService } from '../session/fixtures/test-service.ts'
+import { testSession } from '../session/fixtures/test-session.ts'
 import { createPopUpKeeper } from './pop-up-keeper.ts'
 import { createPopUpPresses } from './pop-up-presses.ts'
 

@@ -1,11 +1,11 @@
 import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import type { Notification } from '@vellora/records/notifications/notification-bell.ts'
 import { mayPopUp, popUpWords, readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
-import { createTurns } from '../in-turn.ts'
+import { createSerialQueue } from '../base/serial-queue.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
-import { createWarnings, type WarningLog } from '../warnings.ts'
 import type { NotificationsKeeper } from './notifications-keeper.ts'
 
 /** A Notification as the desktop shows it. */
@@ -17,7 +17,7 @@ export type PopUp = {
   readonly body: string
 }
 
-export type PopUpKeeperParts = {
+export type PopUpKeeperDeps = {
   /** Nothing in a build without an online service. */
   readonly baseUrl: string | undefined
   readonly session: Pick<SessionKeeper, 'token' | 'retry'>
@@ -48,10 +48,10 @@ export function createPopUpKeeper({
   retryAfterMs = 30_000,
   now = Date.now,
   timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone,
-}: PopUpKeeperParts): { readonly stop: () => void } {
-  const { warn, warnNews, forget } = createWarnings(logger)
+}: PopUpKeeperDeps): { readonly stop: () => void } {
+  const { warn, warnIfChanged, forget } = createWarnings(logger)
   const ask = personAsker({ baseUrl, session, fetch, timeoutMs: requestTimeoutMs })
-  const inTurn = createTurns()
+  const inTurn = createSerialQueue()
   /** Notifications that were asked about since the person signed in. */
   const asked = new Set<string>()
   /** Those of them to ask about next. */
@@ -86,7 +86,7 @@ export function createPopUpKeeper({
       popUps.forEach(showOne)
       return
     }
-    warnNews(`Could not ask for the pop-ups to show: ${popUps}`)
+    warnIfChanged(`Could not ask for the pop-ups to show: ${popUps}`)
     for (const id of about) asked.delete(id)
     clearTimeout(timer)
     timer = setTimeout(consider, retryAfterMs)

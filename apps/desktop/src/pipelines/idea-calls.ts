@@ -10,8 +10,8 @@ import {
   readAddedIdea,
   readPipelineIdeas,
 } from '@vellora/records/pipelines/pipeline-ideas.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import type { OnlineAsker } from '../library-cache/online-asker.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { OnlineAsker } from '../session/online-asker.ts'
 import { askDone, askPipeline, holdToStatus, MEMBERS_SEE, problemsOf, readValue } from './pipeline-calls.ts'
 
 /** The lines that wait for a Pipeline to make Posts about. */

@@ -1,15 +1,15 @@
 import { fieldsOf, isNumber, isOneOf, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
-import { addedLesson, type LessonDraft } from '@vellora/records/pipelines/lesson-drafts.ts'
-import { aboutWhatItIsMadeOf } from '@vellora/records/pipelines/lesson-subject.ts'
+import { addedLesson, type LessonDraft } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
+import { aboutWhatItIsMadeOf } from '@vellora/records/pipelines/lessons/lesson-subject.ts'
 import {
   LESSON_CHECKERS,
   LESSONS_AT_ONCE,
   type Lesson,
   type LessonChecker,
   readLessons,
-} from '@vellora/records/pipelines/lessons.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+} from '@vellora/records/pipelines/lessons/lessons.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import {
   askDone,

@@ -1,7 +1,7 @@
 import { fieldsOf, isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import type { OnlineAsk, OnlineAsker } from '../library-cache/online-asker.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { OnlineAsk, OnlineAsker } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 
 export const MEMBERS_SEE = 'Only a Member of the Page can see its Pipelines'

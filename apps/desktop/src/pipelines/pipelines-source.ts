@@ -6,7 +6,7 @@ import {
   cadenceRefusalText,
   readSavedCadence,
   type SavedCadence,
-} from '@vellora/records/pipelines/cadence-save.ts'
+} from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { readPipelineCopy } from '@vellora/records/pipelines/pipeline-copy.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import { readPipelineRenamed } from '@vellora/records/pipelines/pipeline-rename.ts'
@@ -26,8 +26,8 @@ import {
   readSavedRecipe,
   type SavedRecipe,
 } from '@vellora/records/recipes/recipe-versions.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import { type IdeaCalls, ideaCalls } from './idea-calls.ts'
 import {
   type AnswerNames,

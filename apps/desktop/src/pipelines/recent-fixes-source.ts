@@ -1,9 +1,9 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { type PostFaults, readPostFaults } from '@vellora/records/pipelines/live-fix-lessons.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
-import { MAKES_ITS_POSTS } from '../making/version-path.ts'
+import { type PostFaults, readPostFaults } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import { MAKES_ITS_POSTS } from '../session/version-path.ts'
 
 export type RecentFixesSource = {
   /** The faults that were mended on a Pipeline's last Posts, without the Post that is being made. */

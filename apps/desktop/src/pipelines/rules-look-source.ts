@@ -5,7 +5,7 @@ import {
   readPipelineRulesLook,
   rulesLookProblemText,
 } from '@vellora/records/pipelines/pipeline-rules-look.ts'
-import type { SourceDependencies } from '../library-cache/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineSettings, type SettingsSource } from './settings-source.ts'
 
 /** What the Posts of a Pipeline keep to, and how they look. */

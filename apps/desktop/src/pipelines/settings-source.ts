@@ -1,6 +1,6 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import {
   type AnswerNames,
   askDone,
@@ -18,7 +18,7 @@ export type SettingsSource<Settings, Kept> = {
   readonly save: (pageId: string, pipelineId: string, settings: Settings) => Promise<Kept>
 }
 
-type SettingsParts<Settings, Kept> = {
+type SettingsDeps<Settings, Kept> = {
   /** The last part of their address. */
   readonly path: string
   readonly names: AnswerNames
@@ -34,7 +34,7 @@ type SettingsParts<Settings, Kept> = {
 
 export function onlineSettings<Settings, Kept>(
   dependencies: SourceDependencies,
-  { path, names, reading, saving, read, sent, whyNot, refusal }: SettingsParts<Settings, Kept>,
+  { path, names, reading, saving, read, sent, whyNot, refusal }: SettingsDeps<Settings, Kept>,
 ): SettingsSource<Settings, Kept> {
   const ask = onlineAsker(dependencies)
   const pathOf = (pageId: string, pipelineId: string) => `/pages/${pageId}/pipelines/${pipelineId}/${path}`

@@ -7,7 +7,7 @@ import {
   readEndDateChanged,
 } from '@vellora/records/pipelines/end-date.ts'
 import { STATE_RULES, type StateRule, stateProblemText } from '@vellora/records/pipelines/pipeline-state.ts'
-import type { OnlineAsker } from '../library-cache/online-asker.ts'
+import type { OnlineAsker } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { askPipeline, EDITORS_CHANGE, holdToStatus, type PipelineCall, readValue } from './pipeline-calls.ts'
 

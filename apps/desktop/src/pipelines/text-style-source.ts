@@ -3,7 +3,7 @@ import {
   readPipelineTextStyle,
   type TextStyle,
 } from '@vellora/records/pipelines/text-style.ts'
-import type { SourceDependencies } from '../library-cache/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineSettings, type SettingsSource } from './settings-source.ts'
 
 /** The fonts and animations of a Pipeline's Posts. */

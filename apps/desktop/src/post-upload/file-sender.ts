@@ -2,12 +2,12 @@ import { type FileHandle, open } from 'node:fs/promises'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { type HeldPart, heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
 import { heldParts, md5Of } from '../library-cache/held-parts.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import type { PartLink, PartReceipt, UploadLinks } from '../library-cache/part-links.ts'
 import { type Destination, sendPart } from '../library-cache/send-part.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import type { PartLink, PartReceipt, UploadLinks } from './part-links.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 
-export type FileSenderParts = {
+export type FileSenderDeps = {
   readonly fetch: typeof fetch
   /** How long a part of the smallest size may take. */
   readonly partTimeoutMs: number
@@ -27,7 +27,7 @@ export type FileToSend = {
 type PlacedPart = PartLink & { readonly start: number }
 
 /** Sends a file part by part, without those that the storage holds from an earlier try. */
-export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderParts) {
+export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps) {
   return async (file: FileToSend): Promise<readonly PartReceipt[]> => {
     const { path, name, links, signal, onBytes } = file
     const parts = placed(links.parts)
@@ -74,7 +74,7 @@ function placed(parts: readonly PartLink[]): readonly PlacedPart[] {
 
 /** A list that cannot be read costs only that the parts are sent again. */
 async function heldBefore(
-  fetch: FileSenderParts['fetch'],
+  fetch: FileSenderDeps['fetch'],
   { name, links, signal }: FileToSend,
 ): Promise<readonly HeldPart[]> {
   try {

@@ -1,8 +1,8 @@
 import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/checks/upload-finish.ts'
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 
 /** What a Post is made of. */

@@ -1,8 +1,13 @@
 import { stat } from 'node:fs/promises'
 import { isRecord } from '@vellora/records/core/parsed.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import {
+  type AllowedLoopback,
+  readPartLinks,
+  type UploadLinks,
+  uselessAnswer,
+} from '../library-cache/part-links.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import { type AllowedLoopback, readPartLinks, type UploadLinks, uselessAnswer } from './part-links.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 
 /** A file of a Post on its way to the storage. */
 export type OutgoingFile = {

@@ -1,12 +1,13 @@
 import { readFile } from 'node:fs/promises'
 import { type VersionFacts, versionFactsBody } from '@vellora/records/checks/upload-finish.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
-import type { ReelFacts } from '@vellora/records/drawn/picture-reel.ts'
-import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
+import type { ReelFacts } from '@vellora/records/drawn/pictures/picture-reel.ts'
+import { type AllowedLoopback, type PartReceipt, uselessAnswer } from '../library-cache/part-links.ts'
 import { DEFAULT_PART_TIMEOUT_MS, type Destination } from '../library-cache/send-part.ts'
-import { MAKES_ITS_POSTS, versionPath } from '../making/version-path.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
+import { MAKES_ITS_POSTS, versionPath } from '../session/version-path.ts'
 import { fileSender } from './file-sender.ts'
 import { finishRefusal, type MadeOf, uploadRefusal } from './finish-refusals.ts'
 import {
@@ -17,7 +18,6 @@ import {
   type UploadProgress,
   uploadProgress,
 } from './outgoing-file.ts'
-import { type AllowedLoopback, type PartReceipt, uselessAnswer } from './part-links.ts'
 
 export const DESTINATION: Destination = {
   to: "to the online service's storage",

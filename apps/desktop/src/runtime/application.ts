@@ -1,10 +1,10 @@
 import { spawn } from 'node:child_process'
 import { constants } from 'node:os'
-import { createListeners, isHeldBy } from './listeners.ts'
+import { createListeners, isHeldBy } from '../base/listeners.ts'
 import type { ApplicationCalls, Held, OperatingSystem, Remove } from './runtime.ts'
 import { takeInstanceLock } from './single-instance.ts'
 
-export type ApplicationParts = {
+export type ApplicationDeps = {
   readonly platform: OperatingSystem
   readonly isPackaged: boolean
   readonly name: string
@@ -32,8 +32,8 @@ const SAME_SIGNAL_MS = 300
 /** A browser that does not end must not keep the application from ending. */
 const CLOSE_WITHIN_MS = 5_000
 
-export function createApplication(parts: ApplicationParts): ApplicationCalls {
-  const { platform, isPackaged, name, version, switches } = parts
+export function createApplication(deps: ApplicationDeps): ApplicationCalls {
+  const { platform, isPackaged, name, version, switches } = deps
   const beforeQuit = createListeners<[Held]>()
   const willQuit = createListeners<[Held]>()
   const secondInstance = createListeners()
@@ -42,14 +42,14 @@ export function createApplication(parts: ApplicationParts): ApplicationCalls {
   let isEnding = false
 
   function quit() {
-    if (isEnding || isHeldBy(beforeQuit) || !parts.closeWindows() || isHeldBy(willQuit)) return
+    if (isEnding || isHeldBy(beforeQuit) || !deps.closeWindows() || isHeldBy(willQuit)) return
     isEnding = true
     void end()
   }
 
   async function end() {
     const tooLong = setTimeout(exit, CLOSE_WITHIN_MS)
-    await parts.close().catch(error => console.error(error))
+    await deps.close().catch(error => console.error(error))
     clearTimeout(tooLong)
     exit()
   }
@@ -70,11 +70,11 @@ export function createApplication(parts: ApplicationParts): ApplicationCalls {
     hasSwitch: switches.has,
     addSwitch: switches.add,
     async takeSingleInstanceLock() {
-      lock ??= takeInstanceLock({ platform, dataFolder: parts.dataFolder() }, secondInstance.tell)
+      lock ??= takeInstanceLock({ platform, dataFolder: deps.dataFolder() }, secondInstance.tell)
       return (await lock) !== undefined
     },
     onSecondInstance: secondInstance.add,
-    whenReady: parts.whenReady,
+    whenReady: deps.whenReady,
     quit,
     relaunch(args) {
       argsOfNextRun = args

@@ -1,4 +1,4 @@
-import { createListeners, type Listeners } from './listeners.ts'
+import { createListeners, type Listeners } from '../base/listeners.ts'
 import { dataText, readDataText } from './plain-data.ts'
 import type { BridgeHost, OperatingSystem } from './runtime.ts'
 

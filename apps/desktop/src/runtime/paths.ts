@@ -3,7 +3,7 @@ import { homedir, tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import type { FolderName, OperatingSystem, PathCalls } from './runtime.ts'
 
-export type PathParts = {
+export type PathDeps = {
   readonly platform: OperatingSystem
   readonly name: string
   /** Where package.json, the sources and the resources lie. */
@@ -12,7 +12,7 @@ export type PathParts = {
   readonly chosenDataFolder: string | undefined
 }
 
-export function createPaths({ platform, name, applicationFolder, chosenDataFolder }: PathParts): PathCalls {
+export function createPaths({ platform, name, applicationFolder, chosenDataFolder }: PathDeps): PathCalls {
   let dataFolder = chosenDataFolder ? resolve(chosenDataFolder) : join(appDataFolder(platform), name)
   const folders: Record<FolderName, () => string> = {
     data: () => dataFolder,

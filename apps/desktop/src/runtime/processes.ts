@@ -1,6 +1,6 @@
 import { type ChildProcess, fork } from 'node:child_process'
 import { constants } from 'node:os'
-import { createListeners } from './listeners.ts'
+import { createListeners } from '../base/listeners.ts'
 import { connectionEnvironment } from './network.ts'
 import type { ParentPort, ProcessCalls, UtilityProcess } from './runtime.ts'
 

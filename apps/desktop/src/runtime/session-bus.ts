@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { interface as dbus, Message, type MessageBus, MessageType, sessionBus } from 'dbus-next'
-import { createListeners } from './listeners.ts'
+import { createListeners } from '../base/listeners.ts'
 import type { Remove } from './runtime.ts'
 
 /** An object of another program, and the interface of it that is meant. */

@@ -1,4 +1,4 @@
-import { createListeners } from './listeners.ts'
+import { createListeners } from '../base/listeners.ts'
 import type { Updater } from './runtime.ts'
 
 type UpdateEvent = Parameters<Parameters<Updater['on']>[0]>[0]

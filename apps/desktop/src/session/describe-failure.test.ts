@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
 import { describeFailure } from './describe-failure.ts'
+import { LibraryCacheError } from './library-cache-error.ts'
 
 test('a failure is one line with its codes, details and at most three causes', () => {
   const deep = new Error('fourth', { cause: new Error('fifth') })

@@ -1,4 +1,4 @@
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
+import { LibraryCacheError } from './library-cache-error.ts'
 
 // The window's translations know these sentences by their form: keep it when a word changes.
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { startTestService, type TestAnswer } from './fixtures/test-service.ts'
 import { isNotSignedIn, type OnlineSendOptions, onlineService } from './online-service.ts'
-import { startTestService, type TestAnswer } from './test-service.ts'
 
 async function answerTo(answer: TestAnswer, options?: OnlineSendOptions) {
   const { address } = await startTestService(() => answer)

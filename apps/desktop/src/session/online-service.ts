@@ -34,7 +34,7 @@ export type OnlineService = {
   readonly send: (method: string, path: string, options?: OnlineSendOptions) => Promise<OnlineAnswer>
 }
 
-export type OnlineServiceParts = {
+export type OnlineServiceDeps = {
   readonly baseUrl: string
   readonly timeoutMs: number
   readonly fetch?: typeof fetch | undefined
@@ -44,7 +44,7 @@ export function onlineService({
   baseUrl,
   timeoutMs,
   fetch = globalThis.fetch,
-}: OnlineServiceParts): OnlineService {
+}: OnlineServiceDeps): OnlineService {
   async function send(method: string, path: string, options: OnlineSendOptions = {}): Promise<OnlineAnswer> {
     try {
       const response = await fetch(new URL(path, baseUrl), {

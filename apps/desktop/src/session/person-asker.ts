@@ -1,7 +1,7 @@
-import { isNotSignedIn, type OnlineAnswer, type OnlineServiceParts, onlineService } from './online-service.ts'
+import { isNotSignedIn, type OnlineAnswer, type OnlineServiceDeps, onlineService } from './online-service.ts'
 import type { SessionKeeper } from './session-keeper.ts'
 
-export type PersonAskerParts = Omit<OnlineServiceParts, 'baseUrl'> & {
+export type PersonAskerDeps = Omit<OnlineServiceDeps, 'baseUrl'> & {
   /** Nothing in a build without an online service. */
   readonly baseUrl: string | undefined
   readonly session: Pick<SessionKeeper, 'token' | 'retry'>
@@ -20,7 +20,7 @@ export type PersonAsker = (
   hasGone: () => boolean,
 ) => Promise<PersonAnswer | undefined>
 
-export function personAsker({ baseUrl, session, ...parts }: PersonAskerParts): PersonAsker {
+export function personAsker({ baseUrl, session, ...parts }: PersonAskerDeps): PersonAsker {
   const service = baseUrl === undefined ? undefined : onlineService({ baseUrl, ...parts })
 
   return async (method, path, hasGone) => {

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { type OnlineService, startOnlineService } from '@vellora/online-service/service.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { systemCredentialStore } from '../tool-accounts/credential-store.ts'
+import { systemCredentialStore } from './credential-store.ts'
 import { createSessionKeeper, type SessionKeeper } from './session-keeper.ts'
 
 const TYPED = { username: 'ana', email: 'ana@mail.example', password: 'a long password', invitation: '' }

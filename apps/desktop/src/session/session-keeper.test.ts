@@ -1,9 +1,9 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { chunkedCredentialStore } from '../tool-accounts/chunked-credential-store.ts'
-import { createSessionKeeper, type SessionKeeper, type SessionKeeperParts } from './session-keeper.ts'
+import { chunkedCredentialStore } from './chunked-credential-store.ts'
+import { startTestService, type TestAnswer, type TestCall } from './fixtures/test-service.ts'
+import { createSessionKeeper, type SessionKeeper, type SessionKeeperDeps } from './session-keeper.ts'
 import { COMPUTER_ID_KEY, LAST_USERNAME_KEY, SESSION_TOKEN_KEY } from './stored-session.ts'
-import { startTestService, type TestAnswer, type TestCall } from './test-service.ts'
 
 const USER = {
   id: 'u1',
@@ -25,7 +25,7 @@ type Routes = Readonly<Record<string, (call: TestCall) => TestAnswer | Promise<T
 async function keeperOver(
   routes: Routes,
   secrets: Readonly<Record<string, string>> = {},
-  parts: Partial<SessionKeeperParts> = {},
+  parts: Partial<SessionKeeperDeps> = {},
 ) {
   const service = await startTestService(call => routes[call.route]?.(call) ?? { status: 204 })
   const entries = new Map(Object.entries(secrets).map(([name, value]) => [name, `1|${value}`]))

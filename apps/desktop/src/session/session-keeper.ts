@@ -10,11 +10,11 @@ import type {
   TypedSignIn,
   TypedSignUp,
 } from '@vellora/records/people/session-state.ts'
-import { createTurns } from '../in-turn.ts'
-import { createPublished } from '../published.ts'
+import { createPublished } from '../base/published.ts'
+import { createSerialQueue } from '../base/serial-queue.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { Remove } from '../runtime/runtime.ts'
-import type { SecretStore } from '../tool-accounts/chunked-credential-store.ts'
-import { createWarnings, type WarningLog } from '../warnings.ts'
+import type { SecretStore } from './chunked-credential-store.ts'
 import { describeFailure } from './describe-failure.ts'
 import { isNotSignedIn, type OnlineAnswer, onlineService } from './online-service.ts'
 import { notExpected, type Refused, readSignInAnswer, readSignUpAnswer } from './sign-in-answers.ts'
@@ -23,7 +23,7 @@ import { type NewSession, readWho, storedSession, type Who } from './stored-sess
 const DEFAULT_TIMEOUT_MS = 20_000
 const DEFAULT_RETRY_MS = 60_000
 
-export type SessionKeeperParts = {
+export type SessionKeeperDeps = {
   /** Nothing in a build without an online service: nobody can sign in there. */
   readonly baseUrl: string | undefined
   readonly vault: SecretStore
@@ -64,14 +64,14 @@ export function createSessionKeeper({
   logger,
   requestTimeoutMs = DEFAULT_TIMEOUT_MS,
   retryAfterMs = DEFAULT_RETRY_MS,
-}: SessionKeeperParts): SessionKeeper {
+}: SessionKeeperDeps): SessionKeeper {
   const client =
     baseUrl === undefined ? undefined : onlineService({ baseUrl, timeoutMs: requestTimeoutMs, fetch })
   const warnings = createWarnings(logger)
   const stored = storedSession(vault, warnings.warn)
   const published = createPublished<SessionState>({ phase: 'starting' })
   /** Everything that changes the stored session, and every look at it, so that none sees half a change. */
-  const inTurn = createTurns()
+  const inTurn = createSerialQueue()
 
   /** Raised by each look, sign-in and sign-out: who finds it moved on leaves the state to the later one. */
   let epoch = 0
@@ -108,7 +108,7 @@ export function createSessionKeeper({
       await inTurn(async () => mine === epoch && forgetEndedSession())
       await setSignedOut(mine)
     } else {
-      warnings.warnNews(`Could not find out whether this Computer is signed in: ${reasonOf(answer)}`)
+      warnings.warnIfChanged(`Could not find out whether this Computer is signed in: ${reasonOf(answer)}`)
       setState({ phase: 'unreachable' })
     }
   }

@@ -1,7 +1,7 @@
 import { isRecord, isText } from '@vellora/records/core/parsed.ts'
 import type { SessionState, SignedInComputer } from '@vellora/records/people/session-state.ts'
 import { readUser, type User } from '@vellora/records/people/user.ts'
-import type { SecretStore } from '../tool-accounts/chunked-credential-store.ts'
+import type { SecretStore } from './chunked-credential-store.ts'
 import { describeFailure } from './describe-failure.ts'
 
 export const SESSION_TOKEN_KEY = 'sign-in/session-token'

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
 import { expect, onTestFinished, test } from 'vitest'
-import { jsonFile } from '../runner/programs/json-file.ts'
+import { jsonFile } from '../files/json-file.ts'
 import { createComputerSettingsKeeper } from './computer-settings-keeper.ts'
 
 async function keeperOver(content?: string, refuses: (next: ComputerSettings) => boolean = () => false) {

@@ -5,12 +5,12 @@ import {
   readComputerSettings,
   withComputerSettingsChange,
 } from '@vellora/records/accounts/computer-settings.ts'
-import { createTurns } from '../in-turn.ts'
-import type { JsonFile } from '../runner/programs/json-file.ts'
+import { createSerialQueue } from '../base/serial-queue.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import type { JsonFile } from '../files/json-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import { createWarnings, type WarningLog } from '../warnings.ts'
 
-export type ComputerSettingsKeeperParts = {
+export type ComputerSettingsKeeperDeps = {
   readonly store: JsonFile
   /** Puts settings into effect; there are none before them at the start. */
   readonly apply: (next: ComputerSettings, before?: ComputerSettings) => void | Promise<void>
@@ -32,9 +32,9 @@ export function createComputerSettingsKeeper({
   store,
   apply,
   logger,
-}: ComputerSettingsKeeperParts): ComputerSettingsKeeper {
+}: ComputerSettingsKeeperDeps): ComputerSettingsKeeper {
   const { warn } = createWarnings(logger)
-  const inTurn = createTurns()
+  const inTurn = createSerialQueue()
   let settings = DEFAULT_COMPUTER_SETTINGS
   let starting: Promise<void> | undefined
 

@@ -9,9 +9,9 @@ import {
 } from '@vellora/records/stats/stats-headline.ts'
 import { readStatsPipelines, type StatsPipelines } from '@vellora/records/stats/stats-pipelines.ts'
 import { readStatsPosts, type StatsPosts } from '@vellora/records/stats/stats-posts.ts'
-import { LibraryCacheError } from '../library-cache/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../library-cache/online-asker.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 
 /** How a Page's published Posts did; a Pipeline of null stands for all. */
 export type StatsSource = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startTestService } from '../session/test-service.ts'
+import { startTestService } from '../session/fixtures/test-service.ts'
 import { discoverAuthorizationServer } from './discovery.ts'
 
 const SERVER = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startTestService, type TestAnswer, type TestCall } from '../session/test-service.ts'
+import { startTestService, type TestAnswer, type TestCall } from '../session/fixtures/test-service.ts'
 import { connectToMcp } from './mcp-client.ts'
 import { eventStreamMessages } from './mcp-messages.ts'
 

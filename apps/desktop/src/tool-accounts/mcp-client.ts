@@ -1,6 +1,6 @@
 import { shortened } from '@vellora/records/core/cut-text.ts'
 import { isNumber, isRecord, isText, jsonText, parsedJson, recordsIn } from '@vellora/records/core/parsed.ts'
-import { isRateLimit } from '@vellora/records/making/rate-limit.ts'
+import { isRateLimit } from '@vellora/records/making/ai/rate-limit.ts'
 import { troubleOf, troubleSentence } from '../session/failure-sentences.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import { callError } from './mcp-errors.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startTestService, type TestAnswer } from '../session/test-service.ts'
+import { startTestService, type TestAnswer } from '../session/fixtures/test-service.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import { currentSignIn, type SignInStore, signInTokens, wasRenewalFailure } from './sign-in-renewal.ts'
 import { parseStoredSignIn, type StoredSignIn, signInFromTokenResponse, signInKey } from './stored-sign-in.ts'

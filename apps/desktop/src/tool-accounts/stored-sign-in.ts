@@ -1,5 +1,5 @@
 import { isNumber, isPositive, isRecord, isText, parsedJson } from '@vellora/records/core/parsed.ts'
-import type { SecretStore } from './chunked-credential-store.ts'
+import type { SecretStore } from '../session/chunked-credential-store.ts'
 
 /** A sign-in to a tool, as the credential store keeps it. */
 export type StoredSignIn = {

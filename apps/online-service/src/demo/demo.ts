@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import type { Settings } from '../frame/settings.ts'
 import { openDataFolder, writeWhole } from '../store/data-folder.ts'
 import { people } from '../store/people.ts'
@@ -23,7 +23,7 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
   if (service.store.count(people, {}) > 0) return undefined
   const password = process.env.VELLORA_DEMO_PASSWORD || newToken().slice(0, 16)
   const passwordHash = await hashPassword(password)
-  service.store.together(() => {
+  service.store.transaction(() => {
     const cast = addDemoPeople(service, passwordHash)
     makeOperator(dataFolder, cast.noa.email)
     const pipelines = addDemoPipelines(service, cast)

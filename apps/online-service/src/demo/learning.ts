@@ -1,7 +1,7 @@
 import { IDEAS_WAITING_MAX } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { addIdea } from '../store/ideas.ts'
 import { keepLesson, lessonsOf, switchLesson } from '../store/lessons.ts'
 import { keepLooks } from '../store/pipeline-looks.ts'

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { type Invitation, invitations } from '../store/invitations.ts'
 import { members, type Page, pages } from '../store/pages.ts'
 import { type Person, people } from '../store/people.ts'

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { nextChannelSlots } from '@vellora/records/pipelines/slots.ts'
-import type { Service } from '../frame/service-parts.ts'
+import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { Service } from '../frame/service-context.ts'
 import { FRESH_MAKING } from '../store/makers.ts'
 import { slotPlanOf } from '../store/pipelines.ts'
 import { movePost } from '../store/post-moves.ts'

@@ -1,5 +1,5 @@
 import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { letGo } from '../store/makers.ts'
 import { movePost } from '../store/post-moves.ts'
 import { addPost } from '../store/post-slots.ts'

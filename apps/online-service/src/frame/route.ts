@@ -4,7 +4,7 @@ import type { Page } from '../store/pages.ts'
 import type { Person } from '../store/people.ts'
 import type { Computer, Session } from '../store/sessions.ts'
 import type { Answer } from './answer.ts'
-import type { Service } from './service-parts.ts'
+import type { Service } from './service-context.ts'
 
 /** What a handler knows of its call. */
 export type OpenCall = {

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { testService } from '../fixtures/test-service.ts'
 import { newToken } from '../store/secrets.ts'
-import { testService } from '../test-service.ts'
 
 test('the log tells of a fault, but not the secret in its address', async () => {
   const { ask, service } = await testService()

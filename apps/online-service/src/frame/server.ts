@@ -8,7 +8,7 @@ import { type Body, NO_BODY, readBody } from './bodies.ts'
 import { Refusal, refuse } from './refusal.ts'
 import { createRouter } from './router.ts'
 import { send } from './sending.ts'
-import type { Service } from './service-parts.ts'
+import type { Service } from './service-context.ts'
 
 /** The tokens and signatures in addresses. */
 const SECRET = /[\w-]{43,}/g

@@ -2,8 +2,8 @@ import { readBell } from '@vellora/records/notifications/notification-bell.ts'
 import { readNotificationChoices } from '@vellora/records/notifications/notification-choices.ts'
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { expect, test } from 'vitest'
+import { testService } from '../fixtures/test-service.ts'
 import { notify, settle } from '../store/notifications.ts'
-import { testService } from '../test-service.ts'
 
 const POST = { id: 'post', name: 'Rye at dawn', slotAt: '2026-05-04T09:00:00.000Z' }
 

@@ -2,7 +2,7 @@ import { POP_UP_EVENTS } from '@vellora/records/notifications/notification-pop-u
 import { type Answer, done, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { ComputerCall, PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { invitationsFor } from '../store/invitations.ts'
 import {
   givenPopUps,
@@ -77,7 +77,7 @@ function popUps(call: ComputerCall): Answer {
       POP_UP_EVENTS.some(popUp => popUp === event) &&
       wants(store, person.id, 'popUp', event),
   )
-  store.together(() => {
+  store.transaction(() => {
     for (const { id } of fresh) store.insert(givenPopUps, { notificationId: id, computerId: computer.id })
   })
   return ok({ popUps: fresh.map(row => notificationAnswer(store, row)) })

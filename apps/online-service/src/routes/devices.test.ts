@@ -2,9 +2,9 @@ import { readOwnComputers } from '@vellora/records/accounts/computers.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readPhoneCode, readPhones } from '@vellora/records/people/phone.ts'
 import { expect, test } from 'vitest'
+import { testService } from '../fixtures/test-service.ts'
 import { people } from '../store/people.ts'
 import { computers, startSession } from '../store/sessions.ts'
-import { testService } from '../test-service.ts'
 
 test('a phone is signed in by the newest code, once, and is no Computer', async () => {
   const { ask, join, passTime } = await testService()

@@ -3,7 +3,7 @@ import { PHONE_PAGE_URL, type Phone, phoneCodeMinutes } from '@vellora/records/p
 import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { notFound, refuse } from '../frame/refusal.ts'
 import type { OpenCall, PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { people } from '../store/people.ts'
 import { hashToken, newToken } from '../store/secrets.ts'
 import {

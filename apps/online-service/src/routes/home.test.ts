@@ -1,10 +1,10 @@
-import { readHome } from '@vellora/records/posts/home-rows.ts'
+import { readHome } from '@vellora/records/posts/home/home-rows.ts'
 import { expect, test } from 'vitest'
+import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
+import { testService } from '../fixtures/test-service.ts'
 import { addChannel } from '../store/channels.ts'
 import { addVersion } from '../store/post-versions.ts'
 import { type Post, postChannels, posts, postVersions } from '../store/posts.ts'
-import { livePipeline, TEST_VERSION } from '../test-pipelines.ts'
-import { testService } from '../test-service.ts'
 
 test('Home has the Posts that may ask something of a person, with all that their cards say', async () => {
   const { service, ask, join, makePage } = await testService()

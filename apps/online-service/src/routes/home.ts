@@ -1,6 +1,6 @@
 import { type Answer, ok } from '../frame/answer.ts'
 import type { PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { homePosts } from '../store/home-posts.ts'
 import { pageLine, pagesOf } from '../store/pages.ts'
 import { makingOff } from '../store/sessions.ts'

@@ -3,7 +3,7 @@ import { checkIdea, IDEAS_WAITING_MAX } from '@vellora/records/pipelines/pipelin
 import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import {
   addIdea,
@@ -67,7 +67,7 @@ function move(call: PageCall): Answer {
   if (after !== null && typeof after !== 'string') invalid([{ field: 'after', rule: 'invalid' }])
   const isThere = after === null || waitingIdeas(store, pipeline.id).some(({ id }) => id === after)
   if (!isThere || after === idea.id) refuse(409, 'changed')
-  store.together(() => moveIdea(store, idea, after))
+  store.transaction(() => moveIdea(store, idea, after))
   live.changed(call.page.id, 'pipelines')
   return ok(ideaList(call, pipeline))
 }

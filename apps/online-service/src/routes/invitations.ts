@@ -5,7 +5,7 @@ import { accessWithArticle } from '@vellora/records/people/members.ts'
 import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import {
   hasRoom,
   type Invitation,
@@ -65,7 +65,7 @@ function invite({ service, page, person, body }: PageCall): Answer {
     ended: null,
     ...sentNow(service),
   }
-  service.store.together(() => {
+  service.store.transaction(() => {
     service.store.insert(invitations, invitation)
     send(service, invitation, page, person)
   })
@@ -80,7 +80,7 @@ function resend({ service, page, person, path }: PageCall): Answer {
   service.limits.take(SENDS, person.id)
   const { sentAt: resentAt, expiresAt } = sentNow(service)
   const invitation = { ...known, resentAt, expiresAt }
-  service.store.together(() => {
+  service.store.transaction(() => {
     service.store.change(invitations, { id: known.id }, { resentAt, expiresAt })
     send(service, invitation, page, person)
   })

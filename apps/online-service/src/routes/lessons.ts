@@ -1,14 +1,14 @@
 import { fieldsOf, isOneOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
-import { faultKey, faultOf } from '@vellora/records/pipelines/fault-key.ts'
-import type { LessonDraft } from '@vellora/records/pipelines/lesson-drafts.ts'
-import { aboutWhatItIsMadeOf } from '@vellora/records/pipelines/lesson-subject.ts'
-import { hasWords, lessonText } from '@vellora/records/pipelines/lesson-text.ts'
-import { LESSON_ORIGINS, LESSONS_AT_ONCE, LESSONS_MOST } from '@vellora/records/pipelines/lessons.ts'
-import { LIVE_FIX_POSTS } from '@vellora/records/pipelines/live-fix-lessons.ts'
+import { faultKey, faultOf } from '@vellora/records/pipelines/lessons/fault-key.ts'
+import type { LessonDraft } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
+import { aboutWhatItIsMadeOf } from '@vellora/records/pipelines/lessons/lesson-subject.ts'
+import { hasWords, lessonText } from '@vellora/records/pipelines/lessons/lesson-text.ts'
+import { LESSON_ORIGINS, LESSONS_AT_ONCE, LESSONS_MOST } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { LIVE_FIX_POSTS } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import {
   changeLesson,
@@ -60,7 +60,7 @@ function keep(call: PageCall): Answer {
     invalid([{ field: 'lessons', rule: 'invalid' }])
   }
   if (drafts.some(({ origin, text }) => origin === 'added' && aboutWhatItIsMadeOf(text))) aboutTheChart()
-  const outcomes = service.store.together(() =>
+  const outcomes = service.store.transaction(() =>
     drafts.map(draft => {
       const outcome = keepLesson(service, pipeline.id, draft)
       return outcome === 'full' ? refuse(409, 'full') : outcome

@@ -5,7 +5,7 @@ import { readLinksToSave } from '@vellora/records/library/pipeline-assets.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, notFound } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import {
   type AssetRow,
@@ -99,7 +99,7 @@ function saveLinks(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   const linked = readLinksToSave(fieldsOf(body).linked)
   if (!linked?.every(linkable(store, page.id))) invalid([{ field: 'linked', rule: 'invalid' }])
-  store.together(() => keepLinks(store, pipeline.id, linked))
+  store.transaction(() => keepLinks(store, pipeline.id, linked))
   live.changed(page.id, 'library')
   live.changed(page.id, 'pipelines')
   return ok()

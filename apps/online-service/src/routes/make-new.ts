@@ -1,11 +1,11 @@
 import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
-import { nextChannelSlots } from '@vellora/records/pipelines/slots.ts'
+import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { MakeNewPostRefusal } from '@vellora/records/posts/post-pull-back.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { pipelineOn, slotPlanOf } from '../store/pipelines.ts'
 import { addPost } from '../store/post-slots.ts'
 import { type Post, postOn, posts } from '../store/posts.ts'
@@ -34,7 +34,7 @@ function makeNew({ service, page, path, body }: PageCall): Answer {
     refuseNew('pipeline_not_making')
   }
   const publishAt = picked === undefined ? null : new Date(picked).toISOString()
-  store.together(() => addPost(service, pipeline, { slotAt: post.slotAt, publishAt }, slot))
+  store.transaction(() => addPost(service, pipeline, { slotAt: post.slotAt, publishAt }, slot))
   live.changed(page.id, 'posts')
   return ok()
 }

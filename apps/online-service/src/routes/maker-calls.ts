@@ -1,4 +1,4 @@
-import { isMakingState } from '@vellora/records/making/tool-pause.ts'
+import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { pageFor } from '../frame/admission.ts'
 import { notFound, refuse } from '../frame/refusal.ts'

@@ -1,16 +1,20 @@
 import { fieldsOf, isNotNegative, isTime, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
-import { readCostWait } from '@vellora/records/making/cost-wait.ts'
 import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
-import { cleanRecipeChangeWhy } from '@vellora/records/making/redo-route.ts'
-import { readRedoWaits } from '@vellora/records/making/redo-waits.ts'
+import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
+import {
+  isMakingState,
+  parseToolPauseReport,
+  TOOL_PAUSE_STATES,
+} from '@vellora/records/making/paid/tool-pause.ts'
+import { cleanRecipeChangeWhy } from '@vellora/records/making/redo/redo-route.ts'
+import { readRedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
 import { readMakingStepNow, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
-import { isMakingState, parseToolPauseReport, TOOL_PAUSE_STATES } from '@vellora/records/making/tool-pause.ts'
 import { readTrialMadeFiles } from '@vellora/records/pipelines/trial-post.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, Route } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { changePost, movePost } from '../store/post-moves.ts'
 import { addTrialVersion } from '../store/post-versions.ts'
 import { latestVersion, type Post, type PostWait, postVersions, versionInMaking } from '../store/posts.ts'
@@ -82,7 +86,7 @@ function trialMade({ service, body }: PageCall, post: Post): Answer {
   if (!post.trial || version !== versionInMaking(service.store, post.id)) {
     refuse(409, 'not_making', { state: post.state })
   }
-  service.store.together(() => addTrialVersion(service, post, files, creditsSpent))
+  service.store.transaction(() => addTrialVersion(service, post, files, creditsSpent))
   return ok()
 }
 
@@ -133,7 +137,7 @@ function redoNeedsRecipe(call: PageCall, post: Post): Answer {
   if (!why.ok) invalid([{ field: 'why', rule: why.rule }])
   const { number, redo } = redoneVersion(call, post)
   const recipeChange = { note: redo.note, why: why.value, at: new Date(service.now()).toISOString() }
-  service.store.together(() => {
+  service.store.transaction(() => {
     service.store.change(postVersions, { postId: post.id, number }, { redo: null, recipeChange })
     movePost(service, post, 'needs_approval')
   })

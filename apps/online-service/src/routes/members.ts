@@ -3,7 +3,7 @@ import { checkAccessChange, checkRemoval, type RosterRefusal } from '@vellora/re
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { notify } from '../store/notifications.ts'
 import { members, membersOf } from '../store/pages.ts'
 
@@ -38,7 +38,7 @@ function changeAccess(call: PageCall): Answer {
   if (!change.ok) refuseChange(change.rule)
   const { from, to } = change.value
   if (from !== to) {
-    service.store.together(() => {
+    service.store.transaction(() => {
       service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
       if (to === 'viewer') letGoOfMaking(service, page.id, userId)
       notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
@@ -53,7 +53,7 @@ function removeMember(call: PageCall): Answer {
   const userId = path('userId')
   const removal = checkRemoval(rosterOf(call), person.id, userId)
   if (!removal.ok) refuseChange(removal.rule)
-  const unclaimed = service.store.together(() => {
+  const unclaimed = service.store.transaction(() => {
     service.store.remove(members, { pageId: page.id, personId: userId })
     if (!removal.value.leaving) {
       notify(service, { event: 'removed_from_page', pageId: page.id, to: [userId], causedBy: person.id })

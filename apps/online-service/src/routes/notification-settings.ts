@@ -5,7 +5,7 @@ import { PHONE_PUSH_EVENTS } from '@vellora/records/notifications/phone-push.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { refuse } from '../frame/refusal.ts'
 import type { PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { notificationChoices, wants } from '../store/notifications.ts'
 
 const EVENTS = {

@@ -2,7 +2,7 @@ import { writeFileSync } from 'node:fs'
 import { join as pathOf } from 'node:path'
 import { readOperatorInvitations } from '@vellora/records/people/operator-invitations.ts'
 import { expect, test } from 'vitest'
-import { testService } from '../test-service.ts'
+import { testService } from '../fixtures/test-service.ts'
 
 test('while sign-up is closed, only the operator’s Invitations let people in', async () => {
   const { ask, join, dataFolder, mails } = await testService()

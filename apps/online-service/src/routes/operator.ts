@@ -4,7 +4,7 @@ import { checkOperatorInvitation } from '@vellora/records/people/operator-invita
 import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse } from '../frame/refusal.ts'
 import type { PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import {
   newInvitationToken,
   type OperatorInvitation,

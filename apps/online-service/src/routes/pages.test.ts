@@ -6,7 +6,7 @@ import { readPageSettings, readSavedPage } from '@vellora/records/people/page-se
 import { expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { plainPng } from '../demo/png.ts'
-import { type TestPerson, testService } from '../test-service.ts'
+import { type TestPerson, testService } from '../fixtures/test-service.ts'
 
 test('a Page is made, changed and shown, and all of it is there after a restart', async () => {
   const before = await testService()

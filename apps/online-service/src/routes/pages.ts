@@ -6,7 +6,7 @@ import { checkPageEdit, type PageCounts } from '@vellora/records/people/page-set
 import { type Answer, created, done, ok, picture } from '../frame/answer.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { OpenCall, PageCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { INVITATION_TABLES, waitingOn } from '../store/invitations.ts'
 import { members, membersOf, PAGE_TABLES, type Page, pageLine, pages, pagesOf } from '../store/pages.ts'
 import { type Person, people } from '../store/people.ts'
@@ -50,7 +50,7 @@ function makePage({ service, person, body }: PersonCall): Answer {
     createdAt,
     createdBy: person.id,
   }
-  service.store.together(() => {
+  service.store.transaction(() => {
     service.store.insert(pages, page)
     service.store.insert(members, {
       pageId: page.id,
@@ -104,7 +104,7 @@ function changeSettings({ service, page, body }: PageCall): Answer {
 
 function deletePage({ service, page, body }: PageCall): Answer {
   if (typedText(fieldsOf(body).name).trim() !== page.name) refuse(400, 'name_does_not_match')
-  service.store.together(() => {
+  service.store.transaction(() => {
     for (const area of service.areas) area.pageDeleted?.(service, page.id)
     removePicture(service.store, page.id)
     service.store.remove(pages, { id: page.id })
@@ -116,7 +116,7 @@ function deletePage({ service, page, body }: PageCall): Answer {
 
 function changeLogo({ service, page, bytes }: PageCall): Answer {
   validPicture(checkStoredLogo(bytes))
-  const logo = service.store.together(() => {
+  const logo = service.store.transaction(() => {
     const id = keepPicture(service.store, page.id, bytes)
     service.store.change(pages, { id: page.id }, { logo: id })
     return id
@@ -126,7 +126,7 @@ function changeLogo({ service, page, bytes }: PageCall): Answer {
 }
 
 function dropLogo({ service, page }: PageCall): Answer {
-  service.store.together(() => {
+  service.store.transaction(() => {
     removePicture(service.store, page.id)
     service.store.change(pages, { id: page.id }, { logo: null })
   })

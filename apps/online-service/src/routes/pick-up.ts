@@ -8,13 +8,13 @@ import {
   type TakeOverRefusal,
   takeOverWindow,
 } from '@vellora/records/making/take-over.ts'
+import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
-import { instantOnClock } from '@vellora/records/pipelines/slots.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { FRESH_MAKING, isOffline } from '../store/makers.ts'
 import { channelsOf, currentRecipe, type Pipeline, pipelineOn, type StandingOk } from '../store/pipelines.ts'
 import { forgetSteps } from '../store/post-files.ts'
@@ -135,7 +135,7 @@ function takeOver(call: PageCall): Answer {
   if (way === 'carry_on' && !carryOnPlan(service, post).available) {
     refuse(409, 'carry_on_unavailable', { state: post.state })
   }
-  const taken = service.store.together(() => {
+  const taken = service.store.transaction(() => {
     if (way === 'start_over') forgetSteps(service, post.id, versionInMaking(service.store, post.id))
     const changes = { ...makerOf(call, computerId), making: { ...FRESH_MAKING, takeOver: way } }
     if (post.makerId !== null) {

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
-import { checkCadenceSaveBody } from '@vellora/records/pipelines/cadence-save.ts'
+import { checkCadenceSaveBody } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { type EndDateRule, isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { checkPipelineName, PIPELINE_NAME_MAX } from '@vellora/records/pipelines/pipeline.ts'
 import { checkStateChange, type StateRule } from '@vellora/records/pipelines/pipeline-state.ts'
@@ -10,7 +10,7 @@ import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { invalid, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import { keepLinks, linksOf } from '../store/library.ts'
 import { keepLooks, looksOf } from '../store/pipeline-looks.ts'
@@ -57,7 +57,7 @@ function remove(call: PageCall): Answer {
   if (pipeline.state === 'draft' && trial && BEING_MADE_STATES.includes(trial.state)) {
     refuseRule('draft_has_work')
   }
-  store.together(() => {
+  store.transaction(() => {
     change(call, pipeline, {
       state: 'ended',
       deletedAt: new Date(now()).toISOString(),
@@ -77,7 +77,7 @@ function copy(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   const { id: _, createdAt: __, ...setUp } = pipeline
   const recipe = currentRecipe(store, pipeline.id)
-  const { id, name, state } = store.together(() => {
+  const { id, name, state } = store.transaction(() => {
     const copied = addPipeline(service, {
       ...setUp,
       name: copyName(store, pipeline),
@@ -182,7 +182,7 @@ function goLive(call: PageCall): Answer {
 function suggestionNotNow(call: PageCall): Answer {
   const { store, live } = call.service
   const pipeline = pipelineAsked(call)
-  store.together(() => putSuggestionAway(store, pipeline.id))
+  store.transaction(() => putSuggestionAway(store, pipeline.id))
   live.changed(pipeline.pageId, 'pipelines')
   return ok()
 }

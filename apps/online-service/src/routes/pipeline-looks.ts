@@ -3,7 +3,7 @@ import { checkTextStyle } from '@vellora/records/pipelines/text-style.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { valid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { keepLooks, LOOK_TABLES, looksOf } from '../store/pipeline-looks.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
@@ -46,6 +46,6 @@ function saveStyle(call: PageCall): Answer {
 function save(call: PageCall, looks: Parameters<typeof keepLooks>[2]): void {
   const { store, live } = call.service
   const { id, pageId } = pipelineAsked(call)
-  store.together(() => keepLooks(store, id, looks))
+  store.transaction(() => keepLooks(store, id, looks))
   live.changed(pageId, 'pipelines')
 }

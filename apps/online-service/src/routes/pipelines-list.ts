@@ -1,6 +1,6 @@
 import { type Answer, ok } from '../frame/answer.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { xAllowances } from '../store/channels.ts'
 import { channelsOf, currentRecipe, formatOf, type Pipeline, pipelinesOf } from '../store/pipelines.ts'
 import { holdsWork } from '../store/post-slots.ts'

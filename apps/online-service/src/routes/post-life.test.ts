@@ -1,15 +1,15 @@
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { expect, test } from 'vitest'
-import type { Service } from '../frame/service-parts.ts'
+import { livePipeline } from '../fixtures/test-pipelines.ts'
+import { testService } from '../fixtures/test-service.ts'
+import type { Service } from '../frame/service-context.ts'
 import { type ACCOUNT_WAYS, addChannel, channels, xAllowances } from '../store/channels.ts'
 import { notifications } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
 import { pipelines } from '../store/pipelines.ts'
 import { keepSlots } from '../store/post-slots.ts'
 import { type Post, postChannels, posts } from '../store/posts.ts'
-import { livePipeline } from '../test-pipelines.ts'
-import { testService } from '../test-service.ts'
 
 test('the next three Slots are filled, and only Posts that nobody has follow a new Cadence', async () => {
   const { service, pageId, passTime } = await bakery()

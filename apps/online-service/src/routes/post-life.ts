@@ -1,4 +1,4 @@
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { CHANNEL_TABLES, channels } from '../store/channels.ts'
 import { letGoAll } from '../store/makers.ts'
 import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf } from '../store/pipelines.ts'

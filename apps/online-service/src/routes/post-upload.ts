@@ -1,16 +1,16 @@
-import { COVER_MOST_FRAMES } from '@vellora/records/checks/cover-pick.ts'
-import type { SheetCover } from '@vellora/records/checks/post-cover.ts'
+import { COVER_MOST_FRAMES } from '@vellora/records/checks/cover/cover-pick.ts'
+import type { SheetCover } from '@vellora/records/checks/cover/post-cover.ts'
 import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
 import { fieldsOf, isNumber, isText, isWholeBetween, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { pictureType } from '@vellora/records/core/picture-type.ts'
-import { REEL_UPLOAD_MAX_BYTES, type ReelFacts } from '@vellora/records/drawn/picture-reel.ts'
-import { PICTURE_UPLOAD_MAX_BYTES } from '@vellora/records/drawn/post-pictures.ts'
+import { REEL_UPLOAD_MAX_BYTES, type ReelFacts } from '@vellora/records/drawn/pictures/picture-reel.ts'
+import { PICTURE_UPLOAD_MAX_BYTES } from '@vellora/records/drawn/pictures/post-pictures.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { PICTURES } from '@vellora/records/pipelines/pipeline-format.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
 import type { ComputerCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { type StoredFile, storedFiles } from '../store/files.ts'
 import { readFinishedVersion } from '../store/finished-version.ts'
 import { pipelines } from '../store/pipelines.ts'
@@ -96,7 +96,7 @@ function takeFrame(call: ComputerCall): Answer {
   if (!isWholeBetween(number, 1, COVER_MOST_FRAMES)) notFound()
   if (pictureType(call.bytes) !== 'image/jpeg') refuse(400, 'not_a_jpeg')
   const { id } = service.files.add(call.bytes, 'image/jpeg')
-  service.store.together(() =>
+  service.store.transaction(() =>
     setVersionFile(service, { postId: post.id, version, kind: 'frame', number }, id),
   )
   return ok()
@@ -115,7 +115,7 @@ function finish(call: ComputerCall): Answer {
   const sent = { service, post, version: versionMade(call, post) }
   if (post.state === 'creating' && timeCame(service, post)) refuse(409, 'slot_came', { state: post.state })
   const facts = valid(readFinishedVersion(body))
-  const done = service.store.together(() =>
+  const done = service.store.transaction(() =>
     addVersion(
       service,
       post,

@@ -10,7 +10,7 @@ import { type Answer, done, ok, picture } from '../frame/answer.ts'
 import type { Limit } from '../frame/limits.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { forgetTokens, MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
 import { pagesOf } from '../store/pages.ts'
 import { isPasswordOf, type Person, people, userOf } from '../store/people.ts'
@@ -78,7 +78,7 @@ async function changePassword({ service, person, session, body }: PersonCall): P
 
 function changePhoto({ service, person, bytes }: PersonCall): Answer {
   validPicture(checkStoredPhoto(bytes))
-  const { photo } = service.store.together(() =>
+  const { photo } = service.store.transaction(() =>
     change(service, person, { photo: keepPicture(service.store, person.id, bytes) }),
   )
   return ok({ photo })

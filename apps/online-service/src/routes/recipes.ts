@@ -5,7 +5,7 @@ import { checkRecipeSaveBody, type RecipeSave } from '@vellora/records/recipes/r
 import { type Answer, created, ok } from '../frame/answer.ts'
 import { refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import { type Page, pagesOf } from '../store/pages.ts'
 import { whoOf } from '../store/people.ts'
@@ -80,7 +80,7 @@ function save(call: PageCall): Answer {
   const relatives = new Map(relativesOf(call, current).map(relative => [relative.pipeline.id, relative]))
   const others = asked.alsoApplyTo.map(id => relatives.get(id) ?? refuse(409, 'not_a_relative'))
 
-  return store.together(() => {
+  return store.transaction(() => {
     const given = { ...next, example: current.example, start: asked.start ?? null, savedBy: person.id }
     const { version } = addRecipeVersion(service, { pipelineId: pipeline.id, ...given })
     const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }

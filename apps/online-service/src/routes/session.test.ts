@@ -1,7 +1,7 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readUser } from '@vellora/records/people/user.ts'
 import { expect, test } from 'vitest'
-import { testService } from '../test-service.ts'
+import { testService } from '../fixtures/test-service.ts'
 
 const NOA = { username: '@Noa', email: 'noa@example.com', password: 'a long password' }
 const SIGN_IN = { login: 'noa', password: NOA.password, computerName: 'Studio' }

@@ -7,7 +7,7 @@ import { type Answer, created, done, ok } from '../frame/answer.ts'
 import type { Limit } from '../frame/limits.ts'
 import { refuse, valid } from '../frame/refusal.ts'
 import type { OpenCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import {
   hasRoom,
   type Invitation,
@@ -78,7 +78,7 @@ async function signUp({ service, body }: OpenCall): Promise<Answer> {
     emailConfirmedAt: invitation ? new Date(service.now()).toISOString() : null,
     letIn: invitation !== undefined,
   }
-  store.together(() => {
+  store.transaction(() => {
     store.insert(people, person)
     if (invitation) takeUp(service, invitation, person)
     else mailConfirmation(service, person)

@@ -2,7 +2,7 @@ import { checkStatsAsk, type StatsAsk } from '@vellora/records/stats/stats-headl
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { bestTimesMap } from '../store/stats-best-times.ts'
 import { headlineOf, platformsOf } from '../store/stats-headline.ts'
 import { pipelineRows } from '../store/stats-pipelines.ts'

@@ -12,7 +12,7 @@ import {
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse, valid } from '../frame/refusal.ts'
 import type { ComputerCall, PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import { dropStepFiles } from '../store/post-files.ts'
 import { stepFiles } from '../store/posts.ts'
@@ -70,7 +70,7 @@ function finish(call: ComputerCall): Answer {
   const { service, body } = call
   const { store } = service
   const step = stepInMaking(call)
-  store.together(() => {
+  store.transaction(() => {
     for (const { path: given, parts } of recordsIn(fieldsOf(body).files)) {
       const path = typedText(given)
       const video = service.uploads.finish(uploadName(step, path, true), parts, 'video/mp4')

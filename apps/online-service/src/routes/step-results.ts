@@ -5,7 +5,7 @@ import { PAST_POSTS_LIMIT } from '@vellora/records/making/step-times.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse, valid } from '../frame/refusal.ts'
 import type { ComputerCall, PageCall, PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { pipelineOn } from '../store/pipelines.ts'
 import { dropStepFiles, forgetSteps } from '../store/post-files.ts'
 import { type Post, posts, stepResults } from '../store/posts.ts'
@@ -38,7 +38,7 @@ function saveStep(call: ComputerCall): Answer {
   const result = valid(readStepResult(body))
   const { store } = service
   holdToFiles(call, post, version, stepId, result)
-  store.together(() => {
+  store.transaction(() => {
     store.remove(stepResults, { postId: post.id, version, stepId })
     store.insert(stepResults, {
       postId: post.id,
@@ -81,7 +81,7 @@ function forgetFrom(call: ComputerCall): Answer {
   const version = versionMade(call, post)
   const from = Number(call.url.searchParams.get('from') ?? Number.NaN)
   if (!isCount(from)) invalid([{ field: 'from', rule: 'invalid' }])
-  call.service.store.together(() => forgetSteps(call.service, post.id, version, from))
+  call.service.store.transaction(() => forgetSteps(call.service, post.id, version, from))
   return ok()
 }
 

@@ -1,7 +1,7 @@
 import type { Answer } from '../frame/answer.ts'
 import { notFound, refuse } from '../frame/refusal.ts'
 import type { OpenCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import { SIGNING_TABLES } from '../frame/signed-links.ts'
 import { FILE_TABLES } from '../store/files.ts'
 import { UPLOAD_TABLES } from '../store/uploads.ts'

@@ -1,7 +1,7 @@
 import { readPastStories } from '@vellora/examples/storybook/past-stories.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import { type Post, postOn, posts, stepResults } from '../store/posts.ts'
 

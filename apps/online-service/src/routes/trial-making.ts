@@ -5,7 +5,7 @@ import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { type Answer, created, ok } from '../frame/answer.ts'
 import { notFound, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-parts.ts'
+import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
 import { FRESH_MAKING, letGo } from '../store/makers.ts'
 import { channelsOf, currentRecipe, type Pipeline, pipelineOn } from '../store/pipelines.ts'
@@ -33,7 +33,7 @@ function makeTrial(call: PageCall): Answer {
   const { computerId } = session
   const rule = trialRefusal(store, pipeline, before) ?? computerRefusal(store, page.id, computerId)
   if (rule || computerId === null) refuse(409, 'invalid', { rule })
-  const post = store.together(() => {
+  const post = store.transaction(() => {
     // It waits for a look, also where later Posts are made by hand.
     const trial = { slotAt: TRIAL_POST_SLOT, trial: true, autonomy: 'approve_first' } as const
     const fresh = before ?? addPost(service, pipeline, trial)

@@ -1,7 +1,7 @@
 import { TRIAL_STUCK_STATES } from '@vellora/records/pipelines/trial-post.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-parts.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { isOffline } from '../store/makers.ts'
 import { thumbnailOf } from '../store/post-thumbnails.ts'
 import { latestVersion, type Post, trialPostOf, versionInMaking } from '../store/posts.ts'

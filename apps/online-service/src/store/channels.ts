@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { CHANNEL_STATES, PLATFORMS } from '@vellora/records/channels/channel.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { oneOf, type RowOf, table } from './database.ts'
 
 /** What an account on its platform does with a Post that Vellora sends it. */

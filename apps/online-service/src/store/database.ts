@@ -43,7 +43,7 @@ export type Store = {
   select<C extends Columns>(table: Table<C>, sql: string, ...values: SQLInputValue[]): readonly Row<C>[]
   run(sql: string, ...values: SQLInputValue[]): number
   /** All writes of a piece of work, which awaits nothing, or none when it throws. It may stand inside another one. */
-  together<Result>(work: () => Result): Result
+  transaction<Result>(work: () => Result): Result
   /** For what cannot be taken back, such as removing a file: runs once the writes under way are kept. */
   onceKept(work: () => void): void
   close(): void
@@ -99,7 +99,7 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     return Number(database.prepare(sql).run(...values).changes)
   }
 
-  function together<Result>(work: () => Result): Result {
+  function transaction<Result>(work: () => Result): Result {
     const point = `work${depth}`
     const waiting = afterwards
     database.exec(`SAVEPOINT ${point}`)
@@ -128,7 +128,7 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     select,
     list,
     run,
-    together,
+    transaction,
     onceKept(work) {
       afterwards = [...afterwards, work]
       if (depth === 0) runAfterwards()

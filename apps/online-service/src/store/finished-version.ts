@@ -1,6 +1,6 @@
 import { readSaidInHebrew } from '@vellora/records/checks/checks-report.ts'
-import { readCoverFacts } from '@vellora/records/checks/post-cover.ts'
-import { readRepairs } from '@vellora/records/checks/repairs.ts'
+import { readCoverFacts } from '@vellora/records/checks/cover/post-cover.ts'
+import { readRepairs } from '@vellora/records/checks/fixes/repairs.ts'
 import { VERSION_TEXT_LIMITS, type VersionFacts } from '@vellora/records/checks/upload-finish.ts'
 import type { VersionWords } from '@vellora/records/checks/version-words.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
@@ -16,16 +16,16 @@ import {
   valueRead,
 } from '@vellora/records/core/parsed.ts'
 import { type AgentCaptions, readAgentCaptions } from '@vellora/records/footage/agent-captions.ts'
-import { isClipFramingKind } from '@vellora/records/footage/clip-recipe.ts'
-import { readTalkingKept } from '@vellora/records/footage/talking-kept.ts'
+import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
 import {
   NOTES_MOST,
   POST_SHEET_CHECKS,
   readCheck,
   type VersionCheck,
-} from '@vellora/records/posts/version-checks.ts'
-import { readFix } from '@vellora/records/posts/version-next-steps.ts'
+} from '@vellora/records/posts/sheet/version-checks.ts'
+import { readFix } from '@vellora/records/posts/sheet/version-next-steps.ts'
 
 const LIMITS = VERSION_TEXT_LIMITS
 

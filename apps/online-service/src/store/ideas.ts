@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { IDEA_TAKING_STATES } from '@vellora/records/pipelines/pipeline-ideas.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { type RowOf, type Store, table } from './database.ts'
 import { latestVersion, posts } from './posts.ts'
 

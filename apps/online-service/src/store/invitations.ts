@@ -7,7 +7,7 @@ import {
 } from '@vellora/records/people/invitation.ts'
 import { isMemberAccess } from '@vellora/records/people/page.ts'
 import type { Limit } from '../frame/limits.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { type RowOf, table } from './database.ts'
 import { notify } from './notifications.ts'
 import { members } from './pages.ts'
@@ -134,7 +134,7 @@ export function personWithAddress({ store }: Service, email: string): Person | u
 export function joinPage(service: Service, invitation: Invitation, person: Person): void {
   const { store, live, now } = service
   const { pageId, access, sentBy } = invitation
-  store.together(() => {
+  store.transaction(() => {
     const joinedAt = new Date(now()).toISOString()
     store.insert(members, { pageId, personId: person.id, access, joinedAt })
     const answered = waitingOn(service, pageId).filter(

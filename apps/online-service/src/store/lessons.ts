@@ -1,16 +1,16 @@
 import { randomUUID } from 'node:crypto'
 import { LOOK_LESSONS_MOST } from '@vellora/records/checks/checked-lessons.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
-import { faultParts } from '@vellora/records/pipelines/fault-key.ts'
-import type { LessonDraft } from '@vellora/records/pipelines/lesson-drafts.ts'
-import { lessonsSayTheSame } from '@vellora/records/pipelines/lesson-text.ts'
+import { faultParts } from '@vellora/records/pipelines/lessons/fault-key.ts'
+import type { LessonDraft } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
+import { lessonsSayTheSame } from '@vellora/records/pipelines/lessons/lesson-text.ts'
 import {
   LESSONS_MOST,
   type Lesson,
   type LessonChecker,
   type LessonWhose,
-} from '@vellora/records/pipelines/lessons.ts'
-import type { Service } from '../frame/service-parts.ts'
+} from '@vellora/records/pipelines/lessons/lessons.ts'
+import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 
 /** How long a removed Lesson can come back. */

@@ -10,7 +10,7 @@ import type { LibraryContents } from '@vellora/records/library/library-cache.ts'
 import { LIBRARY_GRACE_DAYS, LIBRARY_PROTECTING_POST_STATES } from '@vellora/records/library/library-room.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { assetsForPipeline } from '@vellora/records/library/pipeline-assets.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { json, oneOf, type RowOf, type Store, table } from './database.ts'
 import { pipelinesOf } from './pipelines.ts'
 import { posts } from './posts.ts'
@@ -178,7 +178,7 @@ export function passLibraryRooms(service: Service): void {
       store.change(libraryRooms, { pageId }, { overSince: isOver ? new Date(now()).toISOString() : null })
       live.changed(pageId, 'library')
     } else if (overSince !== null && Date.parse(graceEndsAt(overSince)) <= now()) {
-      store.together(() => dropOldest(service, pageId, maxBytes))
+      store.transaction(() => dropOldest(service, pageId, maxBytes))
       live.changed(pageId, 'library')
     }
   }

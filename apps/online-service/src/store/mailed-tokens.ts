@@ -1,7 +1,7 @@
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import type { Limit } from '../frame/limits.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { mailedTokens, type Person, people } from './people.ts'
 import { hashToken, newToken } from './secrets.ts'
 

@@ -1,5 +1,5 @@
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { movePost } from './post-moves.ts'
 import { type Making, type Post, posts } from './posts.ts'
 import { computers } from './sessions.ts'

@@ -7,7 +7,7 @@ import {
   type NotificationEvent,
 } from '@vellora/records/notifications/notification-events.ts'
 import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 import { pageLine, pages } from './pages.ts'
 import { people, whoOf } from './people.ts'

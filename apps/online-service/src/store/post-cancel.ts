@@ -1,4 +1,4 @@
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { letGo } from './makers.ts'
 import { canMove, movePost } from './post-moves.ts'
 import { keepSlots } from './post-slots.ts'

@@ -1,5 +1,5 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import type { RowOf, Store } from './database.ts'
 import { currentRecipe } from './pipelines.ts'
 import { posts, stepFiles, stepResults, versionFiles } from './posts.ts'

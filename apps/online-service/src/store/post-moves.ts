@@ -1,6 +1,6 @@
 import type { PostChannelState } from '@vellora/records/posts/post-channels.ts'
 import { canChangePostState, type PostState } from '@vellora/records/posts/post-states.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { tellOfMove } from './post-news.ts'
 import { type Post, postChannels, posts } from './posts.ts'
 
@@ -29,7 +29,7 @@ export function movePost(
   if (!canMove(post, to)) throw new Error(`A Post that is ${post.state} does not become ${to}.`)
   const { store, live, now } = service
   const moved = { state: to, since: new Date(now()).toISOString(), wait: null, failure: null, ...changes }
-  return store.together(() => {
+  return store.transaction(() => {
     store.change(posts, { id: post.id }, moved)
     const channelState = CHANNEL_STATES[to]
     for (const state of ['waiting', 'scheduled'] as const) {

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
+import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines/cadence/slot-fill.ts'
+import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { formatAllowsPlatform } from '@vellora/records/pipelines/pipeline-format.ts'
-import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines/slot-fill.ts'
-import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/slots.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from './pipelines.ts'
 import { dropStepFiles } from './post-files.ts'
 import { type Post, postChannels, posts, postVersions, stepResults } from './posts.ts'
@@ -17,7 +17,7 @@ export function keepSlots(service: Service, pipelineId: string): number {
   const { store, live, now } = service
   const pipeline = store.find(pipelines, { id: pipelineId })
   if (!pipeline) return 0
-  return store.together(() => {
+  return store.transaction(() => {
     const isLive = pipeline.state === 'live'
     const waiting = waitingPosts(service, pipeline)
     const plan = { ...slotPlanOf(store, pipeline), ...(!isLive && { cadence: [] }) }

@@ -8,7 +8,7 @@ import {
 import { versionCaptions } from '@vellora/records/checks/version-words.ts'
 import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
 import { refuse } from '../frame/refusal.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { channels } from './channels.ts'
 import type { Store } from './database.ts'
 import { pipelines } from './pipelines.ts'

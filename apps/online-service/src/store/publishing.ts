@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { type Channel, channels } from './channels.ts'
 import { notifications, notify } from './notifications.ts'
 import { membersWith } from './pages.ts'
@@ -30,7 +30,7 @@ export function passPublishing(service: Service): void {
     if (timeCame(service, post)) movePost(service, post, 'publishing')
   }
   for (const post of store.list(posts, { state: 'publishing' })) {
-    store.together(() => {
+    store.transaction(() => {
       for (const row of store.list(postChannels, { postId: post.id, included: true }))
         publishOn(service, post, row)
       settlePublishing(service, post)

@@ -1,3 +1,4 @@
+import { worthKnowingLessons } from '@vellora/records/pipelines/lessons/worth-knowing-lesson.ts'
 import { NOTE_TIP_AT, type NoteTip } from '@vellora/records/pipelines/note-tip.ts'
 import {
   NEEDED_YOU_TOPICS,
@@ -6,7 +7,6 @@ import {
   RECENT_POSTS,
   type RecentPost,
 } from '@vellora/records/pipelines/pipeline-suggestion.ts'
-import { worthKnowingLessons } from '@vellora/records/pipelines/worth-knowing-lesson.ts'
 import { type Store, table } from './database.ts'
 import { lessonsOf } from './lessons.ts'
 import type { Pipeline } from './pipelines.ts'

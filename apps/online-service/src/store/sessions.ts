@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { type RowOf, table } from './database.ts'
 import type { Person } from './people.ts'
 import { hashToken, newToken } from './secrets.ts'

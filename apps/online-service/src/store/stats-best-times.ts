@@ -1,5 +1,5 @@
 import { clockInZone, DAY_MS, weekdayOf } from '@vellora/records/core/calendar-days.ts'
-import { momentsBetween } from '@vellora/records/pipelines/slots.ts'
+import { momentsBetween } from '@vellora/records/pipelines/cadence/slots.ts'
 import {
   BEST_TIMES_BEST,
   BEST_TIMES_LAST_HOUR,
@@ -7,7 +7,7 @@ import {
   type BestTimesMap,
 } from '@vellora/records/stats/best-times-map.ts'
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import type { Page } from './pages.ts'
 import { channelsOf, pipelinesOf, slotPlanOf } from './pipelines.ts'
 import { engagementCell, publishedIn } from './stats.ts'

@@ -12,7 +12,7 @@ import {
 } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsCell } from '@vellora/records/stats/stats-posts.ts'
 import { headlineCardLabel, statsReasonText } from '@vellora/records/stats/stats-reasons.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { channels } from './channels.ts'
 import { followersBefore, followersThrough, readAt, tellsNumbers } from './post-numbers.ts'
 import {

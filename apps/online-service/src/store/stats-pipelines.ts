@@ -1,7 +1,7 @@
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsPipelineRow } from '@vellora/records/stats/stats-pipelines.ts'
 import { bestStatsPost } from '@vellora/records/stats/stats-posts.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { channelsOf, pipelinesOf } from './pipelines.ts'
 import { countCell, eachViewCell, engagementCell, publishedIn, type StatsEntry } from './stats.ts'
 import { changeOf } from './stats-headline.ts'

@@ -1,6 +1,6 @@
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
 import type { STATS_POST_COLUMNS, StatsCells, StatsPostRow } from '@vellora/records/stats/stats-posts.ts'
-import type { Service } from '../frame/service-parts.ts'
+import type { Service } from '../frame/service-context.ts'
 import { postSubject } from './post-news.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
 import {

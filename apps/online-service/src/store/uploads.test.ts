@@ -3,7 +3,7 @@ import { request } from 'node:http'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { readHeldParts } from '@vellora/records/library/upload.ts'
 import { expect, test } from 'vitest'
-import { testService } from '../test-service.ts'
+import { testService } from '../fixtures/test-service.ts'
 
 const VIDEO = randomBytes(8 * 1024 * 1024 + 1000)
 

@@ -150,7 +150,7 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
         const held = store.list(uploadParts, { uploadId: upload.id }, 'partNumber')
         const isWhole = held.length === sizesOfParts(upload).length && matchReceipts(held, receipts)
         if (!isWhole) return { ok: false, error: 'upload_incomplete' }
-        store.together(() => {
+        store.transaction(() => {
           store.insert(storedFiles, { id: upload.id, type, size: upload.size })
           store.change(uploads, { id: upload.id }, { finished: true })
         })

@@ -1,6 +1,6 @@
 import { addMonths, dayInZone } from '@vellora/records/core/calendar-days.ts'
-import { instantOnClock } from '@vellora/records/pipelines/slots.ts'
-import type { Service } from '../frame/service-parts.ts'
+import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { Service } from '../frame/service-context.ts'
 import { channels, xAllowances } from './channels.ts'
 import { pages } from './pages.ts'
 import { postChannels } from './posts.ts'

@@ -1,5 +1,5 @@
-import type { ClipRules } from '@vellora/records/footage/lyric-parts.ts'
-import { OWN_LINE_CLIP, OWN_LINE_KIND, OWN_WORDS } from '@vellora/records/footage/own-line.ts'
+import type { ClipRules } from '@vellora/records/footage/lyric/lyric-parts.ts'
+import { OWN_LINE_CLIP, OWN_LINE_KIND, OWN_WORDS } from '@vellora/records/footage/lyric/own-line.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import {
   LYRIC_FILES,

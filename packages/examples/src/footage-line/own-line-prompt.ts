@@ -1,6 +1,6 @@
 import { TITLE_UNDER_CHARACTERS } from '@vellora/records/checks/pipeline-rules.ts'
-import { LYRIC_MOTIONS, LYRIC_ZONES } from '@vellora/records/footage/lyric-plan.ts'
-import { OWN_LINE_LIMITS } from '@vellora/records/footage/own-line.ts'
+import { LYRIC_MOTIONS, LYRIC_ZONES } from '@vellora/records/footage/lyric/lyric-plan.ts'
+import { OWN_LINE_LIMITS } from '@vellora/records/footage/lyric/own-line.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { listField, textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'

@@ -1,13 +1,13 @@
 import { fieldsOf, isNotBlank, isNumber, isPositive, jsonText } from '@vellora/records/core/parsed.ts'
-import { parseClipRules } from '@vellora/records/footage/lyric-parts.ts'
-import type { LinePlan } from '@vellora/records/footage/lyric-plan.ts'
+import { parseClipRules } from '@vellora/records/footage/lyric/lyric-parts.ts'
+import type { LinePlan } from '@vellora/records/footage/lyric/lyric-plan.ts'
 import {
   loudestStretches,
   ownLineSeconds,
   readOwnLinePlan,
   type SongStretch,
   stretchFor,
-} from '@vellora/records/footage/own-line.ts'
+} from '@vellora/records/footage/lyric/own-line.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { fillPlaces } from '../lyric-motion/fill-places.ts'
 import { usableValue } from '../usable-value.ts'

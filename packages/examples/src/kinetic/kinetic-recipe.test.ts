@@ -1,5 +1,5 @@
 import { parsedJson } from '@vellora/records/core/parsed.ts'
-import { readKineticSheet } from '@vellora/records/drawn/kinetic-sheet.ts'
+import { readKineticSheet } from '@vellora/records/drawn/kinetic/kinetic-sheet.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
 import { hollowfernFiles } from '../storybook/sample-files.ts'

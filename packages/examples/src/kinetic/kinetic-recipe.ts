@@ -2,7 +2,7 @@ import {
   KINETIC_CHECKS_ACTION,
   KINETIC_MUSIC_ACTION,
   KINETIC_RENDER_ACTION,
-} from '@vellora/records/drawn/kinetic-steps.ts'
+} from '@vellora/records/drawn/kinetic/kinetic-steps.ts'
 import type { SafeArea } from '@vellora/records/drawn/safe-area.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/recipes/upload-step.ts'

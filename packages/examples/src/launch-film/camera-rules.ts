@@ -1,6 +1,6 @@
 import { LAUNCH_FILM_RUNTIME } from '@vellora/records/launch-film/film-schedule.ts'
 import { LAUNCH_FILM } from '@vellora/records/launch-film/launch-film.ts'
-import { LAUNCH_FILM_SELF_CHECK } from '@vellora/records/launch-film/self-check.ts'
+import { LAUNCH_FILM_SELF_CHECK } from '@vellora/records/launch-film/self-check/self-check.ts'
 
 const { move, placeholderLeadSeconds } = LAUNCH_FILM_RUNTIME
 const { cutScreen } = LAUNCH_FILM_SELF_CHECK.camera

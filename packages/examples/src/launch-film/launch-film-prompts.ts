@@ -2,13 +2,13 @@ import { TITLE_UNDER_CHARACTERS } from '@vellora/records/checks/pipeline-rules.t
 import { LAUNCH_FILM_BRIEF } from '@vellora/records/launch-film/brief.ts'
 import { LAUNCH_FILM_RUNTIME } from '@vellora/records/launch-film/film-schedule.ts'
 import { LAUNCH_FILM, LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
-import { LAUNCH_FILM_BACKDROP } from '@vellora/records/launch-film/page-findings.ts'
 import {
   LAUNCH_FILM_INPUT_LEAD,
   LAUNCH_FILM_MEET,
   LAUNCH_FILM_RESULT_STOP,
   LAUNCH_FILM_SWAP,
 } from '@vellora/records/launch-film/plan-checks.ts'
+import { LAUNCH_FILM_BACKDROP } from '@vellora/records/launch-film/self-check/page-findings.ts'
 import { pipelineAboutLine } from '../about-line.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE } from '../asked-captions.ts'
 import type { PipelineAbout } from '../example-project.ts'

@@ -3,8 +3,12 @@ import {
   LYRIC_ACCENTS,
   LYRIC_MOTIONS,
   LYRIC_ZONES,
-} from '@vellora/records/footage/lyric-plan.ts'
-import { CAPTION_MOST, DESCRIPTION_MOST, HASHTAGS_MOST } from '@vellora/records/footage/lyric-post-words.ts'
+} from '@vellora/records/footage/lyric/lyric-plan.ts'
+import {
+  CAPTION_MOST,
+  DESCRIPTION_MOST,
+  HASHTAGS_MOST,
+} from '@vellora/records/footage/lyric/lyric-post-words.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { choiceField, listField, textField } from '../answer-fields.ts'
 

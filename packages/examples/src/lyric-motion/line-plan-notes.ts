@@ -1,5 +1,5 @@
 import { isNotBlank, isText } from '@vellora/records/core/parsed.ts'
-import type { TimedLyricLine } from '@vellora/records/footage/lyric-timings.ts'
+import type { TimedLyricLine } from '@vellora/records/footage/lyric/lyric-timings.ts'
 import { clockTime } from './fill-places.ts'
 import type { SongChoices } from './song-choices.ts'
 

@@ -1,4 +1,4 @@
-import { TITLE_MOST } from '@vellora/records/footage/lyric-post-words.ts'
+import { TITLE_MOST } from '@vellora/records/footage/lyric/lyric-post-words.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'

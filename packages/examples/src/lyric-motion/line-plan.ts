@@ -6,14 +6,14 @@ import {
   CLIP_TAIL_SECONDS,
   clipRange,
   parseClipRules,
-} from '@vellora/records/footage/lyric-parts.ts'
+} from '@vellora/records/footage/lyric/lyric-parts.ts'
 import {
   type LinePlan,
   LYRIC_MOTIONS,
   LYRIC_ZONES,
   readLinePlan,
-} from '@vellora/records/footage/lyric-plan.ts'
-import { parseAlignedLyrics } from '@vellora/records/footage/lyric-timings.ts'
+} from '@vellora/records/footage/lyric/lyric-plan.ts'
+import { parseAlignedLyrics } from '@vellora/records/footage/lyric/lyric-timings.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { usableValue } from '../usable-value.ts'

@@ -1,5 +1,5 @@
 import { LYRIC_CHECKS } from '@vellora/records/checks/lyric-checks.ts'
-import type { LyricRenderSettings } from '@vellora/records/footage/lyric-render.ts'
+import type { LyricRenderSettings } from '@vellora/records/footage/lyric/lyric-render.ts'
 
 const { width, height, fps, loudness, maxTruePeak } = LYRIC_CHECKS.rules
 

@@ -3,8 +3,8 @@ import {
   type LineRange,
   type LyricPart,
   partsThatFit,
-} from '@vellora/records/footage/lyric-parts.ts'
-import type { LyricTimings } from '@vellora/records/footage/lyric-timings.ts'
+} from '@vellora/records/footage/lyric/lyric-parts.ts'
+import type { LyricTimings } from '@vellora/records/footage/lyric/lyric-timings.ts'
 
 /** A part of a song that an earlier Post took, and the Post's title. */
 export type UsedPart = LineRange & { readonly title?: string }

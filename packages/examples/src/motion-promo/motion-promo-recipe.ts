@@ -1,9 +1,9 @@
 import { MOTION_PROMO_CHECKS_SETTINGS } from '@vellora/records/checks/motion-promo-checks.ts'
-import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/drawn/motion-promo-render.ts'
+import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/drawn/motion-promo/motion-promo-render.ts'
 import type { SafeArea } from '@vellora/records/drawn/safe-area.ts'
 import { TRANSCRIBE_ACTION } from '@vellora/records/drawn/transcriber.ts'
-import { COMPOSE_MUSIC_ACTION } from '@vellora/records/recipes/elevenlabs-steps.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { COMPOSE_MUSIC_ACTION } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
 import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/upload-step.ts'
 import {
   briefPrompt,

@@ -1,4 +1,4 @@
-import { heldBetween } from '@vellora/records/core/held-between.ts'
+import { clamp } from '@vellora/records/core/clamp.ts'
 import { isCount, isNumber } from '@vellora/records/core/parsed.ts'
 
 /** A shot's or a line's number, which an AI may also write as text. */
@@ -9,5 +9,5 @@ export function writtenNumber(value: unknown): number | undefined {
 
 /** An AI's number held between two others, or what stands in for one that is none. */
 export function held(value: unknown, least: number, most: number, otherwise: number): number {
-  return isNumber(value) ? heldBetween(value, least, most) : otherwise
+  return isNumber(value) ? clamp(value, least, most) : otherwise
 }

@@ -14,7 +14,7 @@ import {
   type LayoutFigure,
   type LifeDetail,
   POINT_LIFE,
-} from '@vellora/records/drawn/reel-layout.ts'
+} from '@vellora/records/drawn/reel/reel-layout.ts'
 import { isPlainName } from '@vellora/records/recipes/post-folder-paths.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 import { held, writtenNumber } from './answer-values.ts'

@@ -1,4 +1,4 @@
-import type { JudgedPoints } from '@vellora/records/checks/look-settings.ts'
+import type { JudgedPoints } from '@vellora/records/checks/look/look-settings.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
 import { pointLines } from '../picture-look.ts'

@@ -1,5 +1,5 @@
 import { parsedJson } from '@vellora/records/core/parsed.ts'
-import { talkingPlanSchemaNow } from '@vellora/records/footage/talking-plan-prompt.ts'
+import { talkingPlanSchemaNow } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { checkAgainstSchema, parseStepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { expect, test } from 'vitest'
 import { hollowfernFiles } from '../storybook/sample-files.ts'

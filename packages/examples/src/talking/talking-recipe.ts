@@ -8,11 +8,14 @@ import {
   TALKING_RENDER_ACTION,
   TALKING_STEP_FACTS,
   TALKING_WORDS_ACTION,
-} from '@vellora/records/footage/talking.ts'
-import { TALKING_SPELLING_SCHEMA } from '@vellora/records/footage/talking-plan-prompt.ts'
-import { DEFAULT_TALKING_STYLE } from '@vellora/records/footage/talking-style.ts'
-import { readUploadedRules } from '@vellora/records/footage/uploaded-checks.ts'
-import { UPLOADED_CHECKS_ACTION, UPLOADED_TEXT_MARK } from '@vellora/records/footage/uploaded-video.ts'
+} from '@vellora/records/footage/talking/talking.ts'
+import { TALKING_SPELLING_SCHEMA } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
+import { DEFAULT_TALKING_STYLE } from '@vellora/records/footage/talking/talking-style.ts'
+import { readUploadedRules } from '@vellora/records/footage/uploaded/uploaded-checks.ts'
+import {
+  UPLOADED_CHECKS_ACTION,
+  UPLOADED_TEXT_MARK,
+} from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/upload-step.ts'

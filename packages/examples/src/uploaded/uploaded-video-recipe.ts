@@ -1,4 +1,4 @@
-import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded-fit.ts'
+import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import {
   UPLOADED_CHECKS_ACTION,
   UPLOADED_FILES,
@@ -6,7 +6,7 @@ import {
   UPLOADED_TEXT_MARK,
   UPLOADED_VIDEO_ACTION,
   UPLOADED_WORDS_ACTION,
-} from '@vellora/records/footage/uploaded-video.ts'
+} from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/upload-step.ts'
 import { type SampleFileReader, sampleFields } from '../example-project.ts'

@@ -1,4 +1,4 @@
-import { heldBetween } from '../core/held-between.ts'
+import { clamp } from '../core/clamp.ts'
 import { isPositive, isRecord, parsedJson } from '../core/parsed.ts'
 
 const GIGABYTE = 1024 ** 3
@@ -49,7 +49,7 @@ export function graphicsCardOf(adapters: readonly GraphicsAdapter[]): GraphicsCa
 /** A card as the online service keeps it: "nvidia:8". */
 export function graphicsCardClass({ vendor, memoryGb }: GraphicsCard): string {
   if (vendor === 'none') return 'none'
-  return `${vendor}:${heldBetween(Math.floor(memoryGb), 0, MEMORY_CLASS_MAX)}`
+  return `${vendor}:${clamp(Math.floor(memoryGb), 0, MEMORY_CLASS_MAX)}`
 }
 
 /** Whether the card runs an Add-on. One that needs a card without saying how large runs on none. */

@@ -1,5 +1,5 @@
 import type { AddonEntry } from './addon-entry.ts'
-import { standInFor } from './stand-in.ts'
+import { standInFor } from './routing/stand-in.ts'
 
 /** What takes over the steps of an Add-on that is removed. */
 export type RemovalStandIn = {

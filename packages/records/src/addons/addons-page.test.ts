@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { DAY_ONE_ADDONS } from './addon-catalogue-seed.ts'
 import { addonsUsedBy, pipelinesUsing } from './addon-suggestion.ts'
 import { cardAction, comesOnce, downloadTotalWords, standingOf } from './addons-page.ts'
-import { UNKNOWN_COMPUTER } from './router-candidates.ts'
+import { DAY_ONE_ADDONS } from './catalogue/addon-catalogue-seed.ts'
+import { UNKNOWN_COMPUTER } from './routing/router-candidates.ts'
 
 function addon(id: string) {
   const entry = DAY_ONE_ADDONS.find(listed => listed.id === id)

@@ -1,7 +1,7 @@
 import { ownValue } from '../core/own-value.ts'
 import type { AddonBase } from './addon-download.ts'
 import type { AddonProgress, AddonStanding, AddonStandings, ComputerFacts } from './addons-page.ts'
-import { UNKNOWN_COMPUTER } from './router-candidates.ts'
+import { UNKNOWN_COMPUTER } from './routing/router-candidates.ts'
 
 /** An Add-on that is on this Computer. */
 export type InstalledAddon = {

@@ -1,4 +1,4 @@
-import { heldBetween } from '../core/held-between.ts'
+import { clamp } from '../core/clamp.ts'
 import { isNumber, isRecord } from '../core/parsed.ts'
 import { milliseconds } from '../core/rounding.ts'
 
@@ -21,11 +21,11 @@ const SAME_PLACE = 0.0015
 /** The nearest box that is large enough and lies in the safe part of the frame. */
 export function keptInside(box: TextBox): TextBox {
   const { left, right, top, bottom } = TEXT_BOX_SAFE
-  const width = heldBetween(box.width, TEXT_BOX_MIN.width, right - left)
-  const height = heldBetween(box.height, TEXT_BOX_MIN.height, bottom - top)
+  const width = clamp(box.width, TEXT_BOX_MIN.width, right - left)
+  const height = clamp(box.height, TEXT_BOX_MIN.height, bottom - top)
   return {
-    x: milliseconds(heldBetween(box.x, left + width / 2, right - width / 2)),
-    y: milliseconds(heldBetween(box.y, top + height / 2, bottom - height / 2)),
+    x: milliseconds(clamp(box.x, left + width / 2, right - width / 2)),
+    y: milliseconds(clamp(box.y, top + height / 2, bottom - height / 2)),
     width: milliseconds(width),
     height: milliseconds(height),
   }

@@ -1,7 +1,7 @@
-import type { Fix } from '../checks/check-fixes.ts'
-import { readRepair } from '../checks/repairs.ts'
+import type { Fix } from '../checks/fixes/check-fixes.ts'
+import { readRepair } from '../checks/fixes/repairs.ts'
 import { fieldsOf, isText, isTextList, isTime } from '../core/parsed.ts'
-import { redoNotes } from '../making/redo-plan.ts'
+import { redoNotes } from '../making/redo/redo-plan.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { AskedChange, BuildChangeKept, BuildRecord } from './build-folder.ts'
 

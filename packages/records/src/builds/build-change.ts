@@ -1,9 +1,9 @@
-import { QUOTE_CLOSE, QUOTE_OPEN, quoted } from '../agent/agent-quoted.ts'
 import type { BlueprintPart } from '../blueprint/blueprint.ts'
-import { independentPaidSteps } from '../checks/check-fixes.ts'
+import { independentPaidSteps } from '../checks/fixes/check-fixes.ts'
 import { isPaidStep } from '../checks/free-steps.ts'
+import { QUOTE_CLOSE, QUOTE_OPEN, quoted } from '../core/agent-quoted.ts'
+import { clamp } from '../core/clamp.ts'
 import { firstCharacters } from '../core/cut-text.ts'
-import { heldBetween } from '../core/held-between.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { isRecord, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
@@ -18,7 +18,7 @@ import {
   type BuildTerms,
   type PriceLine,
 } from '../planning/build-terms.ts'
-import { recipeChart } from '../planning/recipe-chart.ts'
+import { recipeChart } from '../planning/compose/recipe-chart.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Step, StepKind } from '../recipes/recipe.ts'
 import { AI_STEPS_PER_POST } from './build-takes.ts'
@@ -192,7 +192,7 @@ export function changeTerms(
     computer,
     minutes: { from, to: Math.max(from + 1, Math.round(estimate.to * share * SHARE_OF_A_BUILD)) },
     tries: BUILD_TRIES_MAX,
-    planPosts: heldBetween(posts, 1, BUILD_PLAN_POSTS),
+    planPosts: clamp(posts, 1, BUILD_PLAN_POSTS),
     price,
   }
 }

@@ -1,8 +1,8 @@
-import { readStepTools, type StepTool } from '../addons/step-tools.ts'
+import { readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
-import { type ReferenceReading, readReading } from '../checks/reference-reading.ts'
-import type { Repair } from '../checks/repairs.ts'
+import type { Repair } from '../checks/fixes/repairs.ts'
+import { type ReferenceReading, readReading } from '../checks/reference/reference-reading.ts'
 import {
   fieldsOf,
   isRecord,

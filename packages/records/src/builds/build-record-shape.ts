@@ -1,5 +1,5 @@
 import { readCheckProblem } from '../checks/checks-report.ts'
-import { readRepair } from '../checks/repairs.ts'
+import { readRepair } from '../checks/fixes/repairs.ts'
 import {
   fieldsOf,
   isAnyText,

@@ -1,5 +1,5 @@
-import { LOOK_CHECK } from '../checks/check-fixes.ts'
-import type { Repair } from '../checks/repairs.ts'
+import { LOOK_CHECK } from '../checks/fixes/check-fixes.ts'
+import type { Repair } from '../checks/fixes/repairs.ts'
 import { fitLine } from '../core/line-fitting.ts'
 import { sameJson } from '../core/same-json.ts'
 import { UNMET_SUMMARY_MAX, UNMET_TOPIC_MAX } from '../planning/unmet-ask.ts'

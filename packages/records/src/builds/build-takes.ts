@@ -1,5 +1,5 @@
 import type { Blueprint, BlueprintPart } from '../blueprint/blueprint.ts'
-import { type Fix, LOOK_CHECK } from '../checks/check-fixes.ts'
+import { type Fix, LOOK_CHECK } from '../checks/fixes/check-fixes.ts'
 import {
   fieldsOf,
   isOneOf,

@@ -1,5 +1,5 @@
 import { DRAWING_COVER, DRAWN_BLUEPRINT } from '../drawing/drawing-files.ts'
-import { UPLOADED_CHECKS_ACTION } from '../footage/uploaded-video.ts'
+import { UPLOADED_CHECKS_ACTION } from '../footage/uploaded/uploaded-video.ts'
 import { GENERAL_DRAWING_ACTION } from '../recipes/fresh-steps.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
 import { isUploadAction, UPLOAD_ACTION, uploadReads } from '../recipes/upload-step.ts'

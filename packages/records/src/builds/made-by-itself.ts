@@ -1,5 +1,5 @@
 import type { Blueprint, BlueprintPart } from '../blueprint/blueprint.ts'
-import { folderOf, type PlannedRepair } from '../checks/check-fixes.ts'
+import { folderOf, type PlannedRepair } from '../checks/fixes/check-fixes.ts'
 import { isOneOf } from '../core/parsed.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { PriceLine } from '../planning/build-terms.ts'

@@ -1,5 +1,6 @@
 import type { Blueprint } from '../blueprint/blueprint.ts'
-import { planAfterChecks } from '../checks/after-checks.ts'
+import type { ChecksReport } from '../checks/checks.ts'
+import { planAfterChecks } from '../checks/fixes/after-checks.ts'
 import {
   type Fix,
   type FoundProblem,
@@ -8,8 +9,7 @@ import {
   type PlannedRepair,
   repairsFor,
   type StepFacts,
-} from '../checks/check-fixes.ts'
-import type { ChecksReport } from '../checks/checks.ts'
+} from '../checks/fixes/check-fixes.ts'
 import type { FindingKind, MustFixPoint } from '../checks/must-fix.ts'
 import { isOneOf } from '../core/parsed.ts'
 import type { CostTool } from '../costs/cost-tools.ts'

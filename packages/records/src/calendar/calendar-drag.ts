@@ -1,4 +1,4 @@
-import { entryAccess } from '../agent/action-list.ts'
+import { entryAccess } from '../actions/action-list.ts'
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
 import { readIsoTime } from '../core/calendar-days.ts'
 import {

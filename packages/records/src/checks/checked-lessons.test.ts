@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Lesson } from '../pipelines/lessons.ts'
+import type { Lesson } from '../pipelines/lessons/lessons.ts'
 import { withCheckedLessonProblems, withCheckedLessons } from './checked-lessons.ts'
 import type { ChecksReport } from './checks.ts'
 

@@ -1,6 +1,6 @@
 import { isWholeBetween } from '../core/parsed.ts'
-import type { Fix, StepFacts } from './check-fixes.ts'
-import { positionOf, stepsMadeAgain } from './steps-made-again.ts'
+import type { Fix, StepFacts } from './fixes/check-fixes.ts'
+import { positionOf, stepsMadeAgain } from './fixes/steps-made-again.ts'
 
 export const DEFAULT_ELEVENLABS_TRIES = 1
 

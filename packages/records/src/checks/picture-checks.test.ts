@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { spokenIn } from '../core/words.ts'
-import type { MadePicture } from '../drawn/made-pictures.ts'
+import type { MadePicture } from '../drawn/pictures/made-pictures.ts'
 import { checkSentenceWords } from './check-words.ts'
 import type { Finding } from './checks.ts'
 import { checkPictureFacts, checkPictureSources, checkPictureText, pictureText } from './picture-checks.ts'

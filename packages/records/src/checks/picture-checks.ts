@@ -1,12 +1,12 @@
 import { t, tn } from '../core/words.ts'
-import type { MadePicture, MadePictures } from '../drawn/made-pictures.ts'
+import type { MadePicture, MadePictures } from '../drawn/pictures/made-pictures.ts'
 import {
   PICTURE_SIZES,
   type PictureBox,
   type PictureSize,
   pictureCanvas,
   pictureRatioOf,
-} from '../drawn/post-pictures.ts'
+} from '../drawn/pictures/post-pictures.ts'
 import { STORY_VIDEO_CHECKS } from '../drawn/story-video.ts'
 import { AGENT_CAPTION_PLATFORMS } from '../footage/agent-captions.ts'
 import { type CheckOutcome, checkOutcome, type Finding, type FixIn } from './checks.ts'

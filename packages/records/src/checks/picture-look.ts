@@ -2,8 +2,8 @@ import type { ReadResult } from '../core/parsed.ts'
 import type { RulesLook } from '../pipelines/pipeline-rules-look.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import type { Finding } from './checks.ts'
-import { type JudgedPoints, withOwnLook } from './look-settings.ts'
-import { checkLook, lookSchema } from './look-verdicts.ts'
+import { type JudgedPoints, withOwnLook } from './look/look-settings.ts'
+import { checkLook, lookSchema } from './look/look-verdicts.ts'
 import type { PictureLook } from './picture-checks-step.ts'
 
 /** The points that the agent judges a Post's pictures by. A single picture has no order. */

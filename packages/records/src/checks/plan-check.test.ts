@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { spokenIn } from '../core/words.ts'
-import type { LayoutShot } from '../drawn/reel-layout.ts'
+import type { LayoutShot } from '../drawn/reel/reel-layout.ts'
 import { checkSentenceWords } from './check-words.ts'
 import type { Finding } from './checks.ts'
 import { checkCameraMoves, checkPlan, checkSources } from './plan-check.ts'

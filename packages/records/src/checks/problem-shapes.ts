@@ -1,5 +1,5 @@
 import { t, tn, type WordValues } from '../core/words.ts'
-import { RHYTHM_SHAPES } from './reading-hold.ts'
+import { RHYTHM_SHAPES } from './reference/reading-hold.ts'
 import { isolateQuoted } from './said-in-language.ts'
 import { type TextShape, textShape, valuesIn } from './text-shapes.ts'
 

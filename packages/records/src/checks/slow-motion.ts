@@ -1,6 +1,6 @@
 import { roundTo2 } from '../core/rounding.ts'
 import { EPSILON } from './code-measures.ts'
-import { type ReadingSpan, shotsBetween, spanLength } from './reading-spans.ts'
+import { type ReadingSpan, shotsBetween, spanLength } from './reference/reading-spans.ts'
 
 /** How much a frame differs from the one before. */
 export type MotionSample = { readonly time: number; readonly value: number }

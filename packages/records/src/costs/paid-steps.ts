@@ -1,6 +1,6 @@
 import { isPositive, isText } from '../core/parsed.ts'
 import { t, tn } from '../core/words.ts'
-import { isMadePicturesStep, TALKING_MADE } from '../footage/talking-pictures.ts'
+import { isMadePicturesStep, TALKING_MADE } from '../footage/talking/talking-pictures.ts'
 import { type CostTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from './cost-tools.ts'
 import { type CostKind, costNumber } from './cost-words.ts'
 import { DEFAULT_HEYGEN_SECONDS, heygenCost, heygenJobWords } from './heygen-price.ts'

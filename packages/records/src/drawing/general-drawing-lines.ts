@@ -1,15 +1,15 @@
 import type { MeasuredBlueprint, MeasuredLine, MeasuredWords } from '../blueprint/measured-blueprint.ts'
-import { heldBetween } from '../core/held-between.ts'
+import { clamp } from '../core/clamp.ts'
 import type { SafeArea } from '../drawn/safe-area.ts'
-import { LINE_LEAD_FRAMES } from '../footage/lyric-props.ts'
+import { LINE_LEAD_FRAMES } from '../footage/lyric/lyric-props.ts'
 import {
   LYRIC_MEASURE,
   lyricFontSize,
   lyricRowBreak,
   lyricRowWidth,
   type TypeFit,
-} from '../footage/lyric-type.ts'
-import { WORDS_ARRIVE_SECONDS } from '../footage/own-line.ts'
+} from '../footage/lyric/lyric-type.ts'
+import { WORDS_ARRIVE_SECONDS } from '../footage/lyric/own-line.ts'
 import { type DrawnFont, drawnFont, POST_FONTS } from '../recipes/post-fonts.ts'
 import { type DrawingFrame, overlaps } from './general-drawing-frame.ts'
 
@@ -126,7 +126,7 @@ function boxFor(bands: number, box: SafeArea, safe: MeasuredBlueprint['safe'], t
   if (box.bottom - box.top >= need) return box
   const room = Math.min(need, safe.bottom - safe.top)
   const middle = (box.top + box.bottom) / 2
-  const top = heldBetween(middle - room / 2, safe.top, safe.bottom - room)
+  const top = clamp(middle - room / 2, safe.top, safe.bottom - room)
   return { ...box, top, bottom: top + room }
 }
 
@@ -178,7 +178,7 @@ function arrivalsOf({ from, to, words }: MeasuredLine, fps: number): readonly nu
   const step = Math.min(WORDS_ARRIVE_SECONDS * fps, (to - from) / 3) / words.length
   return words.map((word, place) => {
     const arrival = word.from ?? Math.round(lead + place * step)
-    return heldBetween(arrival, from, to - 1)
+    return clamp(arrival, from, to - 1)
   })
 }
 

@@ -1,5 +1,5 @@
 import { toDecimals } from '../core/rounding.ts'
-import type { LyricMotion } from '../footage/lyric-plan.ts'
+import type { LyricMotion } from '../footage/lyric/lyric-plan.ts'
 import { type DrawingFrame, moveFrom, moveTo, setAt } from './general-drawing-frame.ts'
 import type { LaidLine } from './general-drawing-lines.ts'
 

@@ -3,7 +3,7 @@ import { partPlace } from '../blueprint/measuring.ts'
 import { isOneOf, jsonText } from '../core/parsed.ts'
 import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
-import { LYRIC_MOTIONS, type LyricMotion } from '../footage/lyric-plan.ts'
+import { LYRIC_MOTIONS, type LyricMotion } from '../footage/lyric/lyric-plan.ts'
 import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../pipelines/text-look.ts'
 import { lookCss, type TextLookCss } from '../recipes/text-look-css.ts'
 import {

@@ -6,10 +6,14 @@ import { roundTo2, toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { STORY_SECONDS } from '../pipelines/pipeline-format.ts'
 import type { WrittenStep } from '../recipes/step-settings.ts'
-import { PICTURE_SIZES } from './post-pictures.ts'
-import type { LineTimes } from './quote-ass.ts'
-import { parseQuotePictureRender, QUOTE_PICTURE_ACTION, type QuotePictureRender } from './quote-picture.ts'
-import type { WordsLayout } from './words-layout.ts'
+import { PICTURE_SIZES } from './pictures/post-pictures.ts'
+import type { LineTimes } from './pictures/quote-ass.ts'
+import {
+  parseQuotePictureRender,
+  QUOTE_PICTURE_ACTION,
+  type QuotePictureRender,
+} from './pictures/quote-picture.ts'
+import type { WordsLayout } from './pictures/words-layout.ts'
 
 export const STORY_VIDEO_ACTION = 'story_video'
 /** The video, and the still that it ends on. */

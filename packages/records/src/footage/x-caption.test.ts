@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { captionHasCredit, withCredit } from './clip-credit.ts'
+import { captionHasCredit, withCredit } from './clip/clip-credit.ts'
 import { fitXText, xAgentCaption, xWeightedLength } from './x-caption.ts'
 
 test.each([

@@ -1,4 +1,4 @@
-import type { HelpSourceBlock } from '../agent/agent-shown.ts'
+import type { HelpSourceBlock } from '../agent/chat/agent-shown.ts'
 import { fitLine } from '../core/line-fitting.ts'
 import { fieldsOf, isNotBlank, type ReadResult, unreadable } from '../core/parsed.ts'
 import { type HelpEntry, helpEntryName, helpEntryNamed, helpSourceOf, searchHelp } from './help-search.ts'

@@ -1,4 +1,4 @@
-import type { HelpSourceBlock } from '../agent/agent-shown.ts'
+import type { HelpSourceBlock } from '../agent/chat/agent-shown.ts'
 import { plainWords } from '../core/text-words.ts'
 import type { Language } from '../core/words.ts'
 import type { GuideNote } from '../people/guides.ts'

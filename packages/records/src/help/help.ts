@@ -1,4 +1,4 @@
-import type { HelpSourceBlock } from '../agent/agent-shown.ts'
+import type { HelpSourceBlock } from '../agent/chat/agent-shown.ts'
 import type { Language } from '../core/words.ts'
 import { GETTING_STARTED, HELP, type HelpGroup } from './help-pages.ts'
 import { SITE_ADDRESS } from './site.ts'

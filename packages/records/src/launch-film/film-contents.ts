@@ -1,6 +1,6 @@
 import type { VideoFacts } from '../checks/video-facts.ts'
+import { clamp } from '../core/clamp.ts'
 import { textStart } from '../core/cut-text.ts'
-import { heldBetween } from '../core/held-between.ts'
 import {
   fieldsOf,
   isNumber,
@@ -12,7 +12,7 @@ import {
 } from '../core/parsed.ts'
 import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
-import { clockLength } from '../footage/uploaded-clip-info.ts'
+import { clockLength } from '../footage/uploaded/uploaded-clip-info.ts'
 import type { LaunchFilmBrief } from './brief.ts'
 import { LAUNCH_FILM } from './launch-film.ts'
 import type { LaunchFilmScreens } from './screens.ts'
@@ -45,7 +45,7 @@ type Shown = {
 /** The moments of a film's frames sheet, as many as the list of what is in the film may tell. */
 export function frameMoments(seconds: number): readonly number[] {
   const count = isNumber(seconds) ? Math.floor(seconds / FRAMES_EVERY_SECONDS) + 1 : 1
-  return Array.from({ length: heldBetween(count, 1, FRAMES_MOST) }, (_, place) =>
+  return Array.from({ length: clamp(count, 1, FRAMES_MOST) }, (_, place) =>
     toDecimals(place * FRAMES_EVERY_SECONDS, 1),
   ).filter(isFilmMoment)
 }

@@ -1,4 +1,4 @@
-import { LAUNCH_FILM_SELF_CHECK } from './self-check.ts'
+import { LAUNCH_FILM_SELF_CHECK } from './self-check/self-check.ts'
 
 /** How the film's runtime draws what the page does not draw itself. */
 export const LAUNCH_FILM_RUNTIME = {

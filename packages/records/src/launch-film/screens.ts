@@ -1,4 +1,4 @@
-import { heldBetween } from '../core/held-between.ts'
+import { clamp } from '../core/clamp.ts'
 import { fieldsOf, isNumber, isOneOf, isPositive, isText, recordsIn, trimmedText } from '../core/parsed.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 
@@ -141,15 +141,11 @@ export function launchFilmFields(features: readonly CapturedFeature[] = []): rea
 export function closeUpClip(box: CaptureBox): CaptureBox {
   const { closeMargin, closeWidth, width: frameWidth, height: frameHeight } = LAUNCH_FILM_CAPTURE
   const wanted = Math.max(box.width + 2 * closeMargin, ((box.height + 2 * closeMargin) * 16) / 9)
-  const width = heldBetween(
-    Math.ceil(wanted / CLIP_WIDTH_STEP) * CLIP_WIDTH_STEP,
-    closeWidth.min,
-    closeWidth.max,
-  )
+  const width = clamp(Math.ceil(wanted / CLIP_WIDTH_STEP) * CLIP_WIDTH_STEP, closeWidth.min, closeWidth.max)
   const height = (width * 9) / 16
   return {
-    x: heldBetween(Math.round(box.x + (box.width - width) / 2), 0, frameWidth - width),
-    y: heldBetween(Math.round(box.y + (box.height - height) / 2), 0, frameHeight - height),
+    x: clamp(Math.round(box.x + (box.width - width) / 2), 0, frameWidth - width),
+    y: clamp(Math.round(box.y + (box.height - height) / 2), 0, frameHeight - height),
     width,
     height,
   }

@@ -1,4 +1,4 @@
-import { quoted } from '../agent/agent-quoted.ts'
+import { quoted } from '../core/agent-quoted.ts'
 import { exactPattern } from '../core/exact-pattern.ts'
 import { knownTexts, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
 

@@ -18,8 +18,8 @@ import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import type { PostState } from '../posts/post-states.ts'
+import { PAUSE_STEP_MAX, type ReportedStep, readReportedStep, reportedStep } from './paid/tool-pause.ts'
 import { NO_WHY } from './stop-reason.ts'
-import { PAUSE_STEP_MAX, type ReportedStep, readReportedStep, reportedStep } from './tool-pause.ts'
 
 export const FAILURE_KINDS = ['step_failed', 'credit_cap', 'may_have_charged'] as const
 export type FailureKind = (typeof FAILURE_KINDS)[number]

@@ -1,5 +1,6 @@
-import { heldBetween } from '../core/held-between.ts'
+import { clamp } from '../core/clamp.ts'
 import { isNumber, isOneOf, isRecord, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { TOOL_PAUSE_KINDS } from './paid/tool-pause.ts'
 import {
   MOST_SAVED_ACTIVE_MS,
   readStepSize,
@@ -7,7 +8,6 @@ import {
   type StepSize,
   type StepSizeUnit,
 } from './step-size.ts'
-import { TOOL_PAUSE_KINDS } from './tool-pause.ts'
 
 export const MAKING_PHASES = ['started', 'working', 'waiting', 'ended'] as const
 
@@ -92,7 +92,7 @@ export function readStepProgress(value: unknown): StepProgress | undefined {
   const note = readNote(value.note)
   const slowNote = readNote(value.slowNote)
   const progress: StepProgress = {
-    ...(isNumber(fill) && { fill: heldBetween(fill, 0, 1) }),
+    ...(isNumber(fill) && { fill: clamp(fill, 0, 1) }),
     ...(count && { count }),
     ...(isNumber(etaMs) && etaMs >= 0 && { etaMs: Math.min(Math.round(etaMs), MOST_SAVED_ACTIVE_MS) }),
     ...(note && { note }),

@@ -1,6 +1,6 @@
 import { isRecord, isWholeBetween, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { isUploadableVideo, UPLOADABLE_VIDEO_EXTENSIONS } from '../footage/uploaded-video.ts'
+import { isUploadableVideo, UPLOADABLE_VIDEO_EXTENSIONS } from '../footage/uploaded/uploaded-video.ts'
 import { isInFolder, isPostFolderPath } from '../recipes/post-folder-paths.ts'
 import type { Step } from '../recipes/recipe.ts'
 

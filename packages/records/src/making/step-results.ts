@@ -19,8 +19,8 @@ import { rounded } from '../costs/rounded.ts'
 import type { PostState } from '../posts/post-states.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { type ChosenAsset, readChosenAssets } from './chosen-assets.ts'
+import type { JournalEntry } from './journal/step-journal.ts'
 import { readStepFiles, type StepFile } from './step-files.ts'
-import type { JournalEntry } from './step-journal.ts'
 import { MOST_SAVED_ACTIVE_MS, readStepSize, type StepSize } from './step-size.ts'
 
 export const STEP_RESULT_STATES = ['done', 'failed'] as const

@@ -1,7 +1,7 @@
 import { cutText, textStart } from '../core/cut-text.ts'
 import { t, wordsLanguage } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
-import { aiAccountSignedOutIn } from './ai-signed-out.ts'
+import { aiAccountSignedOutIn } from './ai/ai-signed-out.ts'
 import { inLanguage } from './failure-words.ts'
 
 export const NO_WHY = 'The step did not say why.'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { addWords, spokenIn } from '../core/words.ts'
-import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '../footage/clip.ts'
+import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '../footage/clip/clip.ts'
 import { TRIAL_POST_SLOT } from '../posts/post-slot.ts'
 import { bellEntries, entryOfNotification, notificationAge } from './bell-entries.ts'
 import { readBell, readNotification } from './notification-bell.ts'

@@ -5,7 +5,7 @@ import { isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { accessWithArticle } from '../people/members.ts'
 import type { NamedUser } from '../people/named-user.ts'
-import { homeSlotLabel } from '../posts/home-cards.ts'
+import { homeSlotLabel } from '../posts/home/home-cards.ts'
 import { postHasSlot } from '../posts/post-slot.ts'
 import {
   type Bell,

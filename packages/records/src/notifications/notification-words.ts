@@ -1,7 +1,7 @@
 import { isHeygenExpiryLine, isHeygenKeyLine } from '../accounts/heygen-key.ts'
 import { xPostsUsedUpBellText } from '../channels/x-month.ts'
 import { t } from '../core/words.ts'
-import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '../footage/clip.ts'
+import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '../footage/clip/clip.ts'
 import {
   COMPUTER_OFF_TITLE,
   computerOffBellText,

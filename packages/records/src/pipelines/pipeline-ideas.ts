@@ -1,5 +1,5 @@
-import { entryAccess } from '../agent/action-list.ts'
-import { heldBetween } from '../core/held-between.ts'
+import { entryAccess } from '../actions/action-list.ts'
+import { clamp } from '../core/clamp.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import {
   type CheckResult,
@@ -140,7 +140,7 @@ export function ideaRestoreText(refusal: IdeaRestoreRefusal): string {
 export function placeIdea(order: readonly string[], id: string, wanted: number): IdeaMove | null {
   if (!order.includes(id)) return null
   const rest = order.filter(other => other !== id)
-  const place = heldBetween(Math.trunc(wanted) || 0, 0, rest.length)
+  const place = clamp(Math.trunc(wanted) || 0, 0, rest.length)
   return { order: rest.toSpliced(place, 0, id), after: rest[place - 1] ?? null, place }
 }
 

@@ -8,7 +8,7 @@ import {
   type ModelAndEffort,
   parseAiDefaults,
 } from '../accounts/ai-accounts.ts'
-import { entryAccess } from '../agent/action-list.ts'
+import { entryAccess } from '../actions/action-list.ts'
 import { isElevenLabsTries } from '../checks/elevenlabs-tries.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import {
@@ -39,7 +39,7 @@ import {
   readAutopilotOn,
   readAutopilotStop,
 } from '../making/autopilot.ts'
-import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../making/fix-cap.ts'
+import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../making/paid/fix-cap.ts'
 import {
   type Autonomy,
   isAutonomy,

@@ -1,4 +1,4 @@
-import { entryAccess } from '../agent/action-list.ts'
+import { entryAccess } from '../actions/action-list.ts'
 import type { ChannelState } from '../channels/channel.ts'
 import { isOneOf, type RuleResult } from '../core/parsed.ts'
 import { t } from '../core/words.ts'

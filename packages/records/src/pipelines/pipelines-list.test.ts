@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { spokenIn } from '../core/words.ts'
-import type { Cadence } from './cadence.ts'
-import { cadenceLine, cadencePhrases } from './cadence-words.ts'
+import type { Cadence } from './cadence/cadence.ts'
+import { cadenceLine, cadencePhrases } from './cadence/cadence-words.ts'
 import { pipelineNeeds, readPipelinesList } from './pipelines-list.ts'
 
 const CHANNEL = { id: 'c1', platform: 'instagram', name: 'studio', state: 'connected' }

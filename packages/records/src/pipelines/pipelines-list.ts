@@ -24,7 +24,7 @@ import { isMemberAccess, type MemberAccess, normalizeTimeZone } from '../people/
 import { type Autonomy, isAutonomy, isPostState, type PostState } from '../posts/post-states.ts'
 import { type PostCoverRef, readPostCoverRef } from '../posts/post-thumbnail.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
-import { type Cadence, checkCadence, type Weekday } from './cadence.ts'
+import { type Cadence, checkCadence, type Weekday } from './cadence/cadence.ts'
 import { isPipelineMadeFrom } from './new-pipeline.ts'
 import { type NoteTip, readNoteTip } from './note-tip.ts'
 import { PIPELINE_STATES, type PipelineState } from './pipeline.ts'

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
+import { canKeepNote, worthKnowingLessons } from './lessons/worth-knowing-lesson.ts'
 import {
   checkRecipeChoice,
   checkRecipeStartBody,
   readRecipeSources,
   recipeStartProblemText,
 } from './recipe-start.ts'
-import { canKeepNote, worthKnowingLessons } from './worth-knowing-lesson.ts'
 
 const step = {
   id: 'files',

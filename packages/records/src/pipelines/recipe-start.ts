@@ -1,4 +1,4 @@
-import { checkStepTools, readStepTools, type StepTool } from '../addons/step-tools.ts'
+import { checkStepTools, readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
 import {
   type CheckResult,
   type FieldProblem,

@@ -18,7 +18,12 @@ import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { FAILURE_WHY_MAX } from '../making/making-failure.ts'
-import { isStepText, TOOL_PAUSE_KINDS, TOOL_PAUSE_STATES, type ToolPauseKind } from '../making/tool-pause.ts'
+import {
+  isStepText,
+  TOOL_PAUSE_KINDS,
+  TOOL_PAUSE_STATES,
+  type ToolPauseKind,
+} from '../making/paid/tool-pause.ts'
 import { isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
 import {
   type PostCoverRef,
@@ -26,7 +31,7 @@ import {
   readPostCoverRef,
   readPostPicturesRef,
 } from '../posts/post-thumbnail.ts'
-import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from '../posts/version-checks.ts'
+import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from '../posts/sheet/version-checks.ts'
 import type { PipelineState } from './pipeline.ts'
 import { type PipelineFormat, testPostName } from './pipeline-format.ts'
 

@@ -1,5 +1,5 @@
-import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
-import { counted } from '../agent/counted.ts'
+import { QUOTED_NOTE, quoted } from '../core/agent-quoted.ts'
+import { counted } from '../core/counted.ts'
 import { firstCharacters } from '../core/cut-text.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneLine } from '../core/line-fitting.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { referenceReading } from '../checks/reference-reading.ts'
+import { referenceReading } from '../checks/reference/reference-reading.ts'
 import { EXAMPLE_BLUEPRINTS } from '../recipes/example-blueprints.ts'
 import {
   composeAnswers,

@@ -1,4 +1,4 @@
-import { QUOTED_NOTE, quoted } from '../agent/agent-quoted.ts'
+import { QUOTED_NOTE, quoted } from '../core/agent-quoted.ts'
 import { firstCharacters } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { fieldsOf, isNotBlank, isTime, typedText } from '../core/parsed.ts'

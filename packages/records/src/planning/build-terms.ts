@@ -1,6 +1,6 @@
 import { cardRunsEntry, type GraphicsCard } from '../accounts/graphics-card.ts'
-import { toolsPaidSteps } from '../addons/recipe-tools.ts'
-import type { StepTool } from '../addons/step-tools.ts'
+import { toolsPaidSteps } from '../addons/routing/recipe-tools.ts'
+import type { StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
 import { fieldsOf, isNotNegative, isOneOf, isTime, valueRead } from '../core/parsed.ts'
@@ -9,7 +9,7 @@ import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { paidStepsOf } from '../costs/paid-steps.ts'
 import { rounded } from '../costs/rounded.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import { type FitStart, isFitStart } from './fit-test.ts'
+import { type FitStart, isFitStart } from './fit/fit-test.ts'
 
 export const BUILD_TRIES_MAX = 3
 /** The most AI steps of one Build, with those that read a video the Member likes. */

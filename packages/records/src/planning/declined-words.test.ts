@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { DECLINED_WORDS, declinedWords } from './declined-words.ts'
-import type { FitAnswer, FoundRefusal, RequestPart } from './fit-answer.ts'
-import { fitTest } from './fit-test.ts'
+import type { FitAnswer, FoundRefusal, RequestPart } from './fit/fit-answer.ts'
+import { fitTest } from './fit/fit-test.ts'
 
 function part(kind: RequestPart['kind'], more: Partial<RequestPart> = {}): RequestPart {
   return { kind, what: kind, from: 'vellora', point: false, cannot: false, ...more }

@@ -1,6 +1,6 @@
 import type { PartKind } from '../blueprint/blueprint.ts'
 import { t } from '../core/words.ts'
-import type { DeclinedResult, FitRefusal } from './fit-test.ts'
+import type { DeclinedResult, FitRefusal } from './fit/fit-test.ts'
 
 /** What a Member is told of a request that Vellora does not make: a no, a reason and an offer. For `t`. */
 export const DECLINED_WORDS = {

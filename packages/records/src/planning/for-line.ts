@@ -8,7 +8,7 @@ import {
   PART_RULES,
 } from '../blueprint/blueprint.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import { EXAMPLE_FIT } from './example-fit.ts'
+import { EXAMPLE_FIT } from './fit/example-fit.ts'
 
 type PartTest = (part: BlueprintPart) => boolean
 

@@ -1,4 +1,4 @@
-import { counted } from '../agent/counted.ts'
+import { counted } from '../core/counted.ts'
 import { t } from '../core/words.ts'
 import { LAUNCH_FILM_ASKS, LAUNCH_FILM_QUESTIONS_MAX, wantsLaunchFilm } from '../launch-film/film-requests.ts'
 import { LAUNCH_FILM } from '../launch-film/launch-film.ts'

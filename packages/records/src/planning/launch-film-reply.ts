@@ -1,4 +1,4 @@
-import type { RouterWorld } from '../addons/router-candidates.ts'
+import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import { fieldsOf, isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
 import { blockJson } from '../core/reply-block.ts'
 import { formatAllowsPlatform } from '../pipelines/pipeline-format.ts'

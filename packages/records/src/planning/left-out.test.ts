@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { RequestPart } from './fit-answer.ts'
+import type { RequestPart } from './fit/fit-answer.ts'
 import { leftOutOf, leftOutPlanningLine, readLeftOut, readLeftOutNamed } from './left-out.ts'
 
 function part(what: string, more: Partial<RequestPart> = {}): RequestPart {

@@ -1,8 +1,8 @@
 import { PART_KINDS, type PartKind } from '../blueprint/blueprint.ts'
 import { fitLine } from '../core/line-fitting.ts'
 import { fieldsOf, isOneOf, typedText } from '../core/parsed.ts'
-import { REQUEST_PARTS_MAX, type RequestPart } from './fit-answer.ts'
-import { READING_TRAITS, type ReadingGap, type ReadingTrait } from './reading-gaps.ts'
+import { REQUEST_PARTS_MAX, type RequestPart } from './fit/fit-answer.ts'
+import { READING_TRAITS, type ReadingGap, type ReadingTrait } from './reference/reading-gaps.ts'
 import {
   readUnmetAsk,
   UNMET_SUMMARY_MAX,

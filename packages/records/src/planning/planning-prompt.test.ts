@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { PlanningFacts } from './planning-facts.ts'
 import { type PlanningMessage, planningPrompt, proposalPostsWords } from './planning-prompt.ts'
 import type { ProposalCard } from './proposal-card.ts'
-import { videoQuestion } from './reference-video.ts'
+import { videoQuestion } from './reference/reference-video.ts'
 
 const FACTS: PlanningFacts = {
   pageId: 'p1',

@@ -1,11 +1,16 @@
-import { type AgentContext, SPEAKER } from '../agent/agent-chat.ts'
-import { agentLanguageLine, agentLookingAtLine, earlierInChat, PROMPT_BREAK } from '../agent/agent-prompt.ts'
+import { type AgentContext, SPEAKER } from '../agent/chat/agent-chat.ts'
+import {
+  agentLanguageLine,
+  agentLookingAtLine,
+  earlierInChat,
+  PROMPT_BREAK,
+} from '../agent/chat/agent-prompt.ts'
 import { platformName } from '../channels/channel.ts'
 import { joinedWithOr } from '../core/joined-words.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { isText } from '../core/parsed.ts'
 import { type Language, t } from '../core/words.ts'
-import { cadenceLine } from '../pipelines/cadence-words.ts'
+import { cadenceLine } from '../pipelines/cadence/cadence-words.ts'
 import { FORMAT_NAMES, picturesRangeWords, STORY_KIND_NAMES } from '../pipelines/pipeline-format.ts'
 import { AUTONOMY_NAMES } from '../pipelines/pipelines-list.ts'
 import { exampleName } from '../recipes/examples.ts'
@@ -16,7 +21,7 @@ import { launchFilmChat, launchFilmLine } from './launch-film-chat.ts'
 import { type PlanningFacts, planningFactsText } from './planning-facts.ts'
 import { formatLine, planningFormat } from './planning-format.ts'
 import type { ProposalCard } from './proposal-card.ts'
-import { type DroppedVideo, referenceVideoLine } from './reference-video.ts'
+import { type DroppedVideo, referenceVideoLine } from './reference/reference-video.ts'
 
 /** What the planning agent is told of a chat's message. */
 export type PlanningMessage = {

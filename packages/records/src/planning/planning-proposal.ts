@@ -1,8 +1,8 @@
-import { readNeeds } from '../addons/recipe-needs.ts'
-import { RECIPE_SLOTS } from '../addons/recipe-slots.ts'
-import { designTools } from '../addons/recipe-tools.ts'
-import type { RouterWorld } from '../addons/router-candidates.ts'
-import type { StepTool } from '../addons/step-tools.ts'
+import { readNeeds } from '../addons/routing/recipe-needs.ts'
+import { RECIPE_SLOTS } from '../addons/routing/recipe-slots.ts'
+import { designTools } from '../addons/routing/recipe-tools.ts'
+import type { RouterWorld } from '../addons/routing/router-candidates.ts'
+import type { StepTool } from '../addons/routing/step-tools.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
 import { fitLine, oneLine } from '../core/line-fitting.ts'
 import {
@@ -19,7 +19,7 @@ import {
 import { readFields, type Say, said } from '../core/read-fields.ts'
 import { isBrandFolder } from '../library/library.ts'
 import { EVERY_HIDDEN_CHARACTER } from '../people/page.ts'
-import { checkCadence } from '../pipelines/cadence.ts'
+import { checkCadence } from '../pipelines/cadence/cadence.ts'
 import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
 import {
   checkNewPipelineFormat,
@@ -34,7 +34,7 @@ import { isStartingAutonomy } from '../posts/post-states.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import type { AgentPlan, PlanQuestion, PlanRound } from './agent-plan.ts'
 import { EXAMPLE_FORMAT, exampleFitsFormat, picturesForExample } from './example-formats.ts'
-import type { NamedCard } from './fit-chat.ts'
+import type { NamedCard } from './fit/fit-chat.ts'
 import { readLeftOutNamed } from './left-out.ts'
 import type { PlanningFacts } from './planning-facts.ts'
 import {

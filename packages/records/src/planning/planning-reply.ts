@@ -1,4 +1,4 @@
-import type { RouterWorld } from '../addons/router-candidates.ts'
+import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import { allRead, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { blockJson } from '../core/reply-block.ts'
 import { isBrandFolder } from '../library/library.ts'

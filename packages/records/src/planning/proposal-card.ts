@@ -1,12 +1,12 @@
-import { readStepTools, type StepTool } from '../addons/step-tools.ts'
+import { readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
-import { type ReferenceReading, readReading } from '../checks/reference-reading.ts'
+import { type ReferenceReading, readReading } from '../checks/reference/reference-reading.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
 import { fitLine } from '../core/line-fitting.ts'
 import { type Fields, fieldsOf, isNotBlank, isNotBlankUpTo, isOneOf, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { type Cadence, checkCadence } from '../pipelines/cadence.ts'
+import { type Cadence, checkCadence } from '../pipelines/cadence/cadence.ts'
 import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
 import {
   type FormatSettings,
@@ -24,7 +24,7 @@ import {
   readCardStart,
 } from './build-terms.ts'
 import { type CardLook, LOOK_PICKS, type LookPick, readCardLook } from './card-look.ts'
-import type { FitStart } from './fit-test.ts'
+import type { FitStart } from './fit/fit-test.ts'
 import { type LeftOutPart, readLeftOut } from './left-out.ts'
 import {
   CARD_FOLDERS_MAX,

@@ -1,4 +1,4 @@
-import { entryAccess } from '../agent/action-list.ts'
+import { entryAccess } from '../actions/action-list.ts'
 import { type Platform, platformName } from '../channels/channel.ts'
 import {
   fieldsOf,

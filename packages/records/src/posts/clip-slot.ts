@@ -1,6 +1,6 @@
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
 import { isNotBlank, isOneOf, isRecord } from '../core/parsed.ts'
-import { creditMissingText } from '../footage/clip-credit.ts'
+import { creditMissingText } from '../footage/clip/clip-credit.ts'
 
 export const CLIP_NO_FREE_SLOT_LINE =
   'This Pipeline has no time left in its Cadence to post this Clip. Pick a time, or post it now.'

@@ -1,6 +1,6 @@
 import { fieldsOf, isNotNegative, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { type CostWait, readCostWait } from '../making/cost-wait.ts'
+import { type CostWait, readCostWait } from '../making/paid/cost-wait.ts'
 import { readLetGone } from './let-go.ts'
 import { isSheetMaker, type SheetMaker } from './maker-words.ts'
 import { type Refusal, readRefusal } from './post-refusal.ts'

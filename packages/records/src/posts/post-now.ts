@@ -1,4 +1,4 @@
-import { entryAccess, entryWords } from '../agent/action-list.ts'
+import { entryAccess, entryWords } from '../actions/action-list.ts'
 import { platformName } from '../channels/channel.ts'
 import { type ChannelRef, readChannelRefs } from '../channels/channel-login.ts'
 import { fieldsOf, isOneOf, isTime } from '../core/parsed.ts'

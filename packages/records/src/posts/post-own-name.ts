@@ -1,5 +1,5 @@
-import { quoted } from '../agent/agent-quoted.ts'
 import type { Platform } from '../channels/channel.ts'
+import { quoted } from '../core/agent-quoted.ts'
 import { fieldsOf, isRecord, isText, isTextUpTo, parsedJson } from '../core/parsed.ts'
 
 const POST_OWN_NAME_MAX = 80

@@ -1,4 +1,4 @@
-import { entryAccess } from '../agent/action-list.ts'
+import { entryAccess } from '../actions/action-list.ts'
 import { HOUR_MS } from '../core/calendar-days.ts'
 import { fieldsOf, isOneOf, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'

@@ -1,4 +1,4 @@
-import { COVER_SOURCES, type CoverSource } from '../checks/post-cover.ts'
+import { COVER_SOURCES, type CoverSource } from '../checks/cover/post-cover.ts'
 import { isCount, isOneOf, isRecord, isWholePositive } from '../core/parsed.ts'
 import { isPictureCount } from '../pipelines/pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from './post-states.ts'

@@ -9,27 +9,30 @@ import {
   KINETIC_RENDER_ACTION,
   parseKineticMusic,
   parseKineticRender,
-} from '../drawn/kinetic-steps.ts'
-import { MOTION_PROMO_RENDER_ACTION, parseMotionPromoRender } from '../drawn/motion-promo-render.ts'
-import { PICTURE_REEL_ACTION } from '../drawn/picture-reel.ts'
-import { parseQuotePictureRender, QUOTE_PICTURE_ACTION } from '../drawn/quote-picture.ts'
+} from '../drawn/kinetic/kinetic-steps.ts'
+import {
+  MOTION_PROMO_RENDER_ACTION,
+  parseMotionPromoRender,
+} from '../drawn/motion-promo/motion-promo-render.ts'
+import { PICTURE_REEL_ACTION } from '../drawn/pictures/picture-reel.ts'
+import { parseQuotePictureRender, QUOTE_PICTURE_ACTION } from '../drawn/pictures/quote-picture.ts'
+import { parseSwipePicturesRender, SWIPE_PICTURES_ACTION } from '../drawn/pictures/swipe-pictures.ts'
+import { parseUploadPicturesStep, UPLOAD_PICTURES_ACTION } from '../drawn/pictures/upload-pictures-step.ts'
+import { parseStorybookRender, STORYBOOK_RENDER_ACTION } from '../drawn/reel/storybook-render.ts'
 import { parseStoryVideoRender, STORY_VIDEO_ACTION } from '../drawn/story-video.ts'
-import { parseStorybookRender, STORYBOOK_RENDER_ACTION } from '../drawn/storybook-render.ts'
-import { parseSwipePicturesRender, SWIPE_PICTURES_ACTION } from '../drawn/swipe-pictures.ts'
 import { parseTranscribeStep, TRANSCRIBE_ACTION } from '../drawn/transcriber.ts'
-import { parseUploadPicturesStep, UPLOAD_PICTURES_ACTION } from '../drawn/upload-pictures-step.ts'
-import { CLIP_FRAMING_ACTION, CLIP_TAKE_ACTION } from '../footage/clip-recipe.ts'
-import { LYRIC_RENDER_ACTION, lyricMotionStepProblems } from '../footage/lyric-render.ts'
-import { LYRIC_SOURCES_ACTION } from '../footage/lyric-sources.ts'
-import { ALIGN_LYRICS_ACTION } from '../footage/lyric-timings.ts'
+import { CLIP_FRAMING_ACTION, CLIP_TAKE_ACTION } from '../footage/clip/clip-recipe.ts'
+import { LYRIC_RENDER_ACTION, lyricMotionStepProblems } from '../footage/lyric/lyric-render.ts'
+import { LYRIC_SOURCES_ACTION } from '../footage/lyric/lyric-sources.ts'
+import { ALIGN_LYRICS_ACTION } from '../footage/lyric/lyric-timings.ts'
 import {
   TALKING_CLIP_ACTION,
   TALKING_CUT_ACTION,
   TALKING_ICONS_ACTION,
   TALKING_RENDER_ACTION,
   TALKING_WORDS_ACTION,
-} from '../footage/talking.ts'
-import { UPLOADED_VIDEO_ACTION, UPLOADED_WORDS_ACTION } from '../footage/uploaded-video.ts'
+} from '../footage/talking/talking.ts'
+import { UPLOADED_VIDEO_ACTION, UPLOADED_WORDS_ACTION } from '../footage/uploaded/uploaded-video.ts'
 import {
   LAUNCH_FILM_RENDER_ACTION,
   LAUNCH_FILM_SCREENS_ACTION,
@@ -37,7 +40,6 @@ import {
   LAUNCH_FILM_TRACK_ACTION,
 } from '../launch-film/launch-film.ts'
 import { launchFilmStepProblems } from '../launch-film/step-problems.ts'
-import { CHATTERBOX_VOICE_ACTION, parseChatterboxVoiceStep } from './chatterbox-voice-step.ts'
 import {
   CUT_FOOTAGE_ACTION,
   GENERAL_DRAWING_ACTION,
@@ -46,12 +48,13 @@ import {
   parseGeneralDrawingStep,
   parseMemberFilesStep,
 } from './fresh-steps.ts'
-import { KOKORO_VOICE_ACTION, parseKokoroVoiceStep } from './kokoro-voice-step.ts'
 import { LIBRARY_MUSIC_ACTION, LIBRARY_PICTURES_ACTION, LIBRARY_SCENES_ACTION } from './library-steps.ts'
 import { parseShopPageStep, parseWebPageStep, SHOP_PAGE_ACTION, WEB_PAGE_ACTION } from './page-steps.ts'
-import { parseRemoveBackgroundStep, REMOVE_BACKGROUND_ACTION } from './remove-background-step.ts'
 import { problemsOf } from './step-settings.ts'
 import type { StepType } from './step-types.ts'
+import { CHATTERBOX_VOICE_ACTION, parseChatterboxVoiceStep } from './tools/chatterbox-voice-step.ts'
+import { KOKORO_VOICE_ACTION, parseKokoroVoiceStep } from './tools/kokoro-voice-step.ts'
+import { parseRemoveBackgroundStep, REMOVE_BACKGROUND_ACTION } from './tools/remove-background-step.ts'
 import { parseUploadStep, UPLOAD_ACTION } from './upload-step.ts'
 
 /** The steps that Vellora makes by itself; an id is the action in the step's settings. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { parseShopPageStep, parseWebPageStep, webAddress } from './page-steps.ts'
-import { parseRemoveBackgroundStep } from './remove-background-step.ts'
+import { parseRemoveBackgroundStep } from './tools/remove-background-step.ts'
 
 test.each([
   ['https://Shop.Example.com/a?b#c', 'shop.example.com'],

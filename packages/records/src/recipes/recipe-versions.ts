@@ -1,4 +1,4 @@
-import { readStepTools, type StepTool } from '../addons/step-tools.ts'
+import { readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
 import {
   checkedValue,
   isCount,

@@ -1,5 +1,5 @@
 import type { HeardWord } from '../drawn/word-timings.ts'
-import { lyricWordKey, pairWordKeys } from '../footage/lyric-words.ts'
+import { lyricWordKey, pairWordKeys } from '../footage/lyric/lyric-words.ts'
 
 /** How well a take says its sentence. */
 export type SentenceHearing = {

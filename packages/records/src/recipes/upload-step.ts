@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { UPLOAD_PICTURES_ACTION } from '../drawn/upload-pictures-step.ts'
+import { UPLOAD_PICTURES_ACTION } from '../drawn/pictures/upload-pictures-step.ts'
 import type { Step } from './recipe.ts'
 import { inputPaths, readStepInputs, type StepInputs } from './step-inputs.ts'
 import { otherSettings, type WrittenStep } from './step-settings.ts'

@@ -1,8 +1,8 @@
 import { describe, expect, test } from 'vitest'
-import { parseChatterboxVoiceStep } from './chatterbox-voice-step.ts'
-import { parseMusicStep, parseSpeechStep } from './elevenlabs-steps.ts'
-import { parseKokoroVoiceStep } from './kokoro-voice-step.ts'
 import { readNarration } from './narration.ts'
+import { parseChatterboxVoiceStep } from './tools/chatterbox-voice-step.ts'
+import { parseMusicStep, parseSpeechStep } from './tools/elevenlabs-steps.ts'
+import { parseKokoroVoiceStep } from './tools/kokoro-voice-step.ts'
 
 const script = ['script/script.json']
 

@@ -1,7 +1,7 @@
-import { chatLinkAddress } from '@vellora/records/agent/chat-markdown.ts'
+import { chatLinkAddress } from '@vellora/records/agent/chat/chat-markdown.ts'
 import { AGENT_CHAT_CHANNELS } from '../../agent-chat/channels.ts'
-import { answeringOnlyTo } from '../app-page.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo } from '../window-calls/app-page.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 export function serveAgentChat(link: WindowLink, openAddress: (address: string) => Promise<void>): void {
   link.handleWindowCalls({

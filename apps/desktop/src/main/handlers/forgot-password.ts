@@ -1,6 +1,6 @@
 import { FORGOT_PASSWORD_CHANNEL, forgotPasswordUrl } from '../../session/forgot-password.ts'
-import { answeringOnlyTo } from '../app-page.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo } from '../window-calls/app-page.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 /** Opens the online service's page for a forgotten password. Answers no when there is no online service. */
 export function serveForgotPassword(

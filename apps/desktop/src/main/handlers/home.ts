@@ -1,7 +1,7 @@
 import { HOME_CHANNELS } from '../../home/channels.ts'
 import type { HomeKeeper } from '../../home/home-keeper.ts'
-import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo, type WindowHandlers } from '../window-calls/app-page.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 /** Shows the window what the Home keeper holds, at each change. */
 export function serveHome(link: WindowLink, keeper: HomeKeeper): void {

@@ -1,7 +1,7 @@
-import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
 import { UNSAVED_ANSWERS, UNSAVED_CHANNELS } from '../channels.ts'
-import type { LeaveGuard } from '../leave-guard.ts'
-import type { WindowLink } from '../window-calls.ts'
+import type { LeaveGuard } from '../shell/leave-guard.ts'
+import { answeringOnlyTo, type WindowHandlers } from '../window-calls/app-page.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 /** Takes the window's answers about unsaved changes. */
 export function serveLeave(link: WindowLink, guard: LeaveGuard): void {

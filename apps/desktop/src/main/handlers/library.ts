@@ -1,8 +1,8 @@
 import { LIBRARY_CHANNELS } from '../../library/channels.ts'
 import type { MyPagesSource } from '../../library/my-pages-source.ts'
-import { answeringOnlyTo } from '../app-page.ts'
-import { notSetUp, reading } from '../reading.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo } from '../window-calls/app-page.ts'
+import { notSetUp, reading } from '../window-calls/reading.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 const READ = 'read the Library'
 

@@ -1,10 +1,10 @@
-import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
-import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { MAC_ACCESS_CHANNELS, type SystemSettingsPane } from '../channels.ts'
-import { loginItemNeedsApproval } from '../login-item.ts'
-import { reading } from '../reading.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { loginItemNeedsApproval } from '../shell/login-item.ts'
+import { answeringOnlyTo, type WindowHandlers } from '../window-calls/app-page.ts'
+import { reading } from '../window-calls/reading.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 const SYSTEM_SETTINGS_ADDRESSES: ReadonlyMap<unknown, string> = new Map<SystemSettingsPane, string>([
   ['login-items', 'x-apple.systempreferences:com.apple.LoginItems-Settings.extension'],

@@ -3,23 +3,23 @@ import type { createBellSeenKeeper } from '../../home/person-records.ts'
 import { NOTIFICATIONS_CHANNELS } from '../../notifications/channels.ts'
 import type { BellPressed, NotificationsKeeper } from '../../notifications/notifications-keeper.ts'
 import type { PopUpPresses } from '../../notifications/pop-up-presses.ts'
-import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo, type WindowHandlers } from '../window-calls/app-page.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
-export type NotificationsParts = {
+export type NotificationsDeps = {
   readonly bell: NotificationsKeeper
   readonly bellSeen: ReturnType<typeof createBellSeenKeeper>
   readonly presses: Pick<PopUpPresses, 'take'>
 }
 
 /** Lets the window show the bell and press in it, and tells it what changes there. */
-export function serveNotifications(link: WindowLink, parts: NotificationsParts): void {
-  link.handleWindowCalls(notificationsHandlers(parts, link.pageUrl))
-  parts.bell.onChange(state => link.tellEveryWindow(NOTIFICATIONS_CHANNELS.changed, state))
+export function serveNotifications(link: WindowLink, deps: NotificationsDeps): void {
+  link.handleWindowCalls(notificationsHandlers(deps, link.pageUrl))
+  deps.bell.onChange(state => link.tellEveryWindow(NOTIFICATIONS_CHANNELS.changed, state))
 }
 
 export function notificationsHandlers(
-  { bell, bellSeen, presses }: NotificationsParts,
+  { bell, bellSeen, presses }: NotificationsDeps,
   pageUrl: string,
 ): WindowHandlers {
   const fromAppPage = answeringOnlyTo(pageUrl)

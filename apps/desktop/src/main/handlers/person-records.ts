@@ -4,8 +4,8 @@ import type {
   createGuidesKeeper,
   createPageChoiceKeeper,
 } from '../../home/person-records.ts'
-import { answeringOnlyTo } from '../app-page.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo } from '../window-calls/app-page.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 // What this Computer remembers for the signed-in person. The keepers look at what they are sent.
 

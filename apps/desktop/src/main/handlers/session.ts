@@ -1,8 +1,8 @@
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
 import { SESSION_CHANNELS } from '../../session/channels.ts'
 import type { SessionKeeper } from '../../session/session-keeper.ts'
-import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo, type WindowHandlers } from '../window-calls/app-page.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
 /** Lets the window sign in, sign up and sign out, and tells it who is signed in. */
 export function serveSession(link: WindowLink, keeper: SessionKeeper): void {

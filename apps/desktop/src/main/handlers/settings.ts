@@ -1,23 +1,23 @@
 import { checkComputerSettingsChange } from '@vellora/records/accounts/computer-settings.ts'
-import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { SETTINGS_CHANNELS } from '../../settings/channels.ts'
 import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
-import { answeringOnlyTo, type WindowHandlers } from '../app-page.ts'
-import { reading } from '../reading.ts'
-import type { WindowLink } from '../window-calls.ts'
+import { answeringOnlyTo, type WindowHandlers } from '../window-calls/app-page.ts'
+import { reading } from '../window-calls/reading.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
 
-export type SettingsParts = {
+export type SettingsDeps = {
   readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change'>
   /** Called once another language has been saved. */
   readonly onLanguageChanged: () => void
 }
 
-export function serveSettings(link: WindowLink, parts: SettingsParts): void {
-  link.handleWindowCalls(settingsHandlers(parts, link.pageUrl))
+export function serveSettings(link: WindowLink, deps: SettingsDeps): void {
+  link.handleWindowCalls(settingsHandlers(deps, link.pageUrl))
 }
 
 export function settingsHandlers(
-  { computer, onLanguageChanged }: SettingsParts,
+  { computer, onLanguageChanged }: SettingsDeps,
   pageUrl: string,
 ): WindowHandlers {
   const fromAppPage = answeringOnlyTo(pageUrl)

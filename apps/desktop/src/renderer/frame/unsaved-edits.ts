@@ -14,7 +14,7 @@ export function useUnsavedGuard(): Pick<UnsavedGuard, 'ask' | 'register'> {
   return useContext(UnsavedGuardContext)
 }
 
-type UnsavedEditsParts = Pick<UnsavedEdit, 'names' | 'saveLabel' | 'problem' | 'save' | 'discard'> &
+type UnsavedEditsDeps = Pick<UnsavedEdit, 'names' | 'saveLabel' | 'problem' | 'save' | 'discard'> &
   Partial<Pick<UnsavedEdit, 'owner' | 'order' | 'group'>> & {
     /** The kinds of leaving that lose the edit. */
     readonly leaves?: readonly Leaving[]
@@ -33,7 +33,7 @@ export function useUnsavedEdits({
   group = 'main',
   leaves = LOST_ON,
   ...edit
-}: UnsavedEditsParts): UnsavedEdits {
+}: UnsavedEditsDeps): UnsavedEdits {
   const guard = useUnsavedGuard()
   const id = useId()
   const owner = givenOwner ?? id

@@ -31,14 +31,14 @@ export type UnsavedGuard = {
   readonly wouldLose: (leaving: Leaving) => boolean
 }
 
-type GuardParts = {
+type GuardDeps = {
   readonly choose: (edits: readonly UnsavedEdit[]) => Promise<UnsavedChoice>
   /** Lets the last dialog go, and the editors draw what saving and discarding changed. */
   readonly pause: () => Promise<void>
 }
 
 /** Holds every editor's unsaved edits and asks about those that a leaving would lose, one question at a time. */
-export function createUnsavedGuard({ choose, pause }: GuardParts): UnsavedGuard {
+export function createUnsavedGuard({ choose, pause }: GuardDeps): UnsavedGuard {
   const registered = new Map<string, () => UnsavedEdit>()
   let lastAsk: Promise<unknown> = Promise.resolve()
 

@@ -12,13 +12,13 @@ import {
 import { isDrawn } from './drawn.ts'
 import { afterAnimations } from './motion-timing.ts'
 
-type PresenceParts = {
+type PresenceDeps = {
   readonly leaving: boolean
   /** Registers an element whose animations must end before the content goes; gives what unregisters it. */
   readonly attach: (element: Element) => () => void
 }
 
-export const PresenceContext = createContext<PresenceParts>({ leaving: false, attach: () => () => {} })
+export const PresenceContext = createContext<PresenceDeps>({ leaving: false, attach: () => () => {} })
 
 /** Keeps content that has become nothing on screen until its leave animations have ended. */
 export function Presence({
@@ -49,7 +49,7 @@ export function Presence({
     wasShown.current = !gone
   }, [gone])
 
-  const parts = useMemo<PresenceParts>(
+  const parts = useMemo<PresenceDeps>(
     () => ({
       leaving: !present,
       attach: element => {

@@ -15,7 +15,7 @@ export type Reader<Value> = {
   readonly stop: () => void
 }
 
-type ReaderParts<Value> = {
+type ReaderDeps<Value> = {
   readonly ask: () => Promise<WindowCallAnswer<Value>>
   readonly key: string
   readonly remember: string | undefined
@@ -32,7 +32,7 @@ export function forgetReads(): void {
 }
 
 /** Keeps the answer to one question: the latest read's, and never a failure in place of a value. */
-export function createReader<Value>({ ask, key, remember }: ReaderParts<Value>): Reader<Value> {
+export function createReader<Value>({ ask, key, remember }: ReaderDeps<Value>): Reader<Value> {
   const listeners = new Set<() => void>()
   const name = remember === undefined ? undefined : JSON.stringify([remember, key])
   let epoch = 0

@@ -1,4 +1,4 @@
-import { askAction } from '@vellora/records/agent/action-asking.ts'
+import { askAction } from '@vellora/records/actions/action-asking.ts'
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { wordsLanguage } from '@vellora/records/core/words.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'

@@ -1,7 +1,7 @@
 import { writeFile } from 'node:fs/promises'
 import { kineticRecipe } from '@vellora/examples/kinetic/kinetic-recipe.ts'
 import { expect, test } from 'vitest'
-import { testPost, testStep } from '../run/test-recipe.ts'
+import { testPost, testStep } from '../run/fixtures/test-recipe.ts'
 import { drawnSheetOf, kineticSheetStep } from './kinetic-sheet-step.ts'
 
 const { steps } = kineticRecipe(() => '{}')

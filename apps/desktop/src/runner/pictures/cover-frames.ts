@@ -1,6 +1,6 @@
 import { rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover-change.ts'
+import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover/cover-change.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 import { createLabels, glyphsWidth, LABEL_BLACK, LABEL_WHITE } from './labels.ts'
 

@@ -1,8 +1,8 @@
 import { fieldsOf, isNotNegative } from '@vellora/records/core/parsed.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { coverMomentName } from '@vellora/records/making/step-files.ts'
-import { tryReadJson } from '../programs/json-file.ts'
-import { writeWhole } from '../programs/write-whole.ts'
+import { tryReadJson } from '../../files/json-file.ts'
+import { writeWhole } from '../../files/write-atomically.ts'
 
 /** Notes beside a cover which second of its video it shows. */
 export async function writeCoverMoment(cover: string, seconds: number): Promise<void> {

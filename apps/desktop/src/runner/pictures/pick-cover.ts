@@ -6,10 +6,10 @@ import {
   coverPickPrompt,
   coverPickSchema,
   readCoverPick,
-} from '@vellora/records/checks/cover-pick.ts'
-import type { CoverFacts } from '@vellora/records/checks/post-cover.ts'
+} from '@vellora/records/checks/cover/cover-pick.ts'
+import type { CoverFacts } from '@vellora/records/checks/cover/post-cover.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { messageOf } from '../../error-message.ts'
+import { messageOf } from '../../base/error-message.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'

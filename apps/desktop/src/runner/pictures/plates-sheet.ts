@@ -1,6 +1,6 @@
 import { rename, rm, writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
-import { isFileOnDisk } from '../programs/is-file.ts'
+import { isFileOnDisk } from '../../files/is-file.ts'
 import { decodesAsPicture } from '../programs/probe-media.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'

@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { isRunning } from '../stand-ins/is-running.ts'
+import { isRunning } from '../../../testing/torture/is-running.ts'
 
 const SOURCE = `
   import { runProgram } from ${JSON.stringify(join(import.meta.dirname, 'run-program.ts'))}

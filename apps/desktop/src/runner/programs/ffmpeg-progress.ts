@@ -1,4 +1,4 @@
-import { heldBetween } from '@vellora/records/core/held-between.ts'
+import { clamp } from '@vellora/records/core/clamp.ts'
 
 /** What makes FFmpeg tell its progress on its standard output; they come first. */
 export const FFMPEG_PROGRESS_ARGS = ['-progress', 'pipe:1', '-nostats'] as const
@@ -17,7 +17,7 @@ export function watchFfmpeg({ seconds, say, note }: FfmpegProgress): (piece: Uin
   return readFfmpegProgress(block => {
     if (block.ended) say(1, note)
     else if (block.seconds !== undefined && seconds > 0) {
-      say(heldBetween(block.seconds / seconds, 0, 1), note)
+      say(clamp(block.seconds / seconds, 0, 1), note)
     }
   })
 }

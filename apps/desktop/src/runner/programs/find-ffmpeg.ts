@@ -1,6 +1,6 @@
+import { isFile, isFileOnDisk } from '../../files/is-file.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { type FoundOnPath, findOnPath, findOnPathSync } from './find-program.ts'
-import { isFile, isFileOnDisk } from './is-file.ts'
 
 export type FfmpegPrograms = { readonly ffmpeg: string; readonly ffprobe: string }
 

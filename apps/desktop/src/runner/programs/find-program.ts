@@ -1,5 +1,5 @@
 import { posix, win32 } from 'node:path'
-import { isFile, isFileOnDisk } from './is-file.ts'
+import { isFile, isFileOnDisk } from '../../files/is-file.ts'
 import { findInVersionFolders } from './version-folders.ts'
 
 /** Why a program was not found; a script shim that was met leads to it, but can't be started directly. */

@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
-import { hasCode } from '../../error-code.ts'
-import { messageOf } from '../../error-message.ts'
+import { hasCode } from '../../base/error-code.ts'
+import { messageOf } from '../../base/error-message.ts'
+import { withoutBom } from '../../files/json-file.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
-import { withoutMark } from './json-file.ts'
 
 /** The codes of a file that is busy for now. */
 const BUSY = ['EBUSY', 'EPERM', 'EACCES', 'EAGAIN', 'EMFILE', 'ENFILE']
@@ -18,7 +18,7 @@ export async function readJsonFile(file: string, what: string): Promise<unknown>
       : new PermanentStepFailure(message, { cause })
   })
   try {
-    return JSON.parse(withoutMark(text))
+    return JSON.parse(withoutBom(text))
   } catch (cause) {
     throw new PermanentStepFailure(`${capitalised(what)} is not JSON: ${messageOf(cause)}`, { cause })
   }

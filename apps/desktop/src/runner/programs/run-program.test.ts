@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { isRunning } from '../stand-ins/is-running.ts'
+import { isRunning } from '../../../testing/torture/is-running.ts'
 import { ProgramEndedWithError } from './program-failures.ts'
 import { type ProgramRunOptions, runProgram } from './run-program.ts'
 import { runToEnd } from './run-to-end.ts'

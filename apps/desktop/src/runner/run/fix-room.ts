@@ -1,14 +1,14 @@
-import { paidToolOf } from '@vellora/records/checks/check-fixes.ts'
-import type { FixRoom, FixSlot, StepPrice } from '@vellora/records/checks/fix-costs.ts'
-import { spentByTool } from '@vellora/records/checks/repair-rounds.ts'
+import { paidToolOf } from '@vellora/records/checks/fixes/check-fixes.ts'
+import type { FixRoom, FixSlot, StepPrice } from '@vellora/records/checks/fixes/fix-costs.ts'
+import { spentByTool } from '@vellora/records/checks/fixes/repair-rounds.ts'
 import { CAP_TOOLS, COST_TOOLS, type CostTool, NO_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import { rounded } from '@vellora/records/costs/rounded.ts'
-import { DEFAULT_FIX_CAP, fixAllowance, postSpendOf } from '@vellora/records/making/fix-cap.ts'
-import { spentOn } from '@vellora/records/making/spent-by-tool.ts'
+import { DEFAULT_FIX_CAP, fixAllowance, postSpendOf } from '@vellora/records/making/paid/fix-cap.ts'
+import { spentOn } from '@vellora/records/making/paid/spent-by-tool.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { CapAmounts } from './paid/step-cost.ts'
 import { entryOf, type RunState } from './run-state.ts'
-import type { CapAmounts } from './step-cost.ts'
 
 /** Time kept for the upload when a round of fixes has to end before the Post goes out. */
 export const UPLOAD_SPARE_MS = 300_000

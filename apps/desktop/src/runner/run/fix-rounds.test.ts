@@ -3,9 +3,9 @@ import { cp, readFile, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { CheckProblem, ChecksReport } from '@vellora/records/checks/checks.ts'
 import { expect, test } from 'vitest'
+import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
 import type { StepEnd } from './run-types.ts'
 import { CreditCapReached, MayHaveCharged } from './step-failures.ts'
-import { type TestPost, testPost, testStep } from './test-recipe.ts'
 
 const PLATES = { tool: 'higgsfield', settings: { action: 'plates', model: 'flux_2' } }
 const STEPS = [

@@ -1,10 +1,10 @@
 import { constants } from 'node:fs'
 import { copyFile, cp, mkdir, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import type { AfterChecksPlan } from '@vellora/records/checks/after-checks.ts'
-import type { Fix, PlannedRepair } from '@vellora/records/checks/check-fixes.ts'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
-import { fixesByItself } from '@vellora/records/checks/fix-notes.ts'
+import type { AfterChecksPlan } from '@vellora/records/checks/fixes/after-checks.ts'
+import type { Fix, PlannedRepair } from '@vellora/records/checks/fixes/check-fixes.ts'
+import { fixesByItself } from '@vellora/records/checks/fixes/fix-notes.ts'
 import {
   chargeRepairs,
   isWorseRound,
@@ -12,15 +12,15 @@ import {
   mustFixCount,
   spentByTool,
   stopRepairs,
-} from '@vellora/records/checks/repair-rounds.ts'
-import { type Repair, repairOf } from '@vellora/records/checks/repairs.ts'
+} from '@vellora/records/checks/fixes/repair-rounds.ts'
+import { type Repair, repairOf } from '@vellora/records/checks/fixes/repairs.ts'
 import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
-import { addFixSpent, keepFix, sendBack } from '@vellora/records/making/journal-changes.ts'
-import type { WaitingFix } from '@vellora/records/making/journal-fixes.ts'
-import { PLATE_NAME } from '@vellora/records/making/plate-list.ts'
-import { spentOn } from '@vellora/records/making/spent-by-tool.ts'
+import { addFixSpent, keepFix, sendBack } from '@vellora/records/making/journal/journal-changes.ts'
+import type { WaitingFix } from '@vellora/records/making/journal/journal-fixes.ts'
+import type { BestRound, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { PLATE_NAME } from '@vellora/records/making/paid/plate-list.ts'
+import { spentOn } from '@vellora/records/making/paid/spent-by-tool.ts'
 import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-files.ts'
-import type { BestRound, StepJournal } from '@vellora/records/making/step-journal.ts'
 import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readReport } from './read-reports.ts'

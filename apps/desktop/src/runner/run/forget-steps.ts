@@ -1,7 +1,7 @@
 import { resolve } from 'node:path'
-import { forgetStepsAfter } from '@vellora/records/making/journal-changes.ts'
-import type { StepJournal } from '@vellora/records/making/step-journal.ts'
-import { type Clock, systemClock } from './clock.ts'
+import { forgetStepsAfter } from '@vellora/records/making/journal/journal-changes.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { type Clock, systemClock } from '../../base/clock.ts'
 import { readJournal, writeStepJournal } from './journal-file.ts'
 
 type Steps = readonly { readonly id: string }[]

@@ -1,7 +1,7 @@
 import { mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { StepJournal } from '@vellora/records/making/step-journal.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { forgetSteps, forgetStepsAfterStep } from './forget-steps.ts'
 import { JOURNAL_FILE, readJournal, writeJournal, writeStepJournal } from './journal-file.ts'

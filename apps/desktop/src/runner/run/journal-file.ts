@@ -1,10 +1,10 @@
 import { readFile, rename } from 'node:fs/promises'
 import { join } from 'node:path'
-import { parseStepJournal, type StepJournal } from '@vellora/records/making/step-journal.ts'
-import { hasCode, isFileHeld } from '../../error-code.ts'
-import { messageOf } from '../../error-message.ts'
-import { writeThrough } from '../programs/write-whole.ts'
-import { type Clock, systemClock } from './clock.ts'
+import { parseStepJournal, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { type Clock, systemClock } from '../../base/clock.ts'
+import { hasCode, isFileLocked } from '../../base/error-code.ts'
+import { messageOf } from '../../base/error-message.ts'
+import { writeAndSync } from '../../files/write-atomically.ts'
 
 export const JOURNAL_FILE = 'journal.json'
 
@@ -46,11 +46,11 @@ export async function writeJournal(
   let pause = JOURNAL_RETRY_FIRST_MS
   for (;;) {
     try {
-      await writeThrough(`${file}.tmp`, text)
+      await writeAndSync(`${file}.tmp`, text)
       await rename(`${file}.tmp`, file)
       return
     } catch (error) {
-      if (!isFileHeld(error) || waited >= JOURNAL_RETRY_BUDGET_MS) throw error
+      if (!isFileLocked(error) || waited >= JOURNAL_RETRY_BUDGET_MS) throw error
       await wait(pause)
       waited += pause
       pause = Math.min(pause * 2, JOURNAL_RETRY_LONGEST_MS)
@@ -64,7 +64,7 @@ export async function writeJournal(
  */
 export async function keepRoomForJournal(postFolder: string, journal: StepJournal): Promise<void> {
   const bytes = JSON.stringify(journal, null, 2).length * 2 + ROOM_FOR_JOBS
-  await writeThrough(join(postFolder, `${JOURNAL_FILE}.tmp`), Buffer.alloc(bytes, ' '))
+  await writeAndSync(join(postFolder, `${JOURNAL_FILE}.tmp`), Buffer.alloc(bytes, ' '))
 }
 
 export function writeStepJournal(

@@ -1,8 +1,8 @@
-import type { Repair } from '@vellora/records/checks/repairs.ts'
-import type { RedoRoute } from '@vellora/records/making/redo-route.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons.ts'
-import { askedLesson, liveFixLessons } from '@vellora/records/pipelines/live-fix-lessons.ts'
-import { messageOf } from '../../error-message.ts'
+import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
+import type { RedoRoute } from '@vellora/records/making/redo/redo-route.ts'
+import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { askedLesson, liveFixLessons } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
+import { messageOf } from '../../base/error-message.ts'
 import type { LiveLessons, StartRedo } from './run-types.ts'
 
 /** Keeps a note that is about every Post; gives a sentence when it could not be kept. */

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { PLATE_PAINTERS_FILE, readPlatePainters } from '@vellora/records/making/plate-painters.ts'
+import { PLATE_PAINTERS_FILE, readPlatePainters } from '@vellora/records/making/paid/plate-painters.ts'
 import {
   REDO_ROUTE_STEP,
   type RedoRoute,
@@ -9,16 +9,16 @@ import {
   redoRoutePrompt,
   redoRouteSchema,
   redoTargets,
-} from '@vellora/records/making/redo-route.ts'
+} from '@vellora/records/making/redo/redo-route.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { tryReadJson } from '../programs/json-file.ts'
-import type { Clock } from './clock.ts'
+import type { Clock } from '../../base/clock.ts'
+import { tryReadJson } from '../../files/json-file.ts'
 import { retryAfterFailure } from './retry.ts'
 import { inPostFolder, runStep } from './run-step.ts'
 import type { StepExecutor, StepMemory, StepRecords } from './run-types.ts'
 import type { StepFailure } from './step-failures.ts'
 
-export type RouteRedoParts = {
+export type RouteRedoDeps = {
   readonly ai: StepExecutor
   readonly folder: string
   readonly note: string
@@ -49,10 +49,10 @@ const NOTHING_KEPT: StepMemory & StepRecords = {
 }
 
 /** Asks the AI which step a note is about. Throws when the AI Account is at its usage limit. */
-export async function routeRedo(parts: RouteRedoParts): Promise<RoutedRedo> {
-  const { signal, clock } = parts
+export async function routeRedo(deps: RouteRedoDeps): Promise<RoutedRedo> {
+  const { signal, clock } = deps
   for (let failures = 1; ; failures += 1) {
-    const answer = await askOnce(parts)
+    const answer = await askOnce(deps)
     if ('route' in answer) return { ok: true, route: answer.route }
     if (answer.usage) throw answer.usage
     const again = signal.aborted ? undefined : retryAfterFailure({ ...answer, failures })
@@ -73,17 +73,17 @@ export async function kleinPlatesOf(output: string): Promise<NonNullable<RedoSte
     .map(({ shot, file }) => ({ shot, plate: file.replace(/\.png$/, '') }))
 }
 
-async function askOnce(parts: RouteRedoParts): Promise<{ readonly route: RedoRoute } | StepFailure> {
-  const { ai, folder, facts, signal } = parts
+async function askOnce(deps: RouteRedoDeps): Promise<{ readonly route: RedoRoute } | StepFailure> {
+  const { ai, folder, facts, signal } = deps
   const targets = redoTargets(facts)
-  const failure = await runStep(questionOf(parts, targets), folder, ai, signal, NOTHING_KEPT)
+  const failure = await runStep(questionOf(deps, targets), folder, ai, signal, NOTHING_KEPT)
   if (failure) return failure
   const written = await tryReadJson(inPostFolder(folder, REDO_ROUTE_STEP.writes))
   const route = readRedoRoute(written, targets)
   return route.ok ? { route: route.value } : { error: route.problems.join(' '), permanent: false }
 }
 
-function questionOf({ note, facts, model, effort }: RouteRedoParts, targets: readonly RedoStepFacts[]): Step {
+function questionOf({ note, facts, model, effort }: RouteRedoDeps, targets: readonly RedoStepFacts[]): Step {
   return {
     ...REDO_ROUTE_STEP,
     kind: 'ai',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
 import { AiUsageWait, PermanentStepFailure } from './step-failures.ts'
-import { type TestPost, testPost, testStep } from './test-recipe.ts'
 
 const VOICE = { tool: 'elevenlabs', settings: { action: 'text_to_speech' } }
 const STEPS = [

@@ -1,22 +1,22 @@
 import { isText } from '@vellora/records/core/parsed.ts'
-import { PICTURE_REEL_ACTION } from '@vellora/records/drawn/picture-reel.ts'
-import { TALKING_CUT_ACTION } from '@vellora/records/footage/talking.ts'
-import { isTalkingEditNote } from '@vellora/records/footage/talking-edits.ts'
+import { PICTURE_REEL_ACTION } from '@vellora/records/drawn/pictures/picture-reel.ts'
+import { TALKING_CUT_ACTION } from '@vellora/records/footage/talking/talking.ts'
+import { isTalkingEditNote } from '@vellora/records/footage/talking/talking-edits.ts'
 import {
   keepRecipeChange,
   recipeChangeKept,
   sendBackForRedo,
-} from '@vellora/records/making/journal-changes.ts'
+} from '@vellora/records/making/journal/journal-changes.ts'
 import { isMusicChangeNote } from '@vellora/records/making/music-change-note.ts'
-import { isStartFromScratchNote } from '@vellora/records/making/redo-note.ts'
-import { planRedoStart, redoFix } from '@vellora/records/making/redo-plan.ts'
+import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
+import { planRedoStart, redoFix } from '@vellora/records/making/redo/redo-plan.ts'
 import {
   NO_STEP_TO_REDO_WHY,
   REDO_ROUTE_STEP,
   type RedoStepFacts,
   redoTargets,
-} from '@vellora/records/making/redo-route.ts'
-import { redoWaitsOf } from '@vellora/records/making/redo-waits.ts'
+} from '@vellora/records/making/redo/redo-route.ts'
+import { redoWaitsOf } from '@vellora/records/making/redo/redo-waits.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { keepAsk } from './live-lessons.ts'
 import { kleinPlatesOf, type RoutedRedo, routeRedo } from './redo-route.ts'

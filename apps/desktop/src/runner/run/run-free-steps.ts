@@ -6,7 +6,7 @@ import {
 } from '@vellora/records/checks/free-steps.ts'
 import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { jsonFile } from '../programs/json-file.ts'
+import { jsonFile } from '../../files/json-file.ts'
 import { inPostFolder } from './run-step.ts'
 import type { RunGate, RunRecipeOptions } from './run-types.ts'
 

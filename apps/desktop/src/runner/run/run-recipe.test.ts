@@ -2,6 +2,7 @@ import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { FreeStepsReport } from '@vellora/records/checks/free-steps.ts'
 import { expect, test } from 'vitest'
+import { testPost, testStep } from './fixtures/test-recipe.ts'
 import type { RunRecipeOptions, StepEnd } from './run-types.ts'
 import {
   AiUsageWait,
@@ -11,7 +12,6 @@ import {
   PermanentStepFailure,
   ToolPaused,
 } from './step-failures.ts'
-import { testPost, testStep } from './test-recipe.ts'
 
 const STEPS = [
   testStep('script', 'ai'),

@@ -5,9 +5,9 @@ import {
   keepAiUsagePause,
   redoStarted,
   startWaitingFix,
-} from '@vellora/records/making/journal-changes.ts'
-import { REDO_ROUTE_STEP } from '@vellora/records/making/redo-route.ts'
-import type { StepJournal } from '@vellora/records/making/step-journal.ts'
+} from '@vellora/records/making/journal/journal-changes.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { REDO_ROUTE_STEP } from '@vellora/records/making/redo/redo-route.ts'
 import { afterChecks } from './after-checks.ts'
 import { finishPuttingBack } from './fix-rounds.ts'
 import { sendBackForPerson } from './redo-start.ts'

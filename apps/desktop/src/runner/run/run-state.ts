@@ -1,10 +1,10 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import type { JournalEntry, StepJournal } from '@vellora/records/making/step-journal.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons.ts'
+import type { JournalEntry, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { createTurns } from '../../in-turn.ts'
-import { keepNames } from '../programs/write-whole.ts'
-import { type Clock, systemClock } from './clock.ts'
+import { type Clock, systemClock } from '../../base/clock.ts'
+import { createSerialQueue } from '../../base/serial-queue.ts'
+import { fsyncFolder } from '../../files/write-atomically.ts'
 import { keepRoomForJournal, readJournal, writeStepJournal } from './journal-file.ts'
 import type { RunRecipeOptions } from './run-types.ts'
 
@@ -41,7 +41,7 @@ export async function openRun(
   options: RunRecipeOptions,
 ): Promise<RunState> {
   const { signal = new AbortController().signal, clock = systemClock } = options
-  const inTurn = createTurns()
+  const inTurn = createSerialQueue()
   let journal = await readJournal(folder)
 
   return {
@@ -57,7 +57,7 @@ export async function openRun(
       const changed = journal
       return inTurn(async () => {
         await writeStepJournal(folder, changed, clock)
-        if (isMoney) await keepNames(folder)
+        if (isMoney) await fsyncFolder(folder)
       })
     },
     changeLater(change) {

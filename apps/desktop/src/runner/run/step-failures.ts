@@ -1,10 +1,10 @@
 import { type CostTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
-import { costNeedLine } from '@vellora/records/making/cost-approval.ts'
-import type { CostNeed } from '@vellora/records/making/cost-need.ts'
-import type { AiSession, PaidJob } from '@vellora/records/making/journal-entry.ts'
-import { saysOutOfCredits } from '@vellora/records/making/paid-order-check.ts'
-import type { ToolPauseKind } from '@vellora/records/making/tool-pause.ts'
-import { messageOf } from '../../error-message.ts'
+import type { AiSession, PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
+import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
+import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
+import { saysOutOfCredits } from '@vellora/records/making/paid/paid-order-check.ts'
+import type { ToolPauseKind } from '@vellora/records/making/paid/tool-pause.ts'
+import { messageOf } from '../../base/error-message.ts'
 import { callTextOf, wasRefused, wasSignInRefused } from '../../tool-accounts/mcp-errors.ts'
 
 // What a step throws says by its type what becomes of the Post. Every message is a whole sentence for a person.

@@ -1,9 +1,9 @@
 import type { StepResult } from '@vellora/records/making/step-results.ts'
 import { expect, test } from 'vitest'
-import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
-import type { StepFilesToSend } from '../../post-steps/step-files-source.ts'
-import { type StepResultsParts, stepResultsWatcher } from './step-results.ts'
-import { type TestPost, testPost, testStep } from './test-recipe.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import type { StepFilesToSend } from '../post-steps/step-files-source.ts'
+import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
+import { type StepResultsDeps, stepResultsWatcher } from './step-results.ts'
 
 const VIDEO = testStep('video', 'built_in', { reads: ['script/out.txt'], writes: 'video/final.mp4' })
 const STEPS = [
@@ -98,11 +98,11 @@ async function watchedPost() {
   post.when('script', () => post.write('script/out.txt', '{"title":"Bread"}'))
   post.when('video', () => writeVideo(post))
   const online = fakeOnline()
-  const run = (parts: Partial<StepResultsParts>) => post.run({ watcher: watcherOf(online, parts) })
+  const run = (parts: Partial<StepResultsDeps>) => post.run({ watcher: watcherOf(online, parts) })
   return { post, online, run }
 }
 
-function watcherOf(online: ReturnType<typeof fakeOnline>, parts: Partial<StepResultsParts> = {}) {
+function watcherOf(online: ReturnType<typeof fakeOnline>, parts: Partial<StepResultsDeps> = {}) {
   const files = { service: online.files, steps: STEPS }
   return stepResultsWatcher({ steps: online.steps, files, postId: 'post', version: 1, ...parts })
 }

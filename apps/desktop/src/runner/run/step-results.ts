@@ -15,11 +15,11 @@ import {
 import { stepResultIsSaved } from '@vellora/records/making/step-size.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { versionVideoPath } from '@vellora/records/recipes/upload-step.ts'
-import { LibraryCacheError } from '../../library-cache/library-cache-error.ts'
-import type { PostStepsSource } from '../../post-steps/post-steps-source.ts'
-import { scanStepFiles } from '../../post-steps/step-files.ts'
-import type { ListedStepFile, StepFilesSource } from '../../post-steps/step-files-source.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import type { PostStepsSource } from '../post-steps/post-steps-source.ts'
+import { scanStepFiles } from '../post-steps/step-files.ts'
+import type { ListedStepFile, StepFilesSource } from '../post-steps/step-files-source.ts'
 import { inPostFolder } from './run-step.ts'
 import type { RunWatcher, StepEnd } from './run-types.ts'
 
@@ -31,7 +31,7 @@ export type NotSaved = {
   readonly detail: string
 }
 
-export type StepResultsParts = {
+export type StepResultsDeps = {
   readonly steps: Pick<PostStepsSource, 'save' | 'forgetFrom'>
   readonly postId: string
   readonly version: number
@@ -57,7 +57,7 @@ export function stepResultsWatcher({
   startsEmpty = false,
   files,
   signal,
-}: StepResultsParts): Required<RunWatcher> {
+}: StepResultsDeps): Required<RunWatcher> {
   const waiting = new Map<number, Waiting>()
   const told = new Set<string>()
   let toForgetFrom: number | undefined

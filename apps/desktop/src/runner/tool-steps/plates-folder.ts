@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { readIfThere } from '../programs/whole-files.ts'
+import { readIfThere } from '../../files/read-if-there.ts'
 
 export const GROK_REPORT_FILE = 'grok-report.md'
 

@@ -1,5 +1,5 @@
 import { existsSync, renameSync, rm } from 'node:fs'
-import { createListeners } from '../listeners.ts'
+import { createListeners } from '../../base/listeners.ts'
 import type { Remove } from '../runtime.ts'
 import { askRunningBrowser, type BrowserProcess, type BrowserRun, startBrowser } from './browser-process.ts'
 import type { DevTools, DevToolsSession } from './devtools.ts'

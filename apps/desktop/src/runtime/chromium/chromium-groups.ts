@@ -10,7 +10,7 @@ import { createRequests } from './requests.ts'
 import { createSystemWindows } from './system-windows.ts'
 import { createTheme } from './theme.ts'
 
-export type ChromiumParts = {
+export type ChromiumDeps = {
   readonly platform: OperatingSystem
   /** Where the browser keeps its profile, ours alone. Asked when a browser is first needed. */
   readonly sessionFolder: () => string
@@ -37,8 +37,8 @@ export type ChromiumGroups = Pick<
 /** What a page may ask of the computer when everything is refused. */
 const ALWAYS_GRANTED = ['clipboardSanitizedWrite']
 
-export function createChromiumGroups(parts: ChromiumParts): ChromiumGroups {
-  const { platform, sessionFolder, switches, unseen, hasTray } = parts
+export function createChromiumGroups(deps: ChromiumDeps): ChromiumGroups {
+  const { platform, sessionFolder, switches, unseen, hasTray } = deps
   const use: BrowserRun['use'] = unseen ? 'unseen' : 'windows'
   const language = () => (switches().get('lang') === 'he' ? 'he' : 'en')
   const browser = createBrowser(() => ({

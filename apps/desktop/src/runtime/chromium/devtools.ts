@@ -1,5 +1,5 @@
 import type { Readable, Writable } from 'node:stream'
-import { createListeners } from '../listeners.ts'
+import { createListeners } from '../../base/listeners.ts'
 import type { Remove } from '../runtime.ts'
 import type { Commands, Events } from './protocol.ts'
 

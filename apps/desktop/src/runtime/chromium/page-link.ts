@@ -1,5 +1,5 @@
 import { isCount, isRecord } from '@vellora/records/core/parsed.ts'
-import { messageOf } from '../../error-message.ts'
+import { messageOf } from '../../base/error-message.ts'
 import type { BridgeEar, BridgeStart } from '../bridge-host.ts'
 import { dataText, readDataText } from '../plain-data.ts'
 import type { DevToolsSession } from './devtools.ts'
@@ -7,7 +7,7 @@ import { keepManners } from './page-manners.ts'
 import { type PageReport, readPageReport } from './page-reports.ts'
 import type { Requests } from './requests.ts'
 
-export type PageLinkParts = {
+export type PageLinkDeps = {
   readonly targetId: string
   readonly session: DevToolsSession
   readonly start: Omit<BridgeStart, 'send'>
@@ -24,7 +24,7 @@ const BINDING = 'velloraSend'
  * Joins a window's page to the main process: its requests, its dropped files, its reports, and what is pushed to it.
  * A message for a page without a bridge is lost.
  */
-export function linkPage({ targetId, session, start, bridge, requests, hear }: PageLinkParts) {
+export function linkPage({ targetId, session, start, bridge, requests, hear }: PageLinkDeps) {
   const addresses = new Map<string, string>()
   const frames = new Map<number, string>()
   let page: number | undefined

@@ -1,4 +1,4 @@
-import { createListeners } from '../listeners.ts'
+import { createListeners } from '../../base/listeners.ts'
 import type { ThemeCalls } from '../runtime.ts'
 import type { DevToolsSession } from './devtools.ts'
 

@@ -11,7 +11,7 @@ import { windowFrame } from '../window-frame.ts'
 import { dialogFile } from './dialog-files.ts'
 import type { DialogView } from './dialog-view.ts'
 
-export type DialogWindowParts = {
+export type DialogWindowDeps = {
   readonly platform: OperatingSystem
   readonly browser: Browser
   readonly pageRequests: PageRequests
@@ -37,11 +37,11 @@ export type Dialog<Result> = {
  * Nothing comes back when it was just closed.
  */
 export async function showDialog<Result>(
-  parts: DialogWindowParts,
+  deps: DialogWindowDeps,
   { title, width, height, parent, view, answer }: Dialog<Result>,
 ): Promise<Result | undefined> {
-  const { platform, browser, pageRequests, theme, systemWindows, language } = parts
-  const owner = parent && (await parts.pageOf(parent))
+  const { platform, browser, pageRequests, theme, systemWindows, language } = deps
+  const owner = parent && (await deps.pageOf(parent))
   const background = tokens.color.canvas?.[theme.calls.isDark() ? 'dark' : 'light'] ?? '#ffffff'
   const page = await browser.openPage({ title, background, width, height })
   const { targetId, session, browser: devTools } = page

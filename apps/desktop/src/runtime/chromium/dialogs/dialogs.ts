@@ -5,7 +5,7 @@ import { isCount, isText } from '@vellora/records/core/parsed.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import type { AppWindow, DialogCalls, FileKind, OperatingSystem } from '../../runtime.ts'
 import type { FilesView, MessageView, SaveRefusal } from './dialog-view.ts'
-import { type Dialog, type DialogWindowParts, showDialog } from './dialog-window.ts'
+import { type Dialog, type DialogWindowDeps, showDialog } from './dialog-window.ts'
 import { nameToSave, readFolderView } from './folder-view.ts'
 import { readPlaces } from './places.ts'
 
@@ -29,15 +29,15 @@ const NOT_IN_NAMES: Readonly<Record<OperatingSystem, RegExp>> = {
 }
 
 /** The system's own boxes are out of a browser's reach, so these are windows of ours, the same on every system. */
-export function createDialogs(parts: DialogWindowParts): DialogCalls {
-  const { platform, language } = parts
+export function createDialogs(deps: DialogWindowDeps): DialogCalls {
+  const { platform, language } = deps
 
   function inWords<Said>(say: () => Said): Said {
     return spokenIn(language(), say)
   }
 
   function showMessage(parent: AppWindow | undefined, view: MessageView) {
-    return showDialog<number>(parts, {
+    return showDialog<number>(deps, {
       ...MESSAGE_SIZE,
       title: 'Vellora',
       parent,
@@ -51,7 +51,7 @@ export function createDialogs(parts: DialogWindowParts): DialogCalls {
   async function showFiles<Result>({ title, parent, folder, kinds, view, answer }: FilesBox<Result>) {
     const read = (path: string, kind: number) =>
       readFolderView(path, { files: view.choose !== 'folder', kind: kinds[kind], language: language() })
-    return showDialog<Result>(parts, {
+    return showDialog<Result>(deps, {
       ...FILES_SIZE,
       title,
       parent,

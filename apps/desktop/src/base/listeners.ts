@@ -1,0 +1,31 @@
+import type { Held, Remove } from '../runtime/runtime.ts'
+
+export type Listeners<Told extends readonly unknown[]> = {
+  readonly add: (listener: (...told: Told) => void) => Remove
+  readonly tell: (...told: Told) => void
+}
+
+export function createListeners<Told extends readonly unknown[] = []>(): Listeners<Told> {
+  const entries = new Set<{ readonly hear: (...told: Told) => void }>()
+  return {
+    add(hear) {
+      const entry = { hear }
+      entries.add(entry)
+      return () => entries.delete(entry)
+    },
+    tell(...told) {
+      for (const { hear } of [...entries]) hear(...told)
+    },
+  }
+}
+
+/** Tells every listener, also after one of them has held the thing. */
+export function isHeldBy(listeners: Listeners<[Held]>): boolean {
+  let isHeld = false
+  listeners.tell({
+    hold: () => {
+      isHeld = true
+    },
+  })
+  return isHeld
+}

@@ -1,0 +1,77 @@
+import { readFileSync, renameSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import { basename } from 'node:path'
+import { parsedJson } from '@vellora/records/core/parsed.ts'
+import { hasCode } from '../base/error-code.ts'
+import { writeWhole } from './write-atomically.ts'
+
+/** A small file that is read and written whole. */
+export type JsonFile = {
+  /**
+   * The parsed value; nothing when the file is missing or damaged. A damaged one is set aside, so that no write
+   * replaces it, and `said` gets a line for the log. Any other failure is thrown.
+   */
+  readonly read: (said?: (line: string) => void) => Promise<unknown>
+  /** Writes of one file must not overlap. */
+  readonly write: (value: unknown) => Promise<void>
+}
+
+export function jsonFile(file: string): JsonFile {
+  return {
+    async read(said) {
+      const text = await readFile(file, 'utf8').catch(nothingWhenMissing)
+      if (text === undefined) return undefined
+      const read = parseJson(text)
+      if (!read.ok) setAside(file, text, said)
+      return read.ok ? read.value : undefined
+    },
+    write: value => writeWhole(file, `${JSON.stringify(value, null, 2)}\n`),
+  }
+}
+
+/** The value at once, or nothing on any failure: for the moment before the application is ready. */
+export function readJsonFileNow(file: string): unknown {
+  try {
+    return JSON.parse(withoutBom(readFileSync(file, 'utf8')))
+  } catch {
+    return undefined
+  }
+}
+
+/** The value, or nothing on any failure: for a file that nobody misses. */
+export async function tryReadJson(file: string): Promise<unknown> {
+  const text = await readFile(file, 'utf8').catch(() => '')
+  return parsedJson(withoutBom(text))
+}
+
+/** A text without the byte order mark that some editors put first. */
+export function withoutBom(text: string): string {
+  return text.startsWith('\uFEFF') ? text.slice(1) : text
+}
+
+type Parsed = { readonly ok: true; readonly value: unknown } | { readonly ok: false }
+
+function parseJson(text: string): Parsed {
+  try {
+    return { ok: true, value: JSON.parse(withoutBom(text)) }
+  } catch {
+    return { ok: false }
+  }
+}
+
+/** All in one step: a good file that was written meanwhile stays where it is. */
+function setAside(file: string, damaged: string, said?: (line: string) => void): void {
+  const aside = `${file}.${Date.now()}.damaged`
+  try {
+    if (readFileSync(file, 'utf8') !== damaged) return
+    renameSync(file, aside)
+    said?.(`"${basename(file)}" is damaged. It was set aside as "${basename(aside)}".`)
+  } catch (error) {
+    if (!hasCode(error, 'ENOENT')) said?.(`"${basename(file)}" is damaged and could not be set aside.`)
+  }
+}
+
+function nothingWhenMissing(error: unknown): undefined {
+  if (hasCode(error, 'ENOENT')) return undefined
+  throw error
+}

@@ -1,0 +1,55 @@
+import { constants } from 'node:fs'
+import { mkdir, open, rename, rm } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { setTimeout as waitFor } from 'node:timers/promises'
+import { isFileLocked } from '../base/error-code.ts'
+
+/** How long a file that another program holds, a virus scanner perhaps, is waited for. */
+const LOCKED_WAITS_MS = [20, 50, 100, 200, 400]
+
+/**
+ * Writes a file so that nobody ever finds half of it, not even after a power cut: beside it first, then in its
+ * place. A write that fails leaves the old file as it was. Writes of one file must not overlap in a process.
+ */
+export async function writeWhole(file: string, content: string | Uint8Array): Promise<void> {
+  await mkdir(dirname(file), { recursive: true })
+  const partial = `${file}.${process.pid}.partial`
+  try {
+    await writeAndSync(partial, content)
+    await moveOver(partial, file)
+  } catch (error) {
+    await rm(partial, { force: true }).catch(() => {})
+    throw error
+  }
+}
+
+/** Writes a file and waits until the disk has it. An old one is written over, so that its room is there for it. */
+export async function writeAndSync(file: string, content: string | Uint8Array): Promise<void> {
+  const handle = await open(file, constants.O_RDWR | constants.O_CREAT)
+  try {
+    await handle.writeFile(content)
+    await handle.truncate(Buffer.byteLength(content))
+    await handle.sync()
+  } finally {
+    await handle.close()
+  }
+}
+
+/** Waits until the disk has a folder's names, so that a power cut takes no rename back. Not every system can. */
+export async function fsyncFolder(folder: string): Promise<void> {
+  const handle = await open(folder, 'r').catch(() => undefined)
+  await handle?.sync().catch(() => {})
+  await handle?.close()
+}
+
+async function moveOver(partial: string, file: string): Promise<void> {
+  for (const waitMs of LOCKED_WAITS_MS) {
+    try {
+      return await rename(partial, file)
+    } catch (error) {
+      if (!isFileLocked(error)) throw error
+      await waitFor(waitMs)
+    }
+  }
+  await rename(partial, file)
+}

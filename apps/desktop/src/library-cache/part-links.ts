@@ -1,0 +1,72 @@
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { secureAddress } from '../tool-accounts/secure-address.ts'
+
+/** One part of a file, and the signed address that takes its bytes. */
+export type PartLink = { readonly partNumber: number; readonly size: number; readonly url: string }
+
+/** The storage's receipt for a part. */
+export type PartReceipt = { readonly partNumber: number; readonly etag: string }
+
+/** Where the parts of one file go, and where the storage lists those that it has. */
+export type UploadLinks = { readonly parts: readonly PartLink[]; readonly listUrl: string }
+
+/** The one origin from which plain http links are taken, if any. */
+export type AllowedLoopback = string | false
+
+const ONLINE_SERVICE = { name: 'The online service' }
+
+/** Holds the links that came for a file to its size. `name` is the file as sentences name it: "the video". */
+export function readPartLinks(
+  given: unknown,
+  size: number,
+  name: string,
+  allowLoopback: AllowedLoopback,
+): UploadLinks {
+  if (!isRecord(given) || !Array.isArray(given.parts) || typeof given.listUrl !== 'string') {
+    throw uselessAnswer(`no links to send ${name} with`)
+  }
+  const { listUrl } = given
+  const parts = Array.from(given.parts, readPart)
+  const isInOrder = parts.every(({ partNumber }, place) => partNumber === place + 1)
+  const sum = parts.reduce((bytes, part) => bytes + part.size, 0)
+  if (parts.length === 0 || !isInOrder || sum !== size || parts.some(part => !isPartSize(part.size))) {
+    throw uselessAnswer(`links that do not add up to ${name}`)
+  }
+  for (const url of [...parts.map(part => part.url), listUrl]) {
+    safeLink(url, `send ${name} with`, allowLoopback)
+  }
+  return { parts, listUrl }
+}
+
+/** The address of a link to a storage; fails for one that is not safe to use. `use` is what the link is for. */
+export function safeLink(url: string, use: string, allowLoopback: AllowedLoopback): URL {
+  try {
+    return secureAddress(ONLINE_SERVICE, `link to ${use}`, url, allowLoopback)
+  } catch (error) {
+    throw new LibraryCacheError(describeFailure(error), false, { cause: error })
+  }
+}
+
+/** The failure of an answer that cannot be used; `what` is what came instead. */
+export function uselessAnswer(what: string): LibraryCacheError {
+  return new LibraryCacheError(
+    `The online service sent ${what}, which Vellora cannot use to send the Post.`,
+    true,
+  )
+}
+
+function readPart(value: unknown): PartLink {
+  if (!isRecord(value)) throw uselessAnswer("a link that is not a part's")
+  const { partNumber, size, url } = value
+  if (typeof partNumber === 'number' && typeof size === 'number' && typeof url === 'string') {
+    return { partNumber, size, url }
+  }
+  throw uselessAnswer("a link that is not a part's")
+}
+
+/** Sizes below nothing could add up too, and would be read from the wrong place. */
+function isPartSize(size: number): boolean {
+  return Number.isSafeInteger(size) && size > 0
+}

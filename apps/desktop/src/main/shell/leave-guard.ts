@@ -1,0 +1,51 @@
+import type { UnsavedAnswer, UnsavedQuestion } from '../channels.ts'
+
+/** Asks the window, before it goes, whether changes that are not saved may go with it. */
+export type LeaveGuard = {
+  /** Whether to leave. Who asks while a question is open shares its outcome. */
+  ask: () => Promise<boolean>
+  answer: (id: number, answer: UnsavedAnswer) => void
+  /** The page has ended, so nobody can answer any more. */
+  release: () => void
+}
+
+export type LeaveGuardDeps = {
+  /** Says whether there was a window to send the question to. */
+  readonly send: (question: UnsavedQuestion) => boolean
+  /** Brings the window forward, so that its person sees what it asks them. */
+  readonly showWindow: () => void
+}
+
+/** A window that has not been heard by then cannot keep the application. */
+const HEAR_WITHIN_MS = 2_000
+
+export function createLeaveGuard({ send, showWindow }: LeaveGuardDeps): LeaveGuard {
+  let lastId = 0
+  let open: (PromiseWithResolvers<boolean> & UnsavedQuestion) | undefined
+  let hearing: NodeJS.Timeout | undefined
+
+  function ask() {
+    if (open) return open.promise
+    const id = ++lastId
+    if (!send({ id })) return Promise.resolve(true)
+    open = { id, ...Promise.withResolvers<boolean>() }
+    hearing = setTimeout(end, HEAR_WITHIN_MS, true)
+    return open.promise
+  }
+
+  function end(leave: boolean) {
+    clearTimeout(hearing)
+    const ended = open
+    open = undefined
+    ended?.resolve(leave)
+  }
+
+  function answer(id: number, given: UnsavedAnswer) {
+    if (id !== open?.id) return
+    if (given !== 'asking') return end(given !== 'stay')
+    clearTimeout(hearing)
+    showWindow()
+  }
+
+  return { ask, answer, release: () => end(true) }
+}

@@ -1,0 +1,96 @@
+import type { DesktopRuntime, LoginCalls, LoginItem } from '../../runtime/runtime.ts'
+
+/** On the command line of a start at login: the window stays closed. */
+export const START_HIDDEN_ARG = '--hidden'
+
+type LoginDeps = Pick<DesktopRuntime, 'application' | 'login' | 'paths'>
+type WantedItem = Omit<LoginItem, 'enabled'>
+type LoginStatus = Awaited<ReturnType<LoginCalls['read']>>['status']
+
+export type StartChoice = {
+  readonly startWithWindows: boolean
+  /** The person chose just now, not at an earlier start. */
+  readonly justChosen: boolean
+}
+
+/** The login item that this copy of Vellora wants. */
+export function loginItemOptions({
+  application,
+  paths,
+}: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
+  return application.isPackaged
+    ? { name: 'Vellora', path: paths.program, args: [START_HIDDEN_ARG] }
+    : { name: 'VelloraDev', path: paths.program, args: [paths.folder('application'), START_HIDDEN_ARG] }
+}
+
+export async function startedAtLogin(runtime: LoginDeps): Promise<boolean> {
+  if (runtime.application.arguments.includes(START_HIDDEN_ARG)) return true
+  if (runtime.application.platform !== 'darwin') return false
+  return (await runtime.login.read(loginItemOptions(runtime))).openedAtLogin
+}
+
+/** Has the system start Vellora with the computer, or not, and writes only what differs. */
+export async function putLoginItemIntoEffect(
+  { application, paths, login }: LoginDeps,
+  choice: StartChoice,
+  warn: (line: string) => void,
+): Promise<void> {
+  const wanted = loginItemOptions({ application, paths })
+  if (application.platform !== 'darwin') {
+    const item = loginItemToWrite(wanted, (await login.read(wanted)).items, choice)
+    if (item) await login.write(item)
+    return
+  }
+  if (!application.isPackaged) return
+  const openAtLogin = macLoginItemToWrite((await login.read(wanted)).status, choice.startWithWindows)
+  if (openAtLogin === undefined) return
+  await login.write({ ...wanted, enabled: openAtLogin, openAtLogin })
+  if (!openAtLogin) return
+  const { status } = await login.read(wanted)
+  if (status !== 'enabled' && status !== 'requires-approval') {
+    warn(`macOS did not register Vellora as a login item (it answered ${status ?? 'nothing'}).`)
+  }
+}
+
+export function takeLoginItemAway(runtime: LoginDeps): Promise<void> {
+  return runtime.login.write({ ...loginItemOptions(runtime), enabled: false, openAtLogin: false })
+}
+
+/** What to write for a choice, given the items that the system has. Nothing when they are right already. */
+export function loginItemToWrite(
+  wanted: WantedItem,
+  registered: readonly LoginItem[],
+  { startWithWindows, justChosen }: StartChoice,
+): (LoginItem & { readonly openAtLogin: boolean }) | undefined {
+  if (!startWithWindows) return { ...wanted, enabled: false, openAtLogin: false }
+  const existing = justChosen ? undefined : registered.find(item => item.name === wanted.name)
+  if (existing && startsTheSame(existing, wanted)) return undefined
+  // A person who switched the item off in the system's own settings is not overruled.
+  return { ...wanted, enabled: existing?.enabled ?? true, openAtLogin: true }
+}
+
+/** Whether to open at login from now on. Nothing when macOS has it so already. */
+export function macLoginItemToWrite(
+  status: LoginStatus = 'not-registered',
+  wanted: boolean,
+): boolean | undefined {
+  const isRegistered = status === 'enabled' || status === 'requires-approval'
+  return isRegistered === wanted ? undefined : wanted
+}
+
+/** Whether macOS keeps the login item until the person allows it. */
+export async function loginItemNeedsApproval(runtime: LoginDeps): Promise<boolean> {
+  const { platform, isPackaged } = runtime.application
+  if (platform !== 'darwin' || !isPackaged) return false
+  return (await runtime.login.read(loginItemOptions(runtime))).status === 'requires-approval'
+}
+
+/** The system leaves the switches out when it tells an item's arguments. */
+function startsTheSame(registered: LoginItem, wanted: WantedItem): boolean {
+  const args = wanted.args.filter(argument => !argument.startsWith('-'))
+  return (
+    registered.path.toLowerCase() === wanted.path.toLowerCase() &&
+    registered.args.length === args.length &&
+    registered.args.every((argument, index) => argument === args[index])
+  )
+}

@@ -1,0 +1,140 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { UNSAVED_CHANNELS, type UnsavedAnswer } from '../channels.ts'
+import { type RecordSettings, runtimeRecord } from '../fixtures/runtime-record.ts'
+import { longWorkBegun } from './long-work.ts'
+import { createShell } from './shell.ts'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }))
+afterEach(() => void vi.useRealTimers())
+
+function shellOver(settings?: RecordSettings, keepsRunningInTray = true) {
+  const record = runtimeRecord(settings)
+  const shell = createShell({
+    runtime: record.runtime,
+    pageUrl: 'https://app.vellora.localhost/',
+    bridge: '/bridge.js',
+    language: 'he',
+    keepsRunningInTray: () => keepsRunningInTray,
+    unseen: false,
+  })
+  record.done.length = 0
+  const answer = (given: UnsavedAnswer) => {
+    shell.leaving.answer(1, given)
+    return later()
+  }
+  return { ...record, shell, answer }
+}
+
+const later = () => new Promise(done => setImmediate(done))
+
+test('the close button hides the window to the tray, and the same window comes back', async () => {
+  const { shell, windows, done, answer } = shellOver()
+  shell.openWindow()
+  expect(windows[0]?.close()).toBe(false)
+  await answer('nothing')
+  expect(shell.isWindowShown()).toBe(false)
+  shell.openWindow()
+  expect(done).toEqual(['load window 1', 'hide window 1', 'show window 1 focused'])
+})
+
+test('a person who does not want Vellora in the tray quits it with the close button', async () => {
+  const { shell, windows, done, answer } = shellOver({}, false)
+  shell.openWindow()
+  windows[0]?.close()
+  await answer('leave')
+  expect(done).toEqual(['load window 1', 'quit'])
+  expect(windows[0]?.isDestroyed()).toBe(true)
+})
+
+test('a quit without a window asks nobody', async () => {
+  const { runtime, done } = shellOver()
+  runtime.application.quit()
+  await later()
+  expect(done).toEqual(['quit'])
+})
+
+test('changes that are not saved keep Vellora running for as long as their person thinks', async () => {
+  const { shell, runtime, windows, done, answer } = shellOver()
+  shell.openWindow()
+  runtime.application.quit()
+  windows[0]?.close()
+  await answer('asking')
+  await vi.advanceTimersByTimeAsync(60_000)
+  await answer('stay')
+  expect(windows[0]?.told).toEqual([[UNSAVED_CHANNELS.ask, { id: 1 }]])
+  expect(done).toEqual(['load window 1', 'show window 1 focused'])
+})
+
+test.each([
+  ['does not answer', () => vi.advanceTimersByTimeAsync(2_000)],
+  ['crashes meanwhile', async (crash: () => void) => crash()],
+])('a window that %s cannot keep Vellora from quitting', async (_, end) => {
+  const { shell, runtime, windows, done } = shellOver()
+  shell.openWindow()
+  runtime.application.quit()
+  expect(done).not.toContain('quit')
+  await end(() => windows[0]?.crash())
+  await later()
+  expect(done).toContain('quit')
+})
+
+test('long work under way is told once, however often a person quits', async () => {
+  const end = [longWorkBegun('addon'), longWorkBegun('download')]
+  const { runtime, done } = shellOver({ press: 1 })
+  runtime.application.quit()
+  runtime.application.quit()
+  await later()
+  for (const ended of end) ended()
+  expect(done).toEqual([
+    'ask "Vellora is still working. Quit anyway?" "A Download is still being saved. It will be stopped before it is finished.\n' +
+      'An Add-on is still being installed, updated or removed. It will be stopped before it is finished." Quit anyway / Keep working',
+  ])
+})
+
+test('a page that crashes comes back three times within a minute, then a sentence says so', () => {
+  const { shell, windows, done } = shellOver()
+  shell.openWindow()
+  for (const seconds of [0, 10, 20, 30]) {
+    vi.setSystemTime(seconds * 1_000)
+    windows[0]?.crash()
+  }
+  shell.openWindow()
+  vi.setSystemTime(61_000)
+  windows[1]?.crash()
+  expect(done.map(line => line.slice(0, 13))).toEqual([
+    ...Array(4).fill('load window 1'),
+    'error "Vellor',
+    'load window 2',
+    'load window 2',
+  ])
+})
+
+test('Vellora does not go on where neither its window nor a box can show', async () => {
+  const { shell, windows, done } = shellOver({ canShow: false })
+  shell.openWindow()
+  for (let times = 0; times < 4; times++) windows[0]?.crash()
+  await later()
+  expect(done.at(-1)).toBe('quit')
+})
+
+test('a page that crashes in the tray comes back when its window is opened', async () => {
+  const { shell, windows, done, answer } = shellOver()
+  shell.openWindow()
+  windows[0]?.close()
+  await answer('nothing')
+  windows[0]?.crash()
+  expect(done).toEqual(['load window 1', 'hide window 1'])
+  shell.openWindow()
+  expect(done.at(-1)).toBe('load window 2')
+})
+
+test('the window shows nothing but its own page, and knows its language', () => {
+  const { shell, windows } = shellOver()
+  shell.openWindow()
+  const { mayShow, pageArguments } = windows[0]?.settings ?? {}
+  const address = 'https://app.vellora.localhost/'
+  expect(mayShow?.({ address, isMainFrame: true })).toBe(true)
+  expect(mayShow?.({ address: `${address}?next`, isMainFrame: true })).toBe(false)
+  expect(mayShow?.({ address, isMainFrame: false })).toBe(false)
+  expect(pageArguments).toEqual(['--vellora-language=he'])
+})

@@ -1,0 +1,189 @@
+import { join } from 'node:path'
+import { type Language, t } from '@vellora/records/core/words.ts'
+import { createListeners } from '../../base/listeners.ts'
+import type { AppWindow, DesktopRuntime, Picture, Remove } from '../../runtime/runtime.ts'
+import { MENU_CHANNELS, type MenuAsk, UNSAVED_CHANNELS } from '../channels.ts'
+import { inWindowsWords } from '../window-calls/window-words.ts'
+import { makeAppWindow } from './app-window.ts'
+import { createDockKeeper } from './dock-keeper.ts'
+import { createLeaveGuard, type LeaveGuard } from './leave-guard.ts'
+import { createPageReturn } from './page-return.ts'
+import { quitRules, releaseWhenThePageEnds } from './quit-rules.ts'
+import { type StatusItem, showShellMenus } from './shell-menus.ts'
+import { iconFiles, windowChrome } from './window-chrome.ts'
+
+/** The application as a person sees it: its one window, its tray icon and its menus. */
+export type Shell = {
+  /** Brings the window forward, and makes it when there is none. */
+  readonly openWindow: () => void
+  /** For a start that shows no window. */
+  readonly stayInTray: () => void
+  /** A minimised window counts as shown. */
+  readonly isWindowShown: () => boolean
+  /** Told each time the close button hides the window. */
+  readonly onWindowHidden: (listener: () => void) => Remove
+  /** What the menus say of updates. */
+  readonly setStatusItem: (item: StatusItem) => void
+  /** Asks what is to be asked before a restart. */
+  readonly confirmLeave: () => Promise<boolean>
+  /** Asks what is to be asked before a quit, does the last work, and quits. */
+  readonly askAndQuit: (lastWork: () => void) => Promise<void>
+  readonly leaving: LeaveGuard
+}
+
+export type ShellDeps = {
+  readonly runtime: DesktopRuntime
+  readonly pageUrl: string
+  readonly bridge: string
+  readonly language: Language
+  readonly keepsRunningInTray: () => boolean
+  readonly unseen: boolean
+}
+
+export function createShell(deps: ShellDeps): Shell {
+  const { runtime, pageUrl, keepsRunningInTray, unseen } = deps
+  const { application, dialogs, theme, windows } = runtime
+  const { platform } = application
+  const icons = readIcons(runtime)
+  const dock = createDockKeeper(runtime.shell.dock)
+  const mayReturn = createPageReturn()
+  const hidden = createListeners()
+  let window: AppWindow | undefined
+  let isOpen = false
+
+  windows.refusePermissions()
+  const guard = createLeaveGuard({
+    send: question => {
+      const asked = livingWindow()
+      asked?.send(UNSAVED_CHANNELS.ask, question)
+      return asked !== undefined
+    },
+    showWindow: () => openWindow(),
+  })
+  const rules = quitRules({
+    application,
+    dialogs,
+    guard,
+    openWindow: () => (isOpen ? livingWindow() : undefined),
+    unseen,
+  })
+  theme.onChange(() => {
+    const { background, titleBar } = chrome()
+    window?.setBackground(background)
+    window?.setTitleBar(titleBar)
+  })
+  const setStatusItem = showShellMenus({
+    runtime,
+    icon: icons.tray,
+    open: () => openWindow(),
+    openSettings: () => openWindow('settings'),
+  })
+  application.onActivate(() => {
+    if (!isOpen) openWindow()
+  })
+
+  function chrome() {
+    return windowChrome(platform, theme.isDark())
+  }
+
+  function livingWindow(): AppWindow | undefined {
+    return window?.isDestroyed() ? undefined : window
+  }
+
+  function openWindow(ask?: MenuAsk) {
+    isOpen = true
+    const dockIsBack = dock.windowShown()
+    if (dockIsBack) void dockIsBack.catch(() => {}).then(() => showWindow(ask))
+    else showWindow(ask)
+  }
+
+  function showWindow(ask: MenuAsk | undefined) {
+    const how = unseen ? 'inactive' : 'focused'
+    const shown = livingWindow()
+    if (shown) {
+      shown.show(how)
+      if (ask) shown.send(MENU_CHANNELS.ask, ask)
+      return
+    }
+    const made = makeAppWindow({ ...deps, icon: icons.window, chrome: chrome() })
+    window = made
+    made.onReadyToShow(() => {
+      made.show(how)
+      if (ask) made.send(MENU_CHANNELS.ask, ask)
+    })
+    made.onClose(close => {
+      if (rules.isQuitting()) return
+      close.hold()
+      void closeWindow(made)
+    })
+    releaseWhenThePageEnds(made, guard)
+    made.onPageGone(reason => {
+      if (reason !== 'clean-exit') void bringPageBack(made)
+    })
+    made.load(pageUrl)
+  }
+
+  /** The close button hides the window, or quits when a person does not want Vellora in the tray. */
+  async function closeWindow(closing: AppWindow) {
+    if (!(await guard.ask())) return
+    if (!keepsRunningInTray()) {
+      if (await rules.mayEndWork('quit')) rules.quitNow()
+      return
+    }
+    if (platform === 'darwin' && closing.isFullScreen()) await closing.leaveFullScreen()
+    // Where hiding only minimises, a person may have brought a hidden window back, and closes it again.
+    closing.hide()
+    if (!isOpen) return
+    isOpen = false
+    dock.windowHidden()
+    hidden.tell()
+  }
+
+  async function bringPageBack(gone: AppWindow) {
+    if (rules.isQuitting() || gone.isDestroyed()) return
+    if (!isOpen) {
+      // Nobody sees it, and a browser that starts again would show it.
+      gone.destroy()
+      return
+    }
+    if (mayReturn()) {
+      gone.load(pageUrl)
+      return
+    }
+    // Whoever opens Vellora next gets a new window.
+    isOpen = false
+    gone.destroy()
+    const [title, text] = inWindowsWords(() => [
+      t("Vellora's window keeps stopping"),
+      t('Vellora opened it again, and it stopped each time. Quit Vellora, then start it again.'),
+    ])
+    // Where not even a box can show, nobody could ever quit what goes on unseen.
+    if (!(await dialogs.showError(title, text))) rules.quitNow()
+  }
+
+  return {
+    openWindow: () => openWindow(),
+    stayInTray() {
+      isOpen = false
+      dock.windowHidden()
+    },
+    isWindowShown: () => isOpen,
+    onWindowHidden: hidden.add,
+    setStatusItem,
+    confirmLeave: () => rules.mayLeave('restart'),
+    askAndQuit: rules.askAndQuit,
+    leaving: guard,
+  }
+}
+
+function readIcons({ application, paths, shell }: DesktopRuntime) {
+  const { tray, trayIsTemplate, windowAndPopUp } = iconFiles(application.platform)
+  return { tray: iconAt(tray, trayIsTemplate), window: windowAndPopUp ? iconAt(windowAndPopUp) : undefined }
+
+  function iconAt(file: string, isTemplate = false): Picture {
+    const path = join(paths.folder('resources'), file)
+    const picture = shell.readPicture(path, isTemplate)
+    if (!picture) throw new Error(`Vellora's icon is missing or unreadable: ${path}`)
+    return picture
+  }
+}

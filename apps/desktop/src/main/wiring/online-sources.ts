@@ -1,0 +1,18 @@
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineService } from '../../session/online-service.ts'
+
+/** Makes a source of the online service; nothing in a build without its address. */
+export type FromOnline = <Source>(make: (dependencies: SourceDependencies) => Source) => Source | undefined
+
+export type OnlineSourcesDeps = Omit<SourceDependencies, 'service'> & {
+  readonly baseUrl: string | undefined
+  readonly fetch: typeof fetch
+}
+
+const ONLINE_TIMEOUT_MS = 30_000
+
+export function onlineSources({ baseUrl, fetch, ...parts }: OnlineSourcesDeps): FromOnline {
+  if (baseUrl === undefined) return () => undefined
+  const service = onlineService({ baseUrl, timeoutMs: ONLINE_TIMEOUT_MS, fetch })
+  return make => make({ service, ...parts })
+}

@@ -1,0 +1,57 @@
+import type { PipelineLink } from '@vellora/records/library/library-use.ts'
+import { musicFolderOf, ownAssetsOf } from '@vellora/records/library/pipeline-assets.ts'
+import { memberFilesOf } from '@vellora/records/recipes/member-files.ts'
+import {
+  copyOf,
+  forStep,
+  holdAssets,
+  type MaterialAsset,
+  type MaterialDeps,
+  readMaterial,
+} from './library-material.ts'
+
+/** How many pictures of a Pipeline its steps get. */
+export const MOST_PICTURES = 24
+
+/** The pictures that a Pipeline links, without those of the Page's Brand. */
+export function libraryPictures(
+  deps: MaterialDeps,
+): (signal?: AbortSignal) => Promise<readonly MaterialAsset[]> {
+  return signal =>
+    forStep(async () => {
+      const { library, links } = await readMaterial(deps)
+      const pictures = ownAssetsOf(library, links).filter(({ type }) => type === 'image')
+      const held = await holdAssets(deps, pictures.slice(0, MOST_PICTURES), signal)
+      return held.map(({ asset: { id, name }, file }) => ({ id, name, file }))
+    })
+}
+
+/** The Member's files of one kind, by name. */
+export function memberFiles(
+  deps: MaterialDeps,
+): (kind: string, signal?: AbortSignal) => Promise<readonly string[]> {
+  return (kind, signal) =>
+    forStep(async () => {
+      const { library, links } = await readMaterial(deps)
+      const wanted = memberFilesOf(library, links, kind)
+      const held = await holdAssets(deps, wanted, signal)
+      return wanted.map(asset => copyOf(held, asset).file)
+    })
+}
+
+/** The tracks of the Music Folder that a Pipeline links; nothing when it links none. */
+export function musicFolderTracks(
+  deps: MaterialDeps,
+): (signal?: AbortSignal) => Promise<readonly MaterialAsset[] | undefined> {
+  return signal =>
+    forStep(async () => {
+      const { library, links } = await readMaterial(deps)
+      const folder = musicFolderOf(library.folders, links)
+      if (!folder) return undefined
+      const wanted: readonly PipelineLink[] = [
+        { folderId: folder.id },
+        ...links.filter(link => 'leftOutAssetId' in link),
+      ]
+      return (await deps.cache.prepare(deps.pageId, wanted, signal)).musicTracks
+    })
+}

@@ -1,0 +1,82 @@
+import { join } from 'node:path'
+import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
+import { pickTalkingClip, talkingClipsOf } from '@vellora/records/library/talking-clips.ts'
+import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import {
+  forStep,
+  holdAssets,
+  type MaterialDeps,
+  type MaterialFile,
+  readMaterial,
+} from './library-material.ts'
+import { pipelineRecord } from './pipeline-record.ts'
+
+export const TALKING_CLIPS_FOLDER = 'Talking clips'
+export const MORE_CLIPS_NEEDED =
+  'Every clip this Pipeline has was made into a Post. Add more clips of you talking to the camera, and Vellora makes the next Post from the first one you add.'
+export const SNAP_SOURCE_UNKNOWN =
+  "This part's video is not on this computer. It is another part of a video made into a Post on another computer, or this computer lost its record of it: make it on the computer that made the first Post."
+const NO_CLIPS =
+  'This Pipeline has no clips yet. Add clips of you talking to the camera to its Folder, and Vellora makes a Post from each.'
+
+export type TalkingSourcesDeps = MaterialDeps & {
+  /** The application's data folder. */
+  readonly folder: string
+  readonly postId: string
+  /** There for a Post made from another part of another Post's clip. */
+  readonly snap?: Pick<TalkingSnap, 'sourcePostId'> | undefined
+  readonly now?: () => number
+}
+
+export type TalkingClip = MaterialFile & { readonly clipId: string }
+
+/** Which clip each Post took, by the Post's id. */
+type TakenClips = ReadonlyMap<string, { readonly clipId: string; readonly at: string }>
+
+/** Brings the clip that a Post is made from. Each Post of a Pipeline gets one of its own, and keeps it. */
+export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal) => Promise<TalkingClip> {
+  const { folder, pageId, pipelineId, postId, snap, now = Date.now } = deps
+  const record = pipelineRecord(join(folder, TALKING_CLIPS_FOLDER), pageId, pipelineId)
+
+  async function nextClip(taken: TakenClips): Promise<string> {
+    const { library, links } = await readMaterial(deps)
+    const clips = talkingClipsOf(library, links).map(({ id }) => id)
+    if (clips.length === 0) throw new PermanentStepFailure(NO_CLIPS)
+    const made = Object.fromEntries([...taken].map(([post, { clipId }]) => [post, clipId]))
+    const clipId = pickTalkingClip(clips, made, postId)
+    if (clipId === undefined) throw new PermanentStepFailure(MORE_CLIPS_NEEDED)
+    return clipId
+  }
+
+  function snappedClip(taken: TakenClips, sourcePostId: string): string {
+    const source = taken.get(sourcePostId)
+    if (!source) throw new PermanentStepFailure(SNAP_SOURCE_UNKNOWN)
+    return source.clipId
+  }
+
+  return signal =>
+    forStep(async () => {
+      const taken = readTaken(await record.read())
+      const clipId = snap ? snappedClip(taken, snap.sourcePostId) : await nextClip(taken)
+      if (taken.get(postId)?.clipId !== clipId) {
+        const at = new Date(now()).toISOString()
+        await record.write({ posts: Object.fromEntries([...taken, [postId, { clipId, at }]]) })
+      }
+      const [held] = await holdAssets(deps, [{ id: clipId }], signal)
+      if (!held) throw new LibraryCacheError('The clip is no longer in the Library.', true)
+      return { clipId, name: held.asset.name, file: held.file }
+    })
+}
+
+function readTaken(value: unknown): TakenClips {
+  const { posts } = fieldsOf(value)
+  const entries = isRecord(posts) ? Object.entries(posts) : []
+  return new Map(
+    entries.flatMap(([post, entry]) => {
+      const { clipId, at } = fieldsOf(entry)
+      return typeof clipId === 'string' && typeof at === 'string' ? [[post, { clipId, at }]] : []
+    }),
+  )
+}

@@ -1,0 +1,300 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { UnsavedKeeper } from '../../frame/UnsavedKeeper.tsx'
+import { useUnsavedEdits } from '../../frame/unsaved-edits.ts'
+import { Button } from '../Button.tsx'
+import { DateField } from '../DateField.tsx'
+import { Field } from '../Field.tsx'
+import { Layer } from '../Layer.tsx'
+import { PopupMenuHolder } from '../PopupMenu.tsx'
+import { Presence } from '../Presence.tsx'
+import type { MenuPlace } from '../placement.ts'
+import { useEscape, useOutsidePress } from '../presses.ts'
+import { Slides } from '../Slides.tsx'
+import { Toast } from '../Toast.tsx'
+import { trapTab } from '../trap-tab.ts'
+import { useDismissTimer } from '../use-dismiss-timer.ts'
+import { useFocusBack } from '../use-focus-back.ts'
+import { useGrowFrom } from '../use-grow-from.ts'
+import { useHeightAnimation } from '../use-height-animation.ts'
+import { useMorph } from '../use-morph.ts'
+import { useTabMarker } from '../use-tab-marker.ts'
+
+/** Stands in for the main process: asks when "Close window" is pressed, and notes what it is answered. */
+export const SAMPLE_BRIDGE = {
+  onAsk: (listener: (question: { id: number }) => void) => {
+    const ask = () => listener({ id: 1 })
+    addEventListener('kit-close', ask)
+    return () => removeEventListener('kit-close', ask)
+  },
+  answer: async (_id: number, answer: string) => {
+    dispatchEvent(new CustomEvent('kit-answer', { detail: answer }))
+  },
+}
+
+/** What happened, newest last, for the tests to read. */
+export function KitBehaviour() {
+  const [log, setLog] = useState<readonly string[]>([])
+  const tell = (what: string) => setLog(last => [...last, what])
+  return (
+    <>
+      <section>
+        <h2>Menu, dialog and toast</h2>
+        <MenuSample tell={tell} />
+        <DialogSample tell={tell} />
+        <ToastSample tell={tell} />
+        <PanelSample />
+      </section>
+      <section>
+        <h2>Day</h2>
+        <DaySample tell={tell} />
+      </section>
+      <section>
+        <h2>Unsaved edits</h2>
+        <UnsavedKeeper>
+          <UnsavedSample tell={tell} />
+        </UnsavedKeeper>
+      </section>
+      <section>
+        <h2>Moves</h2>
+        <SlidesSample />
+        <MorphSample />
+        <HeightSample />
+        <TabsSample />
+      </section>
+      <section>
+        <h2>Told</h2>
+        <output>{log.join(', ')}</output>
+      </section>
+    </>
+  )
+}
+
+type Teller = { readonly tell: (what: string) => void }
+
+function MenuSample({ tell }: Teller) {
+  const [open, setOpen] = useState<MenuPlace>()
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a right-click opens what the button opens
+    <div
+      className="kit-card"
+      onContextMenu={event => {
+        event.preventDefault()
+        setOpen({ x: event.clientX, y: event.clientY })
+      }}
+    >
+      <Button
+        icon="more"
+        aria-label="More"
+        onClick={event => setOpen({ button: event.currentTarget.getBoundingClientRect() })}
+      />
+      <PopupMenuHolder
+        open={open}
+        label="Post"
+        onClose={() => {
+          tell('menu closed')
+          setOpen(undefined)
+        }}
+        entries={[
+          { key: 'open', label: 'Open', keys: 'Enter', run: () => tell('opened') },
+          { key: 'share', label: 'Share', disabled: true, run: () => tell('shared') },
+          'line',
+          { key: 'delete', label: 'Delete', danger: true, run: () => tell('deleted') },
+        ]}
+      />
+    </div>
+  )
+}
+
+function DialogSample({ tell }: Teller) {
+  const [open, setOpen] = useState(false)
+  const opener = useRef<HTMLButtonElement>(null)
+  return (
+    <>
+      <Button ref={opener} className="kit-keeps" onClick={() => setOpen(true)}>
+        Open dialog
+      </Button>
+      <Presence onLeft={() => tell('dialog left')}>
+        {open && (
+          <Layer kind="dialog">
+            <SampleDialog opener={opener.current} tell={tell} onClose={() => setOpen(false)} />
+          </Layer>
+        )}
+      </Presence>
+    </>
+  )
+}
+
+function SampleDialog({
+  opener,
+  tell,
+  onClose,
+}: Teller & { readonly opener: Element | null; readonly onClose: () => void }) {
+  const box = useRef<HTMLDivElement>(null)
+  useGrowFrom(box, opener)
+  useFocusBack()
+  useEscape(onClose)
+  return (
+    <div className="kit-scrim">
+      <div
+        ref={box}
+        className="kit-card"
+        role="dialog"
+        aria-modal="true"
+        aria-label="A dialog"
+        onKeyDown={trapTab}
+      >
+        <MenuSample tell={tell} />
+        <DaySample tell={tell} />
+        <Button onClick={onClose}>Close dialog</Button>
+      </div>
+    </div>
+  )
+}
+
+function ToastSample({ tell }: Teller) {
+  const [title, setTitle] = useState<string>()
+  const hide = () => {
+    tell('toast gone')
+    setTitle(undefined)
+  }
+  const held = useDismissTimer(title, hide)
+  return (
+    <div className="kit-card">
+      <Button onClick={() => setTitle('Saved')}>Show toast</Button>
+      <Presence>
+        {title && (
+          <Layer kind="toast">
+            <Toast {...held} className="kit-toast" title={title} onDismiss={hide} />
+          </Layer>
+        )}
+      </Presence>
+    </div>
+  )
+}
+
+function PanelSample() {
+  const [open, setOpen] = useState(false)
+  return (
+    <>
+      <Button onClick={() => setOpen(true)}>Open panel</Button>
+      {open && <SamplePanel onClose={() => setOpen(false)} />}
+    </>
+  )
+}
+
+function SamplePanel({ onClose }: { readonly onClose: () => void }) {
+  const panel = useRef<HTMLDivElement>(null)
+  useOutsidePress(panel, onClose, '.kit-keeps')
+  return (
+    <div ref={panel} className="kit-card" data-sample="panel">
+      A press elsewhere closes this.
+    </div>
+  )
+}
+
+function DaySample({ tell }: Teller) {
+  const [day, setDay] = useState<string>()
+  const pick = (picked: string) => {
+    tell(picked)
+    setDay(picked)
+  }
+  return <DateField label="Day" value={day} onChange={pick} today="2026-03-12" earliest="2026-03-10" />
+}
+
+function UnsavedSample({ tell }: Teller) {
+  const [goal, setGoal] = useState('')
+  const { leave } = useUnsavedEdits({
+    names: goal ? ['the goal'] : [],
+    saveLabel: 'Save goal',
+    save: () => {
+      setGoal('')
+      return true
+    },
+    discard: () => setGoal(''),
+  })
+  const answered = useEffectEvent((event: Event) => tell(event instanceof CustomEvent ? event.detail : ''))
+  useEffect(() => {
+    const listener = (event: Event) => answered(event)
+    addEventListener('kit-answer', listener)
+    return () => removeEventListener('kit-answer', listener)
+  }, [])
+  return (
+    <div className="kit-card">
+      <Field label="Goal" value={goal} onChange={event => setGoal(event.target.value)} />
+      <Button onClick={async () => tell((await leave()) ? 'left' : 'stayed')}>Close editor</Button>
+      <Button onClick={() => dispatchEvent(new Event('kit-close'))}>Close window</Button>
+    </div>
+  )
+}
+
+function SlidesSample() {
+  const [items, setItems] = useState(['one', 'two', 'three'])
+  return (
+    <div className="kit-card">
+      <Button onClick={() => setItems([...items.slice(1), items[0] ?? ''])}>Turn items</Button>
+      <Button onClick={() => setItems(items.slice(1))}>Drop item</Button>
+      <Button onClick={() => setItems(['four', 'five'])}>New items</Button>
+      <Slides className="kit-list">
+        {items.map(item => (
+          <span key={item} data-slide={item} className="vl-badge vl-badge-idea">
+            {item}
+          </span>
+        ))}
+      </Slides>
+    </div>
+  )
+}
+
+function MorphSample() {
+  const [asking, setAsking] = useState(true)
+  const block = useMorph(asking)
+  return (
+    <div ref={block} className="kit-card" data-sample="morph">
+      {asking && <p>Shall the Pipeline begin on Monday?</p>}
+      {asking && <p>It makes two Posts a week from then on.</p>}
+      <Button onClick={() => setAsking(!asking)}>Change phase</Button>
+      {!asking && <p>It begins on Monday.</p>}
+    </div>
+  )
+}
+
+function HeightSample() {
+  const [rows, setRows] = useState(1)
+  const block = useRef<HTMLDivElement>(null)
+  useHeightAnimation(block, rows)
+  return (
+    <div ref={block} className="kit-card" data-sample="height">
+      <Button onClick={() => setRows(rows + 3)}>Add rows</Button>
+      {Array.from({ length: rows }, (_, row) => row).map(row => (
+        <p key={row}>Row {row + 1}</p>
+      ))}
+    </div>
+  )
+}
+
+function TabsSample() {
+  const [tab, setTab] = useState('Posts')
+  const list = useRef<HTMLDivElement>(null)
+  useTabMarker(list, tab)
+  return (
+    <div className="kit-card">
+      <div ref={list} className="kit-tabs" role="tablist">
+        {['Posts', 'Best times'].map(name => (
+          <button
+            key={name}
+            type="button"
+            role="tab"
+            aria-selected={name === tab}
+            aria-controls="kit-panel"
+            onClick={() => setTab(name)}
+          >
+            {name}
+          </button>
+        ))}
+      </div>
+      <div id="kit-panel" role="tabpanel">
+        {tab}
+      </div>
+    </div>
+  )
+}

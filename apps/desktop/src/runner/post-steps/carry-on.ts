@@ -1,0 +1,90 @@
+import { type CarriedStep, type CarryOnPlan, planCarryOn } from '@vellora/records/making/carry-on.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { Clock } from '../../base/clock.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import { tellLog } from './past-step-times.ts'
+import type { PostStepsSource } from './post-steps-source.ts'
+import { restoreSteps } from './restore-steps.ts'
+import type { ListedStepFile, StepFilesSource } from './step-files-source.ts'
+
+const RETRY_MS = [5000, 30_000]
+
+export type CarryOnDeps = {
+  readonly steps: Pick<PostStepsSource, 'read'>
+  readonly files?: Pick<StepFilesSource, 'list' | 'download'> | undefined
+  readonly clock: Clock
+  readonly log: (line: string) => void
+}
+
+export type CarryOnWork = {
+  readonly postId: string
+  readonly version: number
+  readonly steps: readonly Step[]
+  readonly postFolder: string
+  readonly signal: AbortSignal
+}
+
+/**
+ * Fills a Post's empty folder with the steps that are kept online, and gives them. With none of them the Post is made
+ * from its start. Never throws.
+ */
+export async function carryOnFromOnline(
+  work: CarryOnWork,
+  deps: CarryOnDeps,
+): Promise<readonly CarriedStep[]> {
+  const { postId, version, signal } = work
+  const log = (line: string) => tellLog(deps.log, `Post ${postId}, Version ${version}: ${line}`)
+  for (let tries = 0; ; tries += 1) {
+    try {
+      return await tryOnce(work, { ...deps, log })
+    } catch (error) {
+      if (signal.aborted) return []
+      const waitMs = error instanceof LibraryCacheError && error.retryable ? RETRY_MS[tries] : undefined
+      if (waitMs === undefined) {
+        const failure = describeFailure(error)
+        log(
+          `Vellora could not carry on from the steps another computer finished, so it makes the Post from its start. ${failure}`,
+        )
+        return []
+      }
+      await deps.clock.wait(waitMs, signal)
+      if (signal.aborted) return []
+    }
+  }
+}
+
+async function tryOnce(
+  { postId, version, steps, postFolder, signal }: CarryOnWork,
+  deps: CarryOnDeps,
+): Promise<readonly CarriedStep[]> {
+  const saved = await deps.steps.read(postId, version)
+  const held = (await deps.files?.list(postId, version)) ?? []
+  const plan = planCarryOn(steps, saved, (step, { path, size }) => heldFile(held, step, path)?.size === size)
+  if (!plan.available && plan.reason === 'files_not_online') {
+    deps.log(
+      `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,
+    )
+  }
+  const carried = stepsOf(plan)
+  await restoreSteps(postFolder, carried, {
+    signal,
+    clock: deps.clock,
+    partial: !plan.available,
+    async download(step, { path }, to) {
+      const file = heldFile(held, step, path)
+      if (!file) throw new LibraryCacheError(`The online service has no link for ${path}.`, true)
+      await deps.files?.download(file, to, signal)
+    },
+  })
+  return carried
+}
+
+function stepsOf(plan: CarryOnPlan): readonly CarriedStep[] {
+  if (plan.available) return plan.steps
+  return plan.reason === 'files_not_online' ? plan.before : []
+}
+
+function heldFile(held: readonly ListedStepFile[], step: string, path: string): ListedStepFile | undefined {
+  return held.find(file => file.step === step && file.path === path)
+}

@@ -1,0 +1,73 @@
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { readSavedSteps, type SavedStep, type StepResult } from '@vellora/records/making/step-results.ts'
+import { onlineAnswered } from '../../session/failure-sentences.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
+import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
+
+/** Keeps how each step of a Version ended online, for the Page's other Members and for whoever carries it on. */
+export type PostStepsSource = {
+  readonly save: (postId: string, version: number, stepId: string, result: StepResult) => Promise<void>
+  readonly read: (postId: string, version: number) => Promise<readonly SavedStep[]>
+  /** Forgets the results from a place in the Recipe on. */
+  readonly forgetFrom: (postId: string, version: number, fromPosition: number) => Promise<void>
+}
+
+const KEEP = {
+  what: "keep the results of the Post's steps online",
+  forbidden: MAKES_ITS_POSTS,
+  readsForbidden: readsNotMaker,
+}
+const READ = { what: "read the results of the Post's steps kept online", forbidden: MAKES_ITS_POSTS }
+
+export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSource {
+  const ask = onlineAsker(dependencies)
+
+  return {
+    async save(postId, version, stepId, result) {
+      const steps = `${versionPath(postId, version)}/steps`
+      if (!isRecordId(stepId)) {
+        throw new LibraryCacheError(
+          'A step of the Recipe has an id the online service would not take, so the results of its steps are not kept online.',
+          false,
+        )
+      }
+      const answer = await ask({ method: 'PUT', path: `${steps}/${stepId}`, json: result, ...KEEP })
+      const { status, body } = answer
+      if (status === 200) return
+      if (status === 409 && isRecord(body) && body.error === 'files_missing') {
+        throw new LibraryCacheError(
+          'The online service does not hold the files of a step whole, so its result is not kept online yet.',
+          true,
+        )
+      }
+      throw stepRouteRefusal(answer, KEEP.what)
+    },
+
+    async read(postId, version) {
+      const path = `${versionPath(postId, version)}/steps`
+      const { status, body } = await ask({ method: 'GET', path, ...READ })
+      if (status === 404) {
+        throw new LibraryCacheError(
+          'The Post is not there any more, so the results of its steps cannot be read.',
+          false,
+        )
+      }
+      if (status !== 200) throw onlineAnswered(status, READ.what)
+      const read = readSavedSteps(body, postId, version)
+      if (read.ok) return read.value
+      throw new LibraryCacheError(
+        `The online service sent something that is not the results of the Post's steps: ${read.problems[0]}`,
+        true,
+      )
+    },
+
+    async forgetFrom(postId, version, fromPosition) {
+      const path = `${versionPath(postId, version)}/steps?from=${fromPosition}`
+      const answer = await ask({ method: 'DELETE', path, ...KEEP })
+      if (answer.status !== 200) throw stepRouteRefusal(answer, KEEP.what)
+    },
+  }
+}

@@ -1,0 +1,255 @@
+import { mkdir, mkdtemp, readdir, readFile, rm, symlink, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
+import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
+import { members } from '@vellora/online-service/store/pages.ts'
+import { addVersion } from '@vellora/online-service/store/post-versions.ts'
+import { postOn } from '@vellora/online-service/store/posts.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
+import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
+import type { StepResult } from '@vellora/records/making/step-results.ts'
+import { parseRecipe, type Step } from '@vellora/records/recipes/recipe.ts'
+import { expect, onTestFinished, test } from 'vitest'
+import { onlineMaking } from '../../making/sources/making-source.ts'
+import { startTestService } from '../../session/fixtures/test-service.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import { onlineService } from '../../session/online-service.ts'
+import { readJournal } from '../run/journal-file.ts'
+import { carryOnFromOnline } from './carry-on.ts'
+import { onlinePastStepTimes } from './past-step-times.ts'
+import { onlinePostSteps } from './post-steps-source.ts'
+import { stepBoundaries } from './step-boundaries.ts'
+import { onlineStepFiles } from './step-files-source.ts'
+
+const DONE: StepResult = {
+  state: 'done',
+  position: 0,
+  attempts: 1,
+  creditsUsed: 0,
+  error: null,
+  text: { line: 'Good bread takes time.' },
+  assets: [],
+  files: [],
+  activeMs: 40_000,
+}
+
+const STEP: Step = { id: '', name: '', kind: 'built_in', settings: {}, reads: [], writes: '' }
+const { signal } = new AbortController()
+const clock = { wait: async () => {}, now: Date.now }
+const log = () => {}
+
+test('what the steps of a Post made is carried on by another Computer', async () => {
+  const online = await testService()
+  const [noa, amir] = [online.join('noa'), online.join('amir')]
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  online.service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+  const { pipeline, posts } = livePipeline(online.service, pageId)
+  const postId = posts[1]?.id ?? ''
+  const hers = sourcesOf(online.address, noa.token)
+  await hers.making.pickUp(pageId, postId)
+
+  const folder = await postFolderWith({ 'video/video.mp4': 'a video', 'video/frames/1.jpg': 'a frame' })
+  const files = [
+    { path: 'video/frames/1.jpg', size: 7 },
+    { path: 'video/video.mp4', size: 7 },
+  ]
+  const video = { ...DONE, position: 1, creditsUsed: 2.5, text: null, files }
+  await hers.steps.save(postId, 1, 'words', DONE)
+  await expect(hers.steps.save(postId, 1, 'video', video)).rejects.toMatchObject({ retryable: true })
+  const sending = { postId, version: 1, stepId: 'video', postFolder: folder }
+  await hers.files.send({ ...sending, files: files.slice(0, 1) })
+  await hers.files.send({ ...sending, files: files.slice(1), asVersionVideo: true })
+  // As after a finish whose answer was lost.
+  const sent = countPuts()
+  const again = onlineStepFiles({ ...hers.parts, fetch: sent.fetch })
+  await again.send({ ...sending, files: files.slice(1), asVersionVideo: true })
+  expect(sent.puts).toEqual([])
+  await hers.steps.save(postId, 1, 'video', video)
+  expect(await hers.steps.read(postId, 1)).toMatchObject([
+    { ...DONE, step: 'words' },
+    { ...video, step: 'video' },
+  ])
+
+  const his = sourcesOf(online.address, amir.token)
+  await expect(his.steps.save(postId, 1, 'words', DONE)).rejects.toThrow(/^Only the Maker of a Post keeps/)
+  online.passTime(DAY_MS)
+  expect(await his.making.carryOnPreview(pageId, postId)).toMatchObject({
+    steps: [{ step: { id: 'words' } }, { step: { id: 'video', tool: 'higgsfield' }, creditsUsed: 2.5 }],
+  })
+  await his.making.takeOver(pageId, postId, 'carry_on')
+  const elsewhere = await postFolderWith({})
+  const recipe = parseRecipe({ steps: TEST_STEPS })
+  const steps = recipe.ok ? recipe.value.steps : []
+  await carryOnFromOnline(
+    { postId, version: 1, steps, postFolder: elsewhere, signal },
+    { ...his, clock, log },
+  )
+  expect(await readJournal(elsewhere)).toMatchObject({
+    steps: { words: { state: 'done' }, video: { jobs: [{ credits: 2.5 }] } },
+    carriedOn: { steps: ['words', 'video'], spent: { higgsfield: 2.5 } },
+  })
+  expect(await readFile(join(elsewhere, 'words/words.json'), 'utf8')).toBe(JSON.stringify(DONE.text))
+  expect(await readFile(join(elsewhere, 'video/video.mp4'), 'utf8')).toBe('a video')
+  expect(await readdir(join(elsewhere, 'video'))).toEqual(['frames', 'video.mp4'])
+
+  await his.steps.forgetFrom(postId, 1, 1)
+  expect(await his.steps.read(postId, 1)).toMatchObject([{ step: 'words' }])
+  expect(await his.files.list(postId, 1)).toEqual([])
+  // A step that was cut off before it told its result.
+  await his.files.send({ ...sending, files })
+  await his.steps.forgetFrom(postId, 1, 2)
+  expect(await his.files.list(postId, 1)).toHaveLength(2)
+  await his.steps.forgetFrom(postId, 1, 1)
+  expect(await his.files.list(postId, 1)).toEqual([])
+  addVersion(online.service, postOn(online.service.store, pageId, postId), TEST_VERSION, {
+    cover: null,
+    reel: null,
+  })
+  expect(await his.past.read(pageId, pipeline.id, postId)).toEqual([])
+  expect(await his.past.read(pageId, pipeline.id)).toEqual([
+    { postId, steps: [{ step: 'words', activeMs: 40_000 }] },
+  ])
+})
+
+test.each([
+  ['cannot be read for now', new LibraryCacheError('Away.', true), [5000, 30_000]],
+  ['are not for this Computer', new LibraryCacheError('Refused.', false), []],
+  ['lead out of the folder', undefined, []],
+])('results that %s leave the Post to be made from its start', async (_, failure, expected) => {
+  const waits: number[] = []
+  const lines: string[] = []
+  const postFolder = await postFolderWith({})
+  const files = [{ path: '../escape.txt', size: 1 }]
+  const saved = { ...DONE, text: null, files, step: 'one', savedAt: '' }
+  const one: Step = { ...STEP, id: 'one', name: 'One', writes: '../escape.txt' }
+  const carried = await carryOnFromOnline(
+    { postId: 'a', version: 1, steps: [one], postFolder, signal },
+    {
+      steps: { read: () => (failure ? Promise.reject(failure) : Promise.resolve([saved])) },
+      files: {
+        list: async () => [{ step: 'one', path: '../escape.txt', size: 1, url: '', expiresAt: '' }],
+        download: (_file, to) => writeFile(to, '!'),
+      },
+      clock: { ...clock, wait: async ms => void waits.push(ms) },
+      log: line => lines.push(line),
+    },
+  )
+  expect([carried, waits, await readdir(postFolder)]).toEqual([[], expected, []])
+  expect(lines).toEqual([expect.stringMatching(/^Post a, Version 1: Vellora could not carry on/)])
+})
+
+test('a download that comes short or breaks off leaves what was there', async () => {
+  const { address } = await startTestService(({ route }, response) => {
+    response.writeHead(200, { 'content-length': route.endsWith('short') ? 4 : 900 })
+    response.write('half')
+    if (route.endsWith('short')) response.end()
+    else setTimeout(() => response.destroy(), 20)
+    return undefined
+  })
+  const folder = await postFolderWith({ 'video.mp4': 'the old one' })
+  const { files } = sourcesOf(address, 'abc')
+  const listed = { step: 'video', path: 'video.mp4', size: 900, expiresAt: '' }
+  const to = join(folder, 'video.mp4')
+  for (const [path, sentence] of [
+    ['short', "video.mp4 came from the online service's storage as 4 bytes, not the 900 it should be."],
+    [
+      'broken',
+      "Vellora could not download video.mp4 from the online service's storage. The download broke off. Try again.",
+    ],
+  ]) {
+    const download = files.download({ ...listed, url: `${address}/${path}` }, to)
+    await expect(download).rejects.toMatchObject({ message: sentence, retryable: true })
+  }
+  const unsafe = files.download({ ...listed, url: 'http://storage.example/video.mp4' }, to)
+  await expect(unsafe).rejects.toMatchObject({ retryable: false })
+  expect(await readdir(folder)).toEqual(['video.mp4'])
+  expect(await readFile(to, 'utf8')).toBe('the old one')
+})
+
+test.runIf(process.platform === 'linux')(
+  'a full disk is told as one, and leaves nothing behind',
+  async () => {
+    const { address } = await startTestService(() => ({ status: 200, json: 'a long video' }))
+    const folder = await postFolderWith({})
+    const to = join(folder, 'video.mp4')
+    await symlink('/dev/full', `${to}.part`)
+    const listed = { step: 'video', path: 'video.mp4', size: 14, url: `${address}/file`, expiresAt: '' }
+    await expect(sourcesOf(address, 'abc').files.download(listed, to)).rejects.toMatchObject({
+      message:
+        "There is no room left on this computer's disk for video.mp4. Free some space, then try again.",
+      tryAgainHelps: true,
+    })
+    expect(await readdir(folder)).toEqual([])
+  },
+)
+
+test('while one report is on its way only the last event waits, and trouble is logged once', async () => {
+  const told: StepBoundary[] = []
+  const lines: string[] = []
+  let letGo = () => {}
+  const listen = stepBoundaries({
+    tell: async (_, report) => {
+      told.push(report)
+      await new Promise<void>(resolve => {
+        letGo = resolve
+      })
+      throw new Error('no route')
+    },
+    past: { read: async () => [] },
+    log: line => lines.push(line),
+  })({ pageId: 'p', pipelineId: 'l', postId: 'a', version: 1 }, STEPS)
+  for (const id of ['one', 'two', 'three']) listen(startOf(id))
+  await expect.poll(() => told.length).toBe(1)
+  listen({ ...startOf('one'), phase: 'working' })
+  for (const id of ['one', 'two']) listen(startOf(id))
+  letGo()
+  await expect.poll(() => told.length).toBe(2)
+  letGo()
+  await expect.poll(() => lines.length).toBe(1)
+  expect(told.map(({ step }) => step.id)).toEqual(['one', 'two'])
+})
+
+const STEPS = ['one', 'two', 'three'].map(id => ({ id, kind: 'ai', settings: {} }))
+
+function startOf(id: string): MakingProgress {
+  const at = new Date().toISOString()
+  const position = STEPS.findIndex(step => step.id === id)
+  const step = { id, name: id, position, of: STEPS.length }
+  return { postId: 'a', version: 1, step, phase: 'started', at, startedAt: at, activeMs: 0 }
+}
+
+function sourcesOf(baseUrl: string, token: string) {
+  const parts = {
+    service: onlineService({ baseUrl, timeoutMs: 5000 }),
+    vault: { get: async () => token },
+    allowLoopback: baseUrl,
+  }
+  return {
+    parts,
+    making: onlineMaking(parts),
+    steps: onlinePostSteps(parts),
+    past: onlinePastStepTimes(parts),
+    files: onlineStepFiles(parts),
+  }
+}
+
+function countPuts() {
+  const puts: string[] = []
+  const counted: typeof fetch = (url, request) => {
+    if (request?.method === 'PUT') puts.push(String(url))
+    return fetch(url, request)
+  }
+  return { puts, fetch: counted }
+}
+
+async function postFolderWith(files: Readonly<Record<string, string>>): Promise<string> {
+  const folder = await mkdtemp(join(tmpdir(), 'vellora-post-'))
+  onTestFinished(() => rm(folder, { recursive: true, force: true }))
+  for (const [path, text] of Object.entries(files)) {
+    await mkdir(dirname(join(folder, path)), { recursive: true })
+    await writeFile(join(folder, path), text)
+  }
+  return folder
+}

@@ -1,0 +1,76 @@
+import { mkdir } from 'node:fs/promises'
+import { isAbsolute, relative } from 'node:path'
+import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import { type CarriedStep, carriedOnOf } from '@vellora/records/making/carry-on.ts'
+import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
+import type { StepFile } from '@vellora/records/making/step-files.ts'
+import type { Clock } from '../../base/clock.ts'
+import { writeWhole } from '../../files/write-atomically.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import { writeStepJournal } from '../run/journal-file.ts'
+import { inPostFolder } from '../run/run-step.ts'
+
+export type RestoreOptions = {
+  /** Puts a file of a step whole at a path. */
+  readonly download?: (stepId: string, file: StepFile, to: string, signal?: AbortSignal) => Promise<void>
+  readonly signal?: AbortSignal | undefined
+  readonly clock?: Clock | undefined
+  /** More was made than is carried on. */
+  readonly partial?: boolean
+}
+
+/**
+ * Puts what another Computer made into a Post's folder, and answers how many steps that was. The journal comes last:
+ * a folder without one counts as empty, and is filled again.
+ */
+export async function restoreSteps(
+  postFolder: string,
+  carried: readonly CarriedStep[],
+  { download, signal, clock, partial = false }: RestoreOptions,
+): Promise<number> {
+  if (carried.length === 0) return 0
+  await mkdir(postFolder, { recursive: true })
+  for (const { step, text, files } of carried) {
+    if (text) {
+      const output = placeInside(postFolder, step.writes, `The step ${step.id} writes a file that`)
+      await writeWhole(output, JSON.stringify(text))
+    }
+    for (const file of files) {
+      signal?.throwIfAborted()
+      const place = placeInside(postFolder, file.path, `The file ${file.path} of the step ${step.id}`)
+      if (!download) {
+        throw new LibraryCacheError(
+          `The step ${step.id} left the file ${file.path}, and there is nothing to download it with.`,
+          false,
+        )
+      }
+      await download(step.id, file, place, signal)
+    }
+  }
+  const steps = Object.fromEntries(carried.map(result => [result.step.id, entryOf(result)]))
+  await writeStepJournal(postFolder, { steps, carriedOn: carriedOnOf(carried, { partial }) }, clock)
+  return carried.length
+}
+
+/** What came from outside must not lead out of the folder. */
+function placeInside(postFolder: string, path: string, what: string): string {
+  const place = inPostFolder(postFolder, path)
+  const way = relative(postFolder, place)
+  if (way !== '' && !way.startsWith('..') && !isAbsolute(way)) return place
+  throw new LibraryCacheError(`${what} is outside the Post's folder, so it is not restored.`, false)
+}
+
+function entryOf(result: CarriedStep): JournalEntry {
+  const { step, attempts, assets, creditsUsed, startedAt, activeMs, size } = result
+  const job = creditsUsed > 0 &&
+    isCostTool(step.tool) && { tool: step.tool, ids: { carried_on: step.id }, credits: creditsUsed }
+  return {
+    state: 'done',
+    attempts,
+    ...(assets.length > 0 && { assets }),
+    ...(job && { jobs: [job] }),
+    ...(startedAt !== undefined && { startedAt }),
+    ...(activeMs !== undefined && { activeMs }),
+    ...(size && { size }),
+  }
+}

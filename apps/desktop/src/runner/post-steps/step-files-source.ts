@@ -1,0 +1,249 @@
+import { createWriteStream } from 'node:fs'
+import { mkdir, rename, rm, stat } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { fieldsOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { readAsVersionVideo, STEP_FILES_AT_ONCE, type StepFile } from '@vellora/records/making/step-files.ts'
+import { hasCode } from '../../base/error-code.ts'
+import {
+  type AllowedLoopback,
+  readPartLinks,
+  safeLink,
+  type UploadLinks,
+} from '../../library-cache/part-links.ts'
+import { DEFAULT_PART_TIMEOUT_MS } from '../../library-cache/send-part.ts'
+import { fileSender } from '../../post-upload/file-sender.ts'
+import { DESTINATION } from '../../post-upload/post-upload.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import { couldNotReach, storageAnswered } from '../../session/failure-sentences.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import type { OnlineAnswered } from '../../session/online-service.ts'
+import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
+import { inPostFolder } from '../run/run-step.ts'
+import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
+
+/** The whole download of one file. */
+const DEFAULT_DOWNLOAD_TIMEOUT_MS = 30 * 60_000
+
+const STORAGE = "the online service's storage"
+const KEEP = {
+  what: "keep the files of the Post's steps online",
+  forbidden: MAKES_ITS_POSTS,
+  readsForbidden: readsNotMaker,
+}
+const FIND = { ...KEEP, what: "find the files of the Post's steps kept online" }
+
+/** A file that a step left online, and the signed address that gives it. */
+export type ListedStepFile = StepFile & {
+  readonly step: string
+  readonly url: string
+  readonly expiresAt: string
+}
+
+export type StepFilesDependencies = SourceDependencies & {
+  /** For the storage. */
+  readonly fetch?: typeof fetch | undefined
+  readonly partTimeoutMs?: number
+  readonly downloadTimeoutMs?: number
+  readonly allowLoopback?: AllowedLoopback
+}
+
+export type StepFilesToSend = {
+  readonly postId: string
+  readonly version: number
+  readonly stepId: string
+  readonly postFolder: string
+  readonly files: readonly StepFile[]
+  /** It is the one file that the Post goes out as. */
+  readonly asVersionVideo?: boolean
+  readonly signal?: AbortSignal | undefined
+}
+
+/** The files of a Post's steps, kept online for whoever carries the Post on. */
+export type StepFilesSource = {
+  readonly send: (files: StepFilesToSend) => Promise<void>
+  readonly list: (postId: string, version: number) => Promise<readonly ListedStepFile[]>
+  /** Puts the whole file at its path, or leaves what is there. */
+  readonly download: (file: ListedStepFile, to: string, signal?: AbortSignal) => Promise<void>
+}
+
+export function onlineStepFiles({
+  fetch = globalThis.fetch,
+  partTimeoutMs = DEFAULT_PART_TIMEOUT_MS,
+  downloadTimeoutMs = DEFAULT_DOWNLOAD_TIMEOUT_MS,
+  allowLoopback = false,
+  ...dependencies
+}: StepFilesDependencies): StepFilesSource {
+  const ask = onlineAsker(dependencies)
+  const sendFile = fileSender({ fetch, partTimeoutMs, destination: DESTINATION })
+
+  async function sendRound(
+    base: string,
+    files: readonly StepFile[],
+    { postFolder, asVersionVideo, signal }: StepFilesToSend,
+  ) {
+    const json = {
+      files: files.map(({ path, size }) => ({ path, size })),
+      ...(asVersionVideo && { asVersionVideo }),
+    }
+    const answer = await ask({ method: 'POST', path: `${base}/upload-links`, json, ...KEEP })
+    if (answer.status !== 200) throw stepRouteRefusal(answer, KEEP.what)
+    const linked = files.map(file => ({ ...file, links: linksFor(file, answer.body, allowLoopback) }))
+    const sent = []
+    for (const { path, size, links } of linked) {
+      const place = inPostFolder(postFolder, path)
+      const name = `the Post's file ${path}`
+      await holdToSize(place, path, size)
+      sent.push({ path, parts: await sendFile({ path: place, name, links, signal }) })
+    }
+    const finished = await ask({ method: 'POST', path: `${base}/finish`, json: { files: sent }, ...KEEP })
+    if (finished.status !== 200) throw finishRefusal(finished)
+  }
+
+  /** Writes what comes to a path of its own. */
+  async function fetchTo(part: string, url: URL, path: string, signal: AbortSignal | undefined) {
+    const what = `download ${path}`
+    const timeout = AbortSignal.timeout(downloadTimeoutMs)
+    const response = await fetch(url, {
+      redirect: 'error',
+      signal: signal ? AbortSignal.any([signal, timeout]) : timeout,
+    }).catch((error: unknown) => {
+      signal?.throwIfAborted()
+      throw couldNotReach(what, describeFailure(error), STORAGE)
+    })
+    if (response.status !== 200 || !response.body) {
+      await response.body?.cancel()
+      throw storageAnswered(DESTINATION.storage, response.status, what, true)
+    }
+    await pipeline(response.body, createWriteStream(part)).catch((error: unknown) => {
+      signal?.throwIfAborted()
+      const detail = describeFailure(error)
+      if (hasCode(error, 'ENOSPC')) {
+        const sentence = `There is no room left on this computer's disk for ${path}. Free some space, then try again.`
+        throw new LibraryCacheError(sentence, false, { detail, tryAgainHelps: true })
+      }
+      throw new LibraryCacheError(
+        `Vellora could not download ${path} from ${STORAGE}. The download broke off. Try again.`,
+        true,
+        { detail },
+      )
+    })
+  }
+
+  return {
+    async send(sending) {
+      const { postId, version, stepId, files, asVersionVideo, signal } = sending
+      const versionBase = versionPath(postId, version)
+      if (!isRecordId(stepId)) {
+        throw new LibraryCacheError(
+          'A step of the Recipe has an id the online service would not take, so its files are not kept online.',
+          false,
+        )
+      }
+      const asVideo = readAsVersionVideo(asVersionVideo, files)
+      if (!asVideo.ok) {
+        const why = asVideo.problems.join(' ')
+        throw new LibraryCacheError(`Vellora cannot send the Post's video as the Version's: ${why}`, false)
+      }
+      for (let start = 0; start < files.length; start += STEP_FILES_AT_ONCE) {
+        signal?.throwIfAborted()
+        const round = files.slice(start, start + STEP_FILES_AT_ONCE)
+        await sendRound(`${versionBase}/steps/${stepId}/files`, round, sending)
+      }
+    },
+
+    async list(postId, version) {
+      const answer = await ask({ method: 'GET', path: `${versionPath(postId, version)}/files`, ...FIND })
+      if (answer.status === 404) {
+        throw new LibraryCacheError(
+          'The Post is not there any more, so the files of its steps cannot be found.',
+          false,
+        )
+      }
+      if (answer.status !== 200) throw stepRouteRefusal(answer, FIND.what)
+      const { files } = fieldsOf(answer.body)
+      if (!Array.isArray(files)) throw useless("something that is not the list of the Post's files")
+      return Array.from(files, readListedFile)
+    },
+
+    async download({ path, size, url }, to, signal) {
+      const address = safeLink(url, `download ${path}`, allowLoopback)
+      const part = `${to}.part`
+      await mkdir(dirname(to), { recursive: true })
+      try {
+        await fetchTo(part, address, path, signal)
+        const came = (await stat(part)).size
+        if (came !== size) {
+          throw new LibraryCacheError(
+            `${path} came from ${STORAGE} as ${came} bytes, not the ${size} it should be.`,
+            true,
+          )
+        }
+        await rename(part, to)
+      } finally {
+        await rm(part, { force: true })
+      }
+    },
+  }
+}
+
+function useless(what: string): LibraryCacheError {
+  return new LibraryCacheError(
+    `The online service sent ${what}, which Vellora cannot use to keep the Post's files.`,
+    true,
+  )
+}
+
+function linksFor({ path, size }: StepFile, body: unknown, allowLoopback: AllowedLoopback): UploadLinks {
+  const { files } = fieldsOf(body)
+  const entry = Array.isArray(files) ? files.find(file => isRecord(file) && file.path === path) : undefined
+  if (entry === undefined) throw useless(`no links for ${path}`)
+  return readPartLinks(entry, size, `the Post's file ${path}`, allowLoopback)
+}
+
+async function holdToSize(place: string, path: string, size: number): Promise<void> {
+  const found = await stat(place).catch((error: unknown) => {
+    const sentence = `Vellora could not read the Post's file ${path} to send it: ${describeFailure(error)}`
+    throw new LibraryCacheError(sentence, false)
+  })
+  if (found.size === size) return
+  throw new LibraryCacheError(
+    `The Post's file ${path} changed while Vellora was getting ready to send it.`,
+    true,
+  )
+}
+
+function finishRefusal(answer: OnlineAnswered): LibraryCacheError {
+  const { error, path } = fieldsOf(answer.body)
+  const file = isText(path) ? path : 'a file'
+  switch (error) {
+    case 'upload_incomplete':
+      return new LibraryCacheError(
+        `The online service did not find the whole of ${file} in storage, so the step's files are not kept online yet.`,
+        true,
+      )
+    case 'no_upload':
+      return new LibraryCacheError(`The online service has no upload begun for ${file}.`, true)
+    case 'size_mismatch':
+      return new LibraryCacheError(
+        `${file} in the online service's storage is not the size Vellora sent it as, so it was thrown away.`,
+        true,
+      )
+    default:
+      return stepRouteRefusal(answer, KEEP.what)
+  }
+}
+
+function readListedFile(value: unknown): ListedStepFile {
+  const { step, path, size, url, expiresAt } = fieldsOf(value)
+  const isDescribed =
+    typeof step === 'string' &&
+    typeof path === 'string' &&
+    typeof size === 'number' &&
+    typeof url === 'string' &&
+    typeof expiresAt === 'string'
+  if (!isDescribed) throw useless('a file that is not described')
+  return { step, path, size, url, expiresAt }
+}

@@ -1,0 +1,31 @@
+import { isOneOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { STEP_SAVE_REFUSALS, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
+import { isPostState } from '@vellora/records/posts/post-states.ts'
+import { onlineAnswered } from '../../session/failure-sentences.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import type { OnlineAnswered } from '../../session/online-service.ts'
+
+/** The failure of an answer that is no success, on the routes of a Version's steps. */
+export function stepRouteRefusal({ status, body }: OnlineAnswered, what: string): LibraryCacheError {
+  const { error, state } = isRecord(body) ? body : {}
+  if (isOneOf(STEP_SAVE_REFUSALS, error)) {
+    return new LibraryCacheError(stepSaveRefusalText(error, isPostState(state) ? state : null), false)
+  }
+  if (status === 404) {
+    return new LibraryCacheError(
+      'The Post is not there any more, so the results of its steps are not kept online.',
+      false,
+    )
+  }
+  if (status === 400) {
+    return new LibraryCacheError(`The online service did not accept what Vellora sent to ${what}.`, false)
+  }
+  const code = isText(error) ? ` (${error})` : ''
+  const detail = `the online service answered ${status}${code} when Vellora tried to ${what}`
+  return onlineAnswered(status, what, false, detail)
+}
+
+/** The sentence of a 403 that says the Post is somebody else's to make. */
+export function readsNotMaker(body: unknown): string | undefined {
+  return isRecord(body) && body.error === 'not_maker' ? stepSaveRefusalText('not_maker', null) : undefined
+}

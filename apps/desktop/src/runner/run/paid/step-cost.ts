@@ -1,0 +1,110 @@
+import { capitalised } from '@vellora/records/core/capitalised.ts'
+import {
+  type CapTool,
+  COST_TOOL_UNITS,
+  type CostTool,
+  isCapTool,
+  isCostTool,
+} from '@vellora/records/costs/cost-tools.ts'
+import { costAmountText, costFigure } from '@vellora/records/costs/cost-words.ts'
+import { rounded } from '@vellora/records/costs/rounded.ts'
+import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'
+import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
+
+/** Amounts by the tools whose spending on one Post has a Credit cap. */
+export type CapAmounts = Readonly<Partial<Record<CapTool, number>>>
+
+/** Makes the failures by which a price stops its step. */
+export type CostStops = {
+  readonly capReached: (reason: string) => Error
+  readonly approvalNeeded: (need: CostNeed) => Error
+}
+
+export type StepCostDeps = {
+  readonly stepName: string
+  readonly approved: ApprovedTotals
+  readonly creditCaps?: CapAmounts | undefined
+  /** How much of each cap is there for the fixes under way. */
+  readonly fixes?: CapAmounts | undefined
+  /** What the Post has spent on a tool, with the jobs recorded a moment ago. */
+  readonly spent: (tool: CostTool) => number
+  /** The Post is being made again, and what it spent before still counts. */
+  readonly remade: boolean
+  readonly stops: CostStops
+}
+
+/** What a paid step asks before it spends anything. */
+export type CostHold = Pick<StepCostDeps, 'creditCaps' | 'fixes' | 'spent'> & {
+  /** The total that the Maker agreed to; nothing for a tool that costs nothing here. */
+  readonly approved: (tool: string) => number | undefined
+  /** Returns when the price may be spent, and throws what stops the step otherwise. */
+  readonly hold: (asked: {
+    readonly tool: string
+    readonly price: number
+    /** What would be bought: "the narration". */
+    readonly what: string
+    /** The same in a word: "narration". */
+    readonly call: string
+  }) => void
+  /** The failure to throw for an OK to an extra amount. */
+  readonly approvalFor: (asked: {
+    readonly tool: string
+    readonly what: string
+    readonly extra: number
+  }) => Error
+}
+
+/** Holds the prices of one step against the Credit caps and against what the Maker agreed to. */
+export function stepCost(deps: StepCostDeps): CostHold {
+  const { approved, creditCaps, fixes, spent, stops } = deps
+  const approvedFor = (tool: CostTool) => approved[tool] ?? 0
+
+  function needOf(tool: CostTool, what: string, extra: number): CostNeed {
+    return {
+      tool,
+      step: deps.stepName,
+      what,
+      why: whyOf(tool, what, extra),
+      extra,
+      spent: spent(tool),
+      approved: approvedFor(tool),
+      newTotal: rounded(approvedFor(tool) + extra),
+    }
+  }
+
+  function whyOf(tool: CostTool, what: string, amount: number): string {
+    const total = approvedFor(tool)
+    const unit = tool === 'heygen' ? '' : ` ${COST_TOOL_UNITS[tool]}`
+    const used = costFigure(tool, spent(tool))
+    const already = Number.isFinite(total)
+      ? `${used} of the ${costFigure(tool, total)}${unit} you OK'd are spent already`
+      : `${used}${unit} are spent already`
+    const why = `${capitalised(what)} would cost ${costAmountText(tool, amount, 'exact')}, and ${already}.`
+    return deps.remade ? `${why} It is being made again, and what it spent before still counts.` : why
+  }
+
+  return {
+    creditCaps,
+    ...(fixes && { fixes }),
+    spent,
+    approved: tool => (isCostTool(tool) ? approvedFor(tool) : undefined),
+    hold({ tool, price, what, call }) {
+      if (!isCostTool(tool)) return
+      const capped = isCapTool(tool) && { creditCap: creditCaps?.[tool], fixes: fixes?.[tool] }
+      const judged = judgeSpend({
+        tool,
+        price,
+        spent: spent(tool),
+        approved: approvedFor(tool),
+        call,
+        ...capped,
+      })
+      if (judged.kind === 'cap_reached') throw stops.capReached(judged.reason)
+      if (judged.kind === 'needs_approval') throw stops.approvalNeeded(needOf(tool, what, judged.extra))
+    },
+    approvalFor({ tool, what, extra }) {
+      if (isCostTool(tool)) return stops.approvalNeeded(needOf(tool, what, extra))
+      return new Error(`Vellora cannot ask for an OK to pay ${tool}: cost approval has no total for it.`)
+    },
+  }
+}

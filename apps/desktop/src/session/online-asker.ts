@@ -1,0 +1,90 @@
+import { failureReason } from '@vellora/records/core/failure-reason.ts'
+import type { CredentialVault } from './credential-store.ts'
+import { describeFailure } from './describe-failure.ts'
+import { couldNotReach, onlineAnswered } from './failure-sentences.ts'
+import { LibraryCacheError } from './library-cache-error.ts'
+import {
+  isNotSignedIn,
+  type OnlineAnswered,
+  type OnlineSendOptions,
+  type OnlineService,
+} from './online-service.ts'
+import { SESSION_TOKEN_KEY } from './stored-session.ts'
+
+/** What every source of the online service is made from. */
+export type SourceDependencies = {
+  readonly service: OnlineService
+  readonly vault: Pick<CredentialVault, 'get'>
+  /** Nobody waits for it. */
+  readonly onSessionEnded?: (() => void) | undefined
+}
+
+export type OnlineAsk = Omit<OnlineSendOptions, 'token'> & {
+  readonly method: string
+  readonly path: string
+  /** The action in words, as it follows "could not": "read the Calendar". */
+  readonly what: string
+  /** How the sentence for a 403 begins: "Only an Editor or a Manager of the Page can approve its Posts". */
+  readonly forbidden?: string
+  /** A whole sentence for a 403, from its body. */
+  readonly readsForbidden?: (body: unknown) => string | undefined
+  /** The caller reads a 403 itself. */
+  readonly answersForbidden?: boolean
+  /** The caller reads a 429 itself. */
+  readonly readsTooMany?: boolean
+}
+
+/** Asks as the signed-in person. Every trouble that the caller does not read is thrown, in words for a person. */
+export type OnlineAsker = (ask: OnlineAsk) => Promise<OnlineAnswered>
+
+export function onlineAsker({ service, vault, onSessionEnded }: SourceDependencies): OnlineAsker {
+  async function storedToken(what: string): Promise<string> {
+    const token = await vault.get(SESSION_TOKEN_KEY).catch((cause: unknown) => {
+      throw new LibraryCacheError(
+        `This computer would not give Vellora its sign-in, so it cannot ${what}. Try again; if it keeps happening, sign in again.`,
+        true,
+        { cause, detail: describeFailure(cause) },
+      )
+    })
+    if (token) return token
+    throw sessionOver(`Vellora is not signed in on this computer, so it cannot ${what}. Sign in again.`)
+  }
+
+  function sessionOver(sentence: string): LibraryCacheError {
+    onSessionEnded?.()
+    return new LibraryCacheError(sentence, false)
+  }
+
+  return async ask => {
+    const { method, path, what } = ask
+    const answer = await service.send(method, path, { ...ask, token: await storedToken(what) })
+    if (answer.kind === 'no_answer') throw couldNotReach(what, answer.reason)
+    if (isNotSignedIn(answer)) {
+      throw sessionOver(
+        `The online service no longer accepts this computer's sign-in, so Vellora cannot ${what}. Sign in again.`,
+      )
+    }
+    const { status, body } = answer
+    if (status === 401) throw somethingInTheWay(what)
+    if (status === 403 && !ask.answersForbidden) throw forbiddenError(ask, body)
+    if (status >= 500 || (status === 429 && !ask.readsTooMany)) {
+      throw onlineAnswered(status, what, true, undefined, failureReason(body))
+    }
+    return answer
+  }
+}
+
+function forbiddenError({ what, forbidden, readsForbidden }: OnlineAsk, body: unknown): LibraryCacheError {
+  const sentence = readsForbidden?.(body) ?? (forbidden && `${forbidden}, so Vellora cannot ${what}.`)
+  return sentence ? new LibraryCacheError(sentence, false) : onlineAnswered(403, what)
+}
+
+function somethingInTheWay(what: string): LibraryCacheError {
+  return new LibraryCacheError(
+    `Vellora could not ${what}. Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.`,
+    true,
+    {
+      detail: `something between this computer and the online service answered 401 when Vellora tried to ${what}`,
+    },
+  )
+}

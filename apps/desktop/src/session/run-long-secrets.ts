@@ -1,0 +1,51 @@
+import type { SecretStore } from './chunked-credential-store.ts'
+import { describeFailure } from './describe-failure.ts'
+
+/**
+ * Holds secrets in memory, until the application ends, on a computer that has no credential store. Once the store
+ * has given or taken something it is there, and its failures are passed on.
+ */
+export function runLongSecrets(store: SecretStore, warn: (line: string) => void): SecretStore {
+  const held = new Map<string, string>()
+  let isThere = false
+  let isTold = false
+
+  function missing(failure: unknown) {
+    if (isThere) throw failure
+    if (isTold) return
+    isTold = true
+    warn(
+      `This computer has no credential store that Vellora can use, so a sign-in lasts until Vellora ends: ${describeFailure(failure)}`,
+    )
+  }
+
+  return {
+    async get(name) {
+      if (held.has(name)) return held.get(name)
+      try {
+        const value = await store.get(name)
+        if (value !== undefined) isThere = true
+        return value
+      } catch (failure) {
+        missing(failure)
+        return undefined
+      }
+    },
+
+    async set(name, value) {
+      try {
+        await store.set(name, value)
+        isThere = true
+        held.delete(name)
+      } catch (failure) {
+        missing(failure)
+        held.set(name, value)
+      }
+    },
+
+    async delete(name) {
+      held.delete(name)
+      await store.delete(name).catch(missing)
+    },
+  }
+}

@@ -1,0 +1,32 @@
+import { spawn } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { text } from 'node:stream/consumers'
+import { expect, onTestFinished, test } from 'vitest'
+import { joinWindow } from './join-window.ts'
+
+test('of two starts at once, one opens Vellora and the other ends with a word', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'vellora-starts-'))
+  onTestFinished(() => rm(folder, { recursive: true, force: true, maxRetries: 3 }))
+  const starts = [start(folder), start(folder)]
+  expect(await Promise.race(starts.map(({ ended }) => ended))).toEqual({
+    code: 0,
+    said: 'Vellora is open already. Its window comes forward.\n',
+  })
+  const page = await joinWindow(folder, AbortSignal.timeout(20_000))
+  await page.getByText('Have an Invitation?').waitFor()
+}, 60_000)
+
+function start(dataFolder: string) {
+  const { DISPLAY, WAYLAND_DISPLAY, VELLORA_ONLINE_URL, ...env } = process.env
+  const script = join(import.meta.dirname, '../../../../script/start.ts')
+  const started = spawn(process.execPath, [script, `--user-data-dir=${dataFolder}`], { env })
+  const said = Promise.all([text(started.stdout), text(started.stderr)])
+  const exit = new Promise<number | null>(resolve => started.once('exit', resolve))
+  onTestFinished(async () => {
+    started.kill()
+    await exit
+  })
+  return { ended: exit.then(async code => ({ code, said: (await said).join('') })) }
+}

@@ -1,0 +1,304 @@
+import { execFileSync, fork } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
+import { fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
+import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
+import { onlineMaking } from '../../src/making/sources/making-source.ts'
+import { readJournal } from '../../src/runner/run/journal-file.ts'
+import type { Sale, SellingTool } from '../stand-ins/paid-tool.ts'
+import { type PaidToolStandIn, startPaidTool } from '../stand-ins/start-paid-tool.ts'
+import { coverOf, md5Of } from './made-files.ts'
+import { type OnlineConnection, onlineParts } from './online-parts.ts'
+import { patiently } from './patiently.ts'
+import { smallDisk } from './small-disk.ts'
+import { startTorturedService } from './start-tortured-service.ts'
+import {
+  isOver,
+  misbehave,
+  type Random,
+  randomFrom,
+  type Surroundings,
+  type Torment,
+  torment,
+} from './torments.ts'
+import { HARM, NO_FIGURES, type TortureFigures } from './torture-figures.ts'
+import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
+import { TORTURED_STEPS } from './tortured-recipe.ts'
+import type { PostLook } from './tortured-service.ts'
+
+export type TortureDeps = {
+  readonly rounds: number
+  readonly seed: number
+  /** How many Posts are made side by side. */
+  readonly atOnce?: number
+  /** After so many starts of a Post, nothing goes wrong any more. */
+  readonly cruelStarts?: number
+  readonly say?: (line: string) => void
+}
+
+/** A Post that is tortured, and what it has come to. */
+type Victim = Surroundings & {
+  readonly folder: string
+  readonly random: Random
+  readonly figures: TortureFigures
+  /** The credits of orders that ElevenLabs took, and that the Member had repeated for want of an answer. */
+  readonly lost: number[]
+  /** How each making went, for whoever looks into a harm. */
+  readonly story: string[]
+}
+
+const MOST_STARTS = 40
+/** How long the programs of a making may take to end after it. */
+const GRACE_MS = 2000
+/** Names the Post in the environment of all that its making starts. */
+const MARK = 'VELLORA_TORTURED_POST'
+/** Has the many processes start in half the time. */
+const CODE_CACHE = join(tmpdir(), `vellora-torture-code-${process.pid}`)
+const TOOLS: readonly SellingTool[] = ['elevenlabs', 'higgsfield']
+/** The larger one is sent in two parts. */
+const VIDEO_BYTES = [256 * 1024, 8.5 * 1024 * 1024]
+
+/** What the Checks find in each round: a fix makes the Post worse, and the next one right or worse again. */
+const FAULTS = [
+  [1, 2, 0],
+  [1, 2, 3],
+]
+
+/** Makes one Post a round, with everything going wrong, and starts it again until it is handed in. */
+export async function torture({
+  rounds,
+  seed,
+  atOnce = 1,
+  cruelStarts = 8,
+  say,
+}: TortureDeps): Promise<TortureFigures> {
+  const figures = { ...NO_FIGURES }
+  let next = 1
+  process.env.NODE_COMPILE_CACHE = CODE_CACHE
+
+  async function work() {
+    const folder = mkdtempSync(join(tmpdir(), 'vellora-torture-'))
+    const dataFolder = mkdtempSync(join(tmpdir(), 'vellora-torture-online-'))
+    const disk = smallDisk(folder)
+    const [shop, online] = await Promise.all([startPaidTool(), startTorturedService(dataFolder)])
+    const handedIn: PostLook[] = []
+    try {
+      while (next <= rounds) {
+        const round = next
+        next += 1
+        const found = { ...NO_FIGURES }
+        const random = randomFrom(seed * 100_003 + round)
+        const story: string[] = []
+        const place = { disk, shop, online, folder: join(folder, `post-${round}`) }
+        const look = await torturePost({ ...place, random, figures: found, lost: [], story }, cruelStarts)
+        if (look) handedIn.push(look)
+        for (const name of namesOf(figures)) figures[name] += found[name]
+        const harm = namesOf(HARM).filter(name => found[name] > 0)
+        if (harm.length === 0) continue
+        say?.([`Round ${round}: ${harm.map(name => HARM[name]).join(', ')}`, ...story].join('\n'))
+      }
+      for (const look of handedIn) {
+        const now = await online.ask({ do: 'look', postId: look.postId })
+        if (JSON.stringify(now) === JSON.stringify(look)) continue
+        figures.lostOnline += 1
+        say?.(`What was handed in is not there any more: ${JSON.stringify([look, now])}`)
+      }
+    } finally {
+      await shop.stop()
+      await online.stop()
+      disk.remove()
+      for (const path of [folder, dataFolder]) rmSync(path, { recursive: true, force: true })
+    }
+  }
+  await Promise.all(Array.from({ length: atOnce }, work))
+  delete process.env.NODE_COMPILE_CACHE
+  rmSync(CODE_CACHE, { recursive: true, force: true })
+  return figures
+}
+
+/** Gives the Post as it was handed in. */
+async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLook | undefined> {
+  const { folder, shop, online, random, figures, story } = victim
+  const { postId } = await online.ask({ do: 'plan a Post' })
+  const approved = random(4) === 0 ? 0 : 80
+  const videoBytes = VIDEO_BYTES[random(4) === 0 ? 1 : 0] ?? 0
+  const faults = FAULTS[random(FAULTS.length)] ?? []
+  const connection = (isCruel: boolean): OnlineConnection => ({
+    address: online.address,
+    token: online.token,
+    timeoutMs: isCruel && random(2) === 0 ? 500 : 5000,
+    losesOneIn: isCruel ? ([0, 30, 10][random(3)] ?? 0) : 0,
+  })
+  let look: PostLook | undefined
+  for (let start = 1; start <= MOST_STARTS && look?.state !== 'needs_approval'; start += 1) {
+    const isCruel = start <= cruelStarts
+    const post = await nextJob(victim, postId, connection(isCruel))
+    if (!post) continue
+    if (isCruel) figures.faults += misbehave(shop, random)
+    const making = await startMaking(
+      {
+        folder,
+        post,
+        shop: shop.address,
+        timeoutMs: random(2) === 0 ? 1000 : 5000,
+        online: connection(isCruel),
+        seed: random(1_000_000),
+        videoBytes,
+        faults,
+        approved,
+        isAiScarce: isCruel,
+      },
+      figures,
+    )
+    const struck: string[] = []
+    const tell = (name: Torment) => {
+      figures[name] += 1
+      struck.push(name)
+    }
+    const torments = isCruel ? torment(making, victim, random, tell) : []
+    const word = await making.ended
+    await Promise.all(torments)
+    figures.starts += 1
+    figures.processesLeft += await processesLeft(folder)
+    if (!(await isReadable(folder))) figures.journalsUnreadable += 1
+    look = await online.ask({ do: 'look', postId })
+    story.push(`  ${[...struck, JSON.stringify(word), look.state, look.isMixedUp].join(' · ')}`)
+    if (look.isMixedUp) figures.mixedUp = 1
+    const saysItIsMade = typeof word === 'object' && 'result' in word && word.result.ok
+    if (look.state === 'gone' || (saysItIsMade && look.state !== 'needs_approval')) figures.lostOnline += 1
+  }
+  const isHandedIn = look?.state === 'needs_approval'
+  if (!isHandedIn) figures.neverEnded += 1
+  if (look && isHandedIn) await compareFiles(victim, look)
+  await compareBooks(victim)
+  rmSync(folder, { recursive: true, force: true })
+  return isHandedIn ? look : undefined
+}
+
+/** What this Computer is to make of the Post now, once its Maker has done what it waits for. */
+async function nextJob(
+  victim: Victim,
+  postId: string,
+  connection: OnlineConnection,
+): Promise<MakingPost | undefined> {
+  const { online, random, figures } = victim
+  const making = onlineMaking(onlineParts(connection, random, () => (figures.callsLost += 1)))
+  const look = await online.ask({ do: 'look', postId })
+  if (look.state === 'unclaimed') await patiently(() => making.pickUp(online.pageId, postId))
+  else if (look.state !== 'creating' && look.state !== 'waiting_for_ai_usage') {
+    figures.helped += 1
+    const orderAgain = look.failure ? await stepToOrderAgain(victim, look.failure) : undefined
+    await online.ask({ do: 'help', postId, orderAgain })
+  }
+  const { posts } = await patiently(making.list)
+  return posts.find(post => post.postId === postId)
+}
+
+/** The Member looks at the tool first. Retry step collects what is known, and finds what Higgsfield shows. */
+async function stepToOrderAgain(
+  { shop, folder, lost }: Victim,
+  { kind, tool, step }: MakingFailure,
+): Promise<string | undefined> {
+  if (kind !== 'may_have_charged') return undefined
+  const missing = await creditsMissing(shop, folder, tool)
+  const isUnanswered = (await readJournal(folder)).steps[step.id]?.ordering !== undefined
+  if (!isUnanswered || (tool === 'higgsfield' && missing > 0)) return undefined
+  const forgotten = lost.reduce((sum, credits) => sum + credits, 0)
+  if (missing > forgotten) lost.push(missing - forgotten)
+  return step.id
+}
+
+/** Compares what the online service has with what lies in the Post's folder. */
+async function compareFiles({ folder, figures, story }: Victim, look: PostLook): Promise<void> {
+  const made = (path: string) => readFile(join(folder, ...path.split('/')))
+  const [video, cover] = [await made('video/video.mp4'), await made('video/cover.jpg')]
+  const { title } = fieldsOf(parsedJson((await made('script/script.json')).toString()))
+  const differences = [
+    look.files.video !== md5Of(video) && 'the video is another one',
+    look.files.cover !== md5Of(cover) && 'the cover is another one',
+    !cover.equals(coverOf(video)) && "the cover is another video's",
+    look.title !== title && 'the title is another one',
+  ].filter(Boolean)
+  if (differences.length > 0) figures.handedInWrong += 1
+  story.push(`  ${differences.join(', ')}`)
+  if (look.versions > 1 || look.announced > 1) figures.handedInTwice += 1
+}
+
+/** Compares what was sold to a Post with what its journal says. */
+async function compareBooks({ shop, folder, lost, figures }: Victim): Promise<void> {
+  figures.repeatedByMember += lost.length
+  for (const tool of TOOLS) {
+    const forgiven = tool === 'elevenlabs' ? lost : []
+    const sold = await soldTo(shop, folder, tool)
+    figures.sales += sold.length
+    figures.paidTwice += Math.max(0, sold.length - 1 - forgiven.length)
+    const missing = await creditsMissing(shop, folder, tool)
+    if (missing !== forgiven.reduce((sum, credits) => sum + credits, 0)) figures.creditsMissing += 1
+  }
+}
+
+async function creditsMissing(shop: PaidToolStandIn, folder: string, tool: string | null): Promise<number> {
+  const paid = (await soldTo(shop, folder, tool)).reduce((sum, { credits }) => sum + credits, 0)
+  return isCostTool(tool) ? paid - spentOnTool(await readJournal(folder), tool) : 0
+}
+
+async function soldTo(shop: PaidToolStandIn, folder: string, tool: unknown): Promise<readonly Sale[]> {
+  return (await shop.sales()).filter(sale => sale.tool === tool && sale.prompt.includes(`${folder} `))
+}
+
+async function startMaking(order: TorturedOrder, figures: TortureFigures) {
+  const { steps } = await readJournal(order.folder)
+  const done = Object.values(steps).filter(({ state }) => state === 'done').length
+  const program = join(import.meta.dirname, 'tortured-making.ts')
+  const making = fork(program, [JSON.stringify(order)], {
+    stdio: 'inherit',
+    env: { ...process.env, [MARK]: order.folder },
+  })
+  let begun = 0
+  let last: TorturedWord | undefined
+  making.on('message', (word: TorturedWord) => {
+    if (word === 'lost a call') figures.callsLost += 1
+    else if (word === 'a step begins') begun += 1
+    else last = word
+  })
+  const ended = once(making, 'exit').then(() => last)
+  return {
+    process: making,
+    ended,
+    stepsLeft: Math.max(1, TORTURED_STEPS.length - done),
+    async stepBegins(butSoMany: number) {
+      while (begun <= butSoMany && !isOver(making)) await Promise.race([once(making, 'message'), ended])
+    },
+  }
+}
+
+async function isReadable(folder: string): Promise<boolean> {
+  return readJournal(folder).then(
+    () => true,
+    () => false,
+  )
+}
+
+/** The programs of a making that is over, once they had the time to end. */
+async function processesLeft(folder: string): Promise<number> {
+  const count = () => {
+    const all = execFileSync('ps', ['axeww', '-o', 'state=,command='], { maxBuffer: 1e9 }).toString()
+    return all.split('\n').filter(line => line.includes(`${MARK}=${folder} `) && !line.startsWith('Z')).length
+  }
+  const until = Date.now() + GRACE_MS
+  while (count() > 0 && Date.now() < until) await wait(50)
+  return count()
+}
+
+function namesOf<Name extends string>(record: Readonly<Record<Name, unknown>>): readonly Name[] {
+  const names: Name[] = []
+  for (const name in record) names.push(name)
+  return names
+}

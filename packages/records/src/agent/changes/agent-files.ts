@@ -1,0 +1,293 @@
+import { quoted, withQuotedNote } from '../../core/agent-quoted.ts'
+import { counted } from '../../core/counted.ts'
+import { areTexts, fieldsOf, isOneOf, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import type { LibraryAsset } from '../../library/library.ts'
+import type { LibraryContents } from '../../library/library-cache.ts'
+import { type LibraryPipeline, usedByAsset } from '../../library/library-use.ts'
+import { stoppedPartWayForAgent } from '../../making/failure-words.ts'
+import { type NamedPost, postForAgent, postNamedOnSheet, readNamedPost } from '../../posts/post-own-name.ts'
+import { checkPullBack, type PullBackRefusal, pullBackRefusalText } from '../../posts/post-pull-back.ts'
+import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
+import {
+  type CardOf,
+  type ChangeEnd,
+  type ChangeInputs,
+  failedAnswer,
+  hasAction,
+  leftAnswer,
+  NAME_MAX,
+  notShown,
+  okPressedAnswer,
+  type PreparedCard,
+  pressedAnswer,
+  type ReadAsked,
+  readCardFrame,
+  type ShownChange,
+  stoppedAnswer,
+} from './agent-change-frame.ts'
+import { CHANGE_ITEMS_MAX } from './agent-change-inputs.ts'
+
+export const CHANGE_NOUNS = ['photos', 'videos', 'files'] as const
+export type ChangeNoun = (typeof CHANGE_NOUNS)[number]
+
+const DELETES = ['delete_asset', 'delete_post', 'remove_page_logo'] as const
+type Delete = (typeof DELETES)[number]
+
+const USED_BY_MAX = 50
+
+type NamedThing = { readonly id: string; readonly name: string }
+
+export type FileDeleteShown = ShownChange<'delete_asset'> & {
+  readonly what: NamedThing
+  /** The Pipelines that use the file. */
+  readonly usedBy: 'every' | readonly string[]
+}
+export type PostDeleteShown = ShownChange<'delete_post'> & { readonly what: NamedPost }
+export type LogoRemovalShown = ShownChange<'remove_page_logo'> & { readonly what: NamedThing }
+export type DeleteShown = FileDeleteShown | PostDeleteShown | LogoRemovalShown
+
+export type MoveShown = ShownChange<'move_asset'> & {
+  readonly count: number
+  readonly noun: ChangeNoun
+  /** The Folder. */
+  readonly to: NamedThing
+}
+
+/** A file's move from one Folder to another. It is put back by the same record. */
+export type MoveStep = { readonly assetId: string; readonly from: string; readonly to: string }
+
+export type AssetDeleteAsked = { readonly action: 'delete_asset'; readonly asset: string }
+export type PostDeleteAsked = { readonly action: 'delete_post'; readonly post: string }
+export type MoveAsked = {
+  readonly action: 'move_asset'
+  readonly assets: readonly string[]
+  readonly folder: string
+}
+
+type LibraryInUse = LibraryContents & { readonly pipelines: readonly LibraryPipeline[] }
+type SheetToDelete = Parameters<typeof postNamedOnSheet>[0] &
+  Pick<PostSheet, 'pageId' | 'deleted' | 'state' | 'manual' | 'channels'>
+
+export function readDeleteAsked(
+  name: string,
+  given: ChangeInputs,
+): ReadAsked<AssetDeleteAsked | PostDeleteAsked> {
+  if (name === 'delete_asset') {
+    const asset = trimmedText(given.asset)
+    const problem = idProblem(name, asset, 'asset', 'file', "the file's id, from read_library")
+    return problem ?? { ok: true, value: { action: name, asset } }
+  }
+  if (name !== 'delete_post') return undefined
+  const post = trimmedText(given.post)
+  const problem = idProblem(
+    name,
+    post,
+    'post',
+    'Post',
+    "the Post's id, as the message or read_calendar says it",
+  )
+  return problem ?? { ok: true, value: { action: name, post } }
+}
+
+export function readMoveAsked(name: string, given: ChangeInputs): ReadAsked<MoveAsked> {
+  if (name !== 'move_asset') return undefined
+  const assets = textsIn(given.assets).map(text => text.trim())
+  const folder = trimmedText(given.folder)
+  if (assets.length === 0 || folder === '') {
+    return unreadable(
+      "The change move_asset takes assets (the files' ids, from read_library) and folder (the Folder's id).",
+    )
+  }
+  if (assets.length > CHANGE_ITEMS_MAX) {
+    return unreadable(`One change moves at most ${CHANGE_ITEMS_MAX} files: ask for the rest after.`)
+  }
+  return [...assets, folder].every(isRecordId)
+    ? { ok: true, value: { action: name, assets: [...new Set(assets)], folder } }
+    : unreadable('Give the files and the Folder by their ids, as read_library says them.')
+}
+
+export function prepareDeleteAsset(
+  { action, asset }: AssetDeleteAsked,
+  view: LibraryInUse,
+  pageId: string,
+): PreparedCard<FileDeleteShown> {
+  const file = view.assets.find(({ id }) => id === asset)
+  if (!file) {
+    const why = `There is no file with the id ${asset} in this Page's Library: read_library gives the files and their ids.`
+    return notShown(why, 'shown or deleted')
+  }
+  const use = usedByAsset(view, view.pipelines, asset)
+  const usedBy = use.everyPipeline
+    ? ('every' as const)
+    : use.pipelines.slice(0, USED_BY_MAX).map(({ name }) => name)
+  return { ok: true, card: { action, pageId, what: { id: asset, name: file.name }, usedBy } }
+}
+
+export function prepareDeletePost(
+  { action, post }: PostDeleteAsked,
+  sheet: SheetToDelete,
+  pageId: string,
+): PreparedCard<PostDeleteShown> {
+  if (sheet.id !== post || sheet.pageId !== pageId) {
+    return notShown('That Post is not on this Page.', 'shown or deleted')
+  }
+  const rule = deleteRefusal(sheet)
+  if (rule) {
+    const sentence = pullBackRefusalText('delete', rule, sheet.state)
+    return notShown(`Vellora cannot delete this Post: ${sentence}`, 'shown or deleted')
+  }
+  return { ok: true, card: { action, pageId, what: postNamedOnSheet(sheet) } }
+}
+
+export function prepareMove(
+  { action, assets, folder }: MoveAsked,
+  view: LibraryContents,
+  pageId: string,
+): PreparedCard<MoveShown, { readonly steps: readonly MoveStep[] }> {
+  const to = view.folders.find(({ id }) => id === folder)
+  if (!to) {
+    return notShown(
+      "There is no Folder with that id in this Page's Library: read_library gives the Folders and their ids.",
+      'shown or moved',
+    )
+  }
+  const known = new Set(view.assets.map(({ id }) => id))
+  const unknown = assets.filter(id => !known.has(id))
+  if (unknown.length > 0) {
+    const why = `These are not files of this Page's Library: ${unknown.join(', ')}. read_library gives the files and their ids.`
+    return notShown(why, 'shown or moved')
+  }
+  const asked = new Set(assets)
+  const moving = view.assets.filter(({ id, folderId }) => asked.has(id) && folderId !== folder)
+  if (moving.length === 0) {
+    return notShown('Those files are all in that Folder already: there is nothing to move.', 'shown')
+  }
+  return {
+    ok: true,
+    card: {
+      action,
+      pageId,
+      count: moving.length,
+      noun: nounOf(moving),
+      to: { id: folder, name: to.name },
+    },
+    steps: moving.map(({ id, folderId }) => ({ assetId: id, from: folderId, to: folder })),
+  }
+}
+
+/** Whether a moved file is still where the move left it, so that Undo may take it back. */
+export function fileStillAsLeft({ assetId, to }: MoveStep, { assets }: LibraryContents): boolean {
+  return assets.some(({ id, folderId }) => id === assetId && folderId === to)
+}
+
+export function readDeleteShown(value: unknown): DeleteShown | undefined {
+  const frame = readCardFrame(value, DELETES)
+  const { what: given, usedBy } = fieldsOf(value)
+  const what = readNamedPost(given, NAME_MAX)
+  if (!frame || !what || !isRecordId(what.id)) return undefined
+  const { id, name } = what
+  if (frame.action === 'delete_post') return { ...frame, action: frame.action, what }
+  if (frame.action === 'remove_page_logo') return { ...frame, action: frame.action, what: { id, name } }
+  return isUsedBy(usedBy) ? { ...frame, action: frame.action, what: { id, name }, usedBy } : undefined
+}
+
+export function readMoveShown(value: unknown): MoveShown | undefined {
+  const { count, noun, to } = fieldsOf(value)
+  const { id, name } = fieldsOf(to)
+  if (!isWholeBetween(count, 1, CHANGE_ITEMS_MAX) || !isOneOf(CHANGE_NOUNS, noun)) return undefined
+  if (!isRecordId(id) || !isShort(name)) return undefined
+  const frame = readCardFrame(value, ['move_asset'], count)
+  return frame && { ...frame, count, noun, to: { id, name } }
+}
+
+export function isDeleteShown<Card extends ShownChange>(card: Card): card is CardOf<Card, Delete> {
+  return hasAction(card, DELETES)
+}
+
+export function deleteAgentAnswer(card: DeleteShown, { outcome, problem }: Omit<ChangeEnd, 'done'>): string {
+  const what = deletedForAgent(card)
+  if (outcome === 'done') {
+    const after = card.action === 'remove_page_logo' ? ' (its tile shows its initials again)' : ''
+    return okPressedAnswer(
+      `Vellora deleted ${what}${after}, for good. The card says so: say it in one short line at most, and do not offer to undo it (it cannot be undone).`,
+    )
+  }
+  if (outcome === 'failed') {
+    return failedAnswer(
+      `Vellora could not delete ${what}`,
+      problem,
+      'Nothing was deleted, and the card says so.',
+    )
+  }
+  return outcome === 'stopped'
+    ? stoppedAnswer('nothing was deleted')
+    : leftAnswer('nothing was deleted', 'Keep it')
+}
+
+export function moveAgentAnswer({ count, to }: MoveShown, end: ChangeEnd): string {
+  const folder = `the Folder ${quoted(to.name)}`
+  switch (end.outcome) {
+    case 'done':
+      return pressedAnswer(
+        `Vellora moved ${counted(count, 'file')} to ${folder}. Vellora's card shows it in the chat with Undo: say it in one short line at most, without the count or the Folder again.`,
+      )
+    case 'left':
+      return leftAnswer('nothing was moved')
+    case 'cancelled':
+      return 'The Member pressed Cancel while the files were moving: Vellora put back the ones already moved, so nothing was moved. Do not ask again unless they do.'
+    case 'stopped':
+      return stoppedAnswer('nothing was moved')
+    case 'failed':
+      return moveFailedAnswer(folder, count, end)
+  }
+}
+
+function moveFailedAnswer(
+  folder: string,
+  total: number,
+  { done, problem = 'it did not work', stoppedAt }: ChangeEnd,
+): string {
+  const partWay = stoppedPartWayForAgent({ done, total, reason: problem, at: stoppedAt })
+  const undo = done > 0 ? `, with Undo, which puts back the ${done} moved and only those` : ''
+  return withQuotedNote(
+    `The Member pressed the button on Vellora's card, and Vellora was moving the files to ${folder} when one step was refused: ${partWay} Vellora's card says so in these words${undo}: say it in one short line at most, and do not try the rest again unless the Member asks.`,
+  )
+}
+
+function nounOf(assets: readonly LibraryAsset[]): ChangeNoun {
+  if (assets.every(({ type }) => type === 'image')) return 'photos'
+  return assets.every(({ type }) => type === 'video') ? 'videos' : 'files'
+}
+
+function deleteRefusal({ deleted, state, manual, channels }: SheetToDelete): PullBackRefusal | undefined {
+  if (deleted) return 'wrong_state'
+  const check = checkPullBack('delete', { state, manual: manual !== undefined, channels })
+  return check.ok ? undefined : check.rule
+}
+
+/** What a card deletes, in English for the agent. */
+export function deletedForAgent(card: DeleteShown): string {
+  if (card.action === 'delete_post') return postForAgent(card.what)
+  const name = quoted(card.what.name)
+  return card.action === 'delete_asset' ? `the file ${name}` : `the logo of the Page ${name}`
+}
+
+function idProblem(name: string, id: string, key: string, thing: string, from: string) {
+  if (id === '') {
+    return unreadable(`The change ${name} takes ${key} (${from}): one at a time, each with its own card.`)
+  }
+  return isRecordId(id) ? undefined : unreadable(`Give the ${thing} by its id (${from}).`)
+}
+
+function textsIn(value: unknown): readonly string[] {
+  return Array.isArray(value) ? value.filter(item => typeof item === 'string') : []
+}
+
+function isUsedBy(value: unknown): value is 'every' | readonly string[] {
+  return value === 'every' || (areTexts(value) && value.length <= USED_BY_MAX && value.every(isShort))
+}
+
+function isShort(value: unknown): value is string {
+  return typeof value === 'string' && value.length <= NAME_MAX
+}

@@ -1,0 +1,248 @@
+import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
+import {
+  fieldsOf,
+  isOneOf,
+  isTextUpTo,
+  jsonText,
+  recordsIn,
+  trimmedText,
+  typedText,
+  unreadable,
+} from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { aboutWhatItIsMadeOf } from '../../pipelines/lessons/lesson-subject.ts'
+import { LESSON_TEXT_MOST, lessonsSayTheSame, lessonText } from '../../pipelines/lessons/lesson-text.ts'
+import {
+  LESSON_ABOUT_THE_CHART,
+  LESSONS_MOST,
+  type Lesson,
+  lessonEditProblemWords,
+} from '../../pipelines/lessons/lessons.ts'
+import {
+  type CardOf,
+  type ChangeEnd,
+  type ChangeInputs,
+  type ChangeRefusal,
+  hasAction,
+  isShownName,
+  notShown,
+  type PreparedCard,
+  type ReadAsked,
+  type RecordedPhase,
+  readCardFrame,
+  type ShownChange,
+  undoableAnswer,
+  undoableLine,
+} from './agent-change-frame.ts'
+import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+
+export const LESSON_EDIT_ACTION = 'edit_lessons'
+
+const LESSON_EDITS = ['add', 'reword', 'remove'] as const
+const TAKES =
+  'edit_lessons takes pipeline and set: {edit:"add", text} for a new Lesson in the Member\'s words, {edit:"reword", lesson, text} or {edit:"remove", lesson}, with the Lesson\'s id from read_recipe.'
+
+type LessonEdit = (typeof LESSON_EDITS)[number]
+
+/** The words of a Lesson that was added, reworded or removed; `was` has those before a rewording. */
+export type LessonEditShown =
+  | { readonly edit: 'add' | 'remove'; readonly text: string }
+  | { readonly edit: 'reword'; readonly text: string; readonly was: string }
+
+export type LessonChangeShown = ShownChange<typeof LESSON_EDIT_ACTION> & {
+  readonly pipeline: { readonly id: string; readonly name: string }
+  readonly lesson: LessonEditShown
+}
+
+export type LessonEditAsked = { readonly action: typeof LESSON_EDIT_ACTION; readonly pipeline: string } & (
+  | { readonly edit: 'add'; readonly text: string }
+  | { readonly edit: 'reword'; readonly lesson: string; readonly text: string }
+  | { readonly edit: 'remove'; readonly lesson: string }
+)
+
+/** An added Lesson has its id once it was added. */
+export type LessonStep = { readonly pipelineId: string } & (
+  | { readonly edit: 'add'; readonly text: string; readonly lessonId?: string }
+  | { readonly edit: 'reword'; readonly lessonId: string; readonly text: string; readonly was: string }
+  | { readonly edit: 'remove'; readonly lessonId: string }
+)
+export type LessonBack = {
+  readonly pipelineId: string
+  readonly edit: LessonEdit
+  readonly lessonId: string
+  readonly was?: string
+}
+
+type LessonNow = Pick<Lesson, 'id' | 'text' | 'whose' | 'checked'>
+
+export function isLessonChangeShown<Card extends ShownChange>(
+  card: Card,
+): card is CardOf<Card, typeof LESSON_EDIT_ACTION> {
+  return hasAction(card, [LESSON_EDIT_ACTION])
+}
+
+export function readLessonEditAsked(name: string, given: ChangeInputs): ReadAsked<LessonEditAsked> {
+  if (name !== LESSON_EDIT_ACTION) return undefined
+  const pipeline = trimmedText(given.pipeline)
+  if (!isRecordId(pipeline)) {
+    return unreadable("The change edit_lessons takes pipeline: the Pipeline's id, from read_pipelines.")
+  }
+  const { edit, ...set } = fieldsOf(given.set)
+  const text = lessonText(typedText(set.text))
+  const lesson = trimmedText(set.lesson)
+  const common = { action: LESSON_EDIT_ACTION, pipeline } as const
+  if (edit === 'add' && text !== '') return { ok: true, value: { ...common, edit, text } }
+  if (!isRecordId(lesson)) return unreadable(TAKES)
+  if (edit === 'reword' && text !== '') return { ok: true, value: { ...common, edit, lesson, text } }
+  return edit === 'remove' ? { ok: true, value: { ...common, edit, lesson } } : unreadable(TAKES)
+}
+
+export function prepareLessonEdit(
+  asked: LessonEditAsked,
+  lessons: readonly LessonNow[],
+  pipelineName: string,
+  pageId: string,
+): PreparedCard<LessonChangeShown, { readonly step: LessonStep }> {
+  const { action, pipeline: pipelineId } = asked
+  if (asked.edit !== 'remove' && aboutWhatItIsMadeOf(asked.text)) return aboutTheChart(pipelineName)
+  const card = { action, pageId, pipeline: { id: pipelineId, name: pipelineName } }
+  if (asked.edit === 'add') {
+    const { edit, text } = asked
+    const problem = addProblem(text, lessons)
+    return problem
+      ? refusedFor(problem)
+      : { ok: true, card: { ...card, lesson: { edit, text } }, step: { pipelineId, edit, text } }
+  }
+  const lesson = lessons.find(({ id }) => id === asked.lesson)
+  if (!lesson) {
+    return notShown(
+      `That Lesson is not on ${quoted(pipelineName)} any more: read_recipe gives its Lessons and their ids.`,
+    )
+  }
+  const { id: lessonId, text: was } = lesson
+  if (asked.edit === 'remove') {
+    const { edit } = asked
+    return { ok: true, card: { ...card, lesson: { edit, text: was } }, step: { pipelineId, edit, lessonId } }
+  }
+  const { edit, text } = asked
+  if (text === was) {
+    return notShown('That Lesson says that already: there is nothing to change.', 'shown')
+  }
+  if (lessons.some(other => other !== lesson && lessonsSayTheSame(other.text, text))) {
+    return refusedFor('same')
+  }
+  return {
+    ok: true,
+    card: { ...card, lesson: { edit, text, was } },
+    step: { pipelineId, edit, lessonId, text, was },
+  }
+}
+
+/** Whether a Lesson still says what the card made it say, so that Undo takes nobody's newer words. */
+export function lessonStillAsLeft(
+  { lesson }: LessonChangeShown,
+  { lessonId }: Pick<LessonBack, 'lessonId'>,
+  now: readonly Pick<Lesson, 'id' | 'text'>[],
+): boolean {
+  return lesson.edit === 'remove' || now.some(({ id, text }) => id === lessonId && text === lesson.text)
+}
+
+/** A Pipeline's Lessons as the agent reads them, with the ids that the edits take. */
+export function recipeLessonsLines(lessons: unknown): string {
+  if (!Array.isArray(lessons)) {
+    return "Vellora could not read this Pipeline's Lessons just now, so they are not in this answer: read_recipe again before you reword or remove one."
+  }
+  const lines = recordsIn(lessons).flatMap(({ id, text, whose, checked }) => {
+    if (!isRecordId(id) || typeof text !== 'string') return []
+    const owner = whose === 'member' ? "the Member's own" : 'kept by Vellora'
+    return `- id ${jsonText(id)}: ${quoted(text)} (${owner}${checked === true ? ', checked on every Post' : ''})`
+  })
+  if (lines.length === 0) return 'This Pipeline has no Lessons yet.'
+  return ["This Pipeline's Lessons, oldest first (for edit_lessons, set.lesson is the id):", ...lines].join(
+    '\n',
+  )
+}
+
+export function readLessonChangeShown(value: unknown): LessonChangeShown | undefined {
+  const frame = readCardFrame(value, [LESSON_EDIT_ACTION])
+  const { pipeline, lesson: given } = fieldsOf(value)
+  const { id, name } = fieldsOf(pipeline)
+  const lesson = readEditShown(given)
+  if (!frame || !lesson || !isRecordId(id) || !isShownName(name)) return undefined
+  return { ...frame, pipeline: { id, name }, lesson }
+}
+
+/** A Lesson that was added to one saying the same leaves no step to put back. */
+export function readLessonPutBack(
+  value: unknown,
+  card: LessonChangeShown,
+  stepsDone: number,
+): ChangePutBack<LessonBack> | undefined {
+  const { pipeline, lesson } = card
+  return readPutBack(value, card, Math.min(stepsDone, 1), step => {
+    const { pipelineId, edit, lessonId, was } = fieldsOf(step)
+    if (pipelineId !== pipeline.id || edit !== lesson.edit || !isRecordId(lessonId)) return undefined
+    const back = { pipelineId: pipeline.id, edit: lesson.edit, lessonId }
+    if (lesson.edit !== 'reword') return back
+    return isWords(was) ? { ...back, was } : undefined
+  })
+}
+
+export function lessonChangeAgentAnswer(card: LessonChangeShown, end: Omit<ChangeEnd, 'done'>): string {
+  return undoableAnswer(end, {
+    did: whatItDoes(card),
+    changes: `the Lessons of ${quoted(card.pipeline.name)}`,
+    nothing: 'the Lessons were not changed',
+    shown: 'the words',
+  })
+}
+
+/** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */
+export function lessonChangeRecordLine(
+  card: LessonChangeShown,
+  phase: RecordedPhase,
+  pageName: string,
+  undoneAt?: string,
+): string {
+  return undoableLine(`${whatItDoes(card)} on the Page ${quoted(pageName)}`, phase, undoneAt)
+}
+
+function refusedFor(problem: 'same' | 'full'): ChangeRefusal {
+  return notShown(lessonEditProblemWords(problem, 'add') ?? problem)
+}
+
+function aboutTheChart(pipelineName: string): ChangeRefusal {
+  const agent = `No card was shown: that sentence is about what the Posts of ${quoted(pipelineName)} are made of, so it is no Lesson. Tell the Member in one plain line, as Vellora says it: ${quoted(LESSON_ABOUT_THE_CHART)} Then offer to change the Recipe of that Pipeline in words instead: if the Member wants that, ask change_recipe_in_words with pipeline and set.words (the Member's sentence). Nothing was changed. ${QUOTED_NOTE}`
+  return { ok: false, agent }
+}
+
+/** Why there is no room for a new Lesson. Those that Vellora keeps take room only when they are checked. */
+function addProblem(text: string, lessons: readonly LessonNow[]): 'same' | 'full' | undefined {
+  if (lessons.some(lesson => lessonsSayTheSame(lesson.text, text))) return 'same'
+  const counted = lessons.filter(({ whose, checked }) => whose === 'member' || checked)
+  return counted.length >= LESSONS_MOST ? 'full' : undefined
+}
+
+function readEditShown(value: unknown): LessonEditShown | undefined {
+  const { edit, text, was } = fieldsOf(value)
+  if (!isOneOf(LESSON_EDITS, edit) || !isWords(text)) return undefined
+  if (edit === 'reword') return isWords(was) ? { edit, text, was } : undefined
+  return was === undefined ? { edit, text } : undefined
+}
+
+function isWords(value: unknown): value is string {
+  return isTextUpTo(value, LESSON_TEXT_MOST)
+}
+
+function whatItDoes({ pipeline, lesson }: LessonChangeShown): string {
+  const name = `the Pipeline ${quoted(pipeline.name)}`
+  const text = quoted(lesson.text)
+  switch (lesson.edit) {
+    case 'add':
+      return `added the Lesson ${text} to ${name}`
+    case 'reword':
+      return `reworded the Lesson ${quoted(lesson.was)} of ${name} to ${text}`
+    case 'remove':
+      return `removed the Lesson ${text} from ${name}`
+  }
+}

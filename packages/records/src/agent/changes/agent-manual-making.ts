@@ -1,0 +1,317 @@
+import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
+import { textStart } from '../../core/cut-text.ts'
+import { ownValue } from '../../core/own-value.ts'
+import { trimmedText, unreadable } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { blankLine, blankRequired } from '../../making/manual/manual-fields.ts'
+import type { ManualStepView } from '../../making/manual/manual-making.ts'
+import { manualMakingRefusalText } from '../../making/manual/manual-making-post.ts'
+import { cleanRedoNote } from '../../making/redo/redo-note.ts'
+import { postNowQuestion } from '../../posts/post-now.ts'
+import { postNamedOnSheet } from '../../posts/post-own-name.ts'
+import { isPostState } from '../../posts/post-states.ts'
+import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
+import {
+  type ChangeInputs,
+  type ChangeRefusal,
+  cannotBeDone,
+  NOT_MAKER,
+  notShown,
+  type PreparedCard,
+  type ReadAsked,
+} from './agent-change-frame.ts'
+import { type HeldPaid, type HeldPost, resultOf, stepNamed } from './agent-manual-held.ts'
+import {
+  isManualMakingChange,
+  type ManualMakingChange,
+  type ManualShown,
+  manualCostForAgent,
+  NOTE_MAX,
+  STEP_MAX,
+} from './agent-manual-shown.ts'
+import { isOffered, postSheetOffer } from './agent-post-offer.ts'
+
+export type ManualMakingAsked = {
+  readonly action: ManualMakingChange
+  readonly post: string
+  /** What the Member wants changed in the step that waits for their OK. */
+  readonly note?: string
+}
+
+/** What a card's press asks of the keeper of the Post that is made by hand. */
+export type ManualStep =
+  | { readonly call: 'open' | 'try_again' | 'finish' }
+  | { readonly call: 'looks_good' | 'run_checks'; readonly step: string }
+  | { readonly call: 'change'; readonly step: string; readonly note: string }
+  | { readonly call: 'make_paid'; readonly step: string; readonly amount: number }
+
+export type PreparedManualChange = PreparedCard<ManualShown, { readonly step: ManualStep }>
+
+type PostToMake = {
+  readonly sheet: PostSheet
+  readonly held: HeldPost
+  readonly facts: Pick<ManualShown, 'pageId' | 'post'>
+}
+
+/** How a refusal names the changes. */
+const DOING: Readonly<Record<ManualMakingChange, string>> = {
+  manual_making_start: 'open this Post for making by hand',
+  manual_making: 'go on with this Post',
+  manual_making_paid: "make this Post's paid step",
+  manual_making_finish: 'finish and schedule this Post',
+}
+
+const UNPICKED =
+  'Nobody has picked that Post up yet. Its Maker picks it up on Home (Pick up and start making), then it can be made by hand.'
+const NOT_OPEN =
+  'That Post is not open for making by hand on this Computer: open it first with manual_making_start.'
+
+const ASK_AT_ONCE =
+  "Ask for its card at once, after at most one short line: the Member's press on it is their OK, so never ask them in words first."
+
+export function readManualMakingAsked(name: string, given: ChangeInputs): ReadAsked<ManualMakingAsked> {
+  if (!isManualMakingChange(name)) return undefined
+  const post = trimmedText(given.post)
+  if (!isRecordId(post)) {
+    return unreadable(
+      `The change ${name} takes post (the Post's id, as the message or read_calendar says it).`,
+    )
+  }
+  const note = name === 'manual_making' ? trimmedText(given.note) : ''
+  if (note.length > NOTE_MAX) return unreadable('The note is too long.')
+  return { ok: true, value: { action: name, post, ...(note !== '' && { note }) } }
+}
+
+/** `held` is the Post that is held open on this Computer, whichever it is. */
+export function prepareManualChange(
+  asked: ManualMakingAsked,
+  sheet: PostSheet,
+  held: HeldPost | undefined,
+  page: { readonly pageId: string; readonly timeZone: string; readonly now: number },
+): PreparedManualChange {
+  const { pageId, timeZone, now } = page
+  const { action } = asked
+  if (sheet.id !== asked.post || sheet.pageId !== pageId || sheet.deleted) {
+    return notShown('That Post is not on this Page.')
+  }
+  if (!sheet.manual) return cannot(action, manualMakingRefusalText('not_manual'))
+  if (sheet.manual.maker === 'other') return NOT_MAKER
+  if (sheet.manual.maker === 'none') return cannot(action, UNPICKED)
+  const facts = { pageId, post: postNamedOnSheet(sheet) }
+  if (action === 'manual_making_start') {
+    const foot = postSheetOffer(sheet, now, timeZone)
+    return isOffered(foot, 'continue_making')
+      ? { ok: true, card: { ...facts, action, press: 'start' }, step: { call: 'open' } }
+      : cannot(action, foot.note === null ? manualMakingRefusalText('not_making') : quoted(foot.note))
+  }
+  if (held?.postId !== asked.post || held.pageId !== pageId) return cannot(action, NOT_OPEN)
+  const busy = whyBusy(held)
+  if (busy !== undefined) return cannot(action, busy)
+  const post: PostToMake = { sheet, held, facts }
+  if (action === 'manual_making') return prepareStep(post, asked.note)
+  return action === 'manual_making_paid' ? preparePaid(post) : prepareFinish(post)
+}
+
+/** What the agent reads of the Post that is made by hand on this Computer. */
+export function manualMakingReadAnswer(held: HeldPost | undefined): string {
+  if (!held) {
+    return "No Post is being made by hand on this Computer right now. A Post that is the Member's own to make (Creating, on a Manual Pipeline) is opened with the change manual_making_start."
+  }
+  const { pipelineName, postId, goesOutAt, view, paid, problem } = held
+  const steps = view.steps.map((step, index) => {
+    const error = step.state === 'failed' ? ` - ${quoted(step.error)}` : ''
+    return `${index + 1}. ${quoted(step.name)} (${step.run}): ${step.state}${error}`
+  })
+  return [
+    QUOTED_NOTE,
+    '',
+    `The Post of the Pipeline ${quoted(pipelineName)} (id ${postId}) goes out at ${goesOutAt}. Steps, in order:`,
+    ...steps,
+    '',
+    standingLine(held),
+    ...madeLines(held),
+    ...(paid ? ['', paidLine(paid)] : []),
+    ...(problem === null ? [] : ['', `The last thing asked could not be done: ${quoted(problem)}`]),
+  ].join('\n')
+}
+
+function prepareStep({ held, facts }: PostToMake, note: string | undefined): PreparedManualChange {
+  const refuse = (sentence: string) => cannot('manual_making', sentence)
+  const { next, steps } = held.view
+  if (next.kind === 'finish') {
+    return refuse("Every step is OK'd: finishing the Post is the change manual_making_finish.")
+  }
+  const step = steps.find(({ id }) => id === next.step)
+  if (!step || next.kind === 'making') {
+    return refuse(
+      'There is nothing to go on with yet: the next step is made by itself. Read read_manual_making.',
+    )
+  }
+  const card = { ...facts, action: 'manual_making', step: cardName(step.name) } as const
+  if (next.kind === 'judge') {
+    if (note !== undefined) return prepareStepChange(card, step, note)
+    const blanks = blankRequired(ownValue(held.cards, step.id)?.fields ?? [])
+    return blanks.length > 0
+      ? refuse(quoted(blankLine(blanks)))
+      : { ok: true, card: { ...card, press: 'ok' }, step: { call: 'looks_good', step: step.id } }
+  }
+  if (note !== undefined) {
+    return refuse(
+      "A note goes with a step that waits for the Member's OK; this one is not at that. Read read_manual_making.",
+    )
+  }
+  if (step.run === 'paid') {
+    return refuse(
+      `${quoted(step.name)} spends credits, so it is made by its own button, which shows what it costs first: the change manual_making_paid.`,
+    )
+  }
+  return step.run === 'checks'
+    ? { ok: true, card: { ...card, press: 'checks' }, step: { call: 'run_checks', step: step.id } }
+    : { ok: true, card: { ...card, press: 'again' }, step: { call: 'try_again' } }
+}
+
+function prepareStepChange(
+  card: { readonly action: 'manual_making'; readonly step: string } & PostToMake['facts'],
+  { id, name, takesNotes }: ManualStepView,
+  typed: string,
+): PreparedManualChange {
+  if (!takesNotes) {
+    return cannot(
+      'manual_making',
+      `${quoted(name)} is made the same way each time, so a note changes nothing. Change the Recipe's step instead.`,
+    )
+  }
+  const note = cleanRedoNote(typed)
+  if (!note.ok) {
+    const why = note.rule === 'empty' ? 'Write what should change.' : 'That note is too long.'
+    return cannot('manual_making', why)
+  }
+  return {
+    ok: true,
+    card: { ...card, press: 'change', note: note.value },
+    step: { call: 'change', step: id, note: note.value },
+  }
+}
+
+function preparePaid({ held, facts }: PostToMake): PreparedManualChange {
+  const refuse = (sentence: string) => cannot('manual_making_paid', sentence)
+  const { paid } = held
+  if (!paid) return refuse('No paid step is waiting for its button. Read read_manual_making.')
+  if (paid.kind === 'reading') {
+    return refuse(`Vellora is reading your ${paid.toolName} balance: ask again in a moment.`)
+  }
+  if (paid.kind === 'unread') return refuse(quoted(paid.message))
+  const { offer, why } = paid
+  // These sentences name the step.
+  if (offer.kind === 'unpriced') return refuse(quoted(offer.message))
+  if (offer.kind === 'blocked') return refuse(quoted(`${offer.lead} ${offer.rest}`))
+  const { step, tool, amount, amountKind, balanceAmount, job } = offer
+  return {
+    ok: true,
+    card: {
+      ...facts,
+      action: 'manual_making_paid',
+      press: 'paid',
+      step: cardName(stepNamed(held, step)),
+      cost: { tool, amount, amountKind, balance: balanceAmount, job, ...(why !== null && { more: why }) },
+    },
+    step: { call: 'make_paid', step, amount },
+  }
+}
+
+function prepareFinish({ sheet, held, facts }: PostToMake): PreparedManualChange {
+  const refuse = (sentence: string) => cannot('manual_making_finish', sentence)
+  const { view, finish, goesOutAt } = held
+  if (view.next.kind !== 'finish' || !finish) {
+    return refuse("Finish and schedule comes when every step is OK'd.")
+  }
+  if (finish.reading) return refuse("Vellora is reading the Post's Channels: ask again in a moment.")
+  const hindrance = finish.unread ?? finish.blocked
+  if (hindrance !== null) return refuse(quoted(hindrance))
+  const { pipelineName, channels } = sheet
+  const ticked = channels.filter(({ included }) => included)
+  return {
+    ok: true,
+    card: {
+      ...facts,
+      action: 'manual_making_finish',
+      press: 'finish',
+      goesTo: postNowQuestion({ approving: false, pipelineName, channels }).goesTo,
+      platforms: [...new Set(ticked.map(({ platform }) => platform))],
+      goesOutAt,
+      failedChecks: finish.failedChecks,
+    },
+    step: { call: 'finish' },
+  }
+}
+
+function whyBusy(held: HeldPost): string | undefined {
+  if (held.finished) return 'This Post is finished already.'
+  if (!held.working && !held.taking) return undefined
+  const step = held.working ? `The step ${quoted(stepNamed(held, held.working.step))}` : 'A step'
+  return `${step} is being made now. Read read_manual_making when it has ended.`
+}
+
+/** A step's name as a card keeps it: one that is too long would not be read back. */
+function cardName(name: string): string {
+  return textStart(name, STEP_MAX)
+}
+
+function cannot(action: ManualMakingChange, sentence: string): ChangeRefusal {
+  return cannotBeDone(DOING[action], sentence)
+}
+
+function standingLine(held: HeldPost): string {
+  const { finished, working, view } = held
+  const { next } = view
+  if (finished) {
+    const state = isPostState(finished.state) ? finished.state : quoted(finished.state)
+    return `The Post is finished: the online service made it ${state}. Nothing more can be made of it here.`
+  }
+  if (working) {
+    const step = quoted(stepNamed(held, working.step))
+    return `Being made now: ${step} (${working.what}). Nothing can be asked until it ends.`
+  }
+  if (next.kind === 'finish') {
+    return `Every step is OK'd: manual_making_finish finishes and schedules the Post (Vellora's card shows where it goes first). ${ASK_AT_ONCE}`
+  }
+  const step = quoted(stepNamed(held, next.step))
+  switch (next.kind) {
+    case 'judge':
+      return `Waiting for the Member's OK: ${step}. manual_making says OK to it; with note it has the step made again for the note. ${ASK_AT_ONCE}`
+    case 'failed':
+      return `${step} did not finish: ${quoted(next.error)}. manual_making tries it again (a paid step is made again with manual_making_paid).`
+    case 'waiting':
+      return next.run === 'paid'
+        ? `${step} spends credits, so it waits for the Member's button: manual_making_paid shows its cost on Vellora's card first. ${ASK_AT_ONCE}`
+        : `${step} waits to run: manual_making runs it.`
+    case 'making':
+      return `${step} is next and is made by itself.`
+  }
+}
+
+function madeLines(held: HeldPost): readonly string[] {
+  const { next } = held.view
+  if (next.kind !== 'judge' || held.working) return []
+  const result = ownValue(held.cards, next.step)
+  if (!result) return []
+  return ['', `What ${quoted(stepNamed(held, next.step))} made:`, quoted(resultOf(result))]
+}
+
+function paidLine(paid: HeldPaid): string {
+  if (paid.kind === 'reading') {
+    return `Vellora is reading the ${paid.toolName} balance: ask again in a moment.`
+  }
+  if (paid.kind === 'unread') {
+    return `Vellora could not read the ${paid.toolName} balance: ${quoted(paid.message)}`
+  }
+  const { offer } = paid
+  switch (offer.kind) {
+    case 'ready':
+      return `Its price: ${manualCostForAgent(offer)}, from the Post's own files. The Member sees it on the card before anything is spent.`
+    case 'blocked':
+      return `The paid step cannot be made yet: ${quoted(`${offer.lead} ${offer.rest}`)}`
+    case 'unpriced':
+      return `The paid step has no price Vellora can show: ${quoted(offer.message)}`
+  }
+}

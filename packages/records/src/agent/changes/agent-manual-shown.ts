@@ -1,0 +1,254 @@
+import type { Platform } from '../../channels/channel.ts'
+import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
+import { areTexts, fieldsOf, isOneOf, isTextUpTo, isTime } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { type CostTool, isCostTool } from '../../costs/cost-tools.ts'
+import type { CostKind } from '../../costs/cost-words.ts'
+import { isAmount } from '../../making/paid/cost-wait.ts'
+import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
+import {
+  type CardOf,
+  type ChangeEnd,
+  failedAnswer,
+  hasAction,
+  leftAnswer,
+  NAME_MAX,
+  PRESSED,
+  type RecordedPhase,
+  readCardFrame,
+  type ShownChange,
+  stoppedAnswer,
+} from './agent-change-frame.ts'
+import { type HeldPost, manualNextOf, nextCallLines } from './agent-manual-held.ts'
+import { arePlatforms, costForAgent, isGoesTo } from './agent-post-shown.ts'
+
+export const MANUAL_MAKING_CHANGES = [
+  'manual_making_start',
+  'manual_making',
+  'manual_making_paid',
+  'manual_making_finish',
+] as const
+export type ManualMakingChange = (typeof MANUAL_MAKING_CHANGES)[number]
+
+/** What a card's press does. */
+export const MANUAL_PRESSES = ['start', 'ok', 'change', 'again', 'checks', 'paid', 'finish'] as const
+type ManualPress = (typeof MANUAL_PRESSES)[number]
+
+/** The most characters of a step's name on a card, and of the note to it. */
+export const STEP_MAX = 200
+export const NOTE_MAX = 5000
+
+const JOB_MAX = 1000
+const FAILED_CHECKS_MAX = 20
+const FINISH_FIELDS = ['goesTo', 'platforms', 'goesOutAt', 'failedChecks']
+const AMOUNT_KINDS = ['exact', 'about', 'up_to'] as const satisfies readonly CostKind[]
+const KIND_WORDS: Readonly<Record<CostKind, string>> = { exact: '', about: 'about ', up_to: 'up to ' }
+
+type ManualCard<
+  Action extends ManualMakingChange,
+  Press extends ManualPress,
+  Own = unknown,
+> = ShownChange<Action> & { readonly post: NamedPost; readonly press: Press } & Own
+type OfStep = { readonly step: string }
+
+export type ManualShown =
+  | ManualCard<'manual_making_start', 'start'>
+  | ManualCard<'manual_making', 'ok' | 'again' | 'checks', OfStep>
+  | ManualCard<'manual_making', 'change', OfStep & { readonly note: string }>
+  | ManualCard<'manual_making_paid', 'paid', OfStep & { readonly cost: ManualCost }>
+  | ManualCard<'manual_making_finish', 'finish', FinishShown>
+
+/** What a paid step's button costs. */
+export type ManualCost = {
+  readonly tool: CostTool
+  readonly amount: number
+  readonly amountKind: CostKind
+  /** Null when the tool does not tell it. */
+  readonly balance: number | null
+  /** What the step makes. */
+  readonly job: string
+  /** Why it needs more than was OK'd. */
+  readonly more?: string
+}
+
+export type FinishShown = {
+  /** A line for each Channel on which it goes out. */
+  readonly goesTo: readonly string[]
+  readonly platforms: readonly Platform[]
+  readonly goesOutAt: string
+  readonly failedChecks: readonly string[]
+}
+
+export function isManualMakingChange(name: string): name is ManualMakingChange {
+  return isOneOf(MANUAL_MAKING_CHANGES, name)
+}
+
+export function isManualShown<Card extends ShownChange>(
+  card: Card,
+): card is CardOf<Card, ManualMakingChange> {
+  return hasAction(card, MANUAL_MAKING_CHANGES)
+}
+
+export function readManualShown(value: unknown): ManualShown | undefined {
+  const frame = readCardFrame(value, MANUAL_MAKING_CHANGES)
+  const given = fieldsOf(value)
+  const { press, step, note } = given
+  const post = readNamedPost(given.post, NAME_MAX)
+  if (!frame || !post || !isRecordId(post.id) || !hasOnlyItsOwn(given)) return undefined
+  const { action } = frame
+  if (action === 'manual_making_start') {
+    return press === 'start' ? { ...frame, action, post, press } : undefined
+  }
+  if (action === 'manual_making_finish') {
+    const finish = readFinish(given)
+    return press === 'finish' && finish ? { ...frame, action, post, press, ...finish } : undefined
+  }
+  if (!isTextUpTo(step, STEP_MAX)) return undefined
+  if (action === 'manual_making_paid') {
+    const cost = readCost(given.cost)
+    return press === 'paid' && cost ? { ...frame, action, post, press, step, cost } : undefined
+  }
+  if (press === 'change') {
+    return isTextUpTo(note, NOTE_MAX) ? { ...frame, action, post, press, step, note } : undefined
+  }
+  return isOneOf(['ok', 'again', 'checks'], press) ? { ...frame, action, post, press, step } : undefined
+}
+
+/** `held` is the Post that is held open after the card ended. */
+export function manualAgentAnswer(
+  card: ManualShown,
+  { outcome, problem }: Omit<ChangeEnd, 'done'>,
+  held?: HeldPost,
+): string {
+  const isPaid = card.press === 'paid'
+  switch (outcome) {
+    case 'done': {
+      const after = card.press === 'finish' ? [] : [whatIsNext(card, held)]
+      return [`${PRESSED} ${doneForAgent(card)}`, ...after, QUOTED_NOTE].join('\n')
+    }
+    case 'left':
+      return leftAnswer('nothing was made or spent')
+    case 'stopped':
+      return stoppedAnswer('nothing was made or spent')
+    case 'cancelled': {
+      const paid = isPaid
+        ? ' What the step had paid for already stays paid, and is collected, not paid for again, when it is made.'
+        : ''
+      return `The Member pressed Cancel while ${stepOf(card)} was being made: Vellora stopped it.${paid} Do not ask again unless they do. ${QUOTED_NOTE}`
+    }
+    case 'failed': {
+      const paid = isPaid
+        ? ' A paid step that did not finish keeps what it paid for: pressing its button again collects it.'
+        : ''
+      return failedAnswer(
+        'Vellora could not do it',
+        problem,
+        `The card says so: tell the Member that in one line.${paid}`,
+      )
+    }
+  }
+}
+
+/** The card's line in the record of changes, without the time. */
+export function manualRecordLine(card: ManualShown, phase: RecordedPhase, pageName: string): string {
+  const post = `${postForAgent(card.post)} on the Page ${quoted(pageName)}`
+  const step = `${stepOf(card)} of ${post}`
+  if (phase !== 'done') return `tried to make ${step}, and it could not be done.`
+  switch (card.press) {
+    case 'start':
+      return `opened ${post} for making by hand and made its free steps. Nothing was spent; the steps made stay on the Post.`
+    case 'ok':
+      return `said OK to ${step}. Change something on its card in Manual making has it made again.`
+    case 'change':
+      return `had ${step} made again with a note. Change something in Manual making has it made again.`
+    case 'again':
+      return `made ${step} again.`
+    case 'checks':
+      return `ran ${step}.`
+    case 'paid':
+      return `made ${step}, a paid step the card showed costs ${manualCostForAgent(card.cost)}. It cannot be undone: what is spent is spent.`
+    case 'finish':
+      return `finished and scheduled ${post}. It cannot be undone from here: pulling it from the schedule does that.`
+  }
+}
+
+export function manualCostForAgent({
+  tool,
+  amount,
+  amountKind,
+}: Pick<ManualCost, 'tool' | 'amount' | 'amountKind'>): string {
+  return KIND_WORDS[amountKind] + costForAgent([{ tool, amount }])
+}
+
+/** A card that carries what belongs to another press was not written by Vellora. */
+function hasOnlyItsOwn(given: Readonly<Record<string, unknown>>): boolean {
+  const { press } = given
+  const isBare = press === 'start' || press === 'finish'
+  return (
+    (!isBare || given.step === undefined) &&
+    (press === 'change' || given.note === undefined) &&
+    (press === 'paid' || given.cost === undefined) &&
+    (press === 'finish' || FINISH_FIELDS.every(field => given[field] === undefined))
+  )
+}
+
+function readCost(value: unknown): ManualCost | undefined {
+  const { tool, amount, amountKind, balance, job, more } = fieldsOf(value)
+  if (!isCostTool(tool) || !isAmount(amount) || !isOneOf(AMOUNT_KINDS, amountKind)) return undefined
+  if (!(balance === null || isAmount(balance)) || !isJob(job)) return undefined
+  if (more === undefined) return { tool, amount, amountKind, balance, job }
+  return isJob(more) ? { tool, amount, amountKind, balance, job, more } : undefined
+}
+
+function readFinish({
+  goesTo,
+  platforms,
+  goesOutAt,
+  failedChecks,
+}: Readonly<Record<string, unknown>>): FinishShown | undefined {
+  const areChecks =
+    areTexts(failedChecks) &&
+    failedChecks.length <= FAILED_CHECKS_MAX &&
+    failedChecks.every(name => name.length <= NAME_MAX)
+  return isGoesTo(goesTo) && arePlatforms(platforms) && isTime(goesOutAt) && areChecks
+    ? { goesTo, platforms, goesOutAt, failedChecks }
+    : undefined
+}
+
+function isJob(value: unknown): value is string {
+  return typeof value === 'string' && value.length <= JOB_MAX
+}
+
+function stepOf(card: ManualShown): string {
+  return 'step' in card ? `the step ${quoted(card.step)}` : 'the step'
+}
+
+function whatIsNext({ post }: ManualShown, held: HeldPost | undefined): string {
+  const next = held?.postId === post.id ? manualNextOf(held) : undefined
+  return held && next
+    ? nextCallLines(held, next).join('\n')
+    : 'Read where it stands with read_manual_making before you say what is next.'
+}
+
+function doneForAgent(card: ManualShown): string {
+  const post = postForAgent(card.post)
+  const step = stepOf(card)
+  switch (card.press) {
+    case 'start':
+      return `Vellora opened ${post} for making by hand and made its free steps as far as they go. The card says so.`
+    case 'ok':
+      return `Vellora said OK to ${step} of ${post} for the Member, and made the free step after it. The card says so.`
+    case 'change':
+      return `Vellora had ${step} of ${post} made again with the Member's note. The card says so.`
+    case 'again':
+      return `Vellora made ${step} of ${post} again. The card says so.`
+    case 'checks':
+      return `Vellora ran ${step} of ${post}: they looked at the finished video and made nothing again. The card says so.`
+    case 'paid':
+      return `Vellora made ${step} of ${post} on the Member's press, after the card showed it costs ${manualCostForAgent(card.cost)}. The card says so, and that it cannot be undone.`
+    case 'finish': {
+      const on = card.platforms.length === 0 ? '' : `, on ${card.platforms.join(', ')}`
+      return `Vellora finished ${post} and scheduled it for ${card.goesOutAt}${on}. The card says so: one short line at most.`
+    }
+  }
+}

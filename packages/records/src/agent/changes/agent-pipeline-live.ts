@@ -1,0 +1,323 @@
+import { platformName } from '../../channels/channel.ts'
+import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
+import { shortened } from '../../core/cut-text.ts'
+import { fieldsOf, isNotNegative, isOneOf, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import type { CostLine, CostOkReceipt, CostTotal } from '../../costs/cost-ok.ts'
+import { isCostTool } from '../../costs/cost-tools.ts'
+import { checkSwitchOn, switchOnRefusalText } from '../../making/autopilot.ts'
+import type { AutopilotOk } from '../../making/autopilot-cost.ts'
+import { SLOTS_KEPT_FILLED } from '../../pipelines/cadence/slot-fill.ts'
+import { nextMoments } from '../../pipelines/cadence/slots.ts'
+import { isPastEndDate } from '../../pipelines/end-date.ts'
+import type { PipelineSettings } from '../../pipelines/pipeline-settings.ts'
+import type { PipelineEntry, PipelinesList } from '../../pipelines/pipelines-list.ts'
+import { checkGoLive, goLiveProblemText, type TrialPost } from '../../pipelines/trial-post.ts'
+import { type Autonomy, isAutonomy } from '../../posts/post-states.ts'
+import {
+  type CardOf,
+  type ChangeEnd,
+  type ChangeInputs,
+  type ChangeRefusal,
+  failedAnswer,
+  hasAction,
+  leftAnswer,
+  notShown,
+  okPressedAnswer,
+  type PreparedCard,
+  type ReadAsked,
+  readCardFrame,
+  type ShownChange,
+  stoppedAnswer,
+} from './agent-change-frame.ts'
+import { costForAgent } from './agent-post-shown.ts'
+
+export const PIPELINE_LIVE_CHANGES = ['go_live', 'switch_autopilot_on'] as const
+export type PipelineLiveChange = (typeof PIPELINE_LIVE_CHANGES)[number]
+
+export const AUTOPILOT_COST_CHANGED =
+  'What a Post of this Pipeline costs has changed since this card was drawn, so Autopilot was not switched on. Ask again to see the new cost.'
+
+const TEXT_MAX = 300
+const LIST_MAX = 20
+/** Amounts closer than this are the same. */
+const SAME_COST = 0.000001
+
+const NOT_ON_PAGE = notShown(
+  "That is not one of this Page's Pipelines: read_pipelines gives them and their ids.",
+)
+
+/** What one Post costs, as the Member says OK to it. */
+export type ReceiptShown = Pick<CostOkReceipt, 'lines' | 'free'> & { readonly totals: readonly TotalShown[] }
+type TotalShown = Pick<CostTotal, 'tool' | 'toolName' | 'amount' | 'need'>
+
+type LiveCard<Action extends PipelineLiveChange, Own> = ShownChange<Action> & {
+  readonly pipeline: { readonly id: string; readonly name: string }
+} & Own
+
+export type GoLiveShown = LiveCard<
+  'go_live',
+  {
+    readonly autonomy: Autonomy
+    /** A line for each Channel. */
+    readonly goesTo: readonly string[]
+    /** When its next Posts go out. */
+    readonly slots: readonly string[]
+    readonly timeZone: string
+  }
+>
+export type AutopilotShown = LiveCard<
+  'switch_autopilot_on',
+  {
+    readonly receipt: ReceiptShown
+    /** Autopilot is on, and its Maker says OK to a new cost. */
+    readonly again?: true
+  }
+>
+export type PipelineLiveShown = GoLiveShown | AutopilotShown
+
+export type PipelineLiveAsked = { readonly action: PipelineLiveChange; readonly pipeline: string }
+
+type ReceiptNow = Pick<CostOkReceipt, 'lines' | 'free' | 'totals' | 'shortfalls' | 'canOk'>
+
+export function isPipelineLiveChange(name: string): name is PipelineLiveChange {
+  return isOneOf(PIPELINE_LIVE_CHANGES, name)
+}
+
+export function isPipelineLiveShown<Card extends ShownChange>(
+  card: Card,
+): card is CardOf<Card, PipelineLiveChange> {
+  return hasAction(card, PIPELINE_LIVE_CHANGES)
+}
+
+export function readPipelineLiveAsked(name: string, given: ChangeInputs): ReadAsked<PipelineLiveAsked> {
+  if (!isPipelineLiveChange(name)) return undefined
+  const pipeline = trimmedText(given.pipeline)
+  return isRecordId(pipeline)
+    ? { ok: true, value: { action: name, pipeline } }
+    : unreadable(
+        `The change ${name} takes pipeline: the Pipeline's id, from the pipelines tool's read_pipelines.`,
+      )
+}
+
+/** `trial` is the Pipeline's test Post; one made from Clips has none. */
+export function prepareGoLive(
+  { pipeline: id }: Pick<PipelineLiveAsked, 'pipeline'>,
+  list: PipelinesList,
+  trial: Pick<TrialPost, 'state'> | null,
+  now: number,
+): PreparedCard<GoLiveShown> {
+  const { pageId, pageTimeZone } = list
+  const entry = entryOf(list, id)
+  if (!entry) return NOT_ON_PAGE
+  const { name, state, channels, cadence, endsOn, autonomy, format, madeFrom } = entry
+  const check = checkGoLive({
+    state,
+    channels,
+    cadenceRows: cadence.length,
+    endDateGone: isPastEndDate(endsOn, now, pageTimeZone),
+    trialPost: trial?.state ?? null,
+    clips: madeFrom === 'clips',
+  })
+  if (!check.ok) return cannot(`make ${quoted(name)} live: ${goLiveProblemText(check.rule, format)}`)
+  const plan = { pageTimeZone, channelIds: channels.map(channel => channel.id), cadence, endsOn }
+  return {
+    ok: true,
+    card: {
+      action: 'go_live',
+      pageId,
+      pipeline: { id, name },
+      autonomy,
+      goesTo: channels.map(channel => short(`${platformName(channel.platform)} · ${channel.name}`)),
+      slots: nextMoments(plan, now + 1, SLOTS_KEPT_FILLED).map(({ at }) => at),
+      timeZone: pageTimeZone,
+    },
+  }
+}
+
+/** `receipt` is what one Post costs on Autopilot, `asker` the username of who is signed in here. */
+export function prepareSwitchOn(
+  { pipeline: id }: Pick<PipelineLiveAsked, 'pipeline'>,
+  list: PipelinesList,
+  settings: Pick<PipelineSettings, 'autonomy' | 'autopilot' | 'autopilotOn'>,
+  receipt: ReceiptNow,
+  asker: string,
+): PreparedCard<AutopilotShown> {
+  const entry = entryOf(list, id)
+  if (!entry) return NOT_ON_PAGE
+  const { name } = entry
+  const { autonomy, autopilot: lock = null, autopilotOn } = settings
+  const maker = autopilotOn?.maker.username
+  const check = checkSwitchOn({ lock, isComputer: true, autonomy, maker: maker ?? null, asker })
+  if (!check.ok) {
+    const sentence = switchOnRefusalText(check.refusal, { good: lock?.good, maker })
+    return cannot(`switch Autopilot on for ${quoted(name)}: ${sentence}`)
+  }
+  if (check.again && !costWentUp(autopilotOn?.ok, receipt)) {
+    return refused(
+      `Autopilot is on for ${quoted(name)} already, with your OK to what a Post costs now. ${QUOTED_NOTE}`,
+    )
+  }
+  if (!receipt.canOk) return refused(receipt.shortfalls.map(({ lead, rest }) => `${lead} ${rest}`).join(' '))
+  return {
+    ok: true,
+    card: {
+      action: 'switch_autopilot_on',
+      pageId: list.pageId,
+      pipeline: { id, name },
+      receipt: shownReceipt(receipt),
+      ...(check.again && { again: true }),
+    },
+  }
+}
+
+/** Whether a Post still costs what the card shows. */
+export function sameAutopilotOk(
+  { receipt }: Pick<AutopilotShown, 'receipt'>,
+  now: Pick<CostOkReceipt, 'totals'>,
+): boolean {
+  return (
+    now.totals.length === receipt.totals.length &&
+    now.totals.every(({ tool, need }) =>
+      receipt.totals.some(shown => shown.tool === tool && Math.abs(shown.need - need) < SAME_COST),
+    )
+  )
+}
+
+export function readPipelineLiveShown(value: unknown): PipelineLiveShown | undefined {
+  const frame = readCardFrame(value, PIPELINE_LIVE_CHANGES)
+  const { pipeline, autonomy, timeZone, again, ...given } = fieldsOf(value)
+  const { id, name } = fieldsOf(pipeline)
+  if (!frame || !isRecordId(id) || !isShort(name) || name === '') return undefined
+  const { action } = frame
+  const card = { ...frame, pipeline: { id, name } }
+  if (action === 'switch_autopilot_on') {
+    const receipt = readReceipt(given.receipt)
+    return receipt && { ...card, action, receipt, ...(again === true && { again }) }
+  }
+  const goesTo = readAll(given.goesTo, line => (isShort(line) ? line : undefined))
+  const slots = readAll(given.slots, slot => (isTime(slot) ? slot : undefined))
+  return goesTo && slots && isAutonomy(autonomy) && isShort(timeZone)
+    ? { ...card, action, autonomy, goesTo, slots, timeZone }
+    : undefined
+}
+
+export function pipelineLiveAgentAnswer(
+  card: PipelineLiveShown,
+  { outcome, problem }: Omit<ChangeEnd, 'done'>,
+): string {
+  if (outcome === 'done') {
+    return okPressedAnswer(
+      `Vellora ${liveDone(card)}. The card says so: say it in one short line at most, and do not offer to undo it (Undo cannot take it back).`,
+    )
+  }
+  if (outcome === 'stopped') return stoppedAnswer('nothing was changed')
+  return outcome === 'failed'
+    ? failedAnswer(
+        'Vellora could not do it',
+        problem,
+        'Nothing was changed, and the card says so: tell the Member that in one line.',
+      )
+    : leftAnswer('nothing was changed', card.action === 'go_live' ? 'Not yet' : 'Not now')
+}
+
+/** The card's line in the record of changes, without the time. Neither change is put back from its card. */
+export function pipelineLiveRecordLine(card: PipelineLiveShown, pageName: string): string {
+  const back =
+    card.action === 'go_live' ? 'Pause stops it' : 'picking Approve first or Manual switches Autopilot off'
+  return `${liveDone(card, pageName)}. It cannot be undone from here: ${back}.`
+}
+
+function entryOf({ pipelines }: PipelinesList, pipelineId: string): PipelineEntry | undefined {
+  return pipelines.find(({ id }) => id === pipelineId)
+}
+
+function cannot(what: string): ChangeRefusal {
+  return refused(`Vellora cannot ${what} ${QUOTED_NOTE}`)
+}
+
+/** Refuses a card for a reason that the Member is to hear. */
+function refused(why: string): ChangeRefusal {
+  return {
+    ok: false,
+    agent: `${why} Nothing was shown or changed. Tell the Member that sentence, in their language.`,
+  }
+}
+
+/** Whether a Post costs more than its Maker said OK to. */
+function costWentUp(ok: AutopilotOk | undefined, { totals }: Pick<CostOkReceipt, 'totals'>): boolean {
+  return !ok || totals.some(({ tool, need }) => need - (ok[tool] ?? 0) > SAME_COST)
+}
+
+function shownReceipt({ lines, free, totals }: ReceiptNow): ReceiptShown {
+  return {
+    lines: lines.map(({ tool, toolName, step, job, amount, balance, fixes }) => ({
+      tool,
+      toolName,
+      step: short(step),
+      job: short(job),
+      amount,
+      balance,
+      ...(fixes && { fixes }),
+    })),
+    free: free && { title: free.title, steps: short(free.steps) },
+    totals: totals.map(({ tool, toolName, amount, need }) => ({ tool, toolName, amount, need })),
+  }
+}
+
+function readReceipt(value: unknown): ReceiptShown | undefined {
+  const fields = fieldsOf(value)
+  const lines = readAll(fields.lines, readCostLine)
+  const totals = readAll(fields.totals, readTotal)
+  if (!lines || !totals) return undefined
+  if (fields.free === null) return { lines, free: null, totals }
+  const { title, steps } = fieldsOf(fields.free)
+  return isShort(title) && isShort(steps) ? { lines, free: { title, steps }, totals } : undefined
+}
+
+function readCostLine(value: unknown): CostLine | undefined {
+  const { tool, toolName, step, job, amount, balance, fixes } = fieldsOf(value)
+  if (!isCostTool(tool) || !isShort(toolName) || !isShort(step) || !isShort(job)) return undefined
+  if (!isShort(amount) || !isShort(balance)) return undefined
+  return { tool, toolName, step, job, amount, balance, ...(fixes === true && { fixes }) }
+}
+
+function readTotal(value: unknown): TotalShown | undefined {
+  const { tool, toolName, amount, need } = fieldsOf(value)
+  return isCostTool(tool) && isShort(toolName) && isShort(amount) && isNotNegative(need)
+    ? { tool, toolName, amount, need }
+    : undefined
+}
+
+/** Reads a list that is short enough and of which every item reads. */
+function readAll<Item>(
+  value: unknown,
+  read: (item: unknown) => Item | undefined,
+): readonly Item[] | undefined {
+  if (!Array.isArray(value) || value.length > LIST_MAX) return undefined
+  const items = Array.from<unknown, Item | undefined>(value, read).filter(item => item !== undefined)
+  return items.length === value.length ? items : undefined
+}
+
+/** A text as a card can hold it; one with a longer text would not be read again. */
+function short(text: string): string {
+  return shortened(text, TEXT_MAX - 3)
+}
+
+function isShort(value: unknown): value is string {
+  return typeof value === 'string' && value.length <= TEXT_MAX
+}
+
+function liveDone(card: PipelineLiveShown, pageName?: string): string {
+  const on = pageName === undefined ? '' : ` on the Page ${quoted(pageName)}`
+  const pipeline = `the Pipeline ${quoted(card.pipeline.name)}`
+  if (card.action === 'go_live') return `made ${pipeline} live${on}: its next Posts are being made`
+  const totals = totalsForAgent(card.receipt)
+  return card.again
+    ? `gave the Member's OK to Autopilot's new cost for ${pipeline}${on}, up to ${totals} a Post`
+    : `switched Autopilot on for ${pipeline}${on}, with the Member's OK to up to ${totals} a Post: this computer makes every Post and they go out with nobody approving`
+}
+
+function totalsForAgent({ totals }: ReceiptShown): string {
+  return costForAgent(totals.map(({ tool, need }) => ({ tool, amount: need }))) || 'nothing paid'
+}

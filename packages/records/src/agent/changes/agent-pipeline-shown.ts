@@ -1,0 +1,278 @@
+import { quoted } from '../../core/agent-quoted.ts'
+import { counted } from '../../core/counted.ts'
+import { fieldsOf, isOneOf, isRecord, isTextUpTo, isTime, isWholeBetween } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { sameJson } from '../../core/same-json.ts'
+import { type CadenceSave, checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
+import { IDEA_MAX } from '../../pipelines/pipeline-ideas.ts'
+import {
+  checkSettingsChange,
+  type PipelineSettings,
+  type PipelineSettingsChange,
+} from '../../pipelines/pipeline-settings.ts'
+import type { PipelinePost } from '../../pipelines/pipelines-list.ts'
+import { type Autonomy, isAutonomy } from '../../posts/post-states.ts'
+import {
+  type CardOf,
+  type ChangeEnd,
+  hasAction,
+  isShownName,
+  type RecordedPhase,
+  readCardFrame,
+  type ShownChange,
+  undoableAnswer,
+  undoableLine,
+} from './agent-change-frame.ts'
+import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+
+const IDEA_CHANGES = ['add_idea', 'move_idea', 'remove_idea'] as const
+export const PIPELINE_CHANGE_ACTIONS = [
+  'pause_pipeline',
+  'resume_pipeline',
+  'save_cadence',
+  'change_pipeline_settings',
+  ...IDEA_CHANGES,
+] as const
+export type PipelineChange = (typeof PIPELINE_CHANGE_ACTIONS)[number]
+
+/** The settings that a card compares and shows. */
+export const SETTING_KEYS = [
+  'autonomy',
+  'creditCaps',
+  'fixCap',
+  'ai',
+  'bestTime',
+  'format',
+  'picturesFrom',
+  'picturesTo',
+  'storyKind',
+  'alsoStory',
+] as const satisfies readonly (keyof PipelineSettings)[]
+
+const GOING_MAX = 50
+const PLACE_MAX = 1000
+
+export type GoingPost = { readonly id: string; readonly slotAt: string }
+/** A Cadence before and after. */
+export type CadencePair = { readonly from: CadenceSave['basedOn']; readonly to: CadenceSave['cadence'] }
+/** Some settings of a Pipeline. Autopilot may be among them, though no change switches it on. */
+export type SettingsShown = Omit<PipelineSettingsChange, 'autonomy'> & { readonly autonomy?: Autonomy }
+
+/** A card has what its action needs when it is made; one that was stored may lack any of it. */
+export type PipelineChangeShown = ShownChange<PipelineChange> & {
+  readonly pipeline: { readonly id: string; readonly name: string }
+  /** The first of the Posts that a pause or a new Cadence takes away. */
+  readonly removes?: readonly GoingPost[]
+  /** The zone of the Page's clock. */
+  readonly timeZone?: string
+  readonly cadence?: CadencePair
+  readonly settings?: { readonly from: SettingsShown; readonly to: SettingsShown }
+  readonly idea?: {
+    readonly id?: string
+    readonly text: string
+    /** Where it goes, counted from 0, on a list of so many. */
+    readonly place?: number
+    readonly count?: number
+  }
+}
+
+/** What a card's press needs besides the card, and what its Undo puts back. */
+export type PipelineStep = {
+  readonly pipelineId: string
+  /** An added idea has its id once it was added. */
+  readonly ideaId?: string
+  /** The idea that the moved one followed; null for the top. */
+  readonly after?: string | null
+  readonly cadence?: CadencePair
+  /** The settings to put back, none when Undo has nothing to save. */
+  readonly settings?: PipelineSettingsChange
+}
+
+export function isPipelineChange(name: string): name is PipelineChange {
+  return isOneOf(PIPELINE_CHANGE_ACTIONS, name)
+}
+
+export function isPipelineChangeShown<Card extends ShownChange>(
+  card: Card,
+): card is CardOf<Card, PipelineChange> {
+  return hasAction(card, PIPELINE_CHANGE_ACTIONS)
+}
+
+/** The Posts that a card names as going. */
+export function goingPosts(posts: readonly Pick<PipelinePost, 'id' | 'slotAt'>[]): readonly GoingPost[] {
+  return posts.slice(0, GOING_MAX).map(({ id, slotAt }) => ({ id, slotAt }))
+}
+
+export function readPipelineChangeShown(value: unknown): PipelineChangeShown | undefined {
+  const frame = readCardFrame(value, PIPELINE_CHANGE_ACTIONS)
+  const { pipeline, timeZone, ...given } = fieldsOf(value)
+  const { id, name } = fieldsOf(pipeline)
+  const removes = optional(given.removes, readGoing)
+  const cadence = optional(given.cadence, readCadencePair)
+  const settings = optional(given.settings, readSettingsPair)
+  const idea = optional(given.idea, readIdea)
+  if (!frame || !isRecordId(id) || !isShownName(name)) return undefined
+  if (!removes || !cadence || !settings || !idea) return undefined
+  if (timeZone !== undefined && !isShownName(timeZone)) return undefined
+  return {
+    ...frame,
+    pipeline: { id, name },
+    ...(removes.value && { removes: removes.value }),
+    ...(timeZone !== undefined && { timeZone }),
+    ...(cadence.value && { cadence: cadence.value }),
+    ...(settings.value && { settings: settings.value }),
+    ...(idea.value && { idea: idea.value }),
+  }
+}
+
+export function readPipelinePutBack(
+  value: unknown,
+  card: PipelineChangeShown,
+  stepsDone: number,
+): ChangePutBack<PipelineStep> | undefined {
+  return readPutBack(value, card, Math.min(stepsDone, 1), step => {
+    const { pipelineId, ideaId, after, ...given } = fieldsOf(step)
+    const cadence = optional(given.cadence, readCadencePair)
+    const settings = optional(given.settings, readSettingsBack)
+    if (pipelineId !== card.pipeline.id || !cadence || !settings) return undefined
+    if (ideaId !== undefined && !isRecordId(ideaId)) return undefined
+    if (after !== undefined && after !== null && !isRecordId(after)) return undefined
+    const read = {
+      pipelineId: card.pipeline.id,
+      ...(ideaId !== undefined && { ideaId }),
+      ...(after !== undefined && { after }),
+      ...(cadence.value && { cadence: cadence.value }),
+      ...(settings.value && { settings: settings.value }),
+    }
+    return isWhole(read, card.action) ? read : undefined
+  })
+}
+
+/** Whether the settings that Undo would put back still are what the card made them. */
+export function settingsStillAsLeft({ settings }: PipelineChangeShown, now: PipelineSettings): boolean {
+  if (!settings) return true
+  return Object.keys(settingsToPutBack(settings.from)).every(
+    key => isOneOf(SETTING_KEYS, key) && sameJson(now[key], settings.to[key]),
+  )
+}
+
+/** The settings that Undo puts back: all that changed, but it never switches Autopilot on. */
+export function settingsToPutBack({ autonomy, ...others }: SettingsShown): PipelineSettingsChange {
+  return autonomy === undefined || autonomy === 'autopilot' ? others : { autonomy, ...others }
+}
+
+export function pipelineChangeAgentAnswer(card: PipelineChangeShown, end: Omit<ChangeEnd, 'done'>): string {
+  return undoableAnswer(end, {
+    did: whatItDoes(card),
+    changes: `the Pipeline ${quoted(card.pipeline.name)}`,
+    nothing: 'the Pipeline was not changed',
+    shown: 'the names',
+  })
+}
+
+/** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */
+export function pipelineChangeRecordLine(
+  card: PipelineChangeShown,
+  phase: RecordedPhase,
+  pageName: string,
+  undoneAt?: string,
+): string {
+  return undoableLine(`${whatItDoes(card)} on the Page ${quoted(pageName)}`, phase, undoneAt)
+}
+
+/** Reads a value that may be left out; nothing when it is there and does not read. */
+function optional<Value>(
+  value: unknown,
+  read: (value: unknown) => Value | undefined,
+): { readonly value?: Value } | undefined {
+  if (value === undefined) return {}
+  const found = read(value)
+  return found === undefined ? undefined : { value: found }
+}
+
+function readGoing(value: unknown): readonly GoingPost[] | undefined {
+  if (!Array.isArray(value) || value.length > GOING_MAX) return undefined
+  const posts = Array.from(value, post => {
+    const { id, slotAt } = fieldsOf(post)
+    return isRecordId(id) && isTime(slotAt) ? { id, slotAt } : undefined
+  }).filter(post => post !== undefined)
+  return posts.length === value.length ? posts : undefined
+}
+
+function readCadencePair(value: unknown): CadencePair | undefined {
+  const { from, to } = fieldsOf(value)
+  const checked = checkCadenceSaveBody({ basedOn: from, cadence: to })
+  return checked.ok ? { from: checked.value.basedOn, to: checked.value.cadence } : undefined
+}
+
+function readSettingsPair(value: unknown): PipelineChangeShown['settings'] {
+  const fields = fieldsOf(value)
+  const from = readSettingsValues(fields.from)
+  const to = readSettingsValues(fields.to)
+  return from && to && { from, to }
+}
+
+function readSettingsValues(value: unknown): SettingsShown | undefined {
+  if (!isRecord(value) || !Object.keys(value).every(key => isOneOf(SETTING_KEYS, key))) return undefined
+  const { autonomy, ...others } = value
+  if (autonomy !== undefined && !isAutonomy(autonomy)) return undefined
+  const read = readSettingsBack(others)
+  return read && { ...(autonomy !== undefined && { autonomy }), ...read }
+}
+
+/** Reads settings to put back; there may be none. */
+function readSettingsBack(value: unknown): PipelineSettingsChange | undefined {
+  if (isRecord(value) && Object.keys(value).length === 0) return {}
+  const checked = checkSettingsChange(value)
+  return checked.ok ? checked.value : undefined
+}
+
+function readIdea(value: unknown): PipelineChangeShown['idea'] {
+  const { id, text, place, count } = fieldsOf(value)
+  if (!isTextUpTo(text, IDEA_MAX) || !(id === undefined || isRecordId(id))) return undefined
+  const isPlaced = isWholeBetween(place, 0, PLACE_MAX) && isWholeBetween(count, 0, PLACE_MAX)
+  return { ...(id !== undefined && { id }), text, ...(isPlaced && { place, count }) }
+}
+
+/** Whether a step has all that putting its change back takes. */
+function isWhole({ cadence, settings, ideaId, after }: PipelineStep, action: PipelineChange): boolean {
+  switch (action) {
+    case 'pause_pipeline':
+    case 'resume_pipeline':
+      return true
+    case 'save_cadence':
+      return cadence !== undefined
+    case 'change_pipeline_settings':
+      return settings !== undefined
+    case 'move_idea':
+      return ideaId !== undefined && after !== undefined
+    case 'add_idea':
+    case 'remove_idea':
+      return ideaId !== undefined
+  }
+}
+
+function whatItDoes({ action, pipeline, removes = [], settings, idea }: PipelineChangeShown): string {
+  const name = `the Pipeline ${quoted(pipeline.name)}`
+  const took =
+    removes.length === 0 ? '' : `, and took away its ${counted(removes.length, 'Post')} nobody picked up yet`
+  const text = quoted(idea?.text ?? '')
+  switch (action) {
+    case 'pause_pipeline':
+      return `paused ${name}${took}`
+    case 'resume_pipeline':
+      return `resumed ${name}: it is live again`
+    case 'save_cadence':
+      return `saved a new Cadence for ${name}${took}`
+    case 'change_pipeline_settings':
+      return `changed the settings of ${name}${settings ? ` (${Object.keys(settings.to).join(', ')})` : ''}`
+    case 'add_idea':
+      return `added the idea ${text} to the end of the Idea list of ${name}`
+    case 'move_idea': {
+      const where = idea?.place === undefined ? 'another place' : `position ${idea.place + 1}`
+      return `moved the idea ${text} to ${where} of the Idea list of ${name}`
+    }
+    case 'remove_idea':
+      return `removed the idea ${text} from the Idea list of ${name}`
+  }
+}

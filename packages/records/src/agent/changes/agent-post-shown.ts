@@ -1,0 +1,332 @@
+import { PLATFORMS, type Platform, platformName } from '../../channels/channel.ts'
+import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../../checks/fixes/after-checks.ts'
+import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
+import { quoted } from '../../core/agent-quoted.ts'
+import { areTexts, fieldsOf, isCount, isOneOf, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../../costs/cost-tools.ts'
+import { costNumber } from '../../costs/cost-words.ts'
+import { type CostWait, isAmount, readCostWait } from '../../making/paid/cost-wait.ts'
+import { isPipelineFormat, type PipelineFormat } from '../../pipelines/pipeline-format.ts'
+import { type CaptionKey, isCaptionKey } from '../../posts/platform-texts.ts'
+import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
+import { publishedCaption } from '../../posts/published-captions.ts'
+import type { PostVersion } from '../../posts/sheet/post-version.ts'
+import {
+  type CardOf,
+  type ChangeEnd,
+  failedAnswer,
+  hasAction,
+  leftAnswer,
+  NAME_MAX,
+  pressedAnswer,
+  type RecordedPhase,
+  readCardFrame,
+  type ShownChange,
+  stoppedAnswer,
+  undoableLine,
+} from './agent-change-frame.ts'
+import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+
+/** What the agent may ask for of the buttons at the foot of a Post's sheet. */
+export const POST_SHEET_CHANGES = [
+  'approve_post',
+  'post_now',
+  'redo_post',
+  'edit_caption',
+  'fix_post',
+  'ok_cost',
+] as const
+export type PostSheetChange = (typeof POST_SHEET_CHANGES)[number]
+
+/** The most characters of a caption that the agent may give. */
+export const CAPTION_GIVEN_MAX = 63_206
+/** The most characters of why an earlier fix stopped. */
+export const FIX_REASON_MAX = 1000
+
+const NOTE_MAX = 5000
+const GOES_TO_MAX = 50
+
+/** What the cards of all six say of the Post. */
+export type PostFactsShown = {
+  readonly post: NamedPost
+  readonly version: number
+  /** A line for each Channel on which it goes out. */
+  readonly goesTo: readonly string[]
+  readonly platforms: readonly Platform[]
+  readonly slotAt: string
+  readonly publishAt: string | null
+  /** A Check did not pass. */
+  readonly anyway?: true
+  /** Autopilot held it back for a person. */
+  readonly heldBack?: true
+  readonly clip?: true
+  readonly format?: PipelineFormat
+}
+
+export type CaptionChange = {
+  readonly key: CaptionKey
+  /** The text that went out until now, and the new one. */
+  readonly before: string
+  readonly after: string
+  /** What the Member wrote there before; null for the text that the Post was made with. */
+  readonly restore: string | null
+}
+export type FixShown = {
+  readonly why: WaitingFixWhy
+  readonly voice: boolean
+  readonly reason: string | null
+  readonly cost: readonly FixCostLine[]
+}
+export type CostWaitShown = CostWait & { readonly creditCap: number | null }
+
+type SheetCard<Action extends PostSheetChange, Own = unknown> = ShownChange<Action> & PostFactsShown & Own
+
+export type PostNowShown = SheetCard<'post_now', { readonly approving?: true }>
+export type RedoShown = SheetCard<
+  'redo_post',
+  {
+    readonly note: string
+    /** The new Version is made on this Computer. */
+    readonly asMaker?: true
+  }
+>
+export type CaptionShown = SheetCard<'edit_caption', { readonly caption: CaptionChange }>
+export type PostSheetShown =
+  | SheetCard<'approve_post'>
+  | PostNowShown
+  | RedoShown
+  | CaptionShown
+  | SheetCard<'fix_post', { readonly fix: FixShown }>
+  | SheetCard<'ok_cost', { readonly wait: CostWaitShown }>
+
+/** Puts back what a Version's caption was; null drops what a person wrote there. */
+export type CaptionBack = {
+  readonly postId: string
+  readonly version: number
+  readonly key: CaptionKey
+  readonly restore: string | null
+}
+
+export function isPostSheetChange(name: string): name is PostSheetChange {
+  return isOneOf(POST_SHEET_CHANGES, name)
+}
+
+export function isPostSheetShown<Card extends ShownChange>(
+  card: Card,
+): card is CardOf<Card, PostSheetChange> {
+  return hasAction(card, POST_SHEET_CHANGES)
+}
+
+export function readPostSheetShown(value: unknown): PostSheetShown | undefined {
+  const frame = readCardFrame(value, POST_SHEET_CHANGES)
+  const facts = frame && readPostFacts(value, frame.action === 'ok_cost' ? 0 : 1)
+  if (!facts) return undefined
+  const { action } = frame
+  const { approving, asMaker, note } = fieldsOf(value)
+  switch (action) {
+    case 'approve_post':
+      return { ...frame, ...facts, action }
+    case 'post_now':
+      return { ...frame, ...facts, action, ...(approving === true && { approving }) }
+    case 'redo_post':
+      return isTextUpTo(note, NOTE_MAX)
+        ? { ...frame, ...facts, action, note, ...(asMaker === true && { asMaker }) }
+        : undefined
+    case 'edit_caption': {
+      const caption = readCaptionChange(fieldsOf(value).caption)
+      return caption && { ...frame, ...facts, action, caption }
+    }
+    case 'fix_post': {
+      const fix = readFixShown(fieldsOf(value).fix)
+      return fix && { ...frame, ...facts, action, fix }
+    }
+    case 'ok_cost': {
+      const wait = readCostWaitShown(fieldsOf(value).wait)
+      return wait && { ...frame, ...facts, action, wait }
+    }
+  }
+}
+
+export function readCaptionPutBack(
+  value: unknown,
+  card: PostSheetShown,
+  stepsDone: number,
+): ChangePutBack<CaptionBack> | undefined {
+  if (card.action !== 'edit_caption') return undefined
+  const { post, version, caption } = card
+  return readPutBack(value, card, Math.min(stepsDone, 1), step => {
+    const { postId, version: stepVersion, key, restore } = fieldsOf(step)
+    const isCards = postId === post.id && stepVersion === version && key === caption.key
+    return isCards && isCaptionOrNull(restore)
+      ? { postId: post.id, version, key: caption.key, restore }
+      : undefined
+  })
+}
+
+/** Whether the text that a card set still goes out, so that Undo may put back the one before. */
+export function captionStillAsLeft(
+  { version, caption }: CaptionShown,
+  versions: readonly Pick<PostVersion, 'number' | 'captions' | 'editedCaptions'>[],
+): boolean {
+  const now = versions.find(({ number }) => number === version)
+  return now !== undefined && publishedCaption(now, caption.key).trim() === caption.after.trim()
+}
+
+export function postSheetAgentAnswer(
+  card: PostSheetShown,
+  { outcome, problem }: Omit<ChangeEnd, 'done'>,
+): string {
+  if (outcome === 'done') return pressedAnswer(doneForAgent(card))
+  if (outcome === 'stopped') return stoppedAnswer('nothing was changed')
+  if (outcome !== 'failed') return leftAnswer('nothing was changed')
+  return failedAnswer(
+    'Vellora could not do it',
+    problem,
+    'Nothing was changed, and the card says so: tell the Member that in one line.',
+  )
+}
+
+/** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */
+export function postSheetRecordLine(
+  card: PostSheetShown,
+  phase: RecordedPhase,
+  pageName: string,
+  undoneAt?: string,
+): string {
+  const post = `${postForAgent(card.post)} on the Page ${quoted(pageName)}`
+  switch (card.action) {
+    case 'approve_post':
+      return `approved Version ${card.version} of ${post}. It cannot be undone: pulling it back from the schedule does that.`
+    case 'post_now':
+      return `${card.approving ? 'approved and ' : ''}posted ${post} now. It cannot be undone.`
+    case 'redo_post':
+      return `sent ${post} back with a note for a new Version. It cannot be undone.`
+    case 'edit_caption':
+      return captionLine(card, post, phase, undoneAt)
+    case 'fix_post':
+      return `sent ${post} back for its fix (Version ${card.version}). It cannot be undone: what the fix spends is spent.`
+    case 'ok_cost':
+      return `said OK to ${extraForAgent(card.wait)} more for ${post}. It cannot be undone: what is spent is spent.`
+  }
+}
+
+/** Costs as the agent reads them: "12.5 Higgsfield credits and 2 HeyGen dollars". */
+export function costForAgent(costs: readonly FixCostLine[]): string {
+  return costs
+    .map(({ tool, amount }) => `${costNumber(amount)} ${COST_TOOL_NAMES[tool]} ${COST_TOOL_UNITS[tool]}`)
+    .join(' and ')
+}
+
+/** Whether a value lists the Channels on which a Post goes out, a line for each. */
+export function isGoesTo(value: unknown): value is readonly string[] {
+  return areTexts(value) && value.length <= GOES_TO_MAX && value.every(line => line.length <= NAME_MAX)
+}
+
+export function arePlatforms(value: unknown): value is readonly Platform[] {
+  return areTexts(value) && value.every(platform => isOneOf(PLATFORMS, platform))
+}
+
+function readPostFacts(value: unknown, leastVersion: number): PostFactsShown | undefined {
+  const given = fieldsOf(value)
+  const { version, goesTo, platforms, slotAt, publishAt, anyway, heldBack, clip, format } = given
+  const post = readNamedPost(given.post, NAME_MAX)
+  if (!post || !isRecordId(post.id) || !isCount(version) || version < leastVersion) return undefined
+  if (!isGoesTo(goesTo) || !arePlatforms(platforms) || !isTime(slotAt) || !isTimeOrNull(publishAt)) {
+    return undefined
+  }
+  return {
+    post,
+    version,
+    goesTo,
+    platforms,
+    slotAt,
+    publishAt,
+    ...(anyway === true && { anyway }),
+    ...(heldBack === true && { heldBack }),
+    ...(clip === true && { clip }),
+    ...(isPipelineFormat(format) && { format }),
+  }
+}
+
+function readCaptionChange(value: unknown): CaptionChange | undefined {
+  const { key, before, after, restore } = fieldsOf(value)
+  return isCaptionKey(key) && isCaption(before) && isCaption(after) && isCaptionOrNull(restore)
+    ? { key, before, after, restore }
+    : undefined
+}
+
+function readFixShown(value: unknown): FixShown | undefined {
+  const { why, voice, reason, cost } = fieldsOf(value)
+  const isReason = reason === null || (typeof reason === 'string' && reason.length <= FIX_REASON_MAX)
+  if (!isOneOf(WAITING_FIX_WHYS, why) || typeof voice !== 'boolean' || !isReason) return undefined
+  if (!Array.isArray(cost) || cost.length > COST_TOOLS.length) return undefined
+  const costs = Array.from(cost, readCost).filter(line => line !== undefined)
+  return costs.length === cost.length ? { why, voice, reason, cost: costs } : undefined
+}
+
+function readCost(value: unknown): FixCostLine | undefined {
+  const { tool, amount } = fieldsOf(value)
+  return isCostTool(tool) && isAmount(amount) ? { tool, amount } : undefined
+}
+
+function readCostWaitShown(value: unknown): CostWaitShown | undefined {
+  const { creditCap } = fieldsOf(value)
+  const wait = readCostWait(value)
+  return wait.ok && (creditCap === null || isAmount(creditCap)) ? { ...wait.value, creditCap } : undefined
+}
+
+function isCaption(value: unknown): value is string {
+  return typeof value === 'string' && value.length <= CAPTION_GIVEN_MAX
+}
+
+function isCaptionOrNull(value: unknown): value is string | null {
+  return value === null || isCaption(value)
+}
+
+function doneForAgent(card: PostSheetShown): string {
+  const post = postForAgent(card.post)
+  switch (card.action) {
+    case 'approve_post':
+      return `Vellora approved Version ${card.version} of ${post}. The card says when it goes out: say it in one short line at most.`
+    case 'post_now':
+      return `Vellora ${card.approving ? 'approved and ' : ''}is posting ${post} now, on ${card.platforms.map(platformName).join(', ')}. The card says so: one short line at most.`
+    case 'redo_post':
+      return `Vellora sent ${post} back with the note: a new Version is being made. The card says so: one short line at most.`
+    case 'edit_caption':
+      return `Vellora saved the new ${card.caption.key} text of ${post}, on Version ${card.version}. The card has Undo, which puts the text before back: say it in one short line at most.`
+    case 'fix_post': {
+      const { cost } = card.fix
+      const costs = cost.length === 0 ? '' : `, which is expected to cost ${costForAgent(cost)}`
+      return `Vellora sent ${post} back for its fix${costs}: this computer makes it, and a new Version comes back for approval. The card says so: one short line at most.`
+    }
+    case 'ok_cost':
+      return `Vellora gave the Member's OK to ${extraForAgent(card.wait)} more for ${post}: it carries on being made on this computer. The card says so: one short line at most.`
+  }
+}
+
+function captionLine(
+  { caption, version }: CaptionShown,
+  post: string,
+  phase: RecordedPhase,
+  undoneAt?: string,
+): string {
+  const text = `the ${caption.key} text of ${post}`
+  const what = `changed ${text} (Version ${version})`
+  switch (phase) {
+    case 'done':
+      return undoableLine(what, phase)
+    case 'failed':
+      return `tried to change ${text}, and it could not be saved.`
+    case 'undone': {
+      const at = undoneAt === undefined ? '' : ` at ${undoneAt}`
+      return `${what}. The Member put the text before back with Undo${at}, so nothing of it stands.`
+    }
+    case 'undo_failed':
+      return `${what}. Undo could not put the text before back, so it still stands.`
+  }
+}
+
+function extraForAgent({ tool, extra }: CostWaitShown): string {
+  return costForAgent([{ tool, amount: extra }])
+}

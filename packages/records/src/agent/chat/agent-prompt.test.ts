@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { QUOTED_NOTE } from '../../core/agent-quoted.ts'
+import type { AgentMessage } from './agent-chat.ts'
+import { agentAccessLine, agentChatPrompt } from './agent-prompt.ts'
+
+const AT = '2026-03-02T10:00:00.000Z'
+const person = (text: string): AgentMessage => ({ id: 'm', role: 'person', text, at: AT })
+
+test('the chat so far goes along as far as there is room, its newest message always', () => {
+  const long = person('a'.repeat(50_000))
+  const asked = (earlier: readonly AgentMessage[]) =>
+    agentChatPrompt({ earlier, message: 'And now?', language: 'en' })
+  expect(asked([long])).toContain(`Earlier in this chat:\n\nPerson: ${long.text}\n`)
+  expect(asked([person('Hello'), long])).toContain('Earlier in this chat (older messages are left out):')
+  expect(asked([person('Hello'), long])).not.toContain('Hello')
+})
+
+test('problems and silent answers are no part of the chat so far, but offered ideas are', () => {
+  const agent = { id: 'm', role: 'agent', at: AT } as const
+  const prompt = agentChatPrompt({
+    earlier: [
+      { ...agent, text: 'It failed.', problem: true },
+      { ...agent, text: '', plan: { askFormat: true } },
+      {
+        ...agent,
+        text: '',
+        choices: {
+          lead: 'Ideas',
+          options: [
+            { title: 'Soup', why: '' },
+            { title: 'Bread', why: '' },
+          ],
+        },
+      },
+    ],
+    message: 'The first',
+    language: 'en',
+  })
+  expect(prompt).toContain('Earlier in this chat:\n\nAgent: [Options offered: Ideas\n1. Soup\n2. Bread]')
+})
+
+test('the note on quoted words stands once beside the screen and the access', () => {
+  const access = { access: 'editor', pageName: 'Noa cooks' } as const
+  const asked = (scope: string) =>
+    agentChatPrompt({
+      earlier: [],
+      context: { section: 'Library', scope, pageId: 'page' },
+      message: 'Tidy up',
+      language: 'en',
+      access,
+    }).split('\n\n---\n\n')
+  const line = agentAccessLine(access, 'en')
+  expect(asked('').slice(1, 3)).toEqual([
+    'The Member is now looking at: Library (the Page with id page)',
+    `${line} ${QUOTED_NOTE}`,
+  ])
+  expect(asked('Soups').slice(1, 3)).toEqual([
+    `The Member is now looking at: Library · ⟦Soups⟧ (the Page with id page). ${QUOTED_NOTE}`,
+    line,
+  ])
+})
+
+test('a Viewer is refused in their own language, with the Page quoted', () => {
+  const line = agentAccessLine({ access: 'viewer', pageName: 'Noa' }, 'he')
+  expect(line).toContain('"רק עורכים ומנהלים יכולים להעביר קבצים. אתה צופה ב-⟦Noa⟧."')
+})

@@ -1,0 +1,237 @@
+import { type Asking, SCREEN_NAME } from '../../actions/action-asking.ts'
+import type { ActionScreen } from '../../actions/action-list-entries.ts'
+import type { Platform } from '../../channels/channel.ts'
+import {
+  fieldsOf,
+  firstRead,
+  isCount,
+  isNotNegative,
+  isNumber,
+  isOneOf,
+  jsonText,
+  typedText,
+} from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { isPipelineFormat, type PipelineFormat } from '../../pipelines/pipeline-format.ts'
+import { type PostCoverRef, readPostCoverRef } from '../../posts/post-thumbnail.ts'
+import { type AnyShownChange, readChangeShown } from '../changes/agent-changes.ts'
+import { arePlatforms } from '../changes/agent-post-shown.ts'
+
+/** The most blocks that stand beside one message. */
+export const AGENT_SHOWN_MAX = 6
+export const HELP_SOURCES = ['help', 'getting_started', 'guide'] as const
+export const REFUSAL_REASONS = ['access', 'not_moved_yet', 'never', 'unknown', 'rule'] as const
+
+const REFUSAL_SENTENCE_MAX = 400
+/** The longest title of a Post in a block. */
+export const SHOWN_TITLE_MAX = 300
+const STATS_DAYS = [7, 28, 90] as const
+const DIRECTIONS = ['up', 'down', 'flat'] as const
+
+/** The screens that are not one Page's. */
+const SCREENS_OF_NO_PAGE: readonly ActionScreen[] = ['settings', 'connections', 'addons']
+
+const ENTRY_ID = /^[a-z0-9]+(?:-[a-z0-9]+)*$/
+/** A screen and a part of it. */
+const GUIDE_ID = /^[a-z0-9]+(?:-[a-z0-9]+)*\.[a-z0-9]+(?:-[a-z0-9]+)*$/
+const LETTER_OR_DIGIT = /[\p{L}\p{N}]/u
+const ENDS_IN_WORD = /[\p{L}\p{N}]$/u
+
+/** The Help entry that an answer came from. */
+export type HelpSourceBlock = {
+  readonly kind: 'help_source'
+  readonly source: (typeof HELP_SOURCES)[number]
+  readonly id: string
+  /** The part of a screen that a Guide points at. */
+  readonly target?: string
+}
+
+export type ShownNumber = {
+  readonly value: number
+  readonly change: { readonly value: number; readonly direction: (typeof DIRECTIONS)[number] } | null
+}
+export type BestPost = {
+  readonly postId: string
+  readonly title: string
+  readonly platforms: readonly Platform[]
+  readonly views: number | null
+  readonly cover?: PostCoverRef
+  readonly format?: PipelineFormat
+}
+export type PageNumbersBlock = {
+  readonly kind: 'page_numbers'
+  readonly pageId: string
+  readonly days: (typeof STATS_DAYS)[number]
+  readonly posts: number
+  readonly views: ShownNumber | null
+  readonly engagement: ShownNumber | null
+  readonly best: BestPost | null
+}
+
+/** Why something was not done, in the Member's language, and where they can do it themselves. */
+export type RefusalBlock = {
+  readonly kind: 'refusal'
+  readonly why: (typeof REFUSAL_REASONS)[number]
+  readonly sentence: string
+  readonly screen?: ActionScreen
+  readonly page?: string
+  /** The Member had Vellora tell its team of it. */
+  readonly told?: true
+}
+
+/** What Vellora itself shows beside a message of the agent's. */
+export type ShownBlock = HelpSourceBlock | PageNumbersBlock | RefusalBlock | AnyShownChange
+
+const SHOWN_READERS: readonly ((value: unknown) => ShownBlock | undefined)[] = [
+  readHelpSource,
+  readPageNumbers,
+  readRefusal,
+  readChangeCard,
+]
+
+/** A message's blocks as they are stored. One that does not read is left out. */
+export function readAgentShown(value: unknown): readonly ShownBlock[] | undefined {
+  if (!Array.isArray(value)) return undefined
+  const blocks: ShownBlock[] = []
+  for (const entry of value) {
+    const block = readShownBlock(entry)
+    if (block) blocks.push(block)
+    if (blocks.length === AGENT_SHOWN_MAX) break
+  }
+  return blocks.length > 0 ? blocks : undefined
+}
+
+export function readShownBlock(value: unknown): ShownBlock | undefined {
+  return firstRead(SHOWN_READERS, value)
+}
+
+export function readHelpSource(value: unknown): HelpSourceBlock | undefined {
+  const { kind, source, id, target } = fieldsOf(value)
+  if (kind !== 'help_source' || !isOneOf(HELP_SOURCES, source)) return undefined
+  const isId = (source === 'guide' ? GUIDE_ID : ENTRY_ID).test(typedText(id))
+  const isTarget = typeof target === 'string' && GUIDE_ID.test(target)
+  return typeof id === 'string' && isId ? { kind, source, id, ...(isTarget && { target }) } : undefined
+}
+
+export function readPageNumbers(value: unknown): PageNumbersBlock | undefined {
+  const given = fieldsOf(value)
+  const { kind, pageId, posts } = given
+  const days = STATS_DAYS.find(known => known === given.days)
+  const views = readShownNumber(given.views)
+  const engagement = readShownNumber(given.engagement)
+  const best = readBestPost(given.best)
+  if (kind !== 'page_numbers' || !isRecordId(pageId) || !days || !isCount(posts)) return undefined
+  return views === undefined || engagement === undefined || best === undefined
+    ? undefined
+    : { kind, pageId, days, posts, views, engagement, best }
+}
+
+export function readRefusal(value: unknown): RefusalBlock | undefined {
+  const { kind, why, sentence: stored, screen, page, told } = fieldsOf(value)
+  const sentence = typedText(stored).replace(/\s+/g, ' ').trim()
+  if (kind !== 'refusal' || !isOneOf(REFUSAL_REASONS, why)) return undefined
+  if (sentence === '' || sentence.length > REFUSAL_SENTENCE_MAX) return undefined
+  return {
+    kind,
+    why,
+    sentence,
+    ...(isScreen(screen) && { screen, ...(isRecordId(page) && { page }) }),
+    ...(why === 'unknown' && told === true && { told }),
+  }
+}
+
+/** The blocks after one more was shown. A change card takes the place of its earlier self. */
+export function withShown(blocks: readonly ShownBlock[], block: ShownBlock): readonly ShownBlock[] {
+  const earlier = blocks.findIndex(
+    shown => shown.kind === 'change' && block.kind === 'change' && shown.id === block.id,
+  )
+  if (earlier !== -1) return blocks.with(earlier, block)
+  const text = jsonText(block)
+  const isThere = blocks.some(shown => jsonText(shown) === text)
+  return isThere || blocks.length >= AGENT_SHOWN_MAX ? [...blocks] : [...blocks, block]
+}
+
+/** The block for a refusal of the Action list. */
+export function refusalShown(
+  { why, sentence, screen: named }: Extract<Asking, { readonly may: false }>,
+  pageId?: string,
+): RefusalBlock {
+  const screen = why === 'access' ? 'members' : named
+  if (why === 'unknown' || screen === null) return { kind: 'refusal', why, sentence }
+  const hasPage = pageId !== undefined && !SCREENS_OF_NO_PAGE.includes(screen)
+  return { kind: 'refusal', why, sentence, screen, ...(hasPage && { page: pageId }) }
+}
+
+/** Whether Vellora opens the refusal's screen by itself. */
+export function refusalOpensScreen({ why, screen }: RefusalBlock): boolean {
+  return (why === 'not_moved_yet' || why === 'never') && screen !== undefined
+}
+
+/** The agent's words without the refusals that stand beside them already. */
+export function wordsBesideRefusals(text: string, shown: readonly ShownBlock[]): string {
+  return wordsLeft(text, withoutSentences(text, refusalSentences(shown)))
+}
+
+/** The same while the words are still being written, when one may have begun. */
+export function wordsBesideRefusalsSoFar(text: string, shown: readonly ShownBlock[]): string {
+  const sentences = refusalSentences(shown)
+  return wordsLeft(text, sentences.reduce(withoutBeginning, withoutSentences(text, sentences)))
+}
+
+function readShownNumber(value: unknown): ShownNumber | null | undefined {
+  if (value === null) return null
+  const { value: amount, change } = fieldsOf(value)
+  if (!isNotNegative(amount)) return undefined
+  if (change === null) return { value: amount, change }
+  const { value: by, direction } = fieldsOf(change)
+  return isNumber(by) && isOneOf(DIRECTIONS, direction)
+    ? { value: amount, change: { value: by, direction } }
+    : undefined
+}
+
+function readBestPost(value: unknown): BestPost | null | undefined {
+  if (value === null) return null
+  const { postId, title, platforms, views, cover: storedCover, format } = fieldsOf(value)
+  const cover = readPostCoverRef(storedCover)
+  if (!isRecordId(postId) || typeof title !== 'string' || title.length > SHOWN_TITLE_MAX) return undefined
+  if (!arePlatforms(platforms) || !(views === null || isCount(views))) return undefined
+  return {
+    postId,
+    title,
+    platforms,
+    views,
+    ...(cover && { cover }),
+    ...(isPipelineFormat(format) && { format }),
+  }
+}
+
+function readChangeCard(value: unknown): AnyShownChange | undefined {
+  return fieldsOf(value).kind === 'change' ? readChangeShown(value) : undefined
+}
+
+function isScreen(value: unknown): value is ActionScreen {
+  return typeof value === 'string' && Object.hasOwn(SCREEN_NAME, value)
+}
+
+function refusalSentences(shown: readonly ShownBlock[]): readonly string[] {
+  return shown.flatMap(block => (block.kind === 'refusal' ? [block.sentence] : []))
+}
+
+function withoutSentences(text: string, sentences: readonly string[]): string {
+  return sentences.reduce((left, sentence) => left.replace(sentence, () => ''), text)
+}
+
+/** Cuts off the longest beginning of a sentence that the text ends with, unless it stands inside a word. */
+function withoutBeginning(text: string, sentence: string): string {
+  for (let length = Math.min(sentence.length - 1, text.length); length > 0; length -= 1) {
+    const before = text.slice(0, -length)
+    if (text.endsWith(sentence.slice(0, length)) && !ENDS_IN_WORD.test(before.slice(-2))) return before
+  }
+  return text
+}
+
+/** What is left of a text; nothing when it says nothing any more. */
+function wordsLeft(text: string, left: string): string {
+  if (left === text) return text
+  return LETTER_OR_DIGIT.test(left) ? left.trim() : ''
+}

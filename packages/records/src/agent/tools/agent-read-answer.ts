@@ -1,0 +1,154 @@
+import type { GraphicsCard } from '../../accounts/graphics-card.ts'
+import type { AddonEntry } from '../../addons/addon-entry.ts'
+import type { AddonInstalls } from '../../addons/install-standings.ts'
+import type { Calendar } from '../../calendar/calendar.ts'
+import type { PageChannels } from '../../channels/channels-screen.ts'
+import { QUOTE_OPEN, QUOTED_NOTE, quoted, quoteFields } from '../../core/agent-quoted.ts'
+import { textStart } from '../../core/cut-text.ts'
+import { fieldsOf, isAbsent, isRecord, jsonText } from '../../core/parsed.ts'
+import type { LibraryView } from '../../library/library-view.ts'
+import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
+import type { StatsView } from '../../stats/stats-headline.ts'
+import type { StatsPosts } from '../../stats/stats-posts.ts'
+import { addonComputerOf, addonsReadAnswer } from '../changes/agent-addons.ts'
+import { type AgentChangesView, agentChangesTodayAnswer } from '../changes/agent-change-record.ts'
+import { channelsAgentAnswer } from '../changes/agent-channels.ts'
+import { recipeLessonsLines } from '../changes/agent-lessons.ts'
+import type { HeldPost } from '../changes/agent-manual-held.ts'
+import { manualMakingReadAnswer } from '../changes/agent-manual-making.ts'
+import type { PageNumbersBlock } from '../chat/agent-shown.ts'
+import { calendarPageAnswer, libraryPageAnswer, postReadAnswer, statsPageAnswer } from './agent-page-reads.ts'
+import type { ReadRun } from './agent-tool-calls.ts'
+import { AGENT_TOOL_TEXT_MAX } from './agent-tools.ts'
+import type { ToolAnswer } from './tool-answer.ts'
+
+/** What the window's calls give that are answered in words; the others are passed on as they are. */
+type CallValues = {
+  readonly 'addons.catalogue'?: { readonly entries: readonly AddonEntry[] }
+  readonly 'addons.installs.state'?: AddonInstalls
+  readonly 'agentChanges.record'?: AgentChangesView
+  readonly 'calendar.read'?: Calendar
+  readonly 'channelsScreen.read'?: PageChannels
+  readonly 'computers.graphicsCard'?: GraphicsCard | null
+  readonly 'lessons.read'?: unknown
+  readonly 'library.view'?: LibraryView
+  /** The Post that is held to be made by hand. */
+  readonly 'manualMaking.state'?: HeldPost | null
+  readonly 'pipelines.recipe'?: unknown
+  readonly 'postSheet.read'?: PostSheet
+  readonly 'stats.headline'?: StatsView
+  readonly 'stats.posts'?: StatsPosts
+}
+
+type Answered = { readonly text: string; readonly shown?: PageNumbersBlock }
+type InWords = (values: CallValues, run: ReadRun, now: number) => Answered | string | undefined
+
+/** The calls that a read can do without. */
+const OPTIONAL_CALLS: ReadonlyMap<string, readonly string[]> = new Map([
+  ['read_post', ['stats.posts']],
+  ['read_recipe', ['lessons.read']],
+  ['read_computer_settings', ['settings.handoff', 'settings.handoffChoices']],
+])
+
+/** The reads that are answered in words, as far as what they need is there. */
+const IN_WORDS: ReadonlyMap<string, InWords> = new Map<string, InWords>([
+  [
+    'read_stats',
+    ({ 'stats.headline': view, 'stats.posts': posts }, { page, days }, now) =>
+      page && days && view && posts
+        ? statsPageAnswer({ page, days, headline: view.headline, posts, now })
+        : undefined,
+  ],
+  [
+    'read_calendar',
+    ({ 'calendar.read': calendar }, { page, from, until }, now) =>
+      page && from && until && calendar
+        ? calendarPageAnswer({ page, from, until, calendar, now })
+        : undefined,
+  ],
+  ['read_library', ({ 'library.view': view }, { page }) => page && view && libraryPageAnswer(page, view)],
+  [
+    'read_addons',
+    ({ 'addons.catalogue': catalogue, 'addons.installs.state': installs, ...values }) =>
+      catalogue &&
+      installs &&
+      addonsReadAnswer({
+        entries: catalogue.entries,
+        installs,
+        computer: addonComputerOf(installs, values['computers.graphicsCard']),
+      }),
+  ],
+  [
+    'read_changes',
+    ({ 'agentChanges.record': record }, _, now) => record && agentChangesTodayAnswer(record, now),
+  ],
+  ['read_channels', ({ 'channelsScreen.read': screen }) => screen && channelsAgentAnswer(screen)],
+  [
+    'read_post',
+    ({ 'postSheet.read': sheet, 'stats.posts': stats }, _, now) => sheet && postReadAnswer(sheet, stats, now),
+  ],
+  ['read_manual_making', ({ 'manualMaking.state': held }) => manualMakingReadAnswer(held ?? undefined)],
+  [
+    'read_recipe',
+    ({ 'pipelines.recipe': recipe, 'lessons.read': lessons }) =>
+      // The Lessons come first, so that a long Recipe is what gets cut.
+      isAbsent(recipe)
+        ? undefined
+        : [recipeLessonsLines(lessons), QUOTED_NOTE, `The Recipe:\n${quotedJson(recipe)}`].join('\n\n'),
+  ],
+])
+
+/** What the agent is told of a read, from what each of its window calls answered, in their order. */
+export function agentReadAnswer({
+  run,
+  answers,
+  now,
+}: {
+  readonly run: ReadRun
+  readonly answers: Readonly<Record<string, unknown>>
+  readonly now: number
+}): ToolAnswer & { readonly shown?: PageNumbersBlock } {
+  const { name, says } = run.action
+  const values: Record<string, unknown> = {}
+  for (const [call, answer] of Object.entries(answers)) {
+    const reading = readingOf(answer)
+    if (reading.ok) values[call] = reading.value
+    else if (!OPTIONAL_CALLS.get(name)?.includes(call)) {
+      const text = `Vellora could not read that just now: ${quoted(reading.message)} ${QUOTED_NOTE}`
+      return { text, isError: true }
+    }
+  }
+  const worded = IN_WORDS.get(name)?.(values, run, now) ?? valuesInJson(values)
+  const { text, shown } = typeof worded === 'string' ? { text: worded } : worded
+  return { text: cut(`${says}\n\n${text}`), isError: false, ...(shown && { shown }) }
+}
+
+/** A window call's answer. Some calls give their value alone. */
+function readingOf(
+  answer: unknown,
+): { readonly ok: true; readonly value: unknown } | { readonly ok: false; readonly message: string } {
+  const { ok, message } = fieldsOf(answer)
+  if (ok === false) return { ok, message: typeof message === 'string' ? message : 'it did not work' }
+  const hasValue = ok === true && isRecord(answer) && Object.hasOwn(answer, 'value')
+  return { ok: true, value: hasValue ? answer.value : answer }
+}
+
+function valuesInJson(values: Readonly<Record<string, unknown>>): string {
+  const calls = Object.entries(values)
+  const [only] = calls
+  const body =
+    only && calls.length === 1
+      ? quotedJson(only[1])
+      : jsonText(Object.fromEntries(calls.map(([call, value]) => [call, quoteFields(value)])))
+  return body.includes(QUOTE_OPEN) ? `${QUOTED_NOTE}\n\n${body}` : body
+}
+
+function quotedJson(value: unknown): string {
+  return value === undefined ? 'null' : jsonText(quoteFields(value))
+}
+
+function cut(text: string): string {
+  return text.length > AGENT_TOOL_TEXT_MAX
+    ? `${textStart(text, AGENT_TOOL_TEXT_MAX)}\n\n(Cut here: there was more.)`
+    : text
+}

@@ -1,0 +1,29 @@
+import { asSentence, findingSentence } from '../finding-sentences.ts'
+import type { Fix, FoundProblem } from './check-fixes.ts'
+
+/** What an AI step is told when it runs again. */
+export function fixNote(problems: readonly FoundProblem[]): string {
+  return [
+    'The Checks looked at this Post and sent it back. Fix every point below and keep everything else as it is:',
+    ...problems.map(problem => `- ${findingSentence(problem)} Fix: ${asSentence(problem.fix)}`),
+  ].join('\n')
+}
+
+/** What earlier rounds asked for since the last Redo, for the AI that looks at the Post again. */
+export function fixHistory(fixes: readonly Fix[], post = 'reel'): string {
+  const lines = sinceLastRedo(fixes).flatMap(({ problems }, index) =>
+    problems.map(problem => `- round ${index + 1}: check ${problem.check}, ${findingSentence(problem)}`),
+  )
+  if (lines.length === 0) return ''
+  const lead = `Earlier rounds sent this ${post} back with these notes. Check each one is really fixed and that nothing new broke:`
+  return `\n${lead}\n${lines.join('\n')}\n`
+}
+
+/** How many rounds Vellora started by itself since the last Redo. */
+export function fixesByItself(fixes: readonly Fix[]): number {
+  return sinceLastRedo(fixes).filter(({ byPerson }) => !byPerson).length
+}
+
+function sinceLastRedo(fixes: readonly Fix[]): readonly Fix[] {
+  return fixes.slice(fixes.findLastIndex(({ redo }) => redo !== undefined) + 1)
+}

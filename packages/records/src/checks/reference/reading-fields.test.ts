@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { TEXT_LOOKS, TEXT_SIZES } from '../../pipelines/text-look.ts'
+import { POST_FONT_CATEGORIES } from '../../recipes/post-fonts.ts'
+import { READING_FIELDS } from './reading-fields.ts'
+
+test.each([
+  ['size', TEXT_SIZES],
+  ['look', TEXT_LOOKS],
+  ['font', POST_FONT_CATEGORIES],
+] as const)('the AI is offered every %s that there is', (field, known) => {
+  const [, words = ''] = READING_FIELDS[field].replace(/ \([^)]*\)/g, '').split(': ')
+  expect(words.split(', ')).toEqual(known.map(({ id }) => id))
+})

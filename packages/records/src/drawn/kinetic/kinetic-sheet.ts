@@ -1,0 +1,120 @@
+import {
+  isNotBlank,
+  isOneOf,
+  isRecord,
+  isText,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { readFields, type Say } from '../../core/read-fields.ts'
+
+/** How the words of a kinetic text Reel may arrive. */
+export const KINETIC_MOVES = ['slam', 'whip', 'flip', 'extrude'] as const
+export type KineticMove = (typeof KINETIC_MOVES)[number]
+
+export const KINETIC_SHEET = {
+  minBeats: 6,
+  maxBeats: 14,
+  /** In one beat. */
+  maxWords: 3,
+  maxWordChars: 12,
+  maxBeatChars: 18,
+  maxLineChars: 140,
+} as const
+
+/** The words that land together. */
+export type KineticBeat = {
+  readonly words: string
+  readonly move: KineticMove
+  /** How many times as long as others the beat stays before the next one lands. */
+  readonly hold: 1 | 2
+}
+
+/** A line, cut into the beats that its words land on. */
+export type KineticSheet = {
+  readonly line: string
+  readonly beats: readonly KineticBeat[]
+  /** The name of one of the render's palettes. */
+  readonly palette: string
+  /** The feeling by which the music is picked. */
+  readonly mood?: string
+}
+
+/** Reads the beat sheet that the AI step wrote. */
+export function readKineticSheet(value: unknown, palettes: readonly string[]): ReadResult<KineticSheet> {
+  if (!isRecord(value)) return unreadable('The beat sheet is not an object.')
+  const { line, palette, mood } = value
+  return readFields(say => {
+    const head = {
+      line: readLine(line, say),
+      palette: isOneOf(palettes, palette)
+        ? palette
+        : say(`The beat sheet's palette ${jsonText(palette)} is not one of ${palettes.join(', ')}.`),
+    }
+    if (mood !== undefined && !isText(mood)) say("The beat sheet's mood is not text.")
+    return { ...head, beats: readBeats(value.beats, line, say), ...(isText(mood) && { mood }) }
+  })
+}
+
+function readLine(line: unknown, say: Say): string | undefined {
+  if (!isNotBlank(line)) return say('The beat sheet has no line as text.')
+  const { maxLineChars } = KINETIC_SHEET
+  return line.length > maxLineChars
+    ? say(`The line has ${line.length} characters, more than the ${maxLineChars} a Kinetic Reel sets.`)
+    : line.trim()
+}
+
+function readBeats(value: unknown, line: unknown, say: Say): readonly KineticBeat[] | undefined {
+  if (!Array.isArray(value)) return say('The beat sheet has no list of beats.')
+  const { minBeats, maxBeats } = KINETIC_SHEET
+  if (value.length < minBeats || value.length > maxBeats) {
+    say(`The beat sheet has ${value.length} beats; a Kinetic Reel has ${minBeats} to ${maxBeats}.`)
+  }
+  const beats = Array.from(value, (beat: unknown, index) => readBeat(beat, index + 1, say))
+  const words = Array.from(value, (beat: unknown) =>
+    isRecord(beat) && isNotBlank(beat.words) ? beat.words.trim() : '',
+  )
+  if (isText(line) && !words.includes('')) {
+    const spelled = words.join(' ')
+    if (wordsOf(spelled) !== wordsOf(line)) {
+      say(
+        `The beats spell "${spelled}", which is not the line "${line}": every word of the line lands on a beat, in its order.`,
+      )
+    }
+  }
+  return beats.filter(beat => beat !== undefined)
+}
+
+function readBeat(value: unknown, number: number, say: Say): KineticBeat | undefined {
+  if (!isRecord(value) || !isNotBlank(value.words)) return say(`Beat ${number} has no words.`)
+  const { words: written, move, hold } = value
+  const words = value.words.trim()
+  const { maxWords, maxBeatChars, maxWordChars } = KINETIC_SHEET
+  const each = words.split(/\s+/)
+  const beat = `Beat ${number} ("${written}")`
+  if (each.length > maxWords) say(`${beat} has ${each.length} words; a beat has at most ${maxWords}.`)
+  if (words.length > maxBeatChars) {
+    say(`${beat} has ${words.length} characters; a beat has at most ${maxBeatChars}.`)
+  }
+  const long = each.find(word => word.length > maxWordChars)
+  if (long !== undefined) {
+    say(`Beat ${number} has the word "${long}", longer than the ${maxWordChars} letters that fit the frame.`)
+  }
+  const isMove = isOneOf(KINETIC_MOVES, move)
+  if (!isMove)
+    say(`Beat ${number} has the move ${jsonText(move)}, which is not one of ${KINETIC_MOVES.join(', ')}.`)
+  if (hold !== undefined && hold !== 1 && hold !== 2) {
+    say(`Beat ${number} has hold ${jsonText(hold)}, which is not 1 or 2.`)
+  }
+  return isMove ? { words, move, hold: hold === 2 ? 2 : 1 } : undefined
+}
+
+/** A text's words with nothing but letters and digits in them, as two texts are compared. */
+function wordsOf(text: string): string {
+  return text
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}\s]+/gu, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+}

@@ -1,0 +1,254 @@
+import {
+  fieldsOf,
+  isNumber,
+  isPositive,
+  isRecord,
+  isText,
+  isWholePositive,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { readUploadedRules, type UploadedRules } from '../../footage/uploaded/uploaded-checks.ts'
+import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
+import { isTextColour } from '../../pipelines/text-look.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { KINETIC_TEMPO } from '../beat-grid.ts'
+import type { FrameSize, SafeArea } from '../safe-area.ts'
+
+export const KINETIC_RENDER_ACTION = 'kinetic_render'
+export const KINETIC_MUSIC_ACTION = 'kinetic_music'
+export const KINETIC_CHECKS_ACTION = 'kinetic_checks'
+
+const RENDER_INPUTS = ['sheet', 'beats', 'music'] as const
+const CHECK_INPUTS = ['video', 'sheet'] as const
+const RENDER_SETTINGS = [
+  'inputs',
+  'video',
+  'safe',
+  'type',
+  'min_word_seconds',
+  'end_seconds',
+  'loudness',
+  'max_true_peak',
+  'palettes',
+]
+const MUSIC_SETTINGS = ['inputs', 'seconds', 'bpm']
+const CHECK_SETTINGS = ['inputs', 'owners', 'measured']
+const BED_SECONDS = { min: 10, max: 180 } as const
+
+const COLOURS = ['background', 'ink', 'shade'] as const
+/** The colours of a picture; the ink is the letters'. */
+export type KineticColours = Readonly<Record<(typeof COLOURS)[number], string>>
+const SIDES = ['base', 'alt'] as const
+/** A flip swaps the two sides. */
+export type KineticPalette = Readonly<Record<(typeof SIDES)[number], KineticColours>>
+
+export type KineticRender = FrameSize & {
+  readonly inputs: StepInputs<(typeof RENDER_INPUTS)[number]>
+  readonly safe: SafeArea
+  /** The largest and the smallest letters, in pixels. */
+  readonly type: { readonly max: number; readonly min: number }
+  /** The least time from one landing to the next. */
+  readonly minWordSeconds: number
+  /** How long the Reel runs on after its last beat. */
+  readonly endSeconds: number
+  readonly loudness: number
+  readonly maxTruePeak: number
+  readonly palettes: Readonly<Record<string, KineticPalette>>
+}
+
+export type KineticMusic = {
+  /** The path of the beat sheet. */
+  readonly sheet: string
+  readonly seconds: number
+  /** The tempo of Vellora's own beat. */
+  readonly bpm: number
+}
+
+export type KineticChecks = {
+  readonly inputs: StepInputs<(typeof CHECK_INPUTS)[number]>
+  /** The steps that problems with the words and with the drawing go back to. */
+  readonly owners: { readonly words: string; readonly render: string }
+  readonly rules: UploadedRules & FrameSize
+}
+
+export function parseKineticRender({
+  settings: written,
+  reads = [],
+}: WrittenStep): ReadResult<KineticRender> {
+  const settings = fieldsOf(written)
+  return readFields(say => {
+    if (settings.action !== KINETIC_RENDER_ACTION) {
+      say(
+        `needs settings.action "kinetic_render" to draw the Kinetic Reel (it has ${jsonText(settings.action)}).`,
+      )
+    }
+    for (const name of otherSettings(settings, ['action', ...RENDER_SETTINGS])) {
+      say(
+        `has the setting "${name}", which the Kinetic render does not have (only ${RENDER_SETTINGS.join(', ')}).`,
+      )
+    }
+    const inputs = isRecord(settings.inputs)
+      ? said(readStepInputs(settings.inputs, reads, RENDER_INPUTS), say)
+      : say(`needs inputs in its settings: which of its reads is the ${RENDER_INPUTS.join(', ')}.`)
+    const video = fieldsOf(settings.video)
+    const pixels = (name: keyof FrameSize) => {
+      const value = video[name]
+      return isWholePositive(value) ? value : say(`needs video.${name} as a whole number above 0.`)
+    }
+    const above0 = (name: 'min_word_seconds' | 'end_seconds') => {
+      const value = settings[name]
+      return isPositive(value) ? value : say(`needs ${name} as a number of seconds above 0.`)
+    }
+    const { loudness, max_true_peak: maxTruePeak } = settings
+    return {
+      inputs,
+      width: pixels('width'),
+      height: pixels('height'),
+      fps: pixels('fps'),
+      safe: readSafe(settings.safe, say),
+      type: readType(settings.type, say),
+      minWordSeconds: above0('min_word_seconds'),
+      endSeconds: above0('end_seconds'),
+      loudness: isNumber(loudness) ? loudness : say('needs loudness as a number of LUFS.'),
+      maxTruePeak: isNumber(maxTruePeak) ? maxTruePeak : say('needs max_true_peak as a number of dB.'),
+      palettes: said(parseKineticPalettes(settings.palettes), say),
+    }
+  })
+}
+
+export function parseKineticMusic({ settings: written, reads = [] }: WrittenStep): ReadResult<KineticMusic> {
+  const settings = fieldsOf(written)
+  const { action, seconds, bpm } = settings
+  const { sheet } = fieldsOf(settings.inputs)
+  return readFields(say => {
+    if (action !== KINETIC_MUSIC_ACTION) {
+      say(
+        `needs settings.action "kinetic_music" to make the music and find its beat (it has ${jsonText(action)}).`,
+      )
+    }
+    for (const name of otherSettings(settings, ['action', ...MUSIC_SETTINGS])) {
+      say(
+        `has the setting "${name}", which the Kinetic music step does not have (only ${MUSIC_SETTINGS.join(', ')}).`,
+      )
+    }
+    if (typeof sheet === 'string' && !reads.includes(sheet)) {
+      say(`has sheet ${jsonText(sheet)} in its inputs, but does not read it.`)
+    }
+    return {
+      sheet: typeof sheet === 'string' ? sheet : say('needs inputs.sheet, the beat sheet it reads.'),
+      seconds: isWithin(BED_SECONDS, seconds)
+        ? seconds
+        : say('needs seconds, how long a bed it makes, from 10 to 180.'),
+      bpm: isWithin(KINETIC_TEMPO, bpm)
+        ? bpm
+        : say("needs bpm, the tempo of Vellora's own beat, from 80 to 160."),
+    }
+  })
+}
+
+export function parseKineticChecks({
+  settings: written,
+  reads = [],
+}: WrittenStep): ReadResult<KineticChecks> {
+  const settings = fieldsOf(written)
+  const { words, render } = fieldsOf(settings.owners)
+  const measured = fieldsOf(settings.measured)
+  return readFields(say => {
+    if (settings.action !== KINETIC_CHECKS_ACTION) {
+      say(
+        `needs settings.action "kinetic_checks" to check a Kinetic Reel (it has ${jsonText(settings.action)}).`,
+      )
+    }
+    for (const name of otherSettings(settings, ['action', ...CHECK_SETTINGS])) {
+      say(
+        `has the setting "${name}", which the Kinetic Checks do not have (only ${CHECK_SETTINGS.join(', ')}).`,
+      )
+    }
+    const inputs = said(readStepInputs(fieldsOf(settings.inputs), reads, CHECK_INPUTS), say)
+    const owners =
+      isText(words) && isText(render)
+        ? { words, render }
+        : say(
+            'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
+          )
+    const numbers = said(readUploadedRules(measured), say)
+    const whole = (name: 'W' | 'H' | 'FPS') => {
+      const value = measured[name]
+      return isWholePositive(value)
+        ? value
+        : say(`has ${name} ${jsonText(value)} in measured, which must be a whole number above 0.`)
+    }
+    const [width, height, fps] = [whole('W'), whole('H'), whole('FPS')]
+    return {
+      inputs,
+      owners,
+      rules: numbers && width && height && fps ? { ...numbers, width, height, fps } : undefined,
+    }
+  })
+}
+
+/** Reads palettes by name. On each side, the letters have to stand out from their background. */
+export function parseKineticPalettes(value: unknown): ReadResult<KineticRender['palettes']> {
+  const entries = Object.entries(fieldsOf(value))
+  if (entries.length === 0) return unreadable('needs palettes: at least one name with its two sides.')
+  const problems: string[] = []
+  const palettes = entries.flatMap(([name, palette]) => {
+    const [base, alt] = SIDES.map(side => readSide(fieldsOf(palette)[side], name, side, problems))
+    return base && alt ? [[name, { base, alt }] as const] : []
+  })
+  return problems.length > 0 ? { ok: false, problems } : { ok: true, value: Object.fromEntries(palettes) }
+}
+
+function readSide(
+  value: unknown,
+  name: string,
+  side: string,
+  problems: string[],
+): KineticColours | undefined {
+  const { background, ink, shade } = fieldsOf(value)
+  if (!isTextColour(background) || !isTextColour(ink) || !isTextColour(shade)) {
+    const bad = COLOURS.filter(colour => !isTextColour(fieldsOf(value)[colour]))
+    problems.push(
+      `has palette "${name}" whose ${side} side has ${bad.join(', ')} missing or not a colour like #16131d.`,
+    )
+    return undefined
+  }
+  const contrast = contrastRatio(ink, background)
+  if (contrast < TEXT_CONTRAST) {
+    problems.push(
+      `has palette "${name}" whose ${side} letters have a contrast of ${contrast.toFixed(1)}:1, under the ${TEXT_CONTRAST}:1 they must have.`,
+    )
+  }
+  return { background, ink, shade }
+}
+
+function readSafe(value: unknown, say: Say): SafeArea | undefined {
+  const area = fieldsOf(value)
+  const edge = (name: keyof SafeArea) => {
+    const pixels = area[name]
+    return isNumber(pixels) ? pixels : say(`needs safe.${name} as a number.`)
+  }
+  const [left, right, top, bottom] = [edge('left'), edge('right'), edge('top'), edge('bottom')]
+  if (left === undefined || right === undefined || top === undefined || bottom === undefined) return undefined
+  return right > left && bottom > top
+    ? { left, right, top, bottom }
+    : say('has a safe area with no room in it.')
+}
+
+function readType(value: unknown, say: Say): KineticRender['type'] | undefined {
+  const { max, min } = fieldsOf(value)
+  return isWholePositive(max) && isWholePositive(min) && min <= max
+    ? { max, min }
+    : say('needs type.max and type.min as whole numbers above 0, the smaller no bigger than the larger.')
+}
+
+function isWithin(
+  { min, max }: { readonly min: number; readonly max: number },
+  value: unknown,
+): value is number {
+  return isNumber(value) && value >= min && value <= max
+}

@@ -1,0 +1,145 @@
+import {
+  fieldsOf,
+  isNumber,
+  isRecord,
+  isWholePositive,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
+import { isTextColour } from '../../pipelines/text-look.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import type { FrameSize, SafeArea } from '../safe-area.ts'
+
+export const MOTION_PROMO_RENDER_ACTION = 'motion_promo_render'
+export const MOTION_PROMO_CHECKS_ACTION = 'motion_promo_checks'
+
+const COLOURS = ['background', 'ink', 'accent', 'onAccent'] as const
+/** The colours of a promo; the ink stands on the background, and `onAccent` on the accent. */
+export type PromoPalette = Readonly<Record<(typeof COLOURS)[number], string>>
+
+const NEEDED_INPUTS = ['brief', 'timings', 'plan', 'voice'] as const
+const OPTIONAL_INPUTS = ['music'] as const
+const INPUTS = [...NEEDED_INPUTS, ...OPTIONAL_INPUTS]
+const SETTINGS = ['inputs', 'video', 'safe', 'loudness', 'max_true_peak', 'palettes']
+
+type PromoInputs = StepInputs<(typeof NEEDED_INPUTS)[number], (typeof OPTIONAL_INPUTS)[number]>
+
+export type MotionPromoRender = FrameSize & {
+  readonly inputs: PromoInputs
+  readonly safe: SafeArea
+  readonly loudness: number
+  readonly maxTruePeak: number
+  readonly palettes: Readonly<Record<string, PromoPalette>>
+}
+
+/** Shapes stand out with less contrast than letters need. */
+const ACCENT_CONTRAST = 3
+const CONTRASTS = [
+  { colour: 'ink', ground: 'background', least: TEXT_CONTRAST },
+  { colour: 'onAccent', ground: 'accent', least: TEXT_CONTRAST },
+  { colour: 'accent', ground: 'background', least: ACCENT_CONTRAST },
+] as const
+
+export function parseMotionPromoRender({
+  settings: written,
+  reads = [],
+}: WrittenStep): ReadResult<MotionPromoRender> {
+  const settings = fieldsOf(written)
+  const { action, loudness, max_true_peak: maxTruePeak } = settings
+  return readFields(say => {
+    if (action !== MOTION_PROMO_RENDER_ACTION) {
+      say(`needs settings.action "motion_promo_render" to draw the promo (it has ${jsonText(action)}).`)
+    }
+    for (const name of otherSettings(settings, ['action', ...SETTINGS])) {
+      say(`has the setting "${name}", which the promo render does not have (only ${SETTINGS.join(', ')}).`)
+    }
+    const inputs = readInputs(settings.inputs, reads, say)
+    const video = readVideo(settings.video, say)
+    return {
+      inputs,
+      width: video?.width,
+      height: video?.height,
+      fps: video?.fps,
+      safe: readSafe(settings.safe, fieldsOf(settings.video), say),
+      loudness: isNumber(loudness)
+        ? loudness
+        : say('needs loudness in its settings, the loudness in LUFS the sound is brought to.'),
+      maxTruePeak: isNumber(maxTruePeak)
+        ? maxTruePeak
+        : say('needs max_true_peak in its settings, the true peak in dB the sound must stay under.'),
+      palettes: said(parsePalettes(settings.palettes), say),
+    }
+  })
+}
+
+/** Reads palettes by name; their letters and shapes have to stand out. */
+export function parsePalettes(value: unknown): ReadResult<MotionPromoRender['palettes']> {
+  const entries = Object.entries(fieldsOf(value))
+  if (entries.length === 0) return unreadable('needs palettes: at least one name with its colours.')
+  const problems: string[] = []
+  const palettes = entries.flatMap(([name, colours]) => {
+    const palette = readPalette(colours, problem => {
+      problems.push(`has palette "${name}" ${problem}`)
+      return undefined
+    })
+    return palette ? [[name, palette] as const] : []
+  })
+  return problems.length > 0 ? { ok: false, problems } : { ok: true, value: Object.fromEntries(palettes) }
+}
+
+function readInputs(value: unknown, reads: readonly string[], say: Say): PromoInputs | undefined {
+  if (!isRecord(value)) {
+    return say(`needs inputs in its settings: which of its reads is the ${INPUTS.join(', ')}.`)
+  }
+  const inputs = said(readStepInputs(value, reads, NEEDED_INPUTS, OPTIONAL_INPUTS), say)
+  for (const name of otherSettings(value, INPUTS)) {
+    say(`has the input "${name}", which the promo render does not have (only ${INPUTS.join(', ')}).`)
+  }
+  return inputs
+}
+
+function readVideo(value: unknown, say: Say): FrameSize | undefined {
+  const { width, height, fps } = fieldsOf(value)
+  return isWholePositive(width) && isWholePositive(height) && isWholePositive(fps)
+    ? { width, height, fps }
+    : say('needs video in its settings: width, height and fps, each a whole number above 0.')
+}
+
+function readSafe(
+  value: unknown,
+  { width, height }: Readonly<Record<string, unknown>>,
+  say: Say,
+): SafeArea | undefined {
+  const { left, right, top, bottom } = fieldsOf(value)
+  if (!isNumber(left) || !isNumber(right) || !isNumber(top) || !isNumber(bottom)) {
+    return say('needs safe in its settings: left, right, top and bottom numbers.')
+  }
+  if (left < 0 || top < 0 || left >= right || top >= bottom) {
+    return say('has safe with its left after its right or its top below its bottom.')
+  }
+  const isOutside = (isWholePositive(width) && right > width) || (isWholePositive(height) && bottom > height)
+  return isOutside ? say('has safe outside the frame.') : { left, right, top, bottom }
+}
+
+function readPalette(value: unknown, say: Say): PromoPalette | undefined {
+  if (!isRecord(value)) return say('that is not an object of colours.')
+  const { background, ink, accent, onAccent } = value
+  if (!isTextColour(background) || !isTextColour(ink) || !isTextColour(accent) || !isTextColour(onAccent)) {
+    const bad = COLOURS.filter(colour => !isTextColour(value[colour]))
+    return say(`with ${bad.join(', ')} missing or not a colour like #16131d.`)
+  }
+  const palette = { background, ink, accent, onAccent }
+  for (const { colour, ground, least } of CONTRASTS) {
+    const contrast = contrastRatio(palette[colour], palette[ground])
+    if (contrast < least) {
+      say(
+        `whose ${colour} has a contrast of ${contrast.toFixed(1)}:1 on its ${ground}, under the ${least}:1 it must have.`,
+      )
+    }
+  }
+  return palette
+}

@@ -1,0 +1,63 @@
+import { assClock } from '../ass-clock.ts'
+import { wordCloudFontName } from '../word-cloud/word-cloud-widths.ts'
+import type { PictureLookColours } from './picture-settings.ts'
+import type { PictureSize } from './post-pictures.ts'
+import { type LaidLine, QUOTE_FONT, type WordsLayout } from './words-layout.ts'
+
+/** When the lines of a moving picture come up, in seconds. */
+export type LineTimes = {
+  /** One for each line, from the top. */
+  readonly starts: readonly number[]
+  /** When all lines end. */
+  readonly end: number
+  /** How long a line takes to come up. */
+  readonly fade: number
+}
+
+const STILL_SECONDS = 10
+
+/** The subtitles that draw a picture's words; its rule is not among them. */
+export function quoteAss(
+  layout: WordsLayout,
+  look: PictureLookColours,
+  { width, height }: PictureSize,
+  times?: LineTimes,
+): string {
+  const text = assColour(look.text)
+  const accent = `\\1c${assColour(look.accent)}&`
+  const lines = [
+    ...(layout.lead ?? []).map(line => ({ line, colour: accent })),
+    ...layout.lines.map(line => ({ line, colour: '' })),
+    ...layout.author.map(line => ({ line, colour: layout.authorTone === 'text' ? '' : accent })),
+  ]
+  return [
+    '[Script Info]',
+    'ScriptType: v4.00+',
+    `PlayResX: ${width}`,
+    `PlayResY: ${height}`,
+    'WrapStyle: 2',
+    'ScaledBorderAndShadow: yes',
+    '',
+    '[V4+ Styles]',
+    'Format: Name, Fontname, Fontsize, PrimaryColour, SecondaryColour, OutlineColour, BackColour, Bold, Italic, Underline, StrikeOut, ScaleX, ScaleY, Spacing, Angle, BorderStyle, Outline, Shadow, Alignment, MarginL, MarginR, MarginV, Encoding',
+    `Style: Quote,${wordCloudFontName(QUOTE_FONT)},${layout.size},${text},${text},${text},${text},0,0,0,0,100,100,0,0,1,0,0,8,0,0,0,1`,
+    '',
+    '[Events]',
+    'Format: Layer, Start, End, Style, Name, MarginL, MarginR, MarginV, Effect, Text',
+    ...lines.map(({ line, colour }, index) => dialogue(line, colour, index, times)),
+    '',
+  ].join('\n')
+}
+
+function dialogue({ x, y, size, text }: LaidLine, colour: string, index: number, times?: LineTimes): string {
+  const start = assClock(times?.starts[index] ?? 0)
+  const end = assClock(times?.end ?? STILL_SECONDS)
+  const fade = times ? `\\fad(${Math.round(times.fade * 1000)},0)` : ''
+  return `Dialogue: 0,${start},${end},Quote,,0,0,0,,{\\an8\\pos(${x},${y})\\fs${size}${colour}${fade}}${text}`
+}
+
+/** A #rrggbb colour, blue first. */
+function assColour(colour: string): string {
+  const [red, green, blue] = [1, 3, 5].map(place => colour.slice(place, place + 2))
+  return `&H00${blue}${green}${red}`.toUpperCase()
+}

@@ -1,0 +1,103 @@
+import {
+  checkedValue,
+  fieldsOf,
+  isAbsent,
+  isNotBlank,
+  isRecord,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { inputProblem } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import {
+  isLook,
+  type MainType,
+  type PictureLooks,
+  type PictureSettings,
+  readMainType,
+  readPictureSettings,
+  readSmallerType,
+  type SmallerType,
+} from './picture-settings.ts'
+import { layoutWords, type WordsLayout } from './words-layout.ts'
+
+export const QUOTE_PICTURE_ACTION = 'quote_picture'
+
+const SETTINGS = ['inputs', 'width', 'height', 'safe', 'quote', 'author', 'looks']
+
+export type QuotePictureRender = PictureSettings & {
+  /** The path of the file that the AI step wrote. */
+  readonly inputs: { readonly quote: string }
+  readonly quote: MainType
+  readonly author: SmallerType
+}
+
+/** A quote as the AI wrote it. */
+export type QuoteAnswer = {
+  readonly quote: string
+  /** Empty when nobody is named. */
+  readonly author: string
+  /** The name of one of the step's looks. */
+  readonly look: string
+}
+
+export function parseQuotePictureRender({
+  settings: written,
+  reads = [],
+}: WrittenStep): ReadResult<QuotePictureRender> {
+  const settings = fieldsOf(written)
+  const { action } = settings
+  const input = fieldsOf(settings.inputs).quote
+  const pictureProblems: string[] = []
+  const picture = readPictureSettings(settings, pictureProblems)
+  const quote = readMainType(settings.quote)
+  const author = readSmallerType(settings.author)
+  return checkedValue(
+    typeof input === 'string' && picture && quote && author
+      ? { inputs: { quote: input }, ...picture, quote, author }
+      : undefined,
+    [
+      action !== QUOTE_PICTURE_ACTION &&
+        `needs settings.action "quote_picture" to draw the quote picture (it has ${jsonText(action)}).`,
+      ...otherSettings(settings, ['action', ...SETTINGS]).map(
+        name =>
+          `has the setting "${name}", which the quote picture does not have (only ${SETTINGS.join(', ')}).`,
+      ),
+      inputProblem('quote', input, reads, 'the path of the file the AI step wrote'),
+      ...pictureProblems,
+      !quote &&
+        'needs quote type sizes: maxSize and minSize in pixels (the smallest not over the biggest) and a lineHeight from 1 to 2.',
+      !author &&
+        "needs author type: a ratio of the quote's size over 0 and up to 1, and a minSize in pixels.",
+    ],
+  )
+}
+
+/** Reads the file that the AI step wrote. */
+export function readQuoteAnswer(value: unknown, looks: PictureLooks): ReadResult<QuoteAnswer> {
+  if (!isRecord(value)) return unreadable("The quote's file is not an object.")
+  const { quote, author: named, look } = value
+  const author = isAbsent(named) ? '' : named
+  return checkedValue(
+    isNotBlank(quote) && typeof author === 'string' && isLook(look, looks)
+      ? { quote: quote.trim(), author: author.trim(), look }
+      : undefined,
+    [
+      !isNotBlank(quote) && "The quote's file has no quote as text.",
+      typeof author !== 'string' && "The quote's author is not text.",
+      !isLook(look, looks) &&
+        `The quote's look is ${jsonText(look)}, which is not one of ${Object.keys(looks).join(', ')}.`,
+    ],
+  )
+}
+
+export function layoutQuote(
+  { quote, author }: Pick<QuoteAnswer, 'quote' | 'author'>,
+  render: Pick<QuotePictureRender, 'safe' | 'quote' | 'author'>,
+): ReadResult<WordsLayout> {
+  return layoutWords(
+    { text: quote, secondary: author === '' ? '' : `— ${author}` },
+    { safe: render.safe, main: render.quote, smaller: render.author },
+  )
+}

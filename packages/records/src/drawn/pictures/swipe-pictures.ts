@@ -1,0 +1,204 @@
+import { clamp } from '../../core/clamp.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isAbsent,
+  isNotBlank,
+  isRecord,
+  isWholeBetween,
+  isWholePositive,
+  jsonText,
+  type ReadResult,
+  trimmedText,
+  unreadable,
+} from '../../core/parsed.ts'
+import { PICTURES } from '../../pipelines/pipeline-format.ts'
+import { inputProblem } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import {
+  isLook,
+  type MainType,
+  type PictureLooks,
+  type PictureSettings,
+  readMainType,
+  readPictureSettings,
+  readSmallerType,
+  type SmallerType,
+} from './picture-settings.ts'
+import { drawableWords, layoutWords, type WordsLayout } from './words-layout.ts'
+
+/** How many pictures a carousel has: the hook, the points and the ending. */
+export const SWIPE_PICTURES = { min: 3, count: 6, max: PICTURES.max } as const
+/** The most lines of smaller words on a picture of the Example. */
+export const SWIPE_DETAIL_LINES = 4
+export const SWIPE_PICTURES_ACTION = 'swipe_pictures'
+
+const MOST_DETAIL_LINES = 8
+const SETTINGS = ['inputs', 'pictures', 'width', 'height', 'safe', 'text', 'detail', 'number', 'looks']
+
+export type SwipePicturesRender = PictureSettings & {
+  /** The path of the file that the AI step wrote. */
+  readonly inputs: { readonly carousel: string }
+  readonly pictures: number
+  readonly text: MainType
+  readonly detail: SmallerType & { readonly lines: number }
+  /** A point's number. */
+  readonly number: { readonly size: number }
+}
+
+export type Slide = {
+  readonly kind: 'hook' | 'point' | 'ending'
+  readonly text: string
+  /** The smaller words; empty when there are none. */
+  readonly detail: string
+}
+
+/** A carousel as the AI wrote it. */
+export type SwipeAnswer = { readonly look: string; readonly slides: readonly Slide[] }
+
+export type SwipePicture = {
+  readonly kind: Slide['kind']
+  readonly layout: WordsLayout
+  /** All words on the picture. */
+  readonly says: string
+}
+
+/** How many pictures to make for a Pipeline that asks for a range of counts, or for none. */
+export function swipePicturesCount(range?: { readonly from: number; readonly to: number }): number {
+  const { min, count, max } = SWIPE_PICTURES
+  if (!range) return count
+  const most = Math.max(min, Math.min(range.to, max))
+  return clamp(count, range.from, most)
+}
+
+export function parseSwipePicturesRender({
+  settings: written,
+  reads = [],
+}: WrittenStep): ReadResult<SwipePicturesRender> {
+  const settings = fieldsOf(written)
+  const { action, pictures } = settings
+  const { min, max } = SWIPE_PICTURES
+  const input = fieldsOf(settings.inputs).carousel
+  const isCount = isWholeBetween(pictures, min, max)
+  const pictureProblems: string[] = []
+  const picture = readPictureSettings(settings, pictureProblems)
+  const text = readMainType(settings.text)
+  const detail = readDetailType(settings.detail)
+  const { size } = fieldsOf(settings.number)
+  return checkedValue(
+    typeof input === 'string' && isCount && picture && text && detail && isWholePositive(size)
+      ? { inputs: { carousel: input }, pictures, ...picture, text, detail, number: { size } }
+      : undefined,
+    [
+      action !== SWIPE_PICTURES_ACTION &&
+        `needs settings.action "swipe_pictures" to draw the swipe pictures (it has ${jsonText(action)}).`,
+      ...otherSettings(settings, ['action', ...SETTINGS]).map(
+        name =>
+          `has the setting "${name}", which the swipe pictures do not have (only ${SETTINGS.join(', ')}).`,
+      ),
+      inputProblem('carousel', input, reads, 'the path of the file the AI step wrote'),
+      !isCount && `needs the number of pictures, a whole number from ${min} to ${max}.`,
+      ...pictureProblems,
+      !text &&
+        'needs text type sizes: maxSize and minSize in pixels (the smallest not over the biggest) and a lineHeight from 1 to 2.',
+      !detail &&
+        "needs detail type: a ratio of the text's size over 0 and up to 1, a minSize in pixels and the most lines it may take (1 to 8).",
+      !isWholePositive(size) && "needs number type: the size of a point's number in pixels.",
+    ],
+  )
+}
+
+/** Reads the file that the AI step wrote for a carousel of so many pictures. */
+export function readSwipeAnswer(
+  value: unknown,
+  looks: PictureLooks,
+  pictures: number,
+): ReadResult<SwipeAnswer> {
+  if (!isRecord(value)) return unreadable("The carousel's file is not an object.")
+  const { look, hook, points, ending } = value
+  const problems: string[] = []
+  if (!isLook(look, looks)) {
+    problems.push(
+      `The carousel's look is ${jsonText(look)}, which is not one of ${Object.keys(looks).join(', ')}.`,
+    )
+  }
+  const first = readSlide(hook, 'hook', 0, problems)
+  const between = readPoints(points, pictures, problems)
+  const slides = [first, ...between, readSlide(ending, 'ending', 0, problems)]
+  return isLook(look, looks) && problems.length === 0
+    ? { ok: true, value: { look, slides } }
+    : { ok: false, problems }
+}
+
+/** Lays out all pictures of a carousel, each in its own size, or tells the first that cannot be laid out. */
+export function layoutSwipe(
+  { slides }: SwipeAnswer,
+  settings: Pick<SwipePicturesRender, 'safe' | 'text' | 'detail' | 'number'>,
+): ReadResult<{ readonly pictures: readonly SwipePicture[]; readonly leftOut: readonly string[] }> {
+  const pictures: SwipePicture[] = []
+  const leftOut = new Set<string>()
+  for (const [index, slide] of slides.entries()) {
+    // The hook comes first, so that a point's place is its number.
+    const picture = `Picture ${index + 1} (${calledAs(slide.kind, index)})`
+    const words = drawableWords(slide.text)
+    const detail = drawableWords(slide.detail)
+    for (const letter of [...words.leftOut, ...detail.leftOut]) leftOut.add(letter)
+    if (words.text === '') {
+      return unreadable(
+        `${picture} has no letters Vellora's font can draw, so there is nothing to set on the picture.`,
+      )
+    }
+    const layout = layoutWords(
+      {
+        text: words.text,
+        secondary: detail.text,
+        ...(slide.kind === 'point' && { lead: { text: String(index), size: settings.number.size } }),
+      },
+      { safe: settings.safe, main: settings.text, smaller: settings.detail },
+      { what: 'words', secondaryLines: settings.detail.lines, secondaryColour: 'text' },
+    )
+    if (!layout.ok) return unreadable(`${picture}: ${layout.problems.join(' ')}`)
+    pictures.push({ kind: slide.kind, layout: layout.value, says: saidBy(layout.value) })
+  }
+  return { ok: true, value: { pictures, leftOut: [...leftOut] } }
+}
+
+function readDetailType(value: unknown): SwipePicturesRender['detail'] | undefined {
+  const type = readSmallerType(value)
+  const { lines } = fieldsOf(value)
+  return type && isWholeBetween(lines, 1, MOST_DETAIL_LINES) ? { ...type, lines } : undefined
+}
+
+function readPoints(value: unknown, pictures: number, problems: string[]): readonly Slide[] {
+  const count = pictures - 2
+  if (Array.isArray(value) && value.length === count) {
+    return Array.from(value, (point: unknown, index) => readSlide(point, 'point', index + 1, problems))
+  }
+  const given = Array.isArray(value) ? value.length : 'no list of'
+  problems.push(
+    `The carousel has ${given} points, and a carousel of ${pictures} pictures has ${count} (the hook and the ending are the other two).`,
+  )
+  return []
+}
+
+function readSlide(value: unknown, kind: Slide['kind'], number: number, problems: string[]): Slide {
+  const name = calledAs(kind, number)
+  if (!isRecord(value)) {
+    problems.push(`The carousel has no ${name}, as an object with its words.`)
+    return { kind, text: '', detail: '' }
+  }
+  const { text, detail } = value
+  if (!isNotBlank(text)) problems.push(`The carousel's ${name} has no words as text.`)
+  if (!isAbsent(detail) && typeof detail !== 'string') {
+    problems.push(`The carousel's ${name} has smaller words that are not text.`)
+  }
+  return { kind, text: trimmedText(text), detail: trimmedText(detail) }
+}
+
+function calledAs(kind: Slide['kind'], number: number): string {
+  return kind === 'point' ? `point ${number}` : kind
+}
+
+function saidBy({ lead = [], lines, author }: WordsLayout): string {
+  return [...lead, ...lines, ...author].map(({ text }) => text).join(' ')
+}

@@ -1,0 +1,189 @@
+import { type ReadResult, unreadable } from '../../core/parsed.ts'
+import { balancedLines, fewestLines } from '../line-breaks.ts'
+import {
+  type WordCloudFont,
+  wordCloudTextWidth,
+  wordCloudUncovered,
+} from '../word-cloud/word-cloud-widths.ts'
+import type { MainType, SmallerType } from './picture-settings.ts'
+import type { PictureBox } from './post-pictures.ts'
+
+/** The font of every picture of words. */
+export const QUOTE_FONT = 'dm-serif-display' satisfies WordCloudFont
+
+export type LaidLine = {
+  readonly text: string
+  readonly size: number
+  /** The middle of the line. */
+  readonly x: number
+  readonly y: number
+  readonly width: number
+}
+
+/** Where the words of a picture lie. */
+export type WordsLayout = {
+  /** The size of the main words. */
+  readonly size: number
+  /** A line above the main words. */
+  readonly lead?: readonly LaidLine[]
+  readonly lines: readonly LaidLine[]
+  /** The smaller lines under the rule. */
+  readonly author: readonly LaidLine[]
+  /** The smaller lines' colour, when it is not the accent. */
+  readonly authorTone?: 'text'
+  readonly rule: PictureBox
+  /** One for each line, from the top. */
+  readonly boxes: readonly PictureBox[]
+}
+
+export type WordsToLay = {
+  readonly text: string
+  readonly secondary: string
+  readonly lead?: { readonly text: string; readonly size: number }
+}
+
+/** What the words are laid by. */
+export type WordsRender = {
+  readonly safe: PictureBox
+  readonly main: MainType
+  readonly smaller: SmallerType
+}
+
+export type WordsOptions = {
+  /** What the problems call the main words. */
+  readonly what?: string
+  /** The most lines of the smaller words. */
+  readonly secondaryLines?: number
+  readonly secondaryColour?: 'accent' | 'text'
+}
+
+type Type = { readonly size: number; readonly step: number }
+
+const RULE = { width: 120, height: 6 } as const
+const MOST_LINES = 14
+const MOST_AUTHOR_LINES = 2
+const SIZE_STEP = 2
+/** The space between the parts of a picture, as a share of the main words' size. */
+const GAP = 0.6
+
+const SPACE = /\s/
+const UNSEEN = /[\p{Cc}\p{Cf}]/u
+/** Subtitles read these as commands. */
+const COMMANDS = ['{', '}', '\\']
+
+/** The text without the letters that cannot be drawn, on one line, and which letters those are. */
+export function drawableWords(text: string): { readonly text: string; readonly leftOut: readonly string[] } {
+  const letters = text.normalize('NFC')
+  const undrawn = new Set([...wordCloudUncovered(letters), ...COMMANDS])
+  const isOut = (letter: string) => !SPACE.test(letter) && (undrawn.has(letter) || UNSEEN.test(letter))
+  const kept = [...letters].filter(letter => !isOut(letter)).join('')
+  return {
+    text: kept.replace(/\s+/g, ' ').trim(),
+    leftOut: [...new Set(letters)].filter(letter => isOut(letter) && !UNSEEN.test(letter)),
+  }
+}
+
+/** Lays words out in the largest type in which they fit, in the middle of the safe box. */
+export function layoutWords(
+  { text, secondary, lead }: WordsToLay,
+  render: WordsRender,
+  { what = 'quote', secondaryLines = MOST_AUTHOR_LINES, secondaryColour = 'accent' }: WordsOptions = {},
+): ReadResult<WordsLayout> {
+  const { safe, main } = render
+  const words = wordsOf(text)
+  const smallerWords = wordsOf(secondary)
+  if (words.length === 0) return unreadable(`There is no ${what} to set.`)
+  if (lead && widthAt(lead.size)(lead.text) > safe.width) {
+    return unreadable(`"${lead.text}" is wider than the safe box at the size the Recipe sets it in.`)
+  }
+  for (const size of sizesDown(main)) {
+    const types = typesAt(size, render)
+    const lines = brokenLines(words, types.main, safe, MOST_LINES)
+    const smallerLines = brokenLines(smallerWords, types.smaller, safe, secondaryLines)
+    const layout = lines && smallerLines && stacked(lead, lines, smallerLines, types, safe)
+    if (!layout) continue
+    return { ok: true, value: { ...layout, ...(secondaryColour === 'text' && { authorTone: 'text' }) } }
+  }
+  return unreadable(
+    `The ${what} cannot be set on the picture even in the smallest type the Recipe allows (${main.minSize}): it is too long, or has a word too long to set across the safe box.`,
+  )
+}
+
+function* sizesDown({ maxSize, minSize }: MainType): Generator<number> {
+  for (let size = maxSize; size > minSize; size -= SIZE_STEP) yield size
+  yield minSize
+}
+
+function typesAt(
+  size: number,
+  { main, smaller }: WordsRender,
+): { readonly main: Type; readonly smaller: Type } {
+  const smallerSize = Math.max(Math.round(size * smaller.ratio), smaller.minSize)
+  const typeOf = (each: number) => ({ size: each, step: Math.round(each * main.lineHeight) })
+  return { main: typeOf(size), smaller: typeOf(smallerSize) }
+}
+
+function brokenLines(
+  words: readonly string[],
+  { size }: Type,
+  { width }: PictureBox,
+  most: number,
+): readonly string[] | undefined {
+  const count = fewestLines(words, most, width, widthAt(size))
+  return count === undefined ? undefined : balancedLines(words, count, width, widthAt(size))
+}
+
+/** Lays the lead, the main lines, the rule and the smaller lines under one another, if they are not too high. */
+function stacked(
+  lead: WordsToLay['lead'],
+  lines: readonly string[],
+  smallerLines: readonly string[],
+  { main, smaller }: { readonly main: Type; readonly smaller: Type },
+  safe: PictureBox,
+): WordsLayout | undefined {
+  const gap = Math.round(main.size * GAP)
+  const leadHeight = lead ? lead.size + gap : 0
+  const mainHeight = heightOf(lines, main)
+  const smallerHeight = smallerLines.length > 0 ? gap + heightOf(smallerLines, smaller) : 0
+  const height = leadHeight + mainHeight + gap + RULE.height + smallerHeight
+  if (height > safe.height) return undefined
+  const centre = safe.x + safe.width / 2
+  const top = Math.round(safe.y + (safe.height - height) / 2)
+  const ruleTop = top + leadHeight + mainHeight + gap
+  const laidLead = lead && laidLines([lead.text], { size: lead.size, step: 0 }, centre, top)
+  const laid = laidLines(lines, main, centre, top + leadHeight)
+  const author = laidLines(smallerLines, smaller, centre, ruleTop + RULE.height + gap)
+  return {
+    size: main.size,
+    ...(laidLead && { lead: laidLead }),
+    lines: laid,
+    author,
+    rule: { x: Math.round(centre - RULE.width / 2), y: ruleTop, ...RULE },
+    boxes: [...(laidLead ?? []), ...laid, ...author].map(boxOf),
+  }
+}
+
+function heightOf(lines: readonly string[], { size, step }: Type): number {
+  return (lines.length - 1) * step + size
+}
+
+function laidLines(
+  lines: readonly string[],
+  { size, step }: Type,
+  x: number,
+  top: number,
+): readonly LaidLine[] {
+  return lines.map((text, line) => ({ text, size, x, y: top + line * step, width: widthAt(size)(text) }))
+}
+
+function boxOf({ x, y, width, size }: LaidLine): PictureBox {
+  return { x: Math.floor(x - width / 2), y, width: Math.ceil(width), height: size }
+}
+
+function widthAt(size: number): (text: string) => number {
+  return text => wordCloudTextWidth(QUOTE_FONT, text, size, 0)
+}
+
+function wordsOf(text: string): readonly string[] {
+  return text.split(' ').filter(word => word !== '')
+}

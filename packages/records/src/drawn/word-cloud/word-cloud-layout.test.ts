@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { RULES_FILE } from '../fixtures/word-cloud-rules.ts'
+import { type CloudSide, type CloudToken, fitBlock } from './word-cloud-layout.ts'
+import { parseWordCloudRules } from './word-cloud-rules.ts'
+import { wordCloudTextWidth } from './word-cloud-widths.ts'
+
+const FILLER = 0.8
+const NORMAL = 1
+const KEY = 2.2
+
+function laidOut(side: CloudSide, ...words: readonly (readonly [text: string, role: number])[]) {
+  const rules = parseWordCloudRules(RULES_FILE)
+  if (!rules.ok) throw new Error(rules.problems.join())
+  const tokens = words.map(([text, role]): CloudToken => ({ text, role, font: 'arial-black' }))
+  return fitBlock(tokens, side, rules.value, wordCloudTextWidth)
+}
+
+test('words fill lines from the left', () => {
+  expect(laidOut('left', ['Once', NORMAL], ['upon', NORMAL], ['a', FILLER], ['time', NORMAL])).toEqual({
+    placed: [
+      { size: 170, x: 317, y: 170 },
+      { size: 170, x: 674, y: 170 },
+      { size: 136, x: 178, y: 306 },
+      { size: 170, x: 381, y: 306 },
+    ],
+    height: 306,
+  })
+})
+
+test('a word too wide for a line is set smaller, and lines end at the right margin', () => {
+  const { placed } = laidOut('right', ['the', FILLER], ['forest', KEY], ['was', FILLER], ['quiet', NORMAL])
+  expect(placed.map(({ size, y }) => [size, y])).toEqual([
+    [136, 136],
+    [322, 394],
+    [136, 530],
+    [170, 530],
+  ])
+})
+
+test('a block of many words shrinks until it fits the height', () => {
+  const { placed, height } = laidOut('left', ...Array.from({ length: 20 }, () => ['words', NORMAL] as const))
+  expect(height).toBeLessThanOrEqual(RULES_FILE.ANIMATED_TEXT_H)
+  expect(placed[0]?.size).toBeLessThan(170)
+  expect(laidOut('left')).toEqual({ placed: [], height: 0 })
+})

@@ -1,0 +1,100 @@
+import type { TimeStretch } from '../../checks/time-stretches.ts'
+import { roundHalfEven } from '../../core/rounding.ts'
+import { assClock } from '../ass-clock.ts'
+import { type CloudSide, trackingOf } from './word-cloud-layout.ts'
+import type { WordCloudRules } from './word-cloud-rules.ts'
+import { type CloudWord, FONT_OF_STYLE } from './word-cloud-shots.ts'
+import { wordCloudFontName } from './word-cloud-widths.ts'
+
+/** A word where it is drawn, and what the picture behind it asks for. */
+export type DrawnWord = CloudWord & {
+  readonly size: number
+  readonly x: number
+  readonly bottom: number
+  readonly ink: { readonly dark: boolean; readonly edge: string }
+}
+
+const FLICKER_FONTS = ['georgia-italic', 'courier-new-bold', 'dm-serif-display'] as const
+const FLICKERS = 6
+const FLICKER_FRAMES = 2
+
+const AUTHOR_SIZE = 54
+const AUTHOR_DELAY = 0.35
+const TOP_CORNER: Readonly<Record<CloudSide, string>> = { left: '\\an7', right: '\\an9' }
+
+/** The lines that show a word: its flickers, if it has any, and the word as it stays. */
+export function wordLines(
+  word: DrawnWord,
+  { start, end }: TimeStretch,
+  shotIndex: number,
+  rules: WordCloudRules,
+): readonly string[] {
+  const tags = tagsOf(word, rules)
+  const text = textOf(word, rules)
+  const flickerSeconds = FLICKER_FRAMES / rules.fps
+  const flickers = Array.from({ length: word.flickers ? FLICKERS : 0 }, (_, index) => {
+    const font = FLICKER_FONTS[(index + shotIndex) % FLICKER_FONTS.length] ?? FLICKER_FONTS[0]
+    const from = start + index * flickerSeconds
+    const look = `${tags}\\fn${wordCloudFontName(font)}\\c${letterColour(word, rules)}`
+    return eventLine(1, { start: from, end: from + flickerSeconds }, look, text)
+  })
+  const steady = start + flickers.length * flickerSeconds
+  return [...flickers, eventLine(0, { start: steady, end }, `${tags}\\c${fillOf(word, rules)}`, text)]
+}
+
+/** The line with a quote's author, which follows its last word. */
+export function authorLine(
+  author: string,
+  lastWord: DrawnWord,
+  { start, end }: TimeStretch,
+  top: number,
+  side: CloudSide,
+  rules: WordCloudRules,
+): string {
+  const x = side === 'left' ? rules.marginLeft : rules.width - rules.marginRight
+  const look = `${TOP_CORNER[side]}\\pos(${x},${top})\\fs${AUTHOR_SIZE}\\c${fillOf(lastWord, rules)}`
+  return eventLine(0, { start: start + AUTHOR_DELAY, end }, look, `— ${author}`)
+}
+
+function tagsOf({ shown, size, x, bottom, ink, style, flickers }: DrawnWord, rules: WordCloudRules): string {
+  const isSerif = style === 'serif' || style === 'quote'
+  return [
+    `\\an2\\pos(${x},${bottom})\\fs${size}\\fsp${roundHalfEven(trackingOf(shown, rules) * size)}`,
+    ink.edge,
+    style === 'gold' ? rules.goldEdge : '',
+    isSerif ? `\\fn${wordCloudFontName(FONT_OF_STYLE[style])}` : '',
+    flickers ? rules.goldEdge : '',
+  ].join('')
+}
+
+/** The text, with a quote's marks in their own colour. */
+function textOf(word: DrawnWord, rules: WordCloudRules): string {
+  const { open, close } = rules.quoteMarks
+  if (word.style !== 'quote') return word.shown
+  const mark = `{\\c${markColour(word, rules)}}`
+  const letters = `{\\c${quoteColour(word, rules)}}`
+  return word.shown
+    .replaceAll(open, () => `${mark}${open}${letters}`)
+    .replaceAll(close, () => `${mark}${close}${word.shown.endsWith(close) ? '' : letters}`)
+}
+
+function fillOf(word: DrawnWord, rules: WordCloudRules): string {
+  if (word.flickers || word.style === 'gold') return markColour(word, rules)
+  return word.style === 'quote' ? quoteColour(word, rules) : letterColour(word, rules)
+}
+
+function letterColour({ ink }: DrawnWord, { colours }: WordCloudRules): string {
+  return ink.dark ? colours.ink : colours.white
+}
+
+function markColour({ ink }: DrawnWord, { colours }: WordCloudRules): string {
+  return ink.dark ? colours.deepGold : colours.gold
+}
+
+function quoteColour({ ink }: DrawnWord, { colours }: WordCloudRules): string {
+  return ink.dark ? colours.ink : colours.cream
+}
+
+function eventLine(layer: 0 | 1, { start, end }: TimeStretch, look: string, text: string): string {
+  return `Dialogue: ${layer},${assClock(start)},${assClock(end)},Cloud,,0,0,0,,{${look}}${text}`
+}

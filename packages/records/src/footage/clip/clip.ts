@@ -1,0 +1,196 @@
+import { isCalendarDay } from '../../core/calendar-days.ts'
+import {
+  fieldsOf,
+  isAbsent,
+  isNotBlank,
+  isNotNegative,
+  isNumber,
+  isOneOf,
+  isPositive,
+  isRecord,
+  isTime,
+  isWholeBetween,
+  jsonText,
+  parsedJson,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { readFields } from '../../core/read-fields.ts'
+import { CLIP_FRAMING_WORDS, type ClipFramingKind, isClipFramingKind } from './clip-recipe.ts'
+
+/** The only version of "clip.json" that is read. */
+export const CLIP_JSON_VERSION = 1
+
+/** Where a Clip's footage comes from. */
+export const CLIP_PLATFORMS = ['twitch', 'youtube', 'kick'] as const
+export type ClipPlatform = (typeof CLIP_PLATFORMS)[number]
+
+export const CLIP_PLATFORM_NAMES: Readonly<Record<ClipPlatform, string>> = {
+  twitch: 'Twitch',
+  youtube: 'YouTube',
+  kick: 'Kick',
+}
+
+/** The kinds of moment that Snipwell picks; the names are English texts for `t`. */
+export const CLIP_KINDS = ['funny_chaos', 'reaction', 'fail', 'roleplay'] as const
+export type ClipKind = (typeof CLIP_KINDS)[number]
+
+export const CLIP_KIND_NAMES: Readonly<Record<ClipKind, string>> = {
+  funny_chaos: 'Funny chaos',
+  reaction: 'Reaction',
+  fail: 'Fail',
+  roleplay: 'Roleplay',
+}
+
+/** Snipwell's score of a moment. It passes a moment from 7 on. */
+export const CLIP_SCORE = { least: 1, most: 10, pass: 7 } as const
+
+export const CLIP_POST_WAIT_HOURS = 24
+
+/** What the online service writes into a Clip Post's Notifications, by which the bell knows them. */
+export const CLIP_EXPIRED_LINE = `Nobody approved this Clip within ${CLIP_POST_WAIT_HOURS} hours, so it was let go.`
+export const CLIP_NEEDS_APPROVAL_LINE = `A Clip Post waits ${CLIP_POST_WAIT_HOURS} hours for approval.`
+
+/** The name joins a path, so nothing in it may lead out of its folder. */
+const FOLDER_NAME = /^(\d{4}-\d{2}-\d{2})_(?:twitch|youtube|kick)_[^/\\\p{Cc}\u2028\u2029]+_[A-Za-z0-9]+$/u
+
+/** A rectangle of a video's picture, in its pixels. */
+export type ClipBox = { readonly x: number; readonly y: number; readonly w: number; readonly h: number }
+
+/** A moment that Snipwell cut out of a stream. */
+export type Clip = {
+  readonly id: string
+  readonly createdAt: string
+  readonly credit: {
+    readonly creator: string
+    readonly platform: ClipPlatform
+    readonly channelUrl: string
+  }
+  /** The stream, and the moment's place in it in seconds. */
+  readonly source: { readonly url: string; readonly startS: number; readonly endS: number }
+  readonly durationS: number
+  readonly game: string
+  readonly kind: ClipKind
+  readonly score: number
+  /** Why Snipwell picked it. */
+  readonly reason: string
+  /** What the title could begin with. */
+  readonly hook: string
+  /** The Creator's face camera in the picture. */
+  readonly facecam: ClipBox | null
+}
+
+/** What a Post sheet says of the Clip that its Post is made from. */
+export type ClipSummary = {
+  readonly kind: ClipKind
+  readonly score: number
+  readonly reason: string
+  readonly creator: string
+  readonly platform: ClipPlatform
+  readonly channelUrl: string
+  readonly sourceLink: string
+  readonly framing?: { readonly kind: ClipFramingKind; readonly words: string }
+}
+
+/** Whether a text is the name of a Clip's folder, which is the Clip's id as well. */
+export function isClipFolderName(name: string): boolean {
+  return isCalendarDay(FOLDER_NAME.exec(name)?.[1])
+}
+
+/**
+ * Reads the "clip.json" that Snipwell wrote into a Clip's folder. Of all that is wrong only the first is told:
+ * it ends a sentence for the Page's Editors.
+ */
+export function readClip(folderName: string, text: string): ReadResult<Clip> {
+  const file = parsedJson(text)
+  if (file === undefined) return unreadable('its clip.json is not readable JSON')
+  if (!isRecord(file)) return unreadable("its clip.json is not a Clip's details")
+  if (file.version !== CLIP_JSON_VERSION) {
+    const version = typeof file.version === 'string' ? file.version : jsonText(file.version)
+    return unreadable(
+      `its clip.json is version ${version}, and this Vellora reads version ${CLIP_JSON_VERSION}`,
+    )
+  }
+  const clip = readClipFile(folderName, file)
+  return clip.ok ? clip : { ok: false, problems: clip.problems.slice(0, 1) }
+}
+
+export function readClipBox(value: unknown): ClipBox | undefined {
+  const { x, y, w, h } = fieldsOf(value)
+  return isNotNegative(x) && isNotNegative(y) && isPositive(w) && isPositive(h) ? { x, y, w, h } : undefined
+}
+
+export function isClipScore(value: unknown): value is number {
+  return isWholeBetween(value, CLIP_SCORE.least, CLIP_SCORE.most)
+}
+
+export function readClipSummary(value: unknown): ClipSummary | null {
+  if (!isRecord(value)) return null
+  const { kind, score, reason, creator, platform, channelUrl, sourceLink } = value
+  if (!isOneOf(CLIP_KINDS, kind) || !isNumber(score) || !isOneOf(CLIP_PLATFORMS, platform)) return null
+  if (typeof reason !== 'string' || typeof creator !== 'string') return null
+  if (typeof channelUrl !== 'string' || typeof sourceLink !== 'string') return null
+  const framing = fieldsOf(value.framing).kind
+  return {
+    kind,
+    score,
+    reason,
+    creator,
+    platform,
+    channelUrl,
+    sourceLink,
+    ...(isClipFramingKind(framing) && { framing: { kind: framing, words: CLIP_FRAMING_WORDS[framing] } }),
+  }
+}
+
+function readClipFile(folderName: string, file: Readonly<Record<string, unknown>>): ReadResult<Clip> {
+  const { id, created_at: createdAt, duration_s: durationS, game, kind, score, reason, hook, facecam } = file
+  const credit = fieldsOf(file.credit)
+  const source = fieldsOf(file.source)
+  const read = readFields(say => {
+    const unusable = (field: string) => say(`its clip.json has no usable ${field}`)
+    return {
+      id: id === folderName ? id : unusable("id (it must be the folder's name)"),
+      createdAt: isTime(createdAt) ? new Date(createdAt).toISOString() : unusable('created_at'),
+      creator: isNotBlank(credit.creator) ? credit.creator.trim() : unusable('credit.creator'),
+      platform: isOneOf(CLIP_PLATFORMS, credit.platform) ? credit.platform : unusable('credit.platform'),
+      channelUrl: isHttpsAddress(credit.channel_url) ? credit.channel_url : unusable('credit.channel_url'),
+      url: isHttpsAddress(source.url) ? source.url : unusable('source.url'),
+      startS: isNotNegative(source.start_s) ? source.start_s : unusable('source.start_s'),
+      endS: isLater(source.end_s, source.start_s) ? source.end_s : unusable('source.end_s'),
+      durationS: isPositive(durationS) ? durationS : unusable('duration_s'),
+      game: isNotBlank(game) ? game.trim() : unusable('game'),
+      kind: isOneOf(CLIP_KINDS, kind) ? kind : unusable('kind'),
+      score: isClipScore(score) ? score : unusable('score'),
+      reason: typeof reason === 'string' ? reason.trim() : unusable('reason'),
+      hook: typeof hook === 'string' ? hook.trim() : unusable('hook'),
+      facecam: isAbsent(facecam) ? null : (wholePixels(readClipBox(facecam)) ?? unusable('facecam')),
+    }
+  })
+  if (!read.ok) return read
+  const { creator, platform, channelUrl, url, startS, endS, ...clip } = read.value
+  return {
+    ok: true,
+    value: { ...clip, credit: { creator, platform, channelUrl }, source: { url, startS, endS } },
+  }
+}
+
+function isLater(end: unknown, start: unknown): end is number {
+  return isNumber(end) && isNumber(start) && end > start
+}
+
+function isHttpsAddress(value: unknown): value is string {
+  return typeof value === 'string' && !/\s/.test(value) && /^https:\/\/[^/?#]+\.[^/?#]/i.test(value)
+}
+
+/** A box that was there does not shrink to nothing. */
+function wholePixels(box: ClipBox | undefined): ClipBox | undefined {
+  return (
+    box && {
+      x: Math.round(box.x),
+      y: Math.round(box.y),
+      w: Math.max(1, Math.round(box.w)),
+      h: Math.max(1, Math.round(box.h)),
+    }
+  )
+}

@@ -1,0 +1,169 @@
+import type { TimeStretch } from '../../checks/time-stretches.ts'
+import { clamp } from '../../core/clamp.ts'
+import { type ReadResult, unreadable } from '../../core/parsed.ts'
+import { milliseconds } from '../../core/rounding.ts'
+import { t } from '../../core/words.ts'
+import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { LyricTimings, TimedLyricWord } from './lyric-timings.ts'
+import { lyricWordKey, pairWordKeys } from './lyric-words.ts'
+import { type LyricLine, wordsOfLine } from './lyrics.ts'
+
+/** The share of a song's words that have to be heard, unless a step asks for another. */
+export const HEARD_AT_LEAST = 0.4
+
+type LyricWord = {
+  readonly word: string
+  readonly key: string
+  /** The place of its line. */
+  readonly line: number
+}
+/** The heard words beside a run of unheard ones: their lines, and where the run may start and has to end. */
+type Neighbours = Readonly<
+  Record<'before' | 'after', { readonly line: number | undefined; readonly at: number } | undefined>
+>
+
+const UNHEARD_WORD_SECONDS = 0.35
+/** A gap with this much more room than its words need is music. */
+const INSTRUMENTAL_SECONDS = 2
+
+/** Puts every word of the lyrics on the song's clock by the words that were heard. */
+export function alignLyrics(
+  lines: readonly LyricLine[],
+  heard: readonly HeardWord[],
+  seconds: number,
+  heardAtLeast: number,
+): ReadResult<Omit<LyricTimings, 'unlisted'>> {
+  const words = lines.flatMap((line, index) =>
+    wordsOfLine(line).map((word): LyricWord => ({ word, key: lyricWordKey(word), line: index })),
+  )
+  if (words.length === 0) return unreadable(t('The lyrics have no words.'))
+  const partners = heardPartners(words, heard)
+  const countable = words.filter(({ key }) => key !== '').length
+  const matched = partners.filter(partner => partner !== undefined).length
+  const share = countable === 0 ? 0 : matched / countable
+  if (matched === 0 || share < heardAtLeast) {
+    return unreadable(
+      t(
+        "The transcriber heard {matched} of the {countable} words of the lyrics ({percent}%), and the timings need at least {needed}%. These may not be this song's lyrics, or the transcriber's model cannot hear the singing: set a bigger model on this step.",
+        { matched, countable, percent: Math.round(share * 100), needed: Math.round(heardAtLeast * 100) },
+      ),
+    )
+  }
+  const spans = inOrder(filledSpans(words, partners, seconds), seconds)
+  const timed = words.map(({ word, line }, index) => {
+    const { start, end } = spans[index] ?? { start: 0, end: 0 }
+    return { line, timing: { word, start, end, heard: partners[index] !== undefined } }
+  })
+  const wordsByLine = Map.groupBy(timed, ({ line }) => line)
+  return {
+    ok: true,
+    value: {
+      seconds: milliseconds(seconds),
+      heard: Math.round(share * 100) / 100,
+      lines: lines.flatMap((line, index) => {
+        const own = wordsByLine.get(index)?.map(({ timing }) => timing)
+        return own ? [{ ...line, ...spanOfWords(own), words: own }] : []
+      }),
+    },
+  }
+}
+
+/** When the first of a line's words starts and the last one ends. */
+export function spanOfWords(words: readonly Pick<TimedLyricWord, 'start' | 'end'>[]): TimeStretch {
+  return {
+    start: words[0]?.start ?? 0,
+    end: words.reduce((latest, { end }) => Math.max(latest, end), 0),
+  }
+}
+
+function heardPartners(
+  words: readonly LyricWord[],
+  heard: readonly HeardWord[],
+): readonly (HeardWord | undefined)[] {
+  const keyed = heard.map(word => ({ word, key: lyricWordKey(word.word) })).filter(({ key }) => key !== '')
+  const pairs = pairWordKeys(
+    words.map(({ key }) => key),
+    keyed.map(({ key }) => key),
+  )
+  return pairs.map(partner => (partner === undefined ? undefined : keyed[partner]?.word))
+}
+
+/** The times of all words: those of their partners, and for each run of words without one a share of its room. */
+function filledSpans(
+  words: readonly LyricWord[],
+  partners: readonly (TimeStretch | undefined)[],
+  seconds: number,
+): readonly TimeStretch[] {
+  const spans: TimeStretch[] = []
+  while (spans.length < words.length) {
+    const from = spans.length
+    const partner = partners[from]
+    if (partner) {
+      spans.push(partner)
+      continue
+    }
+    const next = partners.findIndex((other, index) => index > from && other !== undefined)
+    const to = next < 0 ? words.length : next
+    const last = spans.at(-1)
+    const after = partners[to]
+    const beside: Neighbours = {
+      before: last && { line: words[from - 1]?.line, at: last.end },
+      after: after && { line: words[to]?.line, at: after.start },
+    }
+    spans.push(...runSpans(words.slice(from, to), beside, seconds))
+  }
+  return spans
+}
+
+function runSpans(
+  run: readonly LyricWord[],
+  { before, after }: Neighbours,
+  seconds: number,
+): readonly TimeStretch[] {
+  const needed = run.length * UNHEARD_WORD_SECONDS
+  const from = before ? before.at : Math.max(0, (after?.at ?? 0) - needed)
+  const to = after ? Math.max(after.at, from) : Math.min(from + needed, seconds)
+  if (!before || !after || to - from <= needed + INSTRUMENTAL_SECONDS) return shared(run, from, to)
+
+  const headEnd = run.findIndex(({ line }) => line !== before.line)
+  const head = headEnd < 0 ? run : run.slice(0, headEnd)
+  const rest = run.slice(head.length)
+  const tailStart = rest.findLastIndex(({ line }) => line !== after.line) + 1
+  const between = rest.slice(0, tailStart)
+  const tail = rest.slice(tailStart)
+  const headTo = from + head.length * UNHEARD_WORD_SECONDS
+  const tailFrom = to - tail.length * UNHEARD_WORD_SECONDS
+  return [...packed(head, from), ...shared(between, headTo, tailFrom), ...packed(tail, tailFrom)]
+}
+
+/** Words one after another, each with the time that an unheard word takes. */
+function packed(words: readonly LyricWord[], from: number): readonly TimeStretch[] {
+  return words.map((_, index) => ({
+    start: from + index * UNHEARD_WORD_SECONDS,
+    end: from + (index + 1) * UNHEARD_WORD_SECONDS,
+  }))
+}
+
+/** Words one after another that share a stretch of time by their letters. */
+function shared(words: readonly LyricWord[], from: number, to: number): readonly TimeStretch[] {
+  const lettersOf = ({ key }: LyricWord) => Math.max(1, key.length)
+  const letters = words.reduce((sum, word) => sum + lettersOf(word), 0)
+  let before = 0
+  return words.map(word => {
+    const start = from + ((to - from) * before) / letters
+    before += lettersOf(word)
+    return { start, end: from + ((to - from) * before) / letters }
+  })
+}
+
+/** Holds times inside the song, no start before the one before it. */
+function inOrder(spans: readonly TimeStretch[], seconds: number): readonly TimeStretch[] {
+  let earliest = 0
+  return spans.map(({ start, end }) => {
+    earliest = clamp(start, earliest, seconds)
+    return {
+      start: milliseconds(earliest),
+      end: milliseconds(clamp(end, earliest, seconds)),
+    }
+  })
+}

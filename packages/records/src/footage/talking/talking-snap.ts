@@ -1,0 +1,88 @@
+import { fieldsOf, isRecord, isWholePositive, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { TALKING_RULES, type TalkingPlan, type WordRange } from './talking.ts'
+import { readPart } from './talking-kept.ts'
+
+const { moreParts: PARTS_MOST } = TALKING_RULES
+
+/** Asks for Posts made from other parts of a Talking Post's clip. */
+export type SnapRequest = {
+  readonly postId: string
+  /** The number of the Version that was looked at. */
+  readonly version: number
+  readonly parts: readonly WordRange[]
+}
+
+export type SnapAnswer = { readonly posts: readonly (SnappedPost & { readonly made: boolean })[] }
+
+/** The part of another Post's clip that a Post is made from. */
+export type TalkingSnap = WordRange & { readonly sourcePostId: string }
+
+/** A Post that was made from another part of a Talking Post's clip. */
+export type SnappedPost = WordRange & { readonly postId: string }
+
+export function readSnapRequest(value: unknown): ReadResult<SnapRequest> {
+  const refused = (why: string) => unreadable(`Snap into reels ${why}.`)
+  if (!isRecord(value)) return refused('needs a Post, a Version and the parts to make')
+  const { postId, version, parts } = value
+  if (!isRecordId(postId)) return refused('needs the Post the parts are of')
+  if (!isWholePositive(version)) return refused('needs the number of the Version that was looked at')
+  if (!isShortList(parts)) return refused(`needs 1 to ${PARTS_MOST} parts`)
+  const read = Array.from(parts, readPart).filter(part => part !== undefined)
+  if (read.length < parts.length) {
+    return refused('needs each part to be a stretch of words, from one to a later one')
+  }
+  if (new Set(read.map(({ from, to }) => `${from} ${to}`)).size < read.length) {
+    return refused('needs each part once')
+  }
+  return { ok: true, value: { postId, version, parts: read } }
+}
+
+export function readSnapAnswer(body: unknown): ReadResult<SnapAnswer> {
+  const { posts } = fieldsOf(body)
+  if (!isShortList(posts)) return unreadable('The answer to Snap into reels is not a list of Posts.')
+  const read = Array.from(posts, entry => {
+    const { made } = fieldsOf(entry)
+    const snapped = readSnapped(entry)
+    return snapped && typeof made === 'boolean' ? { ...snapped, made } : undefined
+  }).filter(post => post !== undefined)
+  return read.length === posts.length
+    ? { ok: true, value: { posts: read } }
+    : unreadable("The answer to Snap into reels has a Post that is not a part's.")
+}
+
+export function readTalkingSnap(value: unknown): ReadResult<TalkingSnap> {
+  const { sourcePostId } = fieldsOf(value)
+  const part = readPart(value)
+  return part && isRecordId(sourcePostId)
+    ? { ok: true, value: { sourcePostId, ...part } }
+    : unreadable('The part a Post was snapped from is not a stretch of words of a Post.')
+}
+
+/** What does not read is left out. */
+export function readTalkingSnapped(value: unknown): readonly SnappedPost[] {
+  return Array.isArray(value) ? Array.from(value, readSnapped).filter(snapped => snapped !== undefined) : []
+}
+
+/** What keeps a plan from being one of the part that its Post is made from; the sentences go to the AI. */
+export function talkingSnapProblems(
+  { keep, more }: Pick<TalkingPlan, 'keep' | 'more'>,
+  { from, to }: WordRange,
+): readonly string[] {
+  return [
+    ...(keep.from === from && keep.to === to
+      ? []
+      : [`keep must be exactly the part this Post is made from, from word ${from} to word ${to}.`]),
+    ...(more.length > 0 ? ["more must be [], this Post is already one of the clip's other parts."] : []),
+  ]
+}
+
+function readSnapped(value: unknown): SnappedPost | undefined {
+  const { postId } = fieldsOf(value)
+  const part = readPart(value)
+  return part && isRecordId(postId) ? { ...part, postId } : undefined
+}
+
+function isShortList(value: unknown): value is readonly unknown[] {
+  return Array.isArray(value) && value.length > 0 && value.length <= PARTS_MOST
+}

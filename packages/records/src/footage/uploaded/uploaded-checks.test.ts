@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest'
+import type { Step } from '../../recipes/recipe.ts'
+import { checkUploadedVideo, readUploadedRules, withPipelineNumbers } from './uploaded-checks.ts'
+
+const measured = {
+  MIN_SECONDS: 15,
+  MAX_SECONDS: 60,
+  MAX_MB: 100,
+  LOUDNESS: -14,
+  LOUDNESS_TOLERANCE: 1,
+  MAX_TRUE_PEAK: -1,
+}
+
+const rules = {
+  minSeconds: 15,
+  maxSeconds: 60,
+  maxMegabytes: 100,
+  loudness: -14,
+  loudnessTolerance: 1,
+  maxTruePeak: -1,
+}
+
+const video = {
+  readable: true,
+  width: 1080,
+  height: 1920,
+  fps: 23.976,
+  seconds: 30,
+  bytes: 1000,
+  loudness: -14,
+  truePeak: -2,
+  black: [],
+  frozen: [],
+} as const
+
+test('the measured numbers are read, or all that is wrong with them is told', () => {
+  expect(readUploadedRules({ ...measured, FPS: 30 })).toEqual({ ok: true, value: rules })
+  expect(readUploadedRules({ ...measured, MAX_MB: undefined, LOUDNESS: 0 })).toEqual({
+    ok: false,
+    problems: [
+      'has MAX_MB missing in measured, which must be a number of megabytes above 0.',
+      'has LOUDNESS 0 in measured, which must be a loudness in LUFS below 0.',
+    ],
+  })
+  expect(readUploadedRules({ ...measured, MIN_SECONDS: 61 })).toEqual({
+    ok: false,
+    problems: ['has MIN_SECONDS 61 above MAX_SECONDS 60 in measured.'],
+  })
+})
+
+test("an uploaded video is held to the first numbers of the Pipeline's own Checks that can be read", () => {
+  const step = (id: string, settings: Step['settings']): Step => ({
+    id,
+    name: id,
+    kind: 'check',
+    settings,
+    reads: [],
+    writes: `${id}/a`,
+  })
+  const steps = [step('clip_checks', { action: 'uploaded_checks', numbers: {} })]
+  const own = { steps: [step('a', { measured: { ...measured, MAX_MB: 0 } }), step('b', { measured })] }
+  expect(withPipelineNumbers(steps, own)[0]?.settings).toEqual({
+    action: 'uploaded_checks',
+    numbers: measured,
+  })
+  expect(withPipelineNumbers(steps, { steps })).toBe(steps)
+})
+
+test.each<[object, readonly string[]]>([
+  [{}, []],
+  [{ width: 1920, height: 1080 }, ['The video is 1920×1080, which is not upright 9:16.']],
+  [{ width: 540, height: 960 }, ['The video is 540×960, narrower than the 720 pixels a Post needs.']],
+  [{ fps: 60.5 }, ['The video runs at 60.5 frames a second; a Post runs at 24 to 60.']],
+  [{ seconds: Number.NaN }, ["The video's length cannot be told."]],
+  [{ seconds: 60.04 }, ['The video is 60.04 s long; a Post runs from 15 to 60 s.']],
+  [{ loudness: undefined }, ['The video has no sound.']],
+  [{ loudness: -70 }, ["The video's sound is silent."]],
+  [{ bytes: 200 * 1024 * 1024 }, ['The file is 200 MB; the most is 100 MB.']],
+])('a finished video with %j: %j', (facts, problems) => {
+  expect(checkUploadedVideo({ ...video, ...facts }, rules).map(({ problem }) => problem)).toEqual(problems)
+})
+
+test('black stretches are told by their places, and a wrong loudness by what the platforms want', () => {
+  const black = Array.from({ length: 8 }, (_, start) => ({ start, end: start + 0.125 }))
+  const [dark, loud] = checkUploadedVideo({ ...video, black, loudness: -20 }, rules)
+  expect(dark?.where).toMatch(/^0–0\.13 s, 1–1\.13 s, .* and 2 more$/)
+  expect(loud?.fix).toBe('Mix the sound to the loudness the platforms want.')
+})

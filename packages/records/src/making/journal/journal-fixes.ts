@@ -1,0 +1,110 @@
+import { readCheckProblem } from '../../checks/checks-report.ts'
+import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../../checks/fixes/after-checks.ts'
+import type { Fix, FoundProblem } from '../../checks/fixes/check-fixes.ts'
+import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
+import {
+  allRead,
+  isOneOf,
+  isRecord,
+  isText,
+  isTextList,
+  isWholePositive,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { readFixCost } from '../../posts/sheet/version-next-steps.ts'
+
+/** A fix that is ready, but that a person has to start. */
+export type WaitingFix = {
+  readonly id: string
+  readonly why: WaitingFixWhy
+  /** Whether it makes the ElevenLabs voice again. */
+  readonly voice: boolean
+  readonly fix: Fix
+  /** The words of the stop, when a cap stopped it. */
+  readonly reason?: string
+  readonly cost?: readonly FixCostLine[]
+}
+
+const WAITING_FIX = "The journal's waiting fix is not { id, why, voice, fix }"
+
+export function parseFixes(value: unknown): ReadResult<readonly Fix[]> {
+  if (!Array.isArray(value)) return unreadable("The journal's fixes are not a list.")
+  return allRead(Array.from(value, (fix, index) => readFix(fix, index + 1)))
+}
+
+export function parseWaitingFix(value: unknown): ReadResult<WaitingFix> {
+  if (!isRecord(value)) return unreadable(`${WAITING_FIX}.`)
+  const { id, why, voice, reason } = value
+  const fix = readFix(value.fix, 1)
+  if (!fix.ok) return unreadable(`${WAITING_FIX}: ${fix.problems.join(' ')}`)
+  if (!isText(id) || !isOneOf(WAITING_FIX_WHYS, why) || typeof voice !== 'boolean') {
+    return unreadable(`${WAITING_FIX}.`)
+  }
+  if (reason !== undefined && typeof reason !== 'string') return unreadable(`${WAITING_FIX}.`)
+  const cost = readFixCost(value.cost) ?? []
+  return {
+    ok: true,
+    value: {
+      id,
+      why,
+      voice,
+      fix: fix.value,
+      ...(reason !== undefined && { reason }),
+      ...(cost.length > 0 && { cost }),
+    },
+  }
+}
+
+export function parseFoundProblem(value: unknown): FoundProblem | undefined {
+  if (!isRecord(value) || !isWholePositive(value.check)) return undefined
+  const problem = readCheckProblem(value)
+  return problem && { check: value.check, ...problem }
+}
+
+function readFix(value: unknown, number: number): ReadResult<Fix> {
+  const refused = (why: string) => unreadable(`Fix ${number} of the journal ${why}.`)
+  if (!isRecord(value)) return refused('is not { from, notes, problems }')
+  const { from, notes, byPerson, redo, keep, repaint } = value
+  if (!isText(from) || !isRecord(notes) || !Array.isArray(value.problems)) {
+    return refused('is not { from, notes, problems }')
+  }
+  if (!areNotes(notes)) return refused('has a note that is not text')
+  const problems = Array.from(value.problems, parseFoundProblem).filter(problem => problem !== undefined)
+  if (problems.length < value.problems.length) {
+    return refused('has a problem that is not { check, step, problem, fix }')
+  }
+  if (byPerson !== undefined && byPerson !== true) {
+    return refused('says a person started it with something that is not true')
+  }
+  const redone = readRedo(redo)
+  if (redo !== undefined && !redone) return refused('has a Redo that is not { id, note }')
+  if (keep !== undefined && !isTextList(keep)) {
+    return refused('has steps it keeps that are not a list of step ids')
+  }
+  if (repaint !== undefined && !isTextList(repaint)) {
+    return refused('has plates to paint again that are not a list of plate names')
+  }
+  return {
+    ok: true,
+    value: {
+      from,
+      notes,
+      ...(keep && keep.length > 0 && { keep }),
+      ...(repaint && repaint.length > 0 && { repaint }),
+      problems,
+      ...(byPerson && { byPerson }),
+      ...(redone && { redo: redone }),
+    },
+  }
+}
+
+function areNotes(notes: Readonly<Record<string, unknown>>): notes is Fix['notes'] {
+  return Object.values(notes).every(isText)
+}
+
+function readRedo(value: unknown): Fix['redo'] {
+  if (!isRecord(value)) return undefined
+  const { id, note } = value
+  return isText(id) && isText(note) ? { id, note } : undefined
+}

@@ -1,0 +1,166 @@
+import { clamp } from '../../core/clamp.ts'
+import { textStart } from '../../core/cut-text.ts'
+import {
+  checkedValue,
+  isNumber,
+  isRecord,
+  isText,
+  isTextUpTo,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
+import type { CostLine } from '../../costs/cost-ok.ts'
+import {
+  COST_TOOL_NAMES,
+  COST_TOOL_UNITS,
+  COST_TOOLS,
+  isCapTool,
+  isCostTool,
+} from '../../costs/cost-tools.ts'
+import {
+  costAmountText,
+  costBalanceText,
+  costFigure,
+  costMoney,
+  costNumber,
+  costQuantity,
+} from '../../costs/cost-words.ts'
+import { rounded } from '../../costs/rounded.ts'
+import { stepName } from '../../recipes/step-name.ts'
+import type { CostNeed } from './cost-need.ts'
+import { PAUSE_STEP_MAX } from './tool-pause.ts'
+
+export const OVER_TOTAL_OK_LABEL = 'OK, carry on'
+export const OVER_TOTAL_TOP_UP_LABEL = 'Top up first'
+export const OVER_TOTAL_STOP_LABEL = 'Stop making'
+
+const AMOUNT_MAX = 1_000_000_000
+const TEXTS = ['step', 'what', 'why'] as const
+const TEXT_MAX = { step: PAUSE_STEP_MAX, what: 200, why: 500 } as const
+const AMOUNTS = ['extra', 'spent', 'approved', 'newTotal'] as const
+
+/** A Post's wait for its Maker's OK to an extra cost. */
+export type CostWait = CostNeed & {
+  /** What the Maker had at the tool when the wait began; null when the tool does not show it. */
+  readonly balance: number | null
+}
+
+/** What the Maker sees before they say OK to the extra. */
+export type OverTotalReceipt = {
+  readonly title: string
+  readonly sub: string
+  readonly line: CostLine
+  readonly newTotal: string
+  readonly cap: string | null
+  readonly canOk: boolean
+  readonly shortfall: { readonly lead: string; readonly rest: string } | null
+  readonly okLabel: string
+  readonly stopLabel: string
+}
+
+/** The wait for what a step needs, cut to what its reader takes: a wait that is refused would be lost. */
+export function costWaitOf(need: CostNeed, balance: number | null): CostWait {
+  return {
+    ...need,
+    step: textStart(need.step, TEXT_MAX.step),
+    what: textStart(need.what, TEXT_MAX.what),
+    why: textStart(need.why, TEXT_MAX.why),
+    balance: balance === null ? null : clamp(balance, 0, AMOUNT_MAX),
+  }
+}
+
+export function readCostWait(value: unknown): ReadResult<CostWait> {
+  if (!isRecord(value)) return unreadable(t('The cost approval is not an object.'))
+  const { tool, step, what, why, extra, spent, approved, newTotal, balance } = value
+  const areTexts = isText(step) && isText(what) && isText(why)
+  const areAmounts = isAmount(extra) && isAmount(spent) && isAmount(approved) && isAmount(newTotal)
+  const isBalance = balance === null || isAmount(balance)
+  const wait =
+    isCostTool(tool) && areTexts && areAmounts && isBalance
+      ? { tool, step, what, why, extra, spent, approved, newTotal, balance }
+      : undefined
+  return checkedValue(wait, [
+    !isCostTool(tool) && t('The tool is not one of {value}.', { value: COST_TOOLS.join(', ') }),
+    ...TEXTS.map(name => {
+      const limit = TEXT_MAX[name]
+      const text = value[name]
+      const isShort = isTextUpTo(text, limit)
+      return !isShort && t('The {name} is not text of 1 to {limit} characters.', { name, limit })
+    }),
+    ...AMOUNTS.map(name => !isAmount(value[name]) && t('The {name} is not an amount.', { name })),
+    !isBalance && t('The balance is neither an amount nor null.'),
+    extra === 0 && t('The extra to approve is nothing.'),
+    isAmount(approved) &&
+      isAmount(extra) &&
+      isAmount(newTotal) &&
+      rounded(approved + extra) !== rounded(newTotal) &&
+      t('The new total is not the approved total and the extra together.'),
+  ])
+}
+
+export function overTotalReceipt(wait: CostWait, creditCap?: number | null): OverTotalReceipt {
+  const { tool, step, why, extra, newTotal, balance } = wait
+  const toolName = COST_TOOL_NAMES[tool]
+  const canOk = balance === null || rounded(balance) >= rounded(extra)
+  const hasCap = isCapTool(tool) && isNumber(creditCap)
+  return {
+    ...(tool === 'heygen' ? moneyHeading(wait) : creditsHeading(wait, t(COST_TOOL_UNITS[tool]))),
+    line: {
+      tool,
+      toolName,
+      step: stepName(step),
+      job: why,
+      amount: costAmountText(tool, extra, 'exact'),
+      balance: costBalanceText(tool, balance),
+    },
+    newTotal: t('{value} up to {costQuantity}', {
+      value: toolName,
+      costQuantity: costQuantity(tool, newTotal),
+    }),
+    cap: hasCap ? t('Credit cap {costFigure}', { costFigure: costFigure(tool, creditCap) }) : null,
+    canOk,
+    shortfall: canOk
+      ? null
+      : {
+          lead: t('{value} balance is too low.', { value: toolName }),
+          rest: t(
+            'The extra needs {costAmountText} and you have {costFigure}. Top up on {value}, then OK it.',
+            {
+              costAmountText: costAmountText(tool, extra, 'exact'),
+              costFigure: costFigure(tool, balance),
+              value: toolName,
+            },
+          ),
+        },
+    okLabel: t(canOk ? OVER_TOTAL_OK_LABEL : OVER_TOTAL_TOP_UP_LABEL),
+    stopLabel: t(OVER_TOTAL_STOP_LABEL),
+  }
+}
+
+function moneyHeading({ extra, spent, approved }: CostWait): Pick<OverTotalReceipt, 'title' | 'sub'> {
+  const [costFigure, costFigure2] = [costMoney(spent), costMoney(approved)]
+  return {
+    title: t('OK {costFigure} more?', { costFigure: costMoney(extra) }),
+    sub: t("It used {costFigure} of the {costFigure2} you OK'd", { costFigure, costFigure2 }),
+  }
+}
+
+function creditsHeading(
+  { extra, spent, approved }: CostWait,
+  unit: string,
+): Pick<OverTotalReceipt, 'title' | 'sub'> {
+  return {
+    title: t('OK {costNumber} more {unit}?', { costNumber: costNumber(extra), unit }),
+    sub: t("It used {costNumber} of the {costNumber2} {unit} you OK'd", {
+      costNumber: costNumber(spent),
+      costNumber2: costNumber(approved),
+      unit,
+    }),
+  }
+}
+
+/** Whether a value is an amount of credits or money that something may cost. */
+export function isAmount(value: unknown): value is number {
+  return isNumber(value) && value >= 0 && value <= AMOUNT_MAX
+}

@@ -1,0 +1,180 @@
+import { textStart } from '../../core/cut-text.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  givenText,
+  isOneOf,
+  isRecord,
+  isTextUpTo,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../../costs/cost-tools.ts'
+import { isSheetMaker, type SheetMaker } from '../../posts/maker-words.ts'
+import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
+import { MAKING_STATES, type PostState } from '../../posts/post-states.ts'
+
+/** Why making waits for a paid tool. */
+export const TOOL_PAUSE_KINDS = ['credits', 'sign_in'] as const
+export type ToolPauseKind = (typeof TOOL_PAUSE_KINDS)[number]
+
+/** The state in which each pause puts a Post. */
+export const TOOL_PAUSE_STATES = {
+  credits: 'waiting_for_tool_credits',
+  sign_in: 'waiting_for_tool_sign_in',
+} as const satisfies Readonly<Record<ToolPauseKind, PostState>>
+
+/** The tools that making may wait for. */
+export const PAUSE_TOOLS = COST_TOOLS
+
+/** The longest id or name of a step in a report of making. */
+export const PAUSE_STEP_MAX = 100
+
+/** Why a paused Post is not made again. */
+export const PAUSE_REFUSALS = ['not_making', 'not_waiting', 'not_maker', 'no_maker'] as const
+export type PauseRefusal = (typeof PAUSE_REFUSALS)[number]
+
+type MakingState = (typeof MAKING_STATES)[number]
+
+/** The step that a report of making is about. */
+export type ReportedStep = { readonly id: string; readonly name: string }
+
+/** What the making process says when a tool stops it that the Maker can put right. */
+export type ToolPause = {
+  readonly kind: ToolPauseKind
+  readonly tool: CostTool
+  readonly step: ReportedStep
+  /** The Computer never had a sign-in to the tool, or was signed out of it. */
+  readonly notConnected?: true
+}
+
+/** The same as a Post's people see it. */
+export type SheetPause = Omit<ToolPause, 'step'> & {
+  readonly step: string | null
+  readonly maker: SheetMaker
+}
+
+type PausedTool = Pick<ToolPause, 'tool' | 'notConnected'>
+
+const REFUSAL_TEXTS: Readonly<Record<PauseRefusal, string>> = {
+  not_making: 'This Post is not being made any more. Look at it again.',
+  not_waiting: 'This Post is not waiting for a tool any more. Look at it again.',
+  not_maker: "Only this Post's Maker can make it again: it is made on their computer, with their accounts.",
+  no_maker: "This Post's Maker is not on the Page any more, so nobody can make it again.",
+}
+
+/** What a Post in one of these states says in place of that it is not made, or does not wait. */
+const STATE_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
+  creating: 'This Post is already being made again.',
+  changes_requested: 'This Post is already being made again.',
+  unclaimed: 'This Post was let go. Pick it up to make it again.',
+  failed: 'This Post Failed, so it does not wait any more. Look at it again to see why.',
+  expired: 'This Post Expired: it reached its publish time before it was made.',
+}
+
+export function isMakingState(value: unknown): value is MakingState {
+  return isOneOf(MAKING_STATES, value)
+}
+
+/** A step as reports name it, cut to what their readers take: a report that is refused would be lost. */
+export function reportedStep({ id, name }: ReportedStep): ReportedStep {
+  return { id: textStart(id, PAUSE_STEP_MAX), name: textStart(name, PAUSE_STEP_MAX) }
+}
+
+export function readReportedStep(value: unknown): ReportedStep | undefined {
+  const { id, name } = fieldsOf(value)
+  return isStepText(id) && isStepText(name) ? { id, name } : undefined
+}
+
+export function parseToolPauseReport(value: unknown): ReadResult<ToolPause> {
+  if (!isRecord(value)) return unreadable(t('The pause is not an object with a kind, a tool and a step.'))
+  const { kind, tool, notConnected } = value
+  const step = readReportedStep(value.step)
+  const isKind = isOneOf(TOOL_PAUSE_KINDS, kind)
+  const isMark = notConnected === undefined || notConnected === true
+  const pause: ToolPause | undefined =
+    isKind && isCostTool(tool) && step && isMark
+      ? { kind, tool, step, ...(notConnected === true && { notConnected }) }
+      : undefined
+  return checkedValue(pause, [
+    !isKind && `The pause's kind is ${givenText(kind)}; it must be ${TOOL_PAUSE_KINDS.join(' or ')}.`,
+    !isCostTool(tool) && `The pause's tool is ${givenText(tool)}; it must be ${PAUSE_TOOLS.join(' or ')}.`,
+    !step &&
+      t(
+        'The pause needs the step it stopped at, with an id and a name of at most {PAUSE_STEP_MAX} characters.',
+        {
+          PAUSE_STEP_MAX,
+        },
+      ),
+    !isMark && t("The pause's notConnected must be true, or left out."),
+    notConnected === true &&
+      kind === 'credits' &&
+      t('A pause for credits cannot be for a tool that is not connected.'),
+  ])
+}
+
+export function readSheetPause(value: unknown): SheetPause | null {
+  if (!isRecord(value)) return null
+  const { kind, tool, step, maker, notConnected } = value
+  if (!isOneOf(TOOL_PAUSE_KINDS, kind) || !isCostTool(tool) || !isSheetMaker(maker)) return null
+  return {
+    kind,
+    tool,
+    step: isStepText(step) ? step : null,
+    maker,
+    ...(kind === 'sign_in' && notConnected === true && { notConnected }),
+  }
+}
+
+/** Reads the answer that a stopped Post is being made again. */
+export function readResumedMaking(
+  body: unknown,
+  postId: string,
+): ReadResult<{ readonly id: string; readonly state: MakingState }> {
+  if (!isRecord(body)) return unreadable(t("The online service's answer is not a Post being made again."))
+  const { id, state } = body
+  return checkedValue(isMakingState(state) ? { id: postId, state } : undefined, [
+    id !== postId && t('The online service answered with another Post than the one asked for.'),
+    !isMakingState(state) && t('The Post is not being made again in the answer.'),
+  ])
+}
+
+export function readPauseRefused(body: unknown): Refusal<PauseRefusal> | null {
+  return readRefusal(body, PAUSE_REFUSALS)
+}
+
+export function pauseRefusalText(refusal: PauseRefusal, state: PostState | null): string {
+  const isAboutState = refusal === 'not_making' || refusal === 'not_waiting'
+  const known = isAboutState && state !== null ? STATE_TEXTS[state] : undefined
+  return t(known ?? REFUSAL_TEXTS[refusal])
+}
+
+export function toolPauseSignInLabel({ tool, notConnected }: PausedTool): string {
+  if (tool === 'heygen') return notConnected ? t('Add your HeyGen key') : t('Add a new HeyGen key')
+  const value = COST_TOOL_NAMES[tool]
+  return notConnected ? t('Connect {value}', { value }) : t('Sign in to {value}', { value })
+}
+
+export function toolPauseSignInNote({ tool, notConnected }: PausedTool): string {
+  if (tool === 'heygen') return t('The Post carries on by itself after you add the key.')
+  return notConnected
+    ? t('The Post carries on by itself after you connect it.')
+    : t('The Post carries on by itself after you sign in.')
+}
+
+/** What to do before making is tried again at a tool that ran out of money. */
+export function toolPauseRetryNote(tool: CostTool): string {
+  if (tool === 'heygen') {
+    return t(
+      'Add to your HeyGen API balance first. What is already paid for is collected, not paid for again.',
+    )
+  }
+  return t('Top up {value} first. What is already paid for is collected, not paid for again.', {
+    value: COST_TOOL_NAMES[tool],
+  })
+}
+
+export function isStepText(value: unknown): value is string {
+  return isTextUpTo(value, PAUSE_STEP_MAX)
+}

@@ -1,0 +1,101 @@
+import { isRecord } from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
+import {
+  CADENCE_ROWS_MAX,
+  type Cadence,
+  type CadenceProblem,
+  type CadenceRow,
+  checkCadence,
+  WEEKDAYS,
+  type Weekday,
+} from './cadence.ts'
+import { slotsNoLongerMade } from './slot-fill.ts'
+import type { SlotPlan } from './slots.ts'
+
+/** A sentence of the Cadence editor and the place it belongs to. */
+export type CadenceEditProblem = {
+  readonly row: number | null
+  readonly part: 'cadence' | 'period' | 'days' | 'time' | 'channelTime'
+  readonly channelId: string | null
+  readonly text: string
+}
+
+export const ALL_WEEKDAYS: readonly Weekday[] = WEEKDAYS
+
+/** The whole hours as the editor offers them, from the morning on. */
+export const WHOLE_HOURS: readonly string[] = Array.from(
+  { length: 24 },
+  (_, place) => `${String((place + 8) % 24).padStart(2, '0')}:00`,
+)
+
+const FIELD =
+  /^cadence(?:\.(\d+)(?:\.(period|days|time|channelTimes)(?:\.(\d+)(?:\.(channelId|time|timeZone))?)?)?)?$/
+
+/** Whether two Cadences are the same, row by row. */
+export function sameCadence(first: Cadence, second: Cadence): boolean {
+  return (
+    first.length === second.length &&
+    first.every((row, place) => comparable(row) === comparable(second[place]))
+  )
+}
+
+/** What the editor says about a typed Cadence; nothing when it may be saved. */
+export function cadenceEditProblems(
+  typed: unknown,
+  channelIds: readonly string[],
+): readonly CadenceEditProblem[] {
+  const checked = checkCadence(typed, channelIds)
+  return checked.ok ? [] : checked.problems.map(problem => editProblem(problem, typed))
+}
+
+type CadencePost = { readonly state: string; readonly madeWork?: boolean; readonly slotAt: string }
+
+export function postsNobodyPickedUp<Post extends CadencePost>(posts: readonly Post[]): readonly Post[] {
+  return posts.filter(post => post.state === 'unclaimed' && post.madeWork !== true)
+}
+
+/** The Posts that a plan with the new Cadence takes away: none that somebody picked up or that has work in it. */
+export function postsTheCadenceRemoves<Post extends CadencePost>(
+  plan: SlotPlan,
+  posts: readonly Post[],
+  now: number,
+): readonly Post[] {
+  const waiting = postsNobodyPickedUp(posts)
+  const gone = new Set(slotsNoLongerMade({ plan, now, postSlots: waiting.map(({ slotAt }) => slotAt) }))
+  return waiting.filter(({ slotAt }) => gone.has(slotAt))
+}
+
+function comparable(row: CadenceRow | undefined): string {
+  if (!row) return ''
+  const channelTimes = row.channelTimes
+    .map(({ channelId, time, timeZone }) => [channelId, time, timeZone])
+    .sort(([first], [second]) => (String(first) < String(second) ? -1 : 1))
+  return JSON.stringify([row.period, row.period === 'day' ? [] : row.days, row.time, channelTimes])
+}
+
+function editProblem({ field, rule }: CadenceProblem, typed: unknown): CadenceEditProblem {
+  const [, row, part, entry, detail] = FIELD.exec(field) ?? []
+  if (row === undefined) return { row: null, part: 'cadence', channelId: null, text: wholeText(rule) }
+  const at = { row: Number(row), channelId: null }
+  if (part === 'days') return { ...at, part, text: t('Pick at least one day.') }
+  if (part === 'time') return { ...at, part, text: t('Choose a time.') }
+  if (part !== 'channelTimes') return { ...at, part: 'period', text: t('Choose how often this row posts.') }
+  const text =
+    detail === 'timeZone'
+      ? t('That time zone is not one Vellora knows.')
+      : t("Choose a time, or leave it empty for the row's.")
+  return { ...at, part: 'channelTime', channelId: channelOfEntry(typed, Number(row), Number(entry)), text }
+}
+
+function wholeText(rule: CadenceProblem['rule']): string {
+  return rule === 'too_many'
+    ? t('A Cadence has at most {CADENCE_ROWS_MAX} rows.', { CADENCE_ROWS_MAX })
+    : t('The Cadence is not a list of rows.')
+}
+
+function channelOfEntry(typed: unknown, row: number, entry: number): string | null {
+  const typedRow: unknown = Array.isArray(typed) ? typed[row] : undefined
+  const entries = isRecord(typedRow) ? typedRow.channelTimes : undefined
+  const found: unknown = Array.isArray(entries) ? entries[entry] : undefined
+  return isRecord(found) && typeof found.channelId === 'string' ? found.channelId : null
+}

@@ -1,0 +1,89 @@
+import { entryAccess } from '../../actions/action-list.ts'
+import {
+  type CheckResult,
+  type FieldProblem,
+  fieldsOf,
+  isCount,
+  isRecord,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
+import { type Cadence, checkCadence } from './cadence.ts'
+
+export const SAVE_CADENCE_ACCESS = entryAccess('save_cadence')
+
+/** A changed Cadence, and the one it was made from, so that nobody's save is lost. */
+export type CadenceSave = { readonly basedOn: Cadence; readonly cadence: Cadence }
+
+export type CadenceSaveProblem = FieldProblem<keyof CadenceSave, 'required' | 'invalid'> & {
+  readonly text?: string
+}
+
+export type SavedCadence = { readonly cadence: Cadence; readonly removedPosts: number }
+
+export type CadenceRefusal = 'stale' | 'unchanged'
+
+/** Holds a save to its form. Without Channel ids, the Channels that the Cadence itself names are taken as known. */
+export function checkCadenceSaveBody(
+  typed: { readonly basedOn?: unknown; readonly cadence?: unknown },
+  channelIds?: readonly string[],
+): CheckResult<CadenceSave, CadenceSaveProblem> {
+  const basedOn = checkSaved('basedOn', typed.basedOn, namedChannels(typed.basedOn))
+  const cadence = checkSaved('cadence', typed.cadence, channelIds ?? namedChannels(typed.cadence))
+  if (basedOn.ok && cadence.ok) return { ok: true, value: { basedOn: basedOn.value, cadence: cadence.value } }
+  return { ok: false, problems: [basedOn, cadence].flatMap(checked => (checked.ok ? [] : checked.problems)) }
+}
+
+export function cadenceSaveProblemText(problem: CadenceSaveProblem): string {
+  if (problem.text !== undefined) return problem.text
+  return problem.field === 'basedOn'
+    ? t('The Cadence edit does not say which Cadence it was made from.')
+    : t('The Cadence edit has no Cadence in it.')
+}
+
+export function cadenceRefusalText(code: CadenceRefusal): string {
+  return code === 'stale'
+    ? t(
+        'Someone saved this Cadence since you opened it, so your change was not saved. Discard it to see their Cadence, then make the change again.',
+      )
+    : t('Nothing in the Cadence is different, so there is nothing to save.')
+}
+
+/** The online service's answer to a save. */
+export function readSavedCadence(body: unknown): ReadResult<SavedCadence> {
+  const { cadence, removedPosts } = fieldsOf(body)
+  const checked = checkCadence(cadence, namedChannels(cadence))
+  return checked.ok && isCount(removedPosts)
+    ? { ok: true, value: { cadence: checked.value, removedPosts } }
+    : unreadable(t("The online service's answer is not a saved Cadence."))
+}
+
+/** The Channels that a typed Cadence gives times of their own. */
+export function namedChannels(typed: unknown): readonly string[] {
+  if (!Array.isArray(typed)) return []
+  const entries = typed.flatMap((row: unknown) =>
+    isRecord(row) && Array.isArray(row.channelTimes) ? (row.channelTimes as readonly unknown[]) : [],
+  )
+  const named = entries.flatMap(entry =>
+    isRecord(entry) && typeof entry.channelId === 'string' ? [entry.channelId] : [],
+  )
+  return [...new Set(named)]
+}
+
+function checkSaved(
+  field: keyof CadenceSave,
+  typed: unknown,
+  channelIds: readonly string[],
+): CheckResult<Cadence, CadenceSaveProblem> {
+  if (typed === undefined) return { ok: false, problems: [{ field, rule: 'required' }] }
+  const checked = checkCadence(typed, channelIds)
+  if (checked.ok) return checked
+  const [first] = checked.problems
+  const text = t('{value} is not right ({value2}: {value3}).', {
+    value: field === 'basedOn' ? t('The Cadence it was made from') : t('The Cadence'),
+    value2: first?.field ?? '',
+    value3: first?.rule ?? '',
+  })
+  return { ok: false, problems: [{ field, rule: 'invalid', text }] }
+}

@@ -1,0 +1,81 @@
+import { oneLine } from '../../core/line-fitting.ts'
+import { exampleBlueprint } from '../../recipes/example-blueprints.ts'
+import type { ExampleId } from '../../recipes/examples.ts'
+import type { Recipe } from '../../recipes/recipe.ts'
+import { stepTypeLines } from '../../recipes/step-types.ts'
+import { EXAMPLE_FIT } from '../fit/example-fit.ts'
+import type { FitChange, RequestPart } from '../fit/fit-answer.ts'
+import { requestLines } from '../fit/fit-prompt.ts'
+import { ADAPT_CHANGES_MAX } from '../fit/fit-test.ts'
+import { ADAPT_CLOSE, ADAPT_OPEN } from './adapt-answer.ts'
+
+const SHOP_STEP = {
+  id: 'shop',
+  name: 'Shop page',
+  kind: 'built_in',
+  settings: { action: 'shop_page', address: 'https://shop.example/boards/7' },
+  reads: [],
+  writes: 'shop/product.json',
+}
+const SAMPLE = {
+  drop: [],
+  swap: [],
+  add: [{ after: 'sources', step: SHOP_STEP }],
+  edit: [{ id: 'plan', fields: { reads: ['sources/sources.json', SHOP_STEP.writes] } }],
+  blueprint: 'BLUEPRINT',
+}
+
+/** Asks an AI to change an Example's Recipe so that it fits a request. */
+export function adaptSystemPrompt(
+  example: ExampleId,
+  { steps, blueprint = exampleBlueprint(example) }: Recipe,
+  changes: readonly FitChange[],
+): string {
+  const fit = EXAMPLE_FIT[example]
+  const sample = JSON.stringify(SAMPLE).replace('"BLUEPRINT"', 'BLUEPRINT')
+  return [
+    "You are the agent in Vellora, an app that makes short videos and pictures for a Page. A Member asked for a kind of Post, and Vellora's fixed rules found that one of its Examples, a Recipe Tavik tuned by hand, nearly fits it. You adapt that Recipe to the request.",
+    'You have no tools, no files and no web, and you never invent what the Member did not say or give (lyrics, prices, names): a step of the Recipe reads them.',
+    `The Example is for: ${fit.for}. It is not for: ${fit.notFor}. What it is for must stay true of the Post after your changes.`,
+    `Drop, add or swap at most ${ADAPT_CHANGES_MAX} steps in all. Change the steps you keep with edits: their prompts and settings, which are the Example's look, voice and writing brief, and its open choices (topic, files, words, length, language). An edit is not a change. Every step is of one type on this list: a Built-in step or a Check names its type in settings.action, a Tool step by its tool, and an AI step by its mark in settings.`,
+    ...stepTypeLines(),
+    'What the Fit test said must change:',
+    ...(changes.length === 0 ? ['- nothing'] : changes.map(({ change, what }) => `- ${change}: ${what}`)),
+    "The Example's Recipe, as a Pipeline starts with it:",
+    JSON.stringify({ steps }),
+    'Its Blueprint, what a Post is made of, from the back of the picture to the front:',
+    JSON.stringify(blueprint),
+    'Answer with your changes and the Blueprint of the Post after them. "drop": the ids of the steps to take out. "swap": the id of a step, and the whole step in its place. "add": the whole step, and the id of the step it comes after (null: first). "edit": the id of a step you keep, and the fields you change; settings are merged over the step\'s own, a field at a time. Every step reads only what earlier steps write.',
+    `Reply with one block and nothing else: ${ADAPT_OPEN}${sample}${ADAPT_CLOSE}, where BLUEPRINT is the whole Blueprint after the changes, as JSON.`,
+  ].join('\n')
+}
+
+/** The request that the Example is adapted to. */
+export function adaptPrompt({
+  says,
+  files,
+  parts,
+}: {
+  readonly says: string
+  readonly files?: readonly string[]
+  readonly parts: readonly RequestPart[]
+}): string {
+  return [
+    ...requestLines(oneLine(says), files),
+    'Its Parts:',
+    ...parts.map(({ kind, what, from, point }) => {
+      const giver = from === 'member' ? "the Member's" : "Vellora's"
+      return `- ${kind}: ${what} (${giver}${point ? ', the point' : ''})`
+    }),
+    'Adapt the Example to it.',
+  ].join('\n')
+}
+
+/** Asks once more, with what was wrong. */
+export function adaptAgainPrompt(problems: readonly string[]): string {
+  return [
+    'Vellora could not use that Recipe:',
+    ...problems.map(problem => `- ${problem}`),
+    `Answer again with the whole ${ADAPT_OPEN} block, changed so that none of these is true.`,
+  ].join('\n')
+}

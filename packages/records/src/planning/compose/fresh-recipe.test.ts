@@ -1,0 +1,193 @@
+import { expect, test } from 'vitest'
+import { referenceReading } from '../../checks/reference/reference-reading.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import {
+  freshWithSlow,
+  readFreshRecipe,
+  readFreshReply,
+  unwiredAiSteps,
+  videoSlowShare,
+} from './fresh-recipe.ts'
+import { freshAgainPrompt, freshPrompt, freshSystemPrompt } from './fresh-recipe-prompt.ts'
+
+function built(id: string, settings: object, reads: readonly string[], writes = id) {
+  return { id, name: id, kind: 'built_in', settings, reads, writes }
+}
+
+function asks(id: string, reads: readonly string[]) {
+  const schema = { type: 'object', properties: { list: { type: 'array', items: { type: 'string' } } } }
+  return {
+    id,
+    name: id,
+    kind: 'ai',
+    prompt: 'Look.',
+    settings: { schema },
+    reads,
+    writes: `${id}/${id}.json`,
+  }
+}
+
+const DRAWING = built(
+  'draw',
+  { action: 'general_drawing' },
+  ['cut/clip.mp4', 'heard/words.json'],
+  'draw/post.mp4',
+)
+const STEPS = [
+  built('files', { action: 'member_files', linked: 'videos', stills: 5 }, []),
+  asks('cuts', ['files/stills']),
+  built(
+    'cut',
+    { action: 'cut_footage', footage: 'files', cutList: 'cuts/cuts.json' },
+    ['files', 'cuts/cuts.json'],
+    'cut/clip.mp4',
+  ),
+  built('heard', { action: 'transcribe_words', model: 'small.en' }, ['cut/clip.mp4'], 'heard/words.json'),
+  asks('hook', ['heard/words.json']),
+  DRAWING,
+]
+const VOICE = { id: 'voice', kind: 'sound', role: 'voice', from: { step: 'cut' } }
+const CAPTIONS = {
+  id: 'captions',
+  kind: 'words',
+  zone: 'lower',
+  items: { rule: 'captions', follow: 'voice' },
+}
+const PARTS = [
+  { id: 'clip', kind: 'footage', from: { step: 'cut' }, sound: 'off' },
+  { id: 'hook', kind: 'words', zone: 'top', from: { step: 'hook' } },
+  CAPTIONS,
+  VOICE,
+]
+
+function recipe({
+  steps = STEPS,
+  parts = PARTS,
+}: {
+  steps?: readonly object[]
+  parts?: readonly object[]
+} = {}) {
+  return { steps, blueprint: { blueprint: 1, size: [1080, 1920], fps: 30, length: { of: 'voice' }, parts } }
+}
+
+test('a Recipe written as the AI is told to write it is read, whatever is said around it', () => {
+  const reply = `Here: <vellora-recipe>\n\`\`\`json\n${JSON.stringify(recipe())}\n\`\`\`</vellora-recipe><vellora-recipe>`
+  const read = readFreshReply(reply)
+  expect(read).toMatchObject({ ok: true, value: recipe({ parts: PARTS.map(({ id }) => ({ id })) }) })
+})
+
+const NOT_LAST = /^The Recipe ends with one Drawing step \(action "general_drawing"\), the only one/
+
+test.each<[string, unknown, readonly RegExp[]]>([
+  ['no object', [], [/^The answer is not an object/]],
+  ['no steps and no Blueprint', {}, [/^The Recipe has no steps/, /^The Recipe has no blueprint/, NOT_LAST]],
+  [
+    'steps without a Blueprint',
+    { steps: STEPS },
+    [/^The Recipe has no blueprint/, /^Step "hook": its answer reaches no Part/],
+  ],
+  [
+    'two Drawings',
+    recipe({ steps: [...STEPS, { ...DRAWING, id: 'again', writes: 'again/post.mp4' }] }),
+    [NOT_LAST],
+  ],
+  [
+    "an Example's own step",
+    recipe({ steps: [{ ...asks('story', []), settings: { storybook: 7 } }, ...STEPS] }),
+    [
+      /^Step "story": is Raradevir writing, a step of one Example's Recipe; .* made of: AI step, Your files, Cut footage, Word timings, Web page, Kokoro voice, Drawing\.$/,
+    ],
+  ],
+  [
+    'files of an unknown kind',
+    recipe({ parts: [...PARTS, { id: 'own', kind: 'footage', from: { linked: 'films' } }] }),
+    [
+      /^Part "own": from { "linked": "films" } is none of the Member's files; the kinds are videos, pictures,/,
+    ],
+  ],
+  [
+    'speech without captions',
+    recipe({ parts: [...PARTS, { ...VOICE, id: 'other' }] }),
+    [/^Part "other" is speech, and no words Part captions it: .* "follow": "other" } }\.$/],
+  ],
+  [
+    'an answer that nothing shows',
+    recipe({ parts: PARTS.filter(({ id }) => id !== 'hook') }),
+    [/^Step "hook": its answer reaches no Part/],
+  ],
+])('%s cannot be used', (_, value, problems) => {
+  expect(readFreshRecipe(value)).toEqual({
+    ok: false,
+    problems: problems.map(problem => expect.stringMatching(problem)),
+  })
+})
+
+test('an answer that only the Drawing reads is drawn by nobody', () => {
+  const steps = [...STEPS.slice(0, -1), { ...DRAWING, reads: ['hook/hook.json'] }]
+  const read = readFreshRecipe(recipe({ steps }))
+  if (!read.ok) throw new Error(read.problems.join('\n'))
+  const { blueprint } = read.value
+  const parts = blueprint.parts.filter(({ id }) => id !== 'hook')
+  expect(unwiredAiSteps({ ...read.value, blueprint: { ...blueprint, parts } })).toEqual(['hook'])
+})
+
+test.each([
+  [0.09, undefined],
+  [0.456, 0.46],
+  [1.3, 1],
+])('of a video that is slow through %d of it, %d is carried over', (share, slow) => {
+  const look = { picture: 'talking', popups: false, words: 'none', sound: 'voice', colours: [] } as const
+  const reading = referenceReading(
+    {
+      seconds: 9,
+      cuts: { count: 0, perSecond: 0, shotSeconds: { average: 9, shortest: 9, longest: 9 } },
+      beat: { found: false },
+      slowMotion: { share, segments: [] },
+      zooms: { count: 0, segments: [] },
+    },
+    look,
+  )
+  expect(videoSlowShare(reading)).toBe(slow)
+})
+
+test('only footage that is cut on the beat is slowed', () => {
+  const own = { steps: [], blueprint: EXAMPLE_BLUEPRINTS.footage_line }
+  const slowed = freshWithSlow(own, 0.5)
+  expect(slowed.blueprint.parts[0]).toMatchObject({ items: { rule: 'beat_cut', to: 'song', slow: 0.5 } })
+  expect(slowed.blueprint.parts.slice(1)).toEqual(own.blueprint.parts.slice(1))
+  const still = { steps: [], blueprint: EXAMPLE_BLUEPRINTS.story }
+  expect(freshWithSlow(still, 0.5)).toBe(still)
+})
+
+const REQUEST = {
+  says: ' A  reel ',
+  texts: [{ name: 'menu.txt', text: ' Soup ' }],
+  parts: [{ kind: 'footage', what: 'surfing', from: 'member', point: true }],
+  slow: 0.46,
+} as const
+
+test('the AI is told what the Post is made of', () => {
+  expect(freshPrompt(REQUEST)).toMatch(
+    /asked for:\nA reel\nFiles: none\.\nWhat menu\.txt says:\nSoup\nWhat the Post is made of:\n- footage \(the point\), from the Member: surfing\n.* about 46% of it\..*"slow": 0\.46 }.*\nCompose/,
+  )
+})
+
+test.each([
+  [' No. ', 'No.'],
+  ['So: <vellora-recipe>{', '<vellora-recipe>{'],
+  ['So: <vellora-recipe>{}</vellora-recipe> Fine?', '<vellora-recipe>{}</vellora-recipe>'],
+])('after the answer %j the AI is shown %j again', (reply, shown) => {
+  const again = freshAgainPrompt(REQUEST, { reply, problems: ['It is empty.'] })
+  expect(again).toContain(
+    `\nYou answered:\n${shown}\nVellora could not use it:\n- It is empty.\nAnswer again`,
+  )
+})
+
+test('a worked case is shown without its long texts', () => {
+  const steps = [
+    { ...asks('plan', []), kind: 'ai', settings: { schema: {}, clip: { min: 1 }, kind: 'own' } } as const,
+  ]
+  expect(freshSystemPrompt([{ example: 'story', recipe: { steps } }])).toContain(
+    '\n- story: {"steps":[{"id":"plan","kind":"ai","name":"plan","settings":{"kind":"own"},"reads":[],"writes":"plan/plan.json"}]}\n',
+  )
+})

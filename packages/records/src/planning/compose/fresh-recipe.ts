@@ -1,0 +1,135 @@
+import {
+  BEAT_CUT_SLOW,
+  type Blueprint,
+  hasBeatCut,
+  isCaptioned,
+  isPartRuleCall,
+  linkedKindOf,
+  PART_RULES,
+} from '../../blueprint/blueprint.ts'
+import type { ReferenceReading } from '../../checks/reference/reference-reading.ts'
+import { fieldsOf, isOneOf, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { blockJson, replyBlock } from '../../core/reply-block.ts'
+import { t } from '../../core/words.ts'
+import { GENERAL_DRAWING_ACTION, MEMBER_FILE_KINDS } from '../../recipes/fresh-steps.ts'
+import { parseRecipe, type Recipe } from '../../recipes/recipe.ts'
+import { typeWithId, writtenStepType } from '../../recipes/step-types.ts'
+import { SLOW_MOTION_LEFT_OUT_SHARE } from '../reference/reading-gaps.ts'
+import { FRESH_IDS, RECIPE_CLOSE, RECIPE_OPEN } from './fresh-recipe-prompt.ts'
+import type { RecipeWithBlueprint } from './recipe-choices.ts'
+
+export function readFreshReply(reply: string): ReadResult<RecipeWithBlueprint> {
+  const block = replyBlock(reply, RECIPE_OPEN, RECIPE_CLOSE)
+  if (!block) return unreadable('The reply holds no recipe block.')
+  if (block.after === undefined) {
+    return unreadable('The reply stopped before its recipe block was finished.')
+  }
+  const recipe = blockJson(block.inside)
+  return recipe === undefined ? unreadable('The recipe block is not JSON.') : readFreshRecipe(recipe)
+}
+
+/** Reads a composed Recipe, or tells the AI everything that is wrong with it. */
+export function readFreshRecipe(value: unknown): ReadResult<RecipeWithBlueprint> {
+  if (!isRecord(value)) return unreadable('The answer is not an object with steps and a blueprint.')
+  const steps: readonly unknown[] = Array.isArray(value.steps) ? Array.from(value.steps) : []
+  const read = parseRecipe(value, { refuseUnknownStepTypes: true })
+  const foreign = steps.flatMap(foreignStep)
+  const problems = [
+    ...(read.ok ? [] : read.problems).filter(
+      problem => !foreign.some(({ label }) => problem.startsWith(`${label}: `)),
+    ),
+    ...foreign.map(({ problem }) => problem),
+  ]
+  if (value.blueprint === undefined || value.blueprint === null) {
+    problems.push('The Recipe has no blueprint: a Recipe built fresh says what the Post is made of.')
+  }
+  if (steps.length === 0 || steps.findIndex(isDrawing) !== steps.length - 1) {
+    problems.push(
+      `The Recipe ends with one Drawing step (action "${GENERAL_DRAWING_ACTION}"), the only one, which draws its Blueprint.`,
+    )
+  }
+  if (!read.ok) return { ok: false, problems }
+  const { blueprint } = read.value
+  problems.push(...(blueprint ? partProblems(blueprint) : []), ...unwiredProblems(read.value))
+  return problems.length > 0 || !blueprint
+    ? { ok: false, problems }
+    : { ok: true, value: { ...read.value, blueprint } }
+}
+
+/** The AI steps whose answers no Part shows and no later step reads. */
+export function unwiredAiSteps({ steps, blueprint }: Recipe): readonly string[] {
+  const drawing = steps.findIndex(isDrawing)
+  const making = drawing < 0 ? steps : steps.slice(0, drawing)
+  const drawn = new Set((blueprint?.parts ?? []).map(part => fieldsOf('from' in part && part.from).step))
+  const reads = making.flatMap(step => step.reads)
+  return making
+    .filter(({ id, kind, writes }) => {
+      const isRead = reads.some(path => path === writes || path === id || path.startsWith(`${id}/`))
+      return kind === 'ai' && !drawn.has(id) && !isRead
+    })
+    .map(({ id }) => id)
+}
+
+/** How much of a Post is to be slowed, since as much of the liked video is. */
+export function videoSlowShare(reading: ReferenceReading | undefined): number | undefined {
+  const share = reading?.measured.slowMotion.share ?? 0
+  return share < SLOW_MOTION_LEFT_OUT_SHARE ? undefined : Math.round(Math.min(share, 1) * 100) / 100
+}
+
+/** A Recipe whose footage that is cut on the beat is slowed as much as the liked video. */
+export function freshWithSlow<Made extends Recipe>(recipe: Made, slow: number | undefined): Made {
+  const { blueprint } = recipe
+  if (slow === undefined || !blueprint || !hasBeatCut(blueprint)) return recipe
+  const parts = blueprint.parts.map(part =>
+    part.kind === 'footage' && isPartRuleCall(part.items)
+      ? { ...part, items: { ...part.items, [BEAT_CUT_SLOW]: slow } }
+      : part,
+  )
+  return { ...recipe, blueprint: { ...blueprint, parts } }
+}
+
+/** A step that only an Example's own Recipe may have, said once in place of all that its reader finds. */
+function foreignStep(step: unknown, place: number) {
+  const { id, kind } = fieldsOf(step)
+  const type = typeof kind === 'string' ? writtenStepType(step) : undefined
+  if (!type || FRESH_IDS.includes(type.id)) return []
+  // As the Recipe reader names its steps.
+  const label = typeof id === 'string' ? t('Step "{id}"', { id }) : t('Step {value}', { value: place + 1 })
+  const offered = FRESH_IDS.map(known => typeWithId(known)?.name).join(', ')
+  return [
+    {
+      label,
+      problem: `${label}: is ${type.name}, a step of one Example's Recipe; a Recipe built fresh is made of: ${offered}.`,
+    },
+  ]
+}
+
+function partProblems(blueprint: Blueprint): readonly string[] {
+  const linked = blueprint.parts.flatMap(part => {
+    const kind = linkedKindOf(part)
+    return kind === undefined || isOneOf(MEMBER_FILE_KINDS, kind)
+      ? []
+      : [
+          `Part "${part.id}": from { "linked": "${kind}" } is none of the Member's files; the kinds are ${MEMBER_FILE_KINDS.join(', ')}.`,
+        ]
+  })
+  const voices = blueprint.parts.filter(part => part.kind === 'sound' && part.role === 'voice')
+  const silent = voices
+    .filter(({ id }) => !isCaptioned(blueprint, id))
+    .map(
+      ({ id }) =>
+        `Part "${id}" is speech, and no words Part captions it: add { "kind": "words", "items": { "rule": "${PART_RULES.words}", "follow": "${id}" } }.`,
+    )
+  return [...linked, ...silent]
+}
+
+function unwiredProblems(recipe: Recipe): readonly string[] {
+  return unwiredAiSteps(recipe).map(
+    id =>
+      `Step "${id}": its answer reaches no Part of the Blueprint and no later step reads it, so what it writes is never drawn; a words Part shows its lines with "from": { "step": "${id}" }.`,
+  )
+}
+
+function isDrawing(step: unknown): boolean {
+  return fieldsOf(fieldsOf(step).settings).action === GENERAL_DRAWING_ACTION
+}

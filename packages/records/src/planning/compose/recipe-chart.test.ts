@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import type { Blueprint } from '../../blueprint/blueprint.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import { EXAMPLES } from '../../recipes/examples.ts'
+import { EXAMPLE_WORDS } from './part-words.ts'
+import { chartAddBack, chartBlueprint, recipeChart } from './recipe-chart.ts'
+
+test('a chart lists what is seen, what lies on top and what is heard', () => {
+  const { storybook } = EXAMPLE_BLUEPRINTS
+  const upsideDown: Blueprint = { ...storybook, parts: storybook.parts.toReversed() }
+  const rows = recipeChart(upsideDown, 'storybook')
+  expect(rows.map(({ title, icon, pick, choices }) => [title, icon, pick, choices])).toEqual([
+    ['Painted scenes', 'picture', 'New each Post', false],
+    ['Captions', 'words', 'Near the top', true],
+    ['Music under the voice', 'note', 'Under the voice', true],
+    ['A voice reading it', 'voice', 'The same voice each Post', false],
+  ])
+})
+
+test('words without a place keep their own pick', () => {
+  const captions = recipeChart(EXAMPLE_BLUEPRINTS.talking, 'talking').find(({ part }) => part === 'captions')
+  expect(captions).toMatchObject({ pick: 'Follow your voice', choices: true })
+})
+
+test("every Part of the Examples has words, and a Part of a Member's own takes those of its kind", () => {
+  const unnamed = EXAMPLES.flatMap(({ id }) =>
+    EXAMPLE_BLUEPRINTS[id].parts.filter(part => !Object.hasOwn(EXAMPLE_WORDS[id], part.id)),
+  )
+  expect(unnamed).toEqual([])
+  const own: Blueprint = {
+    ...EXAMPLE_BLUEPRINTS.talking,
+    parts: [{ id: 'constructor', kind: 'footage', from: { step: 'a' } }],
+  }
+  expect(recipeChart(own, 'talking')).toMatchObject([{ title: 'Your footage', pick: 'As it is' }])
+})
+
+test('music that was taken out is offered again', () => {
+  const { storybook } = EXAMPLE_BLUEPRINTS
+  const silent = { ...storybook, parts: storybook.parts.filter(({ id }) => id !== 'music') }
+  expect(chartAddBack(silent, 'storybook')).toEqual([
+    { part: 'music', label: 'Add music', title: 'Music under the voice' },
+  ])
+  expect(chartAddBack(storybook, 'storybook')).toEqual([])
+})
+
+test('a version whose steps no longer make its Example has no chart', () => {
+  expect(chartBlueprint({ example: 'storybook', steps: [] })).toBeUndefined()
+})

@@ -1,0 +1,97 @@
+import type { Blueprint, BlueprintPart, PartKind } from '../../blueprint/blueprint.ts'
+import { ownValue } from '../../core/own-value.ts'
+import { exampleBlueprint, fittingExampleBlueprint } from '../../recipes/example-blueprints.ts'
+import type { ExampleId } from '../../recipes/examples.ts'
+import type { SavedRecipeVersion } from '../../recipes/recipe-versions.ts'
+import { partChoices } from './part-choices.ts'
+import { EXAMPLE_WORDS, type PartWords, wordsOfKind } from './part-words.ts'
+import { partsToAddBack } from './recipe-choices.ts'
+
+/** Where a Post shows a Part, in the order of the chart. */
+export const PLACE_ORDER = ['on_screen', 'on_top', 'you_hear'] as const
+export type ChartPlace = (typeof PLACE_ORDER)[number]
+
+/** For `t`. */
+export const PLACE_WORDS: Readonly<Record<ChartPlace, string>> = {
+  on_screen: 'On screen',
+  on_top: 'On top',
+  you_hear: 'You hear',
+}
+
+export type ChartIcon = 'film' | 'words' | 'voice' | 'note' | 'picture'
+
+/** One Part as the Recipe chart shows it. Its texts are for `t`. */
+export type ChartRow = PartWords & {
+  readonly part: string
+  readonly kind: PartKind
+  readonly place: ChartPlace
+  readonly icon: ChartIcon
+  /** Whether there is something to choose about it. */
+  readonly choices: boolean
+}
+
+/** A Part that can be put back. */
+export type AddBackRow = { readonly part: string; readonly label: string; readonly title: string }
+
+const PLACES: Readonly<Record<PartKind, ChartPlace>> = {
+  footage: 'on_screen',
+  pictures: 'on_screen',
+  scene: 'on_screen',
+  words: 'on_top',
+  sound: 'you_hear',
+}
+
+/** What every Post of a Recipe is made of. */
+export function recipeChart(blueprint: Blueprint, example: ExampleId): readonly ChartRow[] {
+  const rows = blueprint.parts.map(part => rowOf(part, blueprint, example))
+  return PLACE_ORDER.flatMap(place => rows.filter(row => row.place === place))
+}
+
+/** The Blueprint that a version's chart shows; a version may have none. */
+export function chartBlueprint({
+  blueprint,
+  example,
+  steps,
+}: Pick<SavedRecipeVersion, 'blueprint' | 'example' | 'steps'>): Blueprint | undefined {
+  return blueprint ?? fittingExampleBlueprint(example, steps)
+}
+
+export function chartAddBack(blueprint: Blueprint, example: ExampleId): readonly AddBackRow[] {
+  return partsToAddBack(blueprint, exampleBlueprint(example)).map(part => ({
+    part: part.id,
+    label: 'Add music',
+    title: wordsOf(part, example).title,
+  }))
+}
+
+function rowOf(part: BlueprintPart, blueprint: Blueprint, example: ExampleId): ChartRow {
+  const words = wordsOf(part, example)
+  const choices = partChoices(blueprint, part.id)
+  const chosen = choices?.choices.find(({ id }) => id === choices.chosen)
+  return {
+    part: part.id,
+    kind: part.kind,
+    place: PLACES[part.kind],
+    icon: iconOf(part),
+    ...words,
+    pick: chosen?.label ?? words.pick,
+    choices: choices !== undefined,
+  }
+}
+
+function wordsOf(part: BlueprintPart, example: ExampleId): PartWords {
+  return ownValue(EXAMPLE_WORDS[example], part.id) ?? wordsOfKind(part)
+}
+
+function iconOf(part: BlueprintPart): ChartIcon {
+  switch (part.kind) {
+    case 'footage':
+      return 'film'
+    case 'words':
+      return 'words'
+    case 'sound':
+      return part.role === 'voice' ? 'voice' : 'note'
+    default:
+      return 'picture'
+  }
+}

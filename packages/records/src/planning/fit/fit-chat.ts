@@ -1,0 +1,156 @@
+import type { Blueprint } from '../../blueprint/blueprint.ts'
+import type { ReferenceReading } from '../../checks/reference/reference-reading.ts'
+import { textStart } from '../../core/cut-text.ts'
+import { isText } from '../../core/parsed.ts'
+import type { AssetType } from '../../library/library.ts'
+import type { PipelineFormat } from '../../pipelines/pipeline-format.ts'
+import type { ExampleId } from '../../recipes/examples.ts'
+import { CHAT_FILE_KIND_WORDS } from '../chat-files.ts'
+import { exampleFitsFormat } from '../example-formats.ts'
+import { type LeftOutPart, leftOutOf, leftOutPlanningLine, type NamedLeftOut } from '../left-out.ts'
+import type { ProposalCard } from '../proposal-card.ts'
+import { referenceVideoFitLine } from '../reference/reading-fit-line.ts'
+import { leftOutOfReading, type ReadingGap, readingGapsOf, toolsMakeFor } from '../reference/reading-gaps.ts'
+import { FIT_REQUEST_MAX } from './fit-prompt.ts'
+import type { FitResult, FittedResult } from './fit-test.ts'
+
+/** What the Fit test is asked about. */
+export type FitRequest = {
+  readonly says: string
+  /** One line for each file that the Member gave, and each video that they like. */
+  readonly files: readonly string[]
+  readonly reading?: ReferenceReading
+  /** The Examples that may be chosen. */
+  readonly offered?: readonly ExampleId[]
+}
+
+/** What a request needs to know of a chat's message. */
+export type FitMessage = {
+  readonly role: 'person' | 'agent'
+  readonly text: string
+  readonly files?: readonly { readonly name: string; readonly type: AssetType }[]
+  readonly videos?: readonly { readonly name: string; readonly role?: 'reference' }[]
+}
+
+/** What Vellora said when it declined the whole request. */
+export type DeclineAnswered = {
+  /** How many messages the Member had written by then. */
+  readonly after: number
+  readonly text: string
+}
+
+/** A proposal card as the agent wrote it, with its names for what is left out. */
+export type NamedCard = ProposalCard & { readonly leftOutNamed?: readonly NamedLeftOut[] }
+
+export function fitRequestOf(
+  messages: readonly FitMessage[],
+  answered?: DeclineAnswered,
+  reading?: ReferenceReading,
+): FitRequest {
+  const own = messages.filter(({ role }) => role === 'person')
+  const texts = own.map(({ text }) => text.trim())
+  const files = own.flatMap(message => message.files ?? [])
+  const liked = own.flatMap(({ videos = [] }) => videos.filter(({ role }) => role === 'reference'))
+  return {
+    says: textStart(linesOf(answered ? withAnswer(texts, answered) : texts), FIT_REQUEST_MAX),
+    files: [
+      ...files.map(({ name, type }) => `${name}: a ${CHAT_FILE_KIND_WORDS[type]}`),
+      ...liked.map(video => referenceVideoFitLine(video, reading)),
+    ],
+    ...(reading && { reading }),
+  }
+}
+
+/** How a request is made, or what is left of one that is declined in part. */
+export function fitMadeOf(fit: FitResult): FittedResult | undefined {
+  if (fit.start !== 'declined') return fit
+  return fit.whole ? undefined : fit.then
+}
+
+/** Tells the planning agent what was decided, and so what to propose. */
+export function fitPlanningLine(fit: FitResult, gaps: readonly ReadingGap[] = []): string {
+  const made = fitMadeOf(fit)
+  if (!made) {
+    return 'Vellora has told the Member it will not make this request. Propose nothing, and do not say why again.'
+  }
+  return [
+    `Vellora's Fit test wrote the request as these parts: ${partsLine(made)}.`,
+    startLine(made),
+    fit.start === 'declined'
+      ? ` Vellora has told the Member, in its own words above yours, that it will not make part of it (${fit.refused.map(({ rule }) => rule.says).join('; ')}) and that the rest waits for their yes. Do not say that again: propose the rest without that part.`
+      : '',
+    leftOutPlanningLine(made, gaps),
+  ].join('')
+}
+
+/** A proposal card with what was decided for its request. A copied Recipe is as it is. */
+export function cardWithFit(
+  card: NamedCard,
+  fit: FitResult,
+  format: PipelineFormat,
+  reading: ReferenceReading | undefined = card.reading,
+  blueprint?: Blueprint,
+): ProposalCard {
+  const made = fitMadeOf(fit)
+  if (!made || card.recipeFrom) return card
+  const { leftOutNamed = [], tools, ...kept } = card
+  const example = 'example' in made && exampleFitsFormat(made.example, format) ? made.example : card.example
+  const ofRequest = leftOutOf(made, leftOutNamed)
+  const ofVideo = reading ? videoLeftOut(reading, made, leftOutNamed.slice(ofRequest.length), blueprint) : []
+  const leftOut = [...ofRequest, ...ofVideo]
+  return {
+    ...kept,
+    example,
+    ...(tools && example === card.example && { tools }),
+    start: made.start,
+    ...(fit.start === 'declined' && { partDeclined: 'waiting' }),
+    ...(leftOut.length > 0 && { leftOut }),
+  }
+}
+
+/** What a Post can't have of the liked video. The agent named the gaps that it was told of. */
+export function videoLeftOut(
+  reading: ReferenceReading,
+  { parts }: Pick<FittedResult, 'parts'>,
+  named: readonly NamedLeftOut[],
+  blueprint?: Blueprint,
+): readonly LeftOutPart[] {
+  const told = readingGapsOf(reading, toolsMakeFor(parts))
+  const gaps = blueprint ? readingGapsOf(reading, toolsMakeFor(blueprint)) : told
+  return leftOutOfReading(
+    gaps,
+    gaps.map(gap => named[told.findIndex(({ trait }) => trait === gap.trait)]),
+  )
+}
+
+/** The Member's words with the decline between them, which stays when an early request is long. */
+function withAnswer(texts: readonly string[], { after, text }: DeclineAnswered): readonly string[] {
+  const answer = linesOf([`Vellora answered: ${text}`, 'The Member then said:', ...texts.slice(after)])
+  const room = Math.max(0, FIT_REQUEST_MAX - answer.length - 1)
+  return [textStart(linesOf(texts.slice(0, after)), room), answer]
+}
+
+function linesOf(texts: readonly string[]): string {
+  return texts.filter(isText).join('\n')
+}
+
+function partsLine({ parts }: FittedResult): string {
+  return parts.map(({ what, point }) => (point ? `${what} (the point)` : what)).join('; ')
+}
+
+function startLine(made: FittedResult): string {
+  switch (made.start) {
+    case 'as_it_is':
+      return ` The Example ${made.example} fits it as it is: propose it from ${made.example}.`
+    case 'adapted': {
+      const { example, changes } = made
+      const count = changes.length === 1 ? 'one change' : `${changes.length} changes`
+      const list = changes.map(({ change, what }) => `${change}: ${what}`).join('; ')
+      return ` The Example ${example} fits it with ${count} (${list}): propose it from ${example}, and Vellora adapts its Recipe.`
+    }
+    case 'built_fresh':
+      return made.why === 'from_video'
+        ? " It starts from a video the Member likes, so Vellora builds its Recipe fresh from that video's style as Vellora read it, never from an Example: propose it from the closest Example of the Format only because a card needs one, and describe the Posts by the video's style, never by what that Example does."
+        : ' No Example fits it, so Vellora builds its Recipe fresh: propose it from the closest Example of the Format, and never promise what that Example does that the request did not ask for.'
+  }
+}

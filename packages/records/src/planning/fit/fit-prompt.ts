@@ -1,0 +1,87 @@
+import { PART_KINDS } from '../../blueprint/blueprint.ts'
+import { textStart } from '../../core/cut-text.ts'
+import { oneLine } from '../../core/line-fitting.ts'
+import { EXAMPLES, type ExampleId } from '../../recipes/examples.ts'
+import { stepTypeLines } from '../../recipes/step-types.ts'
+import { EXAMPLE_FIT } from './example-fit.ts'
+import { FIT_CLOSE, FIT_OPEN } from './fit-answer.ts'
+import { REFUSALS, type RefusalRule } from './fit-test.ts'
+
+/** The most characters of a Member's request that an AI is sent. */
+export const FIT_REQUEST_MAX = 2000
+
+type JudgedExample = {
+  readonly id: ExampleId
+  /** The names of its steps. */
+  readonly steps?: readonly string[]
+}
+
+const SAMPLE = {
+  refused: [{ rule: 'no_rights', part: 1 }],
+  parts: [{ kind: 'footage', what: "the Member's videos", from: 'member', point: true }],
+  namesKind: true,
+  examples: [
+    {
+      example: 'footage_line',
+      for: 'yes',
+      notFor: 'no',
+      files: 'yes',
+      changes: [{ change: 'add', what: 'cards with the price' }],
+    },
+  ],
+}
+
+/** Asks an AI to describe a request. What follows from its answer is decided by `fitTest`. */
+export function fitSystemPrompt({
+  refusals = REFUSALS,
+  examples = EXAMPLES.map(({ id }) => ({ id })),
+}: {
+  readonly refusals?: readonly RefusalRule[]
+  readonly examples?: readonly JudgedExample[]
+} = {}): string {
+  return [
+    "You are the agent in Vellora, an app that makes short videos and pictures for a Page. A Member has asked for a kind of Post. You write down what it is made of and say what is true of it; Vellora's fixed rules decide from your answer how it is made, and you never choose for them.",
+    'You have no tools, no files and no web, and you never invent what the Member did not say or give (lyrics, prices, names).',
+    '1. Refusals. Vellora never makes these. Name in "refused" each one that is true of the request: of the whole request, or of one Part, given by its number in "parts", counted from 0.',
+    ...refusals.map(({ id, says }) => `- ${id}: ${says}.`),
+    'For "no_rights", name the Part that is the music, video or pictures. For "real_person", add "speech": true when the person is made to say or talk (words in their mouth), and leave it out when they are made to do something.',
+    "When the chat shows that Vellora already said no and offered something instead, write the request down as it is after the Member's answer: a material that the Member agreed to swap for their own, or for Vellora's free one, is no longer asked for and is not refused again.",
+    `2. Parts. Write the request as the Parts the Post is made of, from the back of the picture to the front. "kind" is one of ${PART_KINDS.join(', ')}; "what" is a line in your words; "from" is "member" when the Member gives it (their files, song, words) and "vellora" when Vellora makes or supplies it; "point" is true for the Part the request is about, the one it would not stand without; "cannot" is true only for a Part Vellora cannot make at all.`,
+    'Vellora makes a Post only with the steps below. A Part that none of them makes is one Vellora cannot make ("cannot": true), however it is asked for.',
+    ...stepTypeLines(),
+    'In practice: Vellora can make painted or drawn still scenes and pictures (also moved with a slow pan and zoom), motion graphics and moving type, voices reading words, music, captions, a talking human presenter made with HeyGen, and cuts of the Member\'s own footage. It cannot make moving 3D or animated characters, a cartoon or animal mascot that talks or moves, an animated or 3D likeness of the Member or of any person, or footage of things happening that the Member did not film: each of those is "cannot": true. A Part that a refusal is true of is named in "refused", whatever else is true of it.',
+    '"namesKind" is false when the request names no kind of Post ("make me something nice"); then only its files decide.',
+    '3. Examples. Judge each of these against the request without any refused Part. "for": whether its For line is true of the Post. "notFor": whether any part of its Not-for line is true. "files": whether the Member\'s files are exactly what it needs. Each is "yes", "no" or "unsure", and "unsure" whenever you are not sure. "changes": every step the Example would have to drop, add or swap for this request, and "style" once when its look, voice or writing brief must change; none when only its open choices (topic, files, words, length, language) are filled.',
+    ...examples.map(exampleLine),
+    `Reply with one block and nothing else: ${FIT_OPEN}${JSON.stringify(SAMPLE)}${FIT_CLOSE}`,
+  ].join('\n')
+}
+
+/** The request to describe, with a line for each file that the Member gave. */
+export function fitPrompt({
+  says,
+  files = [],
+}: {
+  readonly says: string
+  readonly files?: readonly string[]
+}): string {
+  return [
+    ...requestLines(textStart(oneLine(says), FIT_REQUEST_MAX), files),
+    'Write down its Parts and what is true of it.',
+  ].join('\n')
+}
+
+/** A request and the Member's files, as every AI that works on it is told them. */
+export function requestLines(says: string, files: readonly string[] = []): readonly string[] {
+  return [
+    'What the Member asked for:',
+    says,
+    ...(files.length === 0 ? ['Files: none.'] : ['Files:', ...files.map(file => `- ${oneLine(file)}`)]),
+  ]
+}
+
+function exampleLine({ id, steps }: JudgedExample): string {
+  const fit = EXAMPLE_FIT[id]
+  const made = steps ? ` Steps: ${steps.join(', ')}.` : ''
+  return `- ${id}. For: ${fit.for}. Not for: ${fit.notFor}.${made}`
+}
