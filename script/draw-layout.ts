@@ -2,10 +2,10 @@ import { execFileSync } from 'node:child_process'
 import { globSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, dirname, join } from 'node:path'
+import { familyFolder } from '@vellora/fonts/packaged-files.ts'
+import { writeWordCloudFonts } from '@vellora/fonts/stand-in-fonts.ts'
 import { chromium } from 'playwright-core'
 import { findBrowser } from '../apps/desktop/src/runtime/chromium/find-browser.ts'
-import { familyFolder } from './fonts/faces.ts'
-import { writeWordCloudFonts } from './fonts/stand-in-fonts.ts'
 import { type LayoutPicture, type PictureFace, svgText } from './layout-picture.ts'
 
 /** The most that a picture takes on its sheet. */

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import freetype, { type FontFace } from '@julusian/freetype2'
-import { familyFolder } from './faces.ts'
+import { familyFolder } from '../packaged-files.ts'
 
 const FILE = 'archivo-narrow-latin-500-normal.woff'
 const SMALLEST_SIZE = 24

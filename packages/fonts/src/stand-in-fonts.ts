@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { wholeFontFile } from './faces.ts'
-import { WORD_CLOUD_FONT_SOURCES } from './word-cloud-fonts.ts'
+import { wholeFontFile } from './packaged-files.ts'
+import { WORD_CLOUD_FONT_SOURCES } from './word-cloud-sources.ts'
 
 type Names = { readonly assName: string; readonly ascent: number; readonly descent: number }
 

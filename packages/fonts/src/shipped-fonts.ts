@@ -1,0 +1,37 @@
+import { copyFileSync, mkdirSync, rmSync } from 'node:fs'
+import { basename, join } from 'node:path'
+import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
+import { writeWordCloudFonts } from './stand-in-fonts.ts'
+
+/** Whole TrueType files: libass finds these under their family's name, which the web subsets don't always carry. */
+const CAPTION_FACES = [
+  { file: 'Anton-Regular.ttf', family: 'Anton', style: '400Regular' },
+  { file: 'BricolageGrotesque-Bold.ttf', family: 'Bricolage Grotesque', style: '700Bold' },
+  { file: 'SpaceGrotesk-Bold.ttf', family: 'Space Grotesk', style: '700Bold' },
+  { file: 'Rubik-Bold.ttf', family: 'Rubik', style: '700Bold' },
+]
+
+const REEL_CAPTION_FACE = { family: 'Archivo Narrow', weight: 500 }
+
+/** Replaces `folder` with the fonts that ship: those for libass at its top, those for the drawings in "post". */
+export function writeShippedFonts(folder: string): void {
+  const post = join(folder, 'post')
+  rmSync(folder, { recursive: true, force: true })
+  mkdirSync(post, { recursive: true })
+
+  writeWordCloudFonts(folder)
+  for (const { file, family, style } of CAPTION_FACES) {
+    copyFileSync(wholeFontFile(family, style), join(folder, file))
+  }
+  for (const file of drawingFontFiles()) copyFileSync(file, join(post, basename(file)))
+}
+
+function drawingFontFiles(): string[] {
+  return [
+    ...[...POST_FONTS, REEL_CAPTION_FACE].flatMap(({ family, weight }) =>
+      subsetFiles(family, weight, 'woff2'),
+    ),
+    ...['latin', 'latin-ext'].map(subset => variableFontFile('Bricolage Grotesque', subset, 'opsz')),
+  ]
+}
