@@ -28,7 +28,8 @@ test.each<[string, number | undefined]>([
   ['retry in 0 minutes', undefined],
   ['retry in 30 seconds', undefined],
   ['resets Jan 5', new Date(2026, 0, 5).getTime()],
-  ['resets Mar 12 at 4pm', new Date(2026, 2, 12, 16).getTime()],
+  ['resets Mar 12 at 4pm', march(12, 16)],
+  ['resets Mar 12 at 3:59pm', new Date(2026, 2, 12, 15, 59).getTime()],
   ['resets Mar 12 at 5pm', march(12, 17)],
   ['resets Dec 25, 2024 at 3pm', new Date(2024, 11, 25, 15).getTime()],
   ['resets Feb 30', new Date(2026, 2, 2).getTime()],
@@ -43,6 +44,11 @@ test.each<[string, number | undefined]>([
   ['retry in 99999999999999999 days\nor it resets at 9pm', march(12, 21)],
 ])('%s', (words, resetsAt) => {
   expect(readResetTime(words, NOW)).toBe(resetsAt)
+})
+
+test('a limit that ends within the present minute is waited out for a minute, not for a day', () => {
+  const now = NOW + 40_000
+  expect(usageResumeAt(readResetTime('try again at 4:00 PM.', now), now)).toBe(now + 60_000)
 })
 
 test.each([

@@ -96,7 +96,7 @@ function absoluteOf(text: string, now: number): number | undefined {
     const day = today.getDate() + ahead
     const at = new Date(today.getFullYear(), today.getMonth(), day, clock.hour, clock.minute)
     const isDay = weekday === undefined || WEEKDAYS[at.getDay()] === weekday
-    if (isDay && at.getTime() > now) return at.getTime()
+    if (isDay && !hasPassed(at.getTime(), now)) return at.getTime()
   }
   return undefined
 }
@@ -108,7 +108,12 @@ function dateOf([, month = '', day, year]: RegExpExecArray, clock: Clock, now: n
   if (year !== undefined) return inYear(Number(year))
   const thisYear = new Date(now).getFullYear()
   const at = inYear(thisYear)
-  return at > now ? at : inYear(thisYear + 1)
+  return hasPassed(at, now) ? inYear(thisYear + 1) : at
+}
+
+/** The tools drop the seconds, so a clock time has passed only once its minute is over. */
+function hasPassed(at: number, now: number): boolean {
+  return at + MINUTE_MS <= now
 }
 
 function clockOf(text: string): Clock | undefined {

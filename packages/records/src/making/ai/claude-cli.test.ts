@@ -27,8 +27,19 @@ test('a call may read only what its step needs', () => {
   expect(claudeArguments({ schema }, { resume: '--add-dir=/' })).toEqual(['-p', ...usual])
 })
 
-test('a call is never billed to a key, however its variable is written', () => {
-  const environment = { Anthropic_Api_Key: 'k', Path: '/bin', EMPTY: undefined }
+test("a schema's draft is left out, since the tool will not start on a newer one", () => {
+  const schema = { $schema: 'https://json-schema.org/draft/2020-12/schema', type: 'object' } as const
+  expect(claudeArguments({ schema })).toContain('{"type":"object"}')
+})
+
+test('a call is never billed to a key or a cloud account, however its variable is written', () => {
+  const environment = {
+    Anthropic_Api_Key: 'k',
+    CLAUDE_CODE_USE_MANTLE: '1',
+    CLAUDE_CODE_USE_ANTHROPIC_AWS: '1',
+    Path: '/bin',
+    EMPTY: undefined,
+  }
   expect(claudeEnvironment(environment)).toEqual({ Path: '/bin' })
 })
 
@@ -73,7 +84,13 @@ test.each([
 
 test.each<[string, string, string, object | undefined]>([
   ['the time of its refusal', '', 'rejected', { resetsAt: Date.UTC(2025, 0, 1) }],
-  ['the time that its words name', 'retry in 1 hour', 'rejected', { resetsAt: NOW + 3_600_000 }],
+  [
+    'the exact time before that of its words',
+    'retry in 1 hour',
+    'rejected',
+    { resetsAt: Date.UTC(2025, 0, 1) },
+  ],
+  ['the time that its words name', 'Out of usage, retry in 1 hour', 'allowed', { resetsAt: NOW + 3_600_000 }],
   ['no time', "You've hit your weekly Opus limit", 'allowed_warning', {}],
   ['no limit', 'It failed', 'allowed_warning', undefined],
 ])('a call that ended gives %s', (_, words, status, limit) => {

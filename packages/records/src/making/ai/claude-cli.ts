@@ -32,6 +32,8 @@ export const CLAUDE_BILLING_VARIABLES = [
   'CLAUDE_CODE_USE_FOUNDRY',
   'AWS_BEARER_TOKEN_BEDROCK',
   'ANTHROPIC_FOUNDRY_API_KEY',
+  'CLAUDE_CODE_USE_MANTLE',
+  'CLAUDE_CODE_USE_ANTHROPIC_AWS',
 ] as const
 
 const SIGNED_OUT =
@@ -50,7 +52,7 @@ export function claudeArguments(
     '-p',
     ...(isSessionId(resume) ? [`--resume=${resume}`] : []),
     ...['--output-format', 'stream-json', '--verbose'],
-    ...['--json-schema', JSON.stringify(schema)],
+    ...['--json-schema', schemaArgument(schema)],
     ...['--tools', 'Read', '--strict-mcp-config', '--restricted'],
     ...readFolders.map(folder => `--add-dir=${folder}`),
     ...(model ? [`--model=${model}`] : []),
@@ -106,8 +108,14 @@ export function claudeNeedsTheMaker(words: string): string | undefined {
 export function claudeUsageLimit(words: string, output: string, now: number): UsageLimit | undefined {
   const refusal = eventsOf(output).flatMap(usageRefusal).at(-1)
   if (!refusal && !USAGE_LIMIT.test(words)) return undefined
-  const resetsAt = readResetTime(words, now) ?? refusal?.resetsAt
+  // The event is exact; the words drop the seconds and may be in another time zone.
+  const resetsAt = refusal?.resetsAt ?? readResetTime(words, now)
   return resetsAt === undefined ? {} : { resetsAt }
+}
+
+/** Claude Code refuses to start on a `$schema` that names a draft it does not know, such as 2020-12. */
+function schemaArgument(schema: AiStep['schema']): string {
+  return JSON.stringify({ ...schema, $schema: undefined })
 }
 
 function usageRefusal({ type, rate_limit_info: info }: AiEvent): readonly UsageLimit[] {

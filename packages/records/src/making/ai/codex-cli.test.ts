@@ -85,9 +85,17 @@ test.each([
 })
 
 test('the words of a failed call say what it needs', () => {
-  expect(codexNeedsTheMaker('Please re-run `codex login`')).toMatch(/^Sign in to Codex again/)
-  expect(codexNeedsTheMaker('The model xy is not supported')).toMatch(/^Codex does not take the Model/)
-  expect(codexNeedsTheMaker('It failed')).toBeUndefined()
-  expect(codexUsageLimit('usage_limit_exceeded, try again in 1 hour', 0)).toEqual({ resetsAt: 3_600_000 })
-  expect(codexUsageLimit('usage is fine', 0)).toBeUndefined()
+  expect(codexNeedsTheMaker('Please re-run `codex login`', '')).toMatch(/^Sign in to Codex again/)
+  expect(codexNeedsTheMaker('The model xy is not supported', '')).toMatch(/^Codex does not take the Model/)
+  expect(codexNeedsTheMaker('It failed', '')).toBeUndefined()
+  expect(codexUsageLimit('usage_limit_exceeded, try again in 1 hour', '', 0)).toEqual({ resetsAt: 3_600_000 })
+  expect(codexUsageLimit('usage is fine', '', 0)).toBeUndefined()
+})
+
+test('a log line about the list of models does not turn a usage limit into a refused Model', () => {
+  const message = "You've hit your usage limit. Try again in 1 hour."
+  const output = JSON.stringify({ type: 'turn.failed', error: { message } })
+  const words = `Codex stopped: ${message}\nERROR failed to refresh available models: 404 Not Found`
+  expect(codexNeedsTheMaker(words, output)).toBeUndefined()
+  expect(codexUsageLimit(words, output, 0)).toEqual({ resetsAt: 3_600_000 })
 })

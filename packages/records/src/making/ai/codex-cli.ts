@@ -37,6 +37,8 @@ const MODEL_REFUSED =
   /(?:unknown|invalid|unsupported) model|model[^.\r\n]{0,80}(?:not supported|not available|does not exist|not found)|model_not_found/i
 const USAGE_LIMIT = /(?:hit|reached) your (?:[\w-]+ ){0,3}limit|usage[ _]limit[ _](?:reached|exceeded)/i
 
+const FAILED_WITHOUT_MESSAGE = 'the turn failed'
+
 /** What a call may read besides its step's folder, and the system that it runs on. */
 type Sandbox = {
   readonly stepFolder: string
@@ -121,17 +123,25 @@ export function codexIsSignedOut(words: string): boolean {
 }
 
 /** What only the Maker can mend, as a sentence that says how. */
-export function codexNeedsTheMaker(words: string): string | undefined {
-  if (codexIsSignedOut(words)) return `${CODEX_HINT} ("codex login") and make again.`
-  return MODEL_REFUSED.test(words)
+export function codexNeedsTheMaker(words: string, output: string): string | undefined {
+  const verdict = verdictOf(words, output)
+  if (codexIsSignedOut(verdict)) return `${CODEX_HINT} ("codex login") and make again.`
+  return MODEL_REFUSED.test(verdict)
     ? "Codex does not take the Model this step names: change the step's Model in the Recipe."
     : undefined
 }
 
-export function codexUsageLimit(words: string, now: number): UsageLimit | undefined {
-  if (!USAGE_LIMIT.test(words)) return undefined
-  const resetsAt = readResetTime(words, now)
+export function codexUsageLimit(words: string, output: string, now: number): UsageLimit | undefined {
+  const verdict = verdictOf(words, output)
+  if (!USAGE_LIMIT.test(verdict)) return undefined
+  const resetsAt = readResetTime(verdict, now)
   return resetsAt === undefined ? {} : { resetsAt }
+}
+
+/** A failed turn's own message decides alone: Codex also logs harmless errors, such as a 404 for its model list. */
+function verdictOf(words: string, output: string): string {
+  const { failure } = outcomeOf(output)
+  return failure === undefined || failure === FAILED_WITHOUT_MESSAGE ? words : failure
 }
 
 /** The last that the events say of the answer, of a failed turn and of an error. */
@@ -145,7 +155,7 @@ function outcomeOf(output: string) {
       if (type === 'agent_message' && typeof text === 'string') answer = text
     } else if (event.type === 'turn.failed') {
       const { message } = fieldsOf(event.error)
-      failure = isText(message) ? message : 'the turn failed'
+      failure = isText(message) ? message : FAILED_WITHOUT_MESSAGE
     } else if (event.type === 'error' && isText(event.message)) {
       error = event.message
     }
