@@ -1,3 +1,5 @@
+import { once } from 'node:events'
+import { connect } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
 import { newToken } from '../store/secrets.ts'
@@ -15,4 +17,13 @@ test('the log tells of a fault, but not the secret in its address', async () => 
   })
   expect(await ask('GET', `/forgot-password/${newToken()}`)).toMatchObject({ status: 500 })
   expect(log.mock.calls).toEqual([['GET /forgot-password/...', fault]])
+})
+
+test('a refused upgrade whose connection is reset does not end the service', async () => {
+  const { address, ask } = await testService()
+  const socket = connect(Number(new URL(address).port), '127.0.0.1')
+  socket.write('GET /nowhere HTTP/1.1\r\nhost: here\r\nconnection: Upgrade\r\nupgrade: websocket\r\n\r\n')
+  await once(socket, 'data')
+  await once(socket.resetAndDestroy(), 'close')
+  expect(await ask('GET', '/sign-up/status')).toMatchObject({ status: 200 })
 })

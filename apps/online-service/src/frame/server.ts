@@ -53,6 +53,8 @@ export function serve(server: Server, service: Service): void {
   })
 
   server.on('upgrade', (request, socket, head) => {
+    // Node removes its own error listener at an upgrade; without one, a reset connection ends the process.
+    socket.on('error', () => socket.destroy())
     try {
       const pageId = LIVE_PATH.exec(urlOf(request).pathname)?.[1] ?? refuse(404, 'no_such_route')
       const call = signedIn({ service, request })

@@ -7,7 +7,7 @@ import { type Post, posts, versionInMaking } from '../store/posts.ts'
 import { makingOff } from '../store/sessions.ts'
 
 /** The Post that a call names, for its Maker on the Computer that picked it up. */
-export function makersPost(call: PersonCall, postId = call.path('postId')): Post {
+export function makersPost(call: PersonCall | PageCall, postId = call.path('postId')): Post {
   const post = editorsPost(call, postId)
   if (post.makerId === null) refuse(409, 'not_making', { state: post.state })
   if (post.makerId !== call.person.id || post.computerId !== call.session.computerId) {
@@ -17,8 +17,9 @@ export function makersPost(call: PersonCall, postId = call.path('postId')): Post
 }
 
 /** The Post that a call names, for who may make the Posts of its Page. */
-export function editorsPost(call: PersonCall, postId = call.path('postId')): Post {
+export function editorsPost(call: PersonCall | PageCall, postId = call.path('postId')): Post {
   const post = call.service.store.find(posts, { id: postId }) ?? notFound()
+  if ('page' in call && call.page.id !== post.pageId) notFound()
   pageFor(call, post.pageId, 'editor')
   return post
 }

@@ -126,8 +126,8 @@ function carryOnPlan({ store }: Service, post: Post) {
 function takeOver(call: PageCall): Answer {
   const { service, page, person, path, body } = call
   const { way } = fieldsOf(body)
-  if (!isTakeOverWay(way)) invalid([{ field: 'way', rule: 'invalid' }])
   const post = postOn(service.store, page.id, path('postId'))
+  if (!isTakeOverWay(way)) invalid([{ field: 'way', rule: 'invalid' }])
   const computerId = makingComputer(call)
   if (post.making?.takeOver === way && isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = takeOverRefusal(service, post, person.id)

@@ -5,6 +5,7 @@ import { valid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
 import { keepLooks, LOOK_TABLES, looksOf } from '../store/pipeline-looks.ts'
+import type { Pipeline } from '../store/pipelines.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'
@@ -29,7 +30,7 @@ function showRules(call: PageCall): Answer {
 }
 
 function saveRules(call: PageCall): Answer {
-  save(call, { rulesLook: valid(checkRulesLook(call.body)) })
+  save(call, pipelineAsked(call), { rulesLook: valid(checkRulesLook(call.body)) })
   return showRules(call)
 }
 
@@ -39,13 +40,12 @@ function showStyle(call: PageCall): Answer {
 }
 
 function saveStyle(call: PageCall): Answer {
-  save(call, { textStyle: valid(checkTextStyle(call.body)) })
+  save(call, pipelineAsked(call), { textStyle: valid(checkTextStyle(call.body)) })
   return showStyle(call)
 }
 
-function save(call: PageCall, looks: Parameters<typeof keepLooks>[2]): void {
+function save(call: PageCall, { id, pageId }: Pipeline, looks: Parameters<typeof keepLooks>[2]): void {
   const { store, live } = call.service
-  const { id, pageId } = pipelineAsked(call)
   store.transaction(() => keepLooks(store, id, looks))
   live.changed(pageId, 'pipelines')
 }

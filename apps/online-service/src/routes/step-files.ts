@@ -1,5 +1,5 @@
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import { fieldsOf, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isNumber, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import {
   readAsVersionVideo,
@@ -39,7 +39,7 @@ function giveLinks(call: ComputerCall): Answer {
   const { service, body } = call
   const { files: asked, asVersionVideo } = fieldsOf(body)
   const step = stepInMaking(call)
-  if (recordsIn(asked).some(({ size }) => Number(size) > STEP_FILE_MAX_BYTES)) {
+  if (recordsIn(asked).some(({ size }) => isNumber(size) && size > STEP_FILE_MAX_BYTES)) {
     refuse(413, 'too_large', { limit: STEP_FILE_MAX_BYTES })
   }
   const files = valid(readStepFiles(asked))

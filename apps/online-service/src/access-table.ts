@@ -1,0 +1,178 @@
+import type { MemberAccess } from '@vellora/records/people/page.ts'
+
+/**
+ * Who may call a route:
+ * - `open`: anybody. `signed_link`: anybody who has a link that the service signed.
+ * - `person`: anybody signed in. `computer`: the same, but not on a phone. `operator`: the service's operator.
+ * - `owner`: the person whose phone, Computer, Notification or Invitation the path names.
+ * - `viewer`, `editor`, `manager`: a Member with at least this access to the Page, or to the Page of the Post.
+ * - `maker`: the Post's Maker.
+ */
+export type Caller =
+  'open' | 'signed_link' | 'person' | 'computer' | 'operator' | 'owner' | MemberAccess | 'maker'
+
+/**
+ * Who may call each route, by area. The routes enforce this themselves; `access-table.test.ts` calls every one of
+ * them to see that they do, so a right can't change unless it is changed in both places.
+ */
+export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
+  'GET /sign-up/status': 'open',
+  'POST /users': 'open',
+  'POST /sessions': 'open',
+  'GET /session': 'person',
+  'DELETE /session': 'person',
+
+  'PUT /profile/display-name': 'person',
+  'PUT /profile/username': 'person',
+  'PUT /profile/email': 'person',
+  'POST /profile/email/confirmation': 'person',
+  'PUT /profile/password': 'person',
+  'POST /profile/photo': 'person',
+  'DELETE /profile/photo': 'person',
+  'GET /user-photos/{userId}/{photoId}': 'person',
+
+  'POST /phones/codes': 'person',
+  'POST /phones': 'open',
+  'GET /phones': 'person',
+  'DELETE /phones/{phoneId}': 'owner',
+  'GET /computers': 'person',
+  'DELETE /computers/{computerId}': 'owner',
+
+  'GET /pages': 'person',
+  'POST /pages': 'person',
+  'GET /pages/{pageId}/settings': 'manager',
+  'POST /pages/{pageId}/settings': 'manager',
+  'DELETE /pages/{pageId}': 'manager',
+  'POST /pages/{pageId}/logo': 'manager',
+  'DELETE /pages/{pageId}/logo': 'manager',
+  'GET /page-logos/{pageId}/{logoId}': 'open',
+
+  'GET /pages/{pageId}/members': 'viewer',
+  'POST /pages/{pageId}/members/{userId}': 'manager',
+  // Anybody may also remove themselves.
+  'DELETE /pages/{pageId}/members/{userId}': 'manager',
+
+  'GET /pages/{pageId}/invitations': 'manager',
+  'POST /pages/{pageId}/invitations': 'manager',
+  'POST /pages/{pageId}/invitations/{invitationId}/resend': 'manager',
+  'DELETE /pages/{pageId}/invitations/{invitationId}': 'manager',
+  'POST /invitations/{invitationId}/accept': 'owner',
+
+  'GET /operator/invitations': 'operator',
+  'POST /operator/invitations': 'operator',
+  'POST /operator/invitations/{invitationId}/resend': 'operator',
+  'DELETE /operator/invitations/{invitationId}': 'operator',
+
+  'GET /notifications': 'person',
+  'POST /notifications/{notificationId}/read': 'owner',
+  'POST /notifications/read-all': 'person',
+  'POST /notifications/pop-ups': 'computer',
+
+  'GET /notification-settings': 'person',
+  'PUT /notification-settings/{event}': 'person',
+
+  'GET /home': 'person',
+
+  'GET /storage/parts/{uploadId}': 'signed_link',
+  'PUT /storage/parts/{uploadId}/{partNumber}': 'signed_link',
+  'GET /storage/files/{fileId}': 'signed_link',
+
+  'GET /computer/making': 'computer',
+  'GET /computer/making/cleanup': 'computer',
+
+  'POST /pages/{pageId}/posts/{postId}/pick-up': 'editor',
+  'GET /pages/{pageId}/posts/{postId}/take-over': 'editor',
+  'POST /pages/{pageId}/posts/{postId}/take-over': 'editor',
+
+  'POST /pages/{pageId}/pipelines/{pipelineId}/trial-post': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/trial-post/stop': 'editor',
+
+  'POST /pages/{pageId}/posts/{postId}/making/step': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/making/pause': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/making/continue': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/making/fail': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/making/trial-made': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/ai-usage/waits': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/ai-usage/over': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/cost-approval/waits': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/redo/waits': 'maker',
+  'POST /pages/{pageId}/posts/{postId}/redo/recipe': 'maker',
+
+  'PUT /posts/{postId}/versions/{version}/steps/{stepId}': 'maker',
+  'GET /posts/{postId}/versions/{version}/steps': 'editor',
+  'DELETE /posts/{postId}/versions/{version}/steps': 'maker',
+  'GET /pages/{pageId}/pipelines/{pipelineId}/step-times': 'editor',
+
+  'POST /posts/{postId}/versions/{version}/steps/{stepId}/files/upload-links': 'maker',
+  'POST /posts/{postId}/versions/{version}/steps/{stepId}/files/finish': 'maker',
+  'GET /posts/{postId}/versions/{version}/files': 'editor',
+
+  'POST /posts/{postId}/versions/{version}/upload-links': 'maker',
+  'POST /posts/{postId}/versions/{version}/picture-links': 'maker',
+  'POST /posts/{postId}/versions/{version}/reel-links': 'maker',
+  'PUT /posts/{postId}/versions/{version}/frames/{frame}': 'maker',
+  'POST /posts/{postId}/versions/{version}/finish': 'maker',
+
+  'POST /plates/grok': 'maker',
+  'GET /plates/grok/{postId}/{request}/{file}': 'maker',
+  'POST /plates/klein': 'maker',
+
+  'GET /pages/{pageId}/pipelines/{pipelineId}/rules-look': 'viewer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/rules-look': 'editor',
+  'GET /pages/{pageId}/pipelines/{pipelineId}/text-style': 'viewer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/text-style': 'editor',
+
+  'GET /pages/{pageId}/library': 'viewer',
+  'GET /pages/{pageId}/assets/{assetId}/download-link': 'editor',
+  'PUT /pages/{pageId}/pipelines/{pipelineId}/linked-assets': 'editor',
+
+  'DELETE /pages/{pageId}/pipelines/{pipelineId}': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/copy': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/rename': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/cadence': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/end-date': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/restart': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/pause': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/resume': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/go-live': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/suggestion/not-now': 'editor',
+
+  'GET /pages/{pageId}/pipelines-list': 'viewer',
+
+  'GET /pages/{pageId}/pipelines/{pipelineId}/recipe': 'viewer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/recipe': 'editor',
+
+  'GET /pages/{pageId}/pipelines/{pipelineId}/ideas': 'viewer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/ideas': 'editor',
+  'DELETE /pages/{pageId}/pipelines/{pipelineId}/ideas/{ideaId}': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/ideas/{ideaId}/move': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/ideas/{ideaId}/restore': 'editor',
+  'PUT /pages/{pageId}/posts/{postId}/idea': 'editor',
+
+  'GET /pages/{pageId}/pipelines/{pipelineId}/lessons': 'viewer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/lessons': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/lessons/came-back': 'editor',
+  'PUT /pages/{pageId}/pipelines/{pipelineId}/lessons/{lessonId}': 'editor',
+  'DELETE /pages/{pageId}/pipelines/{pipelineId}/lessons/{lessonId}': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/lessons/{lessonId}/restore': 'editor',
+  'PUT /pages/{pageId}/pipelines/{pipelineId}/lessons/{lessonId}/checked': 'editor',
+  'GET /pages/{pageId}/pipelines/{pipelineId}/recent-fixes': 'editor',
+
+  'GET /pages/{pageId}/pipelines/{pipelineId}/trial-post': 'viewer',
+
+  'POST /pages/{pageId}/posts/{postId}/make-new': 'editor',
+
+  'GET /pages/{pageId}/posts/{postId}/story-memory': 'editor',
+
+  'GET /pages/{pageId}/stats': 'viewer',
+  'GET /pages/{pageId}/stats/posts': 'viewer',
+  'GET /pages/{pageId}/stats/best-times': 'viewer',
+  'GET /pages/{pageId}/stats/pipelines': 'viewer',
+
+  'GET /forgot-password': 'open',
+  'POST /forgot-password': 'open',
+  'GET /forgot-password/{token}': 'open',
+  'POST /forgot-password/{token}': 'open',
+  'GET /confirm-email/{token}': 'open',
+  'GET /invitations/{token}': 'open',
+}
