@@ -96,8 +96,8 @@ async function call(world: World, route: string, who: Who, swapped: Places = {})
     return value
   })
   const token = who === 'stranger' ? undefined : world.people[who].token
-  // The plates routes name their Post in the body.
-  const json = method === 'GET' ? undefined : { post: places.postId }
+  // The plates routes name their Post in the body, and a change of access reads its body first.
+  const json = method === 'GET' ? undefined : { post: places.postId, access: 'editor' }
   const { status, body } = await world.ask(method, path, { token, json })
   return { status, error: fieldsOf(body).error }
 }
