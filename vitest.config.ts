@@ -1,12 +1,15 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from 'vitest/config'
 
 /** Tests that drive a real browser: one after another, once the others are through, so that none waits too long. */
 const WITH_A_BROWSER = [
-  'apps/desktop/testing/journeys/**/*.test.ts',
   'apps/desktop/src/runtime/**/*.test.ts',
   'apps/desktop/src/renderer/kit/kit.test.ts',
   'packages/examples/src/launch-film/film-runtime-script.test.ts',
 ]
+
+/** Each starts a whole Vellora of its own, or two. */
+const JOURNEYS = ['apps/desktop/testing/journeys/**/*.test.ts']
 
 /** These nest values until a reader runs out of room, which takes a thread's larger stack many times as long. */
 const WITH_A_SMALL_STACK = [
@@ -30,7 +33,7 @@ export default defineConfig({
         test: {
           name: 'apps',
           include: ['apps/**/*.test.{ts,tsx}', ...WITH_A_SMALL_STACK],
-          exclude: ['**/node_modules/**', ...WITH_A_BROWSER],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS],
           pool: 'forks',
           testTimeout: 60_000,
         },
@@ -43,6 +46,18 @@ export default defineConfig({
           maxWorkers: 1,
           sequence: { groupOrder: 1 },
           testTimeout: 60_000,
+        },
+      },
+      {
+        test: {
+          name: 'journeys',
+          include: JOURNEYS,
+          pool: 'forks',
+          maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)),
+          sequence: { groupOrder: 2 },
+          testTimeout: 300_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

@@ -124,8 +124,9 @@ async function tellWherePictureIs(ending: AbortSignal): Promise<void> {
   const picture = join(dataFolder, 'window.png')
   try {
     // Loaded here because it takes long, and only an unseen window needs it.
-    const { joinWindow } = await import('../apps/desktop/testing/journeys/join-window.ts')
-    const page = await joinWindow(dataFolder, ending)
+    const { joinWindow } = await import('../apps/desktop/testing/journeys/launcher/join-window.ts')
+    const { until } = await import('../apps/desktop/testing/journeys/launcher/until.ts')
+    const page = await until('the window', () => joinWindow(dataFolder))
     await wait(SETTLING_MS, undefined, { signal: ending })
     await page.screenshot({ path: picture })
     await page.context().browser()?.close()

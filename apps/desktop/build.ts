@@ -1,11 +1,19 @@
-/** Builds the window's page and its bridge script, unless nothing has changed since they were built. */
-import { readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
-import { join, resolve } from 'node:path'
+/**
+ * Builds the window's page and its bridge script, unless nothing has changed since they were built. Builds take turns,
+ * and a Vellora that is running keeps finding the files of the build it started with.
+ */
+import { mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { dirname, join, relative, resolve } from 'node:path'
 import type { InlineConfig } from 'vite'
+
+/** How long a running Vellora may still load the screens of a replaced build. */
+const OLD_FILES_STAY_MS = 24 * 60 * 60_000
 
 const folder = import.meta.dirname
 const root = resolve(folder, '../..')
 const dist = join(folder, 'dist')
+
+const made = join(dist, 'being-built')
 
 /** When the last build began: what was saved while it ran is newer. */
 const builtAtFile = join(dist, 'built-at')
@@ -25,7 +33,7 @@ const bridgeScript: InlineConfig = {
   root: folder,
   logLevel: 'warn',
   build: {
-    outDir: dist,
+    outDir: made,
     emptyOutDir: false,
     target: 'chrome120',
     reportCompressedSize: false,
@@ -38,32 +46,52 @@ const bridgeScript: InlineConfig = {
   },
 }
 
-if (Math.max(...sources.map(lastChange)) > lastBuild()) {
-  await build().catch((error: Error) => {
-    console.error(error.message)
+const changedAt = Math.max(...sources.map(lastChange))
+if (changedAt > lastBuild()) {
+  await buildInTurn().catch((error: Error) => {
+    console.error(`Vellora's window could not be built.\n${error.message}`)
     process.exitCode = 1
+  })
+}
+
+async function buildInTurn(): Promise<void> {
+  const { withFileLock } = await import('./src/files/folder-lock.ts')
+  mkdirSync(dist, { recursive: true })
+  await withFileLock(join(dist, 'build.lock'), async () => {
+    if (changedAt > lastBuild()) await build()
   })
 }
 
 async function build(): Promise<void> {
   const startedAt = Date.now()
-  rmSync(builtAtFile, { force: true })
   const vite = await import('vite')
-  await Promise.all([buildPage(vite), vite.build(bridgeScript)])
+  rmSync(made, { recursive: true, force: true })
+  await Promise.all([
+    vite.build({ configFile: join(folder, 'vite.config.ts'), build: { outDir: join(made, 'renderer') } }),
+    vite.build(bridgeScript),
+  ])
+  moveIntoPlace()
+  for (const file of filesIn(join(dist, 'renderer'))) {
+    if (statSync(file).mtimeMs < startedAt - OLD_FILES_STAY_MS) rmSync(file)
+  }
   writeFileSync(builtAtFile, String(startedAt))
 }
 
-/** Beside the old page first: a Vellora that is running may be about to read it. */
-async function buildPage(vite: typeof import('vite')): Promise<void> {
-  const page = join(dist, 'renderer')
-  const made = `${page}.${process.pid}`
-  try {
-    await vite.build({ configFile: join(folder, 'vite.config.ts'), build: { outDir: made } })
-    rmSync(page, { recursive: true, force: true })
-    renameSync(made, page)
-  } finally {
-    rmSync(made, { recursive: true, force: true })
+/** The page goes last, so that all it names is there. The others have their content's hash in their names. */
+function moveIntoPlace(): void {
+  const page = join(made, 'renderer/index.html')
+  for (const file of [...filesIn(made).filter(file => file !== page), page]) {
+    const place = join(dist, relative(made, file))
+    mkdirSync(dirname(place), { recursive: true })
+    renameSync(file, place)
   }
+  rmSync(made, { recursive: true })
+}
+
+function filesIn(path: string): readonly string[] {
+  return readdirSync(path, { recursive: true, withFileTypes: true })
+    .filter(entry => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name))
 }
 
 function lastBuild(): number {
@@ -76,8 +104,8 @@ function lastBuild(): number {
 
 /** A folder changes too when something in it is taken away. */
 function lastChange(path: string): number {
-  const entry = statSync(path)
-  if (!entry.isDirectory()) return entry.mtimeMs
+  const entry = statSync(path, { throwIfNoEntry: false })
+  if (!entry?.isDirectory()) return entry?.mtimeMs ?? 0
   const inside = readdirSync(path).filter(name => name !== 'node_modules')
   return Math.max(entry.mtimeMs, ...inside.map(name => lastChange(join(path, name))))
 }

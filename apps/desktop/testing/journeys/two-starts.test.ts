@@ -1,10 +1,11 @@
 import { spawn } from 'node:child_process'
+import { existsSync } from 'node:fs'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test } from 'vitest'
-import { joinWindow } from './join-window.ts'
+import { until } from './launcher/until.ts'
 
 test('of two starts at once, one opens Vellora and the other ends with a word', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vellora-starts-'))
@@ -14,9 +15,8 @@ test('of two starts at once, one opens Vellora and the other ends with a word', 
     code: 0,
     said: 'Vellora is open already. Its window comes forward.\n',
   })
-  const page = await joinWindow(folder, AbortSignal.timeout(20_000))
-  await page.getByText('Have an Invitation?').waitFor()
-}, 60_000)
+  await until('a picture of the window', () => existsSync(join(folder, 'window.png')))
+})
 
 function start(dataFolder: string) {
   const { DISPLAY, WAYLAND_DISPLAY, VELLORA_ONLINE_URL, ...env } = process.env

@@ -42,9 +42,7 @@ export function ProfileMenu({ user, computer, onChecklistShown }: ProfileMenuPro
         aria-expanded={isOpen}
         onClick={toggle}
       >
-        <span className="me-photo" aria-hidden="true">
-          {initialsOf(displayName)}
-        </span>
+        <span className="me-photo" aria-hidden="true" data-initials={initialsOf(displayName)} />
         <NameLines name={displayName} note={`@${username}`} />
       </button>
       <Presence>

@@ -1,0 +1,69 @@
+import axe from 'axe-core'
+import type { Page } from 'playwright-core'
+
+declare global {
+  interface Window {
+    readonly axe?: typeof axe
+  }
+}
+
+/** Longer ones count something down; they are not a screen coming in. */
+const LONGEST_ENTRANCE_MS = 1_500
+
+/**
+ * Returns what audits a page with axe-core and gives its serious and critical findings. An audit is slow, so it runs
+ * only when the page shows a kind of element that it has not shown before.
+ */
+export function createAudit(): (page: Page) => Promise<readonly string[]> {
+  const audited = new Set<string>()
+  return async page => {
+    const kinds = await page.evaluate(kindsOfElements)
+    if (kinds.every(kind => audited.has(kind))) return []
+    if (!(await page.evaluate(() => window.axe !== undefined))) await page.evaluate(axe.source)
+    const first = await findings(page)
+    // A page that changed under the audit may show a fault that no person ever met.
+    const confirmed = first.length > 0 ? (await findings(page)).filter(found => first.includes(found)) : []
+    for (const kind of kinds) audited.add(kind)
+    return confirmed
+  }
+}
+
+/** Waits for fonts and for short animations: text that is fading in has too little contrast. */
+export function settled(page: Page): Promise<void> {
+  return page.evaluate(async longestMs => {
+    await document.fonts.ready
+    const short = document
+      .getAnimations()
+      .filter(({ playState }) => playState === 'running')
+      .filter(({ effect }) => Number(effect?.getComputedTiming().endTime) <= longestMs)
+    await Promise.race([
+      Promise.allSettled(short.map(({ finished }) => finished)),
+      new Promise(resolve => setTimeout(resolve, 2 * longestMs)),
+    ])
+  }, LONGEST_ENTRANCE_MS)
+}
+
+async function findings(page: Page): Promise<readonly string[]> {
+  await settled(page)
+  return page.evaluate(async () => {
+    // Preloading fetches the style sheets, which the page's policy refuses.
+    const result = await window.axe?.run(document, {
+      resultTypes: ['violations'],
+      preload: false,
+      iframes: false,
+    })
+    return (result?.violations ?? [])
+      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      .flatMap(({ id, nodes }) =>
+        nodes.map(({ html, failureSummary }) => `axe ${id}: ${html.slice(0, 200)}\n${failureSummary}`),
+      )
+  })
+}
+
+function kindsOfElements(): readonly string[] {
+  const look = matchMedia('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'
+  const kinds = [...document.body.querySelectorAll('*')]
+    .filter(element => element.checkVisibility())
+    .map(element => [look, element.tagName, element.getAttribute('class'), element.role].join(' '))
+  return [...new Set(kinds)]
+}

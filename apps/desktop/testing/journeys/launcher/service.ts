@@ -1,0 +1,61 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { fillWithDemo } from '@vellora/online-service/demo/demo.ts'
+import type { Service } from '@vellora/online-service/frame/service-context.ts'
+import { startOnlineService } from '@vellora/online-service/service.ts'
+import { temporaryFolder } from './leftovers.ts'
+import { until } from './until.ts'
+
+export type LaunchedService = {
+  readonly address: string
+  readonly dataFolder: string
+  /** Of noa, amir and lina; `undefined` without the demo's data. */
+  readonly demoPassword: string | undefined
+  /** The store, the live sockets and the rest, to add data or look at it. */
+  readonly inside: () => Service
+  /** Moves the service's clock, not Vellora's. What falls due has happened when it returns. */
+  readonly passTime: (ms: number) => void
+  readonly stop: () => Promise<void>
+  /** Comes back at the same address with the same data. */
+  readonly resume: () => Promise<void>
+  /** Oldest first. */
+  readonly mails: () => Promise<readonly string[]>
+  /** The first link of the newest mail. */
+  readonly mailedLink: () => Promise<string>
+  readonly end: () => Promise<void>
+}
+
+/** An online service in this process, on a folder and a port of its own. */
+export async function launchService({ demo = false } = {}): Promise<LaunchedService> {
+  const folder = temporaryFolder('online')
+  const dataFolder = folder.path
+  let movedMs = 0
+  const start = (port: number) => startOnlineService({ dataFolder, port, now: () => Date.now() + movedMs })
+  let running = await start(0)
+  const { address } = running
+
+  async function mails() {
+    const outbox = join(dataFolder, 'outbox')
+    const names = (await readdir(outbox)).filter(name => name.endsWith('.eml')).sort()
+    return Promise.all(names.map(name => readFile(join(outbox, name), 'utf8')))
+  }
+
+  return {
+    address,
+    dataFolder,
+    demoPassword: demo ? await fillWithDemo(running.service, dataFolder) : undefined,
+    inside: () => running.service,
+    passTime(ms) {
+      movedMs += ms
+      for (const { timePasses } of running.service.areas) timePasses?.(running.service)
+    },
+    stop: () => running.stop(),
+    async resume() {
+      running = await start(Number(new URL(address).port))
+    },
+    mails,
+    mailedLink: () =>
+      until('a mail with a link', async () => /https?:\/\/\S+/.exec((await mails()).at(-1) ?? '')?.[0]),
+    end: () => running.stop().then(folder.remove),
+  }
+}
