@@ -46,6 +46,24 @@ export const HEBREW_MAIN: WordTable = {
   'Vellora cannot write in {folder}. Make that a folder you may change, then start Vellora again.':
     'Vellora לא יכולה לכתוב בתיקייה ⁦{folder}⁩. תנו לעצמכם הרשאה לשנות אותה ופתחו את Vellora שוב.',
 
+  // File dialogs
+  'Add files to the Library': 'הוספת קבצים לספרייה',
+  'Choose your finished video': 'בחרו את הסרטון המוכן שלכם',
+  Video: 'סרטון',
+  'Save the video': 'שמירת הסרטון',
+  'Save the Post': 'שמירת הפוסט',
+  "Choose a folder for the Post's pictures": 'בחרו תיקייה לתמונות של הפוסט',
+  'Save here': 'שמירה כאן',
+  'Choose the Handoff folder': 'בחרו את תיקיית ההעברה',
+  'Use this folder': 'שימוש בתיקייה הזאת',
+  'Save the Stats': 'שמירת הנתונים',
+
+  // Refused arguments
+  "That is not a Page of Vellora's.": 'זה לא עמוד של Vellora.',
+  "That is not a Pipeline of Vellora's.": 'זה לא מסלול תוכן של Vellora.',
+  "That is not a Post of Vellora's.": 'זה לא פוסט של Vellora.',
+  'That is not on or off.': 'זה לא מופעל או כבוי.',
+
   // Failed calls; {what} is a verb: "to read the Calendar"
   'Vellora could not do this one. Look at it again, then try once more.':
     'Vellora לא הצליחה הפעם. בדקו שוב, ואז נסו עוד פעם.',

@@ -1,33 +1,37 @@
 import type { Language } from '@vellora/records/core/words.ts'
+import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
+import { FIRST_RUN_CHANNELS, GUIDES_CHANNELS, HOME_CHANNELS, PAGE_CHOICE_CHANNELS } from '../home/channels.ts'
+import { LIBRARY_CHANNELS } from '../library/channels.ts'
+import { MAC_ACCESS_CHANNELS } from '../main/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
-import { LANGUAGE_ARGUMENT } from '../settings/channels.ts'
-import { agentChatApi } from './agent.ts'
-import { firstRunApi, guidesApi, pageChoiceApi } from './first-run.ts'
-import { homeApi } from './home.ts'
-import { libraryApi } from './library.ts'
+import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
+import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS } from '../settings/channels.ts'
+import { family } from './frame.ts'
 import { menuApi } from './menu.ts'
 import { notificationsApi } from './notifications.ts'
-import { sessionApi } from './session.ts'
-import { settingsApi } from './settings.ts'
-import { macAccessApi, unsavedApi } from './unsaved.ts'
+import { unsavedApi } from './unsaved.ts'
 import { updatesApi } from './updates.ts'
 
-/** The page's only way out of itself: one record, a family of operations for each area. */
+/** The page's only way to the main process. A family has a module of its own only when it has rules of its own. */
 export const api = (host: BridgeHost) => ({
   language: languageIn(host.pageArguments),
   platform: host.platform,
-  session: sessionApi(host),
-  home: homeApi(host),
+  session: family(
+    host,
+    { ...SESSION_CHANNELS, forgotPassword: FORGOT_PASSWORD_CHANNEL },
+    { onChange: SESSION_CHANNELS.changed },
+  ),
+  home: family(host, HOME_CHANNELS, { onChange: HOME_CHANNELS.changed }),
   notifications: notificationsApi(host),
-  library: libraryApi(host),
+  library: family(host, LIBRARY_CHANNELS),
   menu: menuApi(host),
   updates: updatesApi(host),
-  firstRun: firstRunApi(host),
-  pageChoice: pageChoiceApi(host),
-  guides: guidesApi(host),
-  agentChat: agentChatApi(host),
-  settings: settingsApi(host),
-  macAccess: macAccessApi(host),
+  firstRun: family(host, FIRST_RUN_CHANNELS),
+  pageChoice: family(host, PAGE_CHOICE_CHANNELS),
+  guides: family(host, GUIDES_CHANNELS),
+  agentChat: family(host, AGENT_CHAT_CHANNELS),
+  settings: family(host, SETTINGS_CHANNELS),
+  macAccess: family(host, MAC_ACCESS_CHANNELS),
   unsaved: unsavedApi(host),
 })
 

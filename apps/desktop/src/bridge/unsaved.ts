@@ -1,18 +1,10 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
-import {
-  MAC_ACCESS_CHANNELS,
-  type SystemSettingsPane,
-  UNSAVED_CHANNELS,
-  type UnsavedAnswer,
-  type UnsavedQuestion,
-} from '../main/channels.ts'
+import { UNSAVED_CHANNELS, type UnsavedQuestion } from '../main/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
-import { listener, operation } from './frame.ts'
+import { family } from './frame.ts'
 
 /** Changes the window holds that are not saved. The main process asks before the window may go. */
 export const unsavedApi = (host: BridgeHost) => {
-  const onQuestion = listener<UnsavedQuestion>(host, UNSAVED_CHANNELS.ask)
-  const answer = operation<[id: number, answer: UnsavedAnswer], void>(host, UNSAVED_CHANNELS.answer)
+  const { answer, onQuestion } = family(host, UNSAVED_CHANNELS, { onQuestion: UNSAVED_CHANNELS.ask })
   let listening = 0
 
   // A page that asks nobody about unsaved changes never holds a close or a quit up.
@@ -35,15 +27,3 @@ export const unsavedApi = (host: BridgeHost) => {
     answer,
   }
 }
-
-/** What Settings and the Library need on macOS only. */
-export const macAccessApi = (host: BridgeHost) => ({
-  loginItemNeedsApproval: operation<[], WindowCallAnswer<boolean>>(
-    host,
-    MAC_ACCESS_CHANNELS.loginItemNeedsApproval,
-  ),
-  openSystemSettings: operation<[pane: SystemSettingsPane], WindowCallAnswer<null>>(
-    host,
-    MAC_ACCESS_CHANNELS.openSystemSettings,
-  ),
-})

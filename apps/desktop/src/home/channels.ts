@@ -1,19 +1,32 @@
+import { call, push } from '@vellora/records/core/window-call.ts'
+import type { FirstRun } from '@vellora/records/people/first-run.ts'
+import type { GuideRecord } from '@vellora/records/people/guide-record.ts'
+import type { PageScope } from '@vellora/records/people/page-choices.ts'
+import type { HomeState } from '@vellora/records/posts/home/home-rows.ts'
+
+/** The person's Pages, and the Posts that ask something of them. */
 export const HOME_CHANNELS = {
-  state: 'home:state',
-  changed: 'home:changed',
-  refresh: 'home:refresh',
-} as const
+  state: call<[], HomeState>('home:state'),
+  changed: push<HomeState>('home:changed'),
+  /** For after a read that failed. What it brings arrives as a change. */
+  refresh: call<[], void>('home:refresh'),
+}
 
+/** How far the signed-in person got in the first run. */
 export const FIRST_RUN_CHANNELS = {
-  read: 'first-run:read',
-  keep: 'first-run:keep',
-  makePage: 'first-run:make-page',
-  channels: 'first-run:channels',
-  connectChannel: 'first-run:connect-channel',
-  makePipeline: 'first-run:make-pipeline',
-  getAiApp: 'first-run:get-ai-app',
-} as const
+  read: call<[], FirstRun | undefined>('first-run:read'),
+  keep: call<[run: FirstRun], void>('first-run:keep'),
+}
 
-export const GUIDES_CHANNELS = { read: 'guides:read', keep: 'guides:keep' } as const
+/** The guides that have opened for the person, and whether guides open by themselves. */
+export const GUIDES_CHANNELS = {
+  read: call<[], GuideRecord | undefined>('guides:read'),
+  keep: call<[record: GuideRecord], void>('guides:keep'),
+}
 
-export const PAGE_CHOICE_CHANNELS = { read: 'page-choice:read', remember: 'page-choice:remember' } as const
+/** The Page, or all Pages, that the person last chose to see on this Computer. */
+export const PAGE_CHOICE_CHANNELS = {
+  /** The Page may be gone by now. */
+  read: call<[], PageScope | undefined>('page-choice:read'),
+  remember: call<[scope: PageScope], void>('page-choice:remember'),
+}

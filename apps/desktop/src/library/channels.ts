@@ -1,13 +1,7 @@
-export const LIBRARY_CHANNELS = { pages: 'library:pages' } as const
+import { tryCall } from '@vellora/records/core/window-call.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
 
-export const ASSET_ACTIONS_CHANNELS = {
-  move: 'asset-actions:move',
-  rename: 'asset-actions:rename',
-  copy: 'asset-actions:copy',
-  remove: 'asset-actions:remove',
-  paste: 'asset-actions:paste',
-  removeFolder: 'asset-actions:remove-folder',
-  makeFolder: 'asset-actions:make-folder',
-  moveFolder: 'asset-actions:move-folder',
-  renameFolder: 'asset-actions:rename-folder',
-} as const
+export const LIBRARY_CHANNELS = {
+  /** The signed-in person's Pages. */
+  pages: tryCall<[], readonly MyPage[]>('library:pages'),
+}

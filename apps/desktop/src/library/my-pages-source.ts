@@ -1,9 +1,6 @@
 import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
-import { onlineAnswered } from '../session/failure-sentences.ts'
-import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
-
-const WHAT = 'read your Pages'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
 
 export type MyPagesSource = {
   /** The signed-in person's Pages, in the online service's order. */
@@ -11,22 +8,18 @@ export type MyPagesSource = {
 }
 
 export function onlineMyPages(dependencies: SourceDependencies): MyPagesSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
   return {
-    async pages() {
-      const { status, body } = await ask({
-        method: 'GET',
-        path: '/pages',
-        what: WHAT,
-        forbidden: 'Vellora may not read your Pages',
-      })
-      if (status !== 200) throw onlineAnswered(status, WHAT)
-      const pages = readMyPages(body)
-      if (pages.ok) return pages.value
-      throw new LibraryCacheError(
-        `The online service sent something that is not your Pages: ${pages.problems[0]}`,
-        true,
-      )
-    },
+    pages: () =>
+      online.read(
+        {
+          method: 'GET',
+          path: '/pages',
+          what: 'read your Pages',
+          forbidden: 'Vellora may not read your Pages',
+        },
+        readMyPages,
+        sentSomethingElse('your Pages'),
+      ),
   }
 }

@@ -1,12 +1,18 @@
 // The window's bridge imports these tables too: no Node and no runtime here.
+import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 
-export const MENU_CHANNELS = { ask: 'menu:ask' } as const
+/** What the application menu of macOS asks of the window. */
+export const MENU_CHANNELS = { ask: push<MenuAsk>('menu:ask') }
 
 /** The screens that a menu item may ask the window for. */
 export const MENU_ASKS = ['settings'] as const
 export type MenuAsk = (typeof MENU_ASKS)[number]
 
-export const UNSAVED_CHANNELS = { ask: 'unsaved:ask', answer: 'unsaved:answer' } as const
+/** The main process asks about unsaved changes before the window may go. */
+export const UNSAVED_CHANNELS = {
+  ask: push<UnsavedQuestion>('unsaved:ask'),
+  answer: call<[id: number, answer: UnsavedAnswer], void>('unsaved:answer'),
+}
 
 /** What the window holds that is not saved, in the order in which it answers. */
 export const UNSAVED_ANSWERS = ['nothing', 'asking', 'leave', 'stay'] as const
@@ -14,12 +20,12 @@ export type UnsavedAnswer = (typeof UNSAVED_ANSWERS)[number]
 export type UnsavedQuestion = { readonly id: number }
 
 export const UPDATES_CHANNELS = {
-  read: 'updates:read',
-  check: 'updates:check',
-  accept: 'updates:accept',
-  decline: 'updates:decline',
-  changed: 'updates:changed',
-} as const
+  read: call<[], UpdateOffer>('updates:read'),
+  check: call<[], 'found' | 'none' | 'failed'>('updates:check'),
+  accept: call<[], UpdateAnswer>('updates:accept'),
+  decline: call<[], void>('updates:decline'),
+  changed: push<UpdateOffer>('updates:changed'),
+}
 
 /** What the window shows of updates. */
 export type UpdateOffer = {
@@ -35,7 +41,7 @@ export type UpdateOffer = {
 export type UpdateAnswer = 'not-ready' | 'kept-editing' | 'restarting' | 'after-posts'
 
 export const MAC_ACCESS_CHANNELS = {
-  loginItemNeedsApproval: 'mac-access:login-item-needs-approval',
-  openSystemSettings: 'mac-access:open-system-settings',
-} as const
+  loginItemNeedsApproval: tryCall<[], boolean>('mac-access:login-item-needs-approval'),
+  openSystemSettings: tryCall<[pane: SystemSettingsPane], null>('mac-access:open-system-settings'),
+}
 export type SystemSettingsPane = 'login-items' | 'files-and-folders'

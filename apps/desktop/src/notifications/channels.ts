@@ -1,12 +1,31 @@
+import { call, push } from '@vellora/records/core/window-call.ts'
+import type { BellSeen } from '@vellora/records/notifications/bell-seen.ts'
+import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
+
+/** The signed-in person's bell, and the desktop pop-up that they pressed. */
 export const NOTIFICATIONS_CHANNELS = {
-  state: 'notifications:state',
-  changed: 'notifications:changed',
-  refresh: 'notifications:refresh',
-  markRead: 'notifications:mark-read',
-  markAllRead: 'notifications:mark-all-read',
-  acceptInvitation: 'notifications:accept-invitation',
-  seen: 'notifications:seen',
-  markSeen: 'notifications:mark-seen',
-  popUpPressed: 'notifications:pop-up-pressed',
-  takePressed: 'notifications:take-pressed',
-} as const
+  state: call<[], BellState>('notifications:state'),
+  changed: push<BellState>('notifications:changed'),
+  /** Settles once the bell has been read again. */
+  refresh: call<[], void>('notifications:refresh'),
+  markRead: call<[notificationId: string], BellPressed>('notifications:mark-read'),
+  markAllRead: call<[], BellPressed>('notifications:mark-all-read'),
+  acceptInvitation: call<[invitationId: string], BellPressed>('notifications:accept-invitation'),
+  /** The keys of the entries that the person has seen on this Computer. */
+  seen: call<[], BellSeen>('notifications:seen'),
+  /** These take the place of the ones seen before. */
+  markSeen: call<[keys: BellSeen], void>('notifications:mark-seen'),
+  /** A pressed pop-up waits to be taken. */
+  popUpPressed: push<null>('notifications:pop-up-pressed'),
+  /** The pop-up pressed last, given once. */
+  takePressed: call<[], PressedPopUp | null>('notifications:take-pressed'),
+}
+
+/** What a press in the bell came to. `message` is for the person. */
+export type BellPressed = { readonly ok: true } | { readonly ok: false; readonly message: string }
+
+export type PressedPopUp = {
+  readonly notificationId: string
+  readonly pageId: string
+  readonly postId: string | null
+}

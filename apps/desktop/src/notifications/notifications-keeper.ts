@@ -13,6 +13,7 @@ import { createReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
+import type { BellPressed } from './channels.ts'
 
 export type NotificationsKeeperDeps = LiveSettings & {
   readonly session: Pick<SessionKeeper, 'state' | 'onChange' | 'token' | 'retry'>
@@ -25,9 +26,7 @@ export type NotificationsKeeperDeps = LiveSettings & {
   readonly onJoinedPage?: () => void
 }
 
-/** What a press in the bell came to. `message` is for the person. */
-export type BellPressed = { readonly ok: true } | Refused
-type Refused = { readonly ok: false; readonly message: string }
+type Refused = Extract<BellPressed, { ok: false }>
 
 /** The signed-in person's bell. A press shows at once, and never rejects. */
 export type NotificationsKeeper = Pick<Published<BellState>, 'state' | 'onChange'> & {

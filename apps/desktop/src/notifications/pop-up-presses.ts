@@ -1,10 +1,5 @@
+import type { PressedPopUp } from './channels.ts'
 import type { PopUp } from './pop-up-keeper.ts'
-
-export type PressedPopUp = {
-  readonly notificationId: string
-  readonly pageId: string
-  readonly postId: string | null
-}
 
 /** Holds the pop-up pressed last until a window takes it, so that only one window opens what it is about. */
 export type PopUpPresses = {

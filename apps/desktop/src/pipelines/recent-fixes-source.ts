@@ -1,8 +1,8 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { type PostFaults, readPostFaults } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
-import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../session/version-path.ts'
 
 export type RecentFixesSource = {
@@ -11,7 +11,7 @@ export type RecentFixesSource = {
 }
 
 export function onlineRecentFixes(dependencies: SourceDependencies): RecentFixesSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
   return {
     async read(pageId, pipelineId, exceptPostId) {
       if (![pageId, pipelineId, exceptPostId ?? pageId].every(isRecordId)) {
@@ -26,15 +26,12 @@ export function onlineRecentFixes(dependencies: SourceDependencies): RecentFixes
         path: `/pages/${pageId}/pipelines/${pipelineId}/recent-fixes${query}`,
         what: "see what Vellora fixed on this Pipeline's last Posts",
         forbidden: MAKES_ITS_POSTS,
+        refusals: { 404: 'That Pipeline is not there any more.' },
       }
-      const { status, body } = await ask(call)
-      if (status === 404) throw new LibraryCacheError('That Pipeline is not there any more.', false)
-      if (status !== 200) throw onlineAnswered(status, call.what)
-      const posts = readPostFaults(body)
-      if (posts) return posts
-      throw new LibraryCacheError(
-        "The online service sent something that is not what Vellora fixed on the Pipeline's last Posts.",
-        true,
+      return online.parse(
+        call,
+        readPostFaults,
+        sentSomethingElse("what Vellora fixed on the Pipeline's last Posts"),
       )
     },
   }

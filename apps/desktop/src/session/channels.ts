@@ -1,9 +1,22 @@
+import { call, push } from '@vellora/records/core/window-call.ts'
+import type {
+  SessionState,
+  SignInResult,
+  TypedSignIn,
+  TypedSignUp,
+} from '@vellora/records/people/session-state.ts'
+
+/** Who is signed in on this Computer. */
 export const SESSION_CHANNELS = {
-  state: 'session:state',
-  changed: 'session:changed',
-  signIn: 'session:sign-in',
-  signUp: 'session:sign-up',
-  signUpOpen: 'session:sign-up-open',
-  signOut: 'session:sign-out',
-  retry: 'session:retry',
-} as const
+  state: call<[], SessionState>('session:state'),
+  changed: push<SessionState>('session:changed'),
+  signIn: call<[typed: TypedSignIn], SignInResult>('session:sign-in'),
+  signUp: call<[typed: TypedSignUp], SignInResult>('session:sign-up'),
+  /** Whether a person may sign up without an Invitation. */
+  signUpOpen: call<[], boolean>('session:sign-up-open'),
+  signOut: call<[], void>('session:sign-out'),
+  retry: call<[], void>('session:retry'),
+}
+
+/** Answers false when this build has no address for the online service. */
+export const FORGOT_PASSWORD_CHANNEL = call<[], boolean>('session:forgot-password')

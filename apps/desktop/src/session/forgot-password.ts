@@ -1,7 +1,5 @@
 import { FORGOT_PASSWORD_PATH } from '@vellora/records/people/password-reset.ts'
 
-export const FORGOT_PASSWORD_CHANNEL = 'session:forgot-password'
-
 /** The online service's page for a forgotten password. */
 export function forgotPasswordUrl(onlineAddress: string | undefined): string | undefined {
   return onlineAddress === undefined ? undefined : onlineAddress + FORGOT_PASSWORD_PATH

@@ -1,7 +1,11 @@
+import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
+import { tryCall } from '@vellora/records/core/window-call.ts'
+
 export const SETTINGS_CHANNELS = {
-  computer: 'settings:computer',
-  changeComputer: 'settings:change-computer',
-} as const
+  computer: tryCall<[], ComputerSettings>('settings:computer'),
+  /** A new language takes effect by a restart, a moment after the answer. */
+  changeComputer: tryCall<[change: Partial<ComputerSettings>], ComputerSettings>('settings:change-computer'),
+}
 
 /** With a language behind it, the page argument that tells the window which language it speaks. */
 export const LANGUAGE_ARGUMENT = '--vellora-language='

@@ -9,9 +9,8 @@ import {
 } from '@vellora/records/stats/stats-headline.ts'
 import { readStatsPipelines, type StatsPipelines } from '@vellora/records/stats/stats-pipelines.ts'
 import { readStatsPosts, type StatsPosts } from '@vellora/records/stats/stats-posts.ts'
-import { onlineAnswered } from '../session/failure-sentences.ts'
-import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
 
 /** How a Page's published Posts did; a Pipeline of null stands for all. */
 export type StatsSource = {
@@ -52,7 +51,7 @@ type Asked = {
 }
 
 export function onlineStats(dependencies: SourceDependencies): StatsSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
 
   async function read<Asking extends Asked, Value>(
     route: string,
@@ -65,16 +64,9 @@ export function onlineStats(dependencies: SourceDependencies): StatsSource {
       path: `/pages/${asked.pageId}/stats${route}?${queryOf(asked)}`,
       what: 'read Stats',
       forbidden: 'Only a Member of the Page can read its Stats',
+      refusals: { 404: 'That Page is not there any more.' },
     }
-    const { status, body } = await ask(call)
-    if (status === 404) throw new LibraryCacheError('That Page is not there any more.', false)
-    if (status !== 200) throw onlineAnswered(status, call.what)
-    const answer = reader(body, asked)
-    if (answer.ok) return answer.value
-    throw new LibraryCacheError(
-      `The online service sent something that is not the ${name} of this Page: ${answer.problems[0]}`,
-      true,
-    )
+    return online.read(call, body => reader(body, asked), sentSomethingElse(`the ${name} of this Page`))
   }
 
   return {

@@ -1,18 +1,18 @@
 import { UNSAVED_ANSWERS, UNSAVED_CHANNELS } from '../channels.ts'
 import type { LeaveGuard } from '../shell/leave-guard.ts'
-import { answeringOnlyTo, type WindowHandlers } from '../window-calls/app-page.ts'
+import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 /** Takes the window's answers about unsaved changes. */
 export function serveLeave(link: WindowLink, guard: LeaveGuard): void {
-  link.handleWindowCalls(leaveHandlers(guard, link.pageUrl))
+  link.handleWindowCalls(leaveHandlers(guard))
 }
 
-export function leaveHandlers(guard: Pick<LeaveGuard, 'answer'>, pageUrl: string): WindowHandlers {
-  return {
-    [UNSAVED_CHANNELS.answer]: answeringOnlyTo(pageUrl)((id, given) => {
+export function leaveHandlers(guard: Pick<LeaveGuard, 'answer'>): WindowHandlers {
+  return handlersOf(UNSAVED_CHANNELS, {
+    answer: (id, given) => {
       const answer = UNSAVED_ANSWERS.find(known => known === given)
       if (typeof id === 'number' && answer) guard.answer(id, answer)
-    }),
-  }
+    },
+  })
 }

@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { NOTIFICATIONS_CHANNELS } from '../../notifications/channels.ts'
+import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { notificationsHandlers } from './notifications.ts'
-
-const PAGE = 'https://app.localhost/index.html'
 
 test.each([undefined, '../read-all', 'x'.repeat(65)])('%j is nothing in the bell to press', async id => {
   const press = vi.fn()
@@ -16,10 +15,10 @@ test.each([undefined, '../read-all', 'x'.repeat(65)])('%j is nothing in the bell
     stop: () => {},
   }
   const bellSeen = { read: async () => [], keep: async () => {} }
-  const handlers = notificationsHandlers({ bell, bellSeen, presses: { take: () => null } }, PAGE)
+  const ask = askHandlers(notificationsHandlers({ bell, bellSeen, presses: { take: () => null } }))
   for (const channel of [NOTIFICATIONS_CHANNELS.markRead, NOTIFICATIONS_CHANNELS.acceptInvitation]) {
     const message = "That is not something in Vellora's bell."
-    expect(await handlers[channel]?.({ frameAddress: PAGE }, id)).toEqual({ ok: false, message })
+    expect(await ask(channel, id)).toEqual({ ok: false, message })
   }
   expect(press).not.toHaveBeenCalled()
 })

@@ -1,6 +1,5 @@
-import { t } from '@vellora/records/core/words.ts'
 import type { DesktopRuntime, Picture } from '../../runtime/runtime.ts'
-import { inWindowsWords } from '../window-calls/window-words.ts'
+import { DIALOG_WORDS, inWindowsWords, said } from '../window-calls/window-words.ts'
 import { appMenuTemplate, trayMenuTemplate, type UpdateItem } from './menus.ts'
 
 export type ShellMenusDeps = {
@@ -54,14 +53,9 @@ async function lookAndSay(
 ) {
   const answer = await look()
   if (answer === 'found') return
-  const box = inWindowsWords(() => ({
-    ...(answer === 'none'
-      ? { message: t('Vellora {version} is up to date.', { version: application.version }) }
-      : {
-          message: t('Vellora could not look for updates.'),
-          detail: t('Check that this computer is online, and try again.'),
-        }),
-    buttons: [t('OK')],
-  }))
-  await dialogs.ask({ kind: 'info', ...box, usual: 0, closed: 0 })
+  const box =
+    answer === 'none'
+      ? { message: said(DIALOG_WORDS.upToDate, { version: application.version }) }
+      : { message: said(DIALOG_WORDS.noLook), detail: said(DIALOG_WORDS.checkOnline) }
+  await dialogs.ask({ kind: 'info', ...box, buttons: [said(DIALOG_WORDS.ok)], usual: 0, closed: 0 })
 }

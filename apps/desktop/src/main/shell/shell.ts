@@ -1,8 +1,9 @@
 import { join } from 'node:path'
 import { type Language, t } from '@vellora/records/core/words.ts'
-import { createListeners } from '../../base/listeners.ts'
-import type { AppWindow, DesktopRuntime, Picture, Remove } from '../../runtime/runtime.ts'
+import { createListeners, type Remove } from '../../base/listeners.ts'
+import type { AppWindow, DesktopRuntime, Picture } from '../../runtime/runtime.ts'
 import { MENU_CHANNELS, type MenuAsk, UNSAVED_CHANNELS } from '../channels.ts'
+import { tellWindow } from '../window-calls/window-calls.ts'
 import { inWindowsWords } from '../window-calls/window-words.ts'
 import { makeAppWindow } from './app-window.ts'
 import { createDockKeeper } from './dock-keeper.ts'
@@ -55,7 +56,7 @@ export function createShell(deps: ShellDeps): Shell {
   const guard = createLeaveGuard({
     send: question => {
       const asked = livingWindow()
-      asked?.send(UNSAVED_CHANNELS.ask, question)
+      if (asked) tellWindow(asked, UNSAVED_CHANNELS.ask, question)
       return asked !== undefined
     },
     showWindow: () => openWindow(),
@@ -102,14 +103,14 @@ export function createShell(deps: ShellDeps): Shell {
     const shown = livingWindow()
     if (shown) {
       shown.show(how)
-      if (ask) shown.send(MENU_CHANNELS.ask, ask)
+      if (ask) tellWindow(shown, MENU_CHANNELS.ask, ask)
       return
     }
     const made = makeAppWindow({ ...deps, icon: icons.window, chrome: chrome() })
     window = made
     made.onReadyToShow(() => {
       made.show(how)
-      if (ask) made.send(MENU_CHANNELS.ask, ask)
+      if (ask) tellWindow(made, MENU_CHANNELS.ask, ask)
     })
     made.onClose(close => {
       if (rules.isQuitting()) return

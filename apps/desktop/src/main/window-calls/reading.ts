@@ -1,6 +1,8 @@
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { CostOkError } from '../../cost-ok/cost-ok-error.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import type { WindowHandler } from './handlers-of.ts'
 
 /**
  * Runs a request's work and answers its value or its failure in words; it never fails.
@@ -13,6 +15,10 @@ export async function reading<Value>(
   try {
     return { ok: true, value: await work() }
   } catch (error) {
+    if (error instanceof CostOkError) {
+      const { message, retryable, signIn } = error
+      return { ok: false, message, retryable, ...(signIn && { signIn }) }
+    }
     if (error instanceof LibraryCacheError) {
       return { ok: false, message: error.message, retryable: error.tryAgainHelps }
     }
@@ -20,10 +26,40 @@ export async function reading<Value>(
   }
 }
 
+/** Makes the handler of a `tryCall`: its work runs inside `reading`. */
+export function answering<Value>(
+  what: string,
+  work: WindowHandler<Value>,
+): WindowHandler<WindowCallAnswer<Value>> {
+  return (...args) => reading(what, () => work(...args))
+}
+
+/**
+ * `answering` for work that needs an online source, which a build without the service's address lacks. There each
+ * call of the source throws `NOT_SET_UP`, so bad arguments are still refused first. `familyWhat` words that refusal
+ * for a whole family, in place of each handler's `what`.
+ */
+export function answeringFrom<Source extends Record<keyof Source, (...args: never[]) => unknown>>(
+  source: Source | undefined,
+  familyWhat?: string,
+) {
+  return <Value>(
+    what: string,
+    work: (source: Source, ...args: readonly unknown[]) => Value | Promise<Value>,
+  ) => answering<Value>(what, (...args) => work(source ?? absentSource<Source>(familyWhat ?? what), ...args))
+}
+
 /** The refusal of everything that needs the online service, in a build without its address. */
-export function notSetUp(what: string): LibraryCacheError {
+export function NOT_SET_UP(what: string): LibraryCacheError {
   return new LibraryCacheError(
     `This build of Vellora has no address for the online service, so it cannot ${what}.`,
     false,
   )
+}
+
+function absentSource<Source extends object>(what: string): Source {
+  const refuse = () => {
+    throw NOT_SET_UP(what)
+  }
+  return new Proxy({} as Source, { get: () => refuse })
 }

@@ -1,9 +1,12 @@
+import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 import { addWords } from '@vellora/records/core/words.ts'
 import { afterEach, expect, test } from 'vitest'
+import { CostOkError } from '../../cost-ok/cost-ok-error.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { runtimeRecord } from '../fixtures/runtime-record.ts'
-import { answeringOnlyTo } from './app-page.ts'
-import { reading } from './reading.ts'
+import { pageIdOf } from './arguments.ts'
+import { handlersOf } from './handlers-of.ts'
+import { answeringFrom, reading } from './reading.ts'
 import { linkWindows } from './window-calls.ts'
 import { windowSpeaks } from './window-words.ts'
 
@@ -12,10 +15,12 @@ const REFUSAL = 'That is not a Page of these tests.'
 addWords('he', { [REFUSAL]: 'זה לא עמוד.' })
 afterEach(() => windowSpeaks('en'))
 
+const TABLE = { ask: call<[], unknown>('tests:ask'), told: push<number>('tests:told') }
+
 function linked(work: () => unknown) {
   const record = runtimeRecord()
   const link = linkWindows(record.runtime, PAGE)
-  link.handleWindowCalls({ 'tests:ask': answeringOnlyTo(PAGE)(work) })
+  link.handleWindowCalls(handlersOf(TABLE, { ask: work }))
   return { ...record, link }
 }
 
@@ -26,7 +31,7 @@ test.each([[undefined], ['https://elsewhere.example/'], [`${PAGE}?more`], [`${PA
     const { answers } = linked(() => {
       ran = true
     })
-    await expect(answers.get('tests:ask')?.({ frameAddress })).rejects.toThrow(
+    await expect(async () => answers.get('tests:ask')?.({ frameAddress })).rejects.toThrow(
       "Only Vellora's own window may ask this.",
     )
     expect(ran).toBe(false)
@@ -42,8 +47,8 @@ test('a refusal reaches a Hebrew window in Hebrew, and the main process in Engli
   )
   const refusal = { ok: false, retryable: false }
   expect(await ask('tests:ask')).toEqual({ ...refusal, message: 'זה לא עמוד.' })
-  expect(await link.callAsWindow('tests:ask')).toEqual({ ...refusal, message: REFUSAL })
-  await expect(link.callAsWindow('tests:other')).rejects.toThrow(
+  expect(await link.callAsWindow(TABLE.ask)).toEqual({ ...refusal, message: REFUSAL })
+  await expect(link.callAsWindow(call<[], void>('tests:other'))).rejects.toThrow(
     'Nothing answers tests:other in this build of Vellora.',
   )
 })
@@ -56,4 +61,50 @@ test('a sentence without a translation stays as it is', async () => {
     message: 'Vellora could not fly: Error: No wings.',
     retryable: true,
   })
+})
+
+test('a cost OK that fails for a sign-in names the Tool Account', async () => {
+  const answer = await reading('OK the cost', () =>
+    Promise.reject(new CostOkError('Sign in.', false, 'heygen')),
+  )
+  expect(answer).toEqual({ ok: false, message: 'Sign in.', retryable: false, signIn: 'heygen' })
+})
+
+test('what only a person may press is out of the main process’s own reach', async () => {
+  const { link, ask, answers } = linked(() => {})
+  const press = call<[], string>('tests:press')
+  link.handleWindowOnlyCalls(handlersOf({ press }, { press: () => 'pressed' }))
+  expect(await ask(press)).toBe('pressed')
+  await expect(link.callAsWindow(press)).rejects.toThrow('Nothing answers')
+  expect(() => answers.get(press)?.({ frameAddress: undefined })).toThrow('own window')
+})
+
+test('a push gets no handler, and a call no second one', () => {
+  const { link, answers } = linked(() => {})
+  expect([...answers.keys()]).toEqual(['tests:ask'])
+  expect(() => link.handleWindowCalls(handlersOf(TABLE, { ask: () => {} }))).toThrow('has a handler already')
+})
+
+test.each([
+  ['../p1', "That is not a Page of Vellora's."],
+  ['p1', 'This build of Vellora has no address for the online service, so it cannot name the Page.'],
+])('without an online service, the Page %s is refused: %s', async (pageId, message) => {
+  const online = answeringFrom<{ nameOf: (pageId: string) => Promise<string> }>(undefined)
+  const handler = online('name the Page', (source, page) => source.nameOf(pageIdOf(page)))
+  expect(await handler(pageId)).toEqual({ ok: false, message, retryable: false })
+})
+
+test('what breaks a table’s signatures does not compile', async () => {
+  const { link } = linked(() => {})
+  const table = { count: tryCall<[pageId: string], number>('tests:count') }
+  // @ts-expect-error a missing handler
+  handlersOf(table, {})
+  // @ts-expect-error a wrong answer
+  handlersOf(table, { count: () => reading('count', () => 'many') })
+  // @ts-expect-error a trusted argument
+  handlersOf(table, { count: (pageId: string) => reading('count', () => pageId.length) })
+  // @ts-expect-error a wrong message
+  link.tellEveryWindow(TABLE.told, 'one')
+  // @ts-expect-error a wrong argument
+  await link.callAsWindow(TABLE.ask, 1)
 })

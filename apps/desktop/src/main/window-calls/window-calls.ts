@@ -1,44 +1,58 @@
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
-import type { DesktopRuntime } from '../../runtime/runtime.ts'
-import type { WindowHandler, WindowHandlers } from './app-page.ts'
+import type { Push, WindowCall } from '@vellora/records/core/window-call.ts'
+import type { AppWindow, DesktopRuntime } from '../../runtime/runtime.ts'
+import { answeringOnlyTo } from './app-page.ts'
+import { callerOf, type WindowHandler, type WindowHandlers } from './handlers-of.ts'
 import { answerInWindowsWords, windowsLanguage } from './window-words.ts'
 
-/** The main process's end of the window: what it answers there, and what it tells. */
+/** The main process's end of the bridge. Whatever is registered here answers the application's own page only. */
 export type WindowLink = {
-  /** The address of the window's page; handlers answer no other sender. */
-  readonly pageUrl: string
   /** Answers a family's requests, refusals in the window's language. Once a channel, at start. */
-  handleWindowCalls: (handlers: WindowHandlers) => void
+  readonly handleWindowCalls: (handlers: WindowHandlers) => void
+  /** For what only a person may press: `callAsWindow` cannot reach these, and their answers are not translated. */
+  readonly handleWindowOnlyCalls: (handlers: WindowHandlers) => void
   /** Runs a request's handler as if the page had asked. Refusals stay in English. */
-  callAsWindow: WindowCall
-  /** Nothing waits for it, and nobody hears it when there is no window. */
-  tellEveryWindow: (channel: string, message: unknown) => void
+  readonly callAsWindow: WindowCall
+  /** Fire and forget: dropped when no window is open. */
+  readonly tellEveryWindow: <Message>(channel: Push<Message>, message: NoInfer<Message>) => void
 }
 
 export function linkWindows(
   { requests, windows }: Pick<DesktopRuntime, 'requests' | 'windows'>,
   pageUrl: string,
 ): WindowLink {
+  const fromAppPage = answeringOnlyTo(pageUrl)
+  const registered = new Set<string>()
   const handled = new Map<string, WindowHandler>()
 
-  function handleWindowCalls(handlers: WindowHandlers) {
-    for (const [channel, handler] of Object.entries(handlers)) {
-      handled.set(channel, handler)
-      requests.handle(channel, async (sender, ...args) =>
-        answerInWindowsWords(await handler(sender, ...args), windowsLanguage()),
-      )
-    }
+  function register(channel: string, handler: WindowHandler) {
+    if (registered.has(channel)) throw new Error(`${channel} has a handler already.`)
+    registered.add(channel)
+    requests.handle(channel, fromAppPage(handler))
   }
 
-  async function callAsWindow(channel: string, ...args: readonly unknown[]) {
-    const handler = handled.get(channel)
-    if (!handler) throw new Error(`Nothing answers ${channel} in this build of Vellora.`)
-    return handler({ frameAddress: pageUrl }, ...args)
+  function handleWindowCall(channel: string, handler: WindowHandler) {
+    register(channel, async (...args) => answerInWindowsWords(await handler(...args), windowsLanguage()))
+    handled.set(channel, handler)
   }
 
-  function tellEveryWindow(channel: string, message: unknown) {
-    for (const window of windows.all()) if (!window.isDestroyed()) window.send(channel, message)
+  return {
+    handleWindowCalls(handlers) {
+      for (const [channel, handler] of handlers) handleWindowCall(channel, handler)
+    },
+    handleWindowOnlyCalls(handlers) {
+      for (const [channel, handler] of handlers) register(channel, handler)
+    },
+    callAsWindow: callerOf(handled),
+    tellEveryWindow(channel, message) {
+      for (const window of windows.all()) if (!window.isDestroyed()) tellWindow(window, channel, message)
+    },
   }
+}
 
-  return { pageUrl, handleWindowCalls, callAsWindow, tellEveryWindow }
+export function tellWindow<Message>(
+  window: AppWindow,
+  channel: Push<Message>,
+  message: NoInfer<Message>,
+): void {
+  window.send(channel, message)
 }

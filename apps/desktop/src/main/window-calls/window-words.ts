@@ -1,6 +1,25 @@
 import { isRecord } from '@vellora/records/core/parsed.ts'
-import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
+import { type Language, spokenIn, t, type WordValues } from '@vellora/records/core/words.ts'
 import { STOPPED_REASON_FALLBACK, stoppedReason } from '@vellora/records/making/failure-words.ts'
+
+/** Titles, buttons and file-type names of the main process's own dialogs. Pass them through `said`. */
+export const DIALOG_WORDS = {
+  addFiles: 'Add files to the Library',
+  finishedVideo: 'Choose your finished video',
+  video: 'Video',
+  picture: 'Picture',
+  saveVideo: 'Save the video',
+  savePost: 'Save the Post',
+  picturesFolder: "Choose a folder for the Post's pictures",
+  saveHere: 'Save here',
+  handoffFolder: 'Choose the Handoff folder',
+  useFolder: 'Use this folder',
+  saveStats: 'Save the Stats',
+  upToDate: 'Vellora {version} is up to date.',
+  noLook: 'Vellora could not look for updates.',
+  checkOnline: 'Check that this computer is online, and try again.',
+  ok: 'OK',
+} as const
 
 let language: Language = 'en'
 
@@ -16,6 +35,15 @@ export function windowsLanguage(): Language {
 /** Says texts in the window's language, for the main process's own boxes and menus. */
 export function inWindowsWords<Said>(say: () => Said): Said {
   return spokenIn(language, say)
+}
+
+/** One text in the window's language. */
+export function said(english: string, values?: WordValues): string {
+  return saidIn(language, english, values)
+}
+
+export function saidIn(spoken: Language, english: string, values?: WordValues): string {
+  return spokenIn(spoken, () => t(english, values))
 }
 
 /** Gives a refusal its message in a language; every other answer stays as it is. */

@@ -3,12 +3,13 @@ import { jsonFile } from '../../files/json-file.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
 import { createComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
 import { COMPUTER_SETTINGS_FILE, type StartFacts } from '../before-ready.ts'
-import { fileLogger } from '../file-logger.ts'
 import { neededFolder } from '../needed-folder.ts'
 import { startedAtLogin, takeLoginItemAway } from '../shell/login-item.ts'
 import { createQuitWork } from '../shell/quit-work.ts'
 import { createShell, type Shell } from '../shell/shell.ts'
+import { rendererPagePath } from '../window-calls/app-page.ts'
 import { inWindowsWords } from '../window-calls/window-words.ts'
+import { namedLogs } from './named-logs.ts'
 import { settingsIntoEffect } from './settings-effect.ts'
 
 /**
@@ -18,11 +19,12 @@ import { settingsIntoEffect } from './settings-effect.ts'
 export async function wireApplication(runtime: DesktopRuntime, start: StartFacts): Promise<Shell> {
   const { application, paths, windows } = runtime
   const atQuit = createQuitWork(application)
-  const log = (file: string) => fileLogger(join(paths.folder('logs'), file))
-  const dataFile = (file: string) => jsonFile(join(paths.folder('data'), file))
+  const log = namedLogs(paths.folder('logs'))
+  const dataPath = (name: string) => join(paths.folder('data'), name)
+  const dataFile = (name: string) => jsonFile(dataPath(name))
 
-  log('update.log').info(startLine(application))
-  const logger = log('session.log')
+  log('update').info(startLine(application))
+  const logger = log('session')
   for (const problem of start.windowsProblems) logger.warn(problem)
 
   const computer = createComputerSettingsKeeper({
@@ -37,7 +39,7 @@ export async function wireApplication(runtime: DesktopRuntime, start: StartFacts
 
   const applicationFolder = paths.folder('application')
   const pageReady = Promise.withResolvers<void>()
-  const pageUrl = windows.servePage(join(applicationFolder, 'dist', 'renderer'), pageReady.promise)
+  const pageUrl = windows.servePage(rendererPagePath(applicationFolder), pageReady.promise)
   const shell = createShell({
     runtime,
     pageUrl,
@@ -49,8 +51,9 @@ export async function wireApplication(runtime: DesktopRuntime, start: StartFacts
   if (await startedAtLogin(runtime)) shell.stayInTray()
   else shell.openWindow()
 
-  const { answerWindow } = await import('../window-calls/answer-window.ts')
-  answerWindow({ runtime, pageUrl, shell, computer, dataFile, logger, atQuit, unseen: start.unseen })
+  const { wireAreas } = await import('./wire-areas.ts')
+  const { language, unseen } = start
+  wireAreas({ runtime, shell, computer, language, unseen, log, dataPath, dataFile, atQuit }, pageUrl)
   pageReady.resolve()
   return shell
 }

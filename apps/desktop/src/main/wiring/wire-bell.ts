@@ -1,22 +1,22 @@
 import { join } from 'node:path'
+import { openLiveSocket } from '../../home/live-socket.ts'
 import { createBellSeenKeeper } from '../../home/person-records.ts'
 import { NOTIFICATIONS_CHANNELS } from '../../notifications/channels.ts'
-import {
-  createNotificationsKeeper,
-  type NotificationsKeeperDeps,
-} from '../../notifications/notifications-keeper.ts'
+import { createNotificationsKeeper } from '../../notifications/notifications-keeper.ts'
 import { createPopUpKeeper, type PopUp } from '../../notifications/pop-up-keeper.ts'
 import { createPopUpPresses } from '../../notifications/pop-up-presses.ts'
 import { serveNotifications } from '../handlers/notifications.ts'
 import { systemPopUp } from '../shell/system-pop-up.ts'
 import { iconFiles } from '../shell/window-chrome.ts'
 import { windowsLanguage } from '../window-calls/window-words.ts'
-import type { ScreenDeps } from './wire-screens.ts'
+import type { WiringContext } from './context.ts'
 
 /** The bell in the window, and what it pops up on the desktop. */
-export function wireBell(deps: ScreenDeps, live: NotificationsKeeperDeps): void {
-  const { runtime, link, session, dataFile, logger, atQuit } = deps
-  const bell = createNotificationsKeeper(live)
+export function wireBell(context: WiringContext): void {
+  const { runtime, link, session, home, fetch, dataFile, atQuit } = context
+  const logger = context.log('session')
+  const online = { baseUrl: context.onlineOrigin, session, fetch, logger }
+  const bell = createNotificationsKeeper({ ...online, listen: openLiveSocket, onJoinedPage: home.refresh })
   const presses = createPopUpPresses(() => link.tellEveryWindow(NOTIFICATIONS_CHANNELS.popUpPressed, null))
   bell.onChange(({ phase }) => {
     // The next person has no use for it.
@@ -27,19 +27,19 @@ export function wireBell(deps: ScreenDeps, live: NotificationsKeeperDeps): void 
 
   const show = systemPopUp<PopUp>(runtime.notifications, popUpIcon(runtime), popUp => {
     presses.press(popUp)
-    deps.openWindow()
+    context.shell.openWindow()
   })
   const popUps = createPopUpKeeper({
-    ...live,
+    ...online,
     bell,
-    show: deps.unseen ? () => {} : show,
+    show: context.unseen ? () => {} : show,
     language: windowsLanguage,
   })
   atQuit(popUps.stop)
   atQuit(bell.stop)
 }
 
-function popUpIcon({ application, paths }: ScreenDeps['runtime']): string | undefined {
+function popUpIcon({ application, paths }: WiringContext['runtime']): string | undefined {
   const { windowAndPopUp } = iconFiles(application.platform)
   return windowAndPopUp && join(paths.folder('resources'), windowAndPopUp)
 }

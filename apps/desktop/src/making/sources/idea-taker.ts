@@ -1,8 +1,7 @@
 import { readTakenIdea } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { systemClock } from '../../base/clock.ts'
-import { onlineAnswered } from '../../session/failure-sentences.ts'
-import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineCalls, sentSomethingElse } from '../../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 import { askAgain, type Pause } from '../ask-again.ts'
 import { type JobLog, logGoesWithout } from '../job-log.ts'
@@ -11,7 +10,7 @@ export type IdeaTakerDeps = SourceDependencies & { readonly log: JobLog; readonl
 
 /** Takes the Pipeline's next idea for a Post. Without one, the step comes up with its own. */
 export function ideaTaker({ log, pause = systemClock.wait, ...dependencies }: IdeaTakerDeps) {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
 
   async function takeIdea(pageId: string, postId: string): Promise<string | undefined> {
     const call = {
@@ -20,14 +19,7 @@ export function ideaTaker({ log, pause = systemClock.wait, ...dependencies }: Id
       what: "take the Pipeline's next idea for this Post",
       forbidden: MAKES_ITS_POSTS,
     }
-    const { status, body } = await ask(call)
-    if (status !== 200) throw onlineAnswered(status, call.what)
-    const idea = readTakenIdea(body)
-    if (idea.ok) return idea.value?.text
-    throw new LibraryCacheError(
-      `The online service sent something that is not the idea of this Post: ${idea.problems[0]}`,
-      true,
-    )
+    return (await online.read(call, readTakenIdea, sentSomethingElse('the idea of this Post')))?.text
   }
 
   return async (pageId: string, postId: string, signal: AbortSignal): Promise<string | undefined> => {

@@ -1,4 +1,4 @@
-import { isOneOf, isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { isOneOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { type CarryOnPreview, readCarryOnPreview } from '@vellora/records/making/carry-on.ts'
 import { type MakingList, readMakingList } from '@vellora/records/making/making-post.ts'
 import { readResumedMaking } from '@vellora/records/making/paid/tool-pause.ts'
@@ -25,6 +25,7 @@ import {
 import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import { readable } from '../../session/online-calls.ts'
 import { type MakingReports, makingReports, type PostRef } from '../job/making-reports.ts'
 
 /** What was made of a Post is not online any more; it may still be started over. */
@@ -186,11 +187,6 @@ function final(sentence: string): LibraryCacheError {
 
 function notAComputer(what: string): LibraryCacheError {
   return final(`This sign-in is not a computer's, so Vellora cannot ${what}. Sign in again.`)
-}
-
-function readable<Value>(read: ReadResult<Value>, sentence: string): Value {
-  if (read.ok) return read.value
-  throw new LibraryCacheError(`${sentence}: ${read.problems[0]}`, true)
 }
 
 function pickUpQuery({ byHand, byAutopilot, byEvening }: PickUpBy): string {

@@ -1,21 +1,10 @@
 import { type BellState, notificationIsUnread } from '@vellora/records/notifications/notification-bell.ts'
-import { useEffect, useState } from 'react'
+import { usePushed } from '../kit/use-pushed.ts'
 
 /** The signed-in person's bell, as the main process says it. */
 export function useBellState(): BellState {
-  const [bell, setBell] = useState<BellState>()
-
-  useEffect(() => {
-    const stop = window.vellora.notifications.onChange(setBell)
-    // What was told meanwhile is newer.
-    window.vellora.notifications.state().then(
-      first => setBell(told => told ?? first),
-      () => {},
-    )
-    return stop
-  }, [])
-
-  return bell ?? { phase: 'loading' }
+  const { state: read, onChange } = window.vellora.notifications
+  return usePushed({ read, onChange }) ?? { phase: 'loading' }
 }
 
 /** The ids of the Pages that something unread is about. */

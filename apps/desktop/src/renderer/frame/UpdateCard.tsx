@@ -1,7 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
-import { useEffect, useId, useState } from 'react'
+import { useId, useState } from 'react'
 import { Button } from '../kit/Button.tsx'
 import { Icon } from '../kit/Icon.tsx'
+import { usePushed } from '../kit/use-pushed.ts'
 import { MainToast } from './MainToast.tsx'
 import './UpdateCard.css'
 
@@ -9,18 +10,9 @@ type UpdateOffer = Awaited<ReturnType<typeof window.vellora.updates.read>>
 
 /** Asks the person whether to put a newer version in, as soon as one is ready. */
 export function UpdateCardHost() {
-  const [offer, setOffer] = useState<UpdateOffer>()
+  const { read, onChanged } = window.vellora.updates
+  const offer = usePushed({ read, onChange: onChanged })
   const [isBusy, setBusy] = useState(false)
-
-  useEffect(() => {
-    const stop = window.vellora.updates.onChanged(setOffer)
-    // What was told meanwhile is newer.
-    window.vellora.updates.read().then(
-      read => setOffer(told => told ?? read),
-      () => {},
-    )
-    return stop
-  }, [])
 
   const accept = async () => {
     if (isBusy) return

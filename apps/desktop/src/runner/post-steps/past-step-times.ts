@@ -7,9 +7,9 @@ import {
   readPastPosts,
 } from '@vellora/records/making/step-times.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
-import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineCalls, sentSomethingElse } from '../../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 
 /** How long the steps of a Pipeline's last Posts worked. */
@@ -20,7 +20,7 @@ export type PastStepTimesSource = {
 const WHAT = 'learn how long the steps of this Pipeline take'
 
 export function onlinePastStepTimes(dependencies: SourceDependencies): PastStepTimesSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
 
   return {
     async read(pageId, pipelineId, exceptPostId) {
@@ -33,19 +33,13 @@ export function onlinePastStepTimes(dependencies: SourceDependencies): PastStepT
       }
       const query = exceptPostId === undefined ? '' : `?except=${exceptPostId}`
       const path = `/pages/${pageId}/pipelines/${pipelineId}/step-times${query}`
-      const { status, body } = await ask({ method: 'GET', path, what: WHAT, forbidden: MAKES_ITS_POSTS })
-      if (status === 404) {
-        throw new LibraryCacheError(
-          'The Pipeline is not there any more, so Vellora cannot learn how long its steps take.',
-          false,
-        )
+      const refusals = {
+        404: 'The Pipeline is not there any more, so Vellora cannot learn how long its steps take.',
       }
-      if (status !== 200) throw onlineAnswered(status, WHAT)
-      const read = readPastPosts(body, pipelineId)
-      if (read.ok) return read.value
-      throw new LibraryCacheError(
-        `The online service sent something that is not how long the Pipeline's steps took: ${read.problems[0]}`,
-        true,
+      return online.read(
+        { method: 'GET', path, what: WHAT, forbidden: MAKES_ITS_POSTS, refusals },
+        body => readPastPosts(body, pipelineId),
+        sentSomethingElse("how long the Pipeline's steps took"),
       )
     },
   }

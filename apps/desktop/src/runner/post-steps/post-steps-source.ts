@@ -1,9 +1,9 @@
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readSavedSteps, type SavedStep, type StepResult } from '@vellora/records/making/step-results.ts'
-import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineCalls, sentSomethingElse } from '../../session/online-calls.ts'
 import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
 import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
 
@@ -23,7 +23,7 @@ const KEEP = {
 const READ = { what: "read the results of the Post's steps kept online", forbidden: MAKES_ITS_POSTS }
 
 export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
 
   return {
     async save(postId, version, stepId, result) {
@@ -34,7 +34,7 @@ export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSour
           false,
         )
       }
-      const answer = await ask({ method: 'PUT', path: `${steps}/${stepId}`, json: result, ...KEEP })
+      const answer = await online.ask({ method: 'PUT', path: `${steps}/${stepId}`, json: result, ...KEEP })
       const { status, body } = answer
       if (status === 200) return
       if (status === 409 && isRecord(body) && body.error === 'files_missing') {
@@ -48,25 +48,17 @@ export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSour
 
     async read(postId, version) {
       const path = `${versionPath(postId, version)}/steps`
-      const { status, body } = await ask({ method: 'GET', path, ...READ })
-      if (status === 404) {
-        throw new LibraryCacheError(
-          'The Post is not there any more, so the results of its steps cannot be read.',
-          false,
-        )
-      }
-      if (status !== 200) throw onlineAnswered(status, READ.what)
-      const read = readSavedSteps(body, postId, version)
-      if (read.ok) return read.value
-      throw new LibraryCacheError(
-        `The online service sent something that is not the results of the Post's steps: ${read.problems[0]}`,
-        true,
+      const refusals = { 404: 'The Post is not there any more, so the results of its steps cannot be read.' }
+      return online.read(
+        { method: 'GET', path, refusals, ...READ },
+        body => readSavedSteps(body, postId, version),
+        sentSomethingElse("the results of the Post's steps"),
       )
     },
 
     async forgetFrom(postId, version, fromPosition) {
       const path = `${versionPath(postId, version)}/steps?from=${fromPosition}`
-      const answer = await ask({ method: 'DELETE', path, ...KEEP })
+      const answer = await online.ask({ method: 'DELETE', path, ...KEEP })
       if (answer.status !== 200) throw stepRouteRefusal(answer, KEEP.what)
     },
   }

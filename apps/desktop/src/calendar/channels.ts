@@ -1,5 +1,0 @@
-export const CALENDAR_CHANNELS = {
-  read: 'calendar:read',
-  move: 'calendar:move',
-  changed: 'calendar:changed',
-} as const

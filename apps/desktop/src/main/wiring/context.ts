@@ -1,0 +1,84 @@
+import { hostname } from 'node:os'
+import type { Language } from '@vellora/records/core/words.ts'
+import { defaultComputerName } from '@vellora/records/people/session.ts'
+import type { JsonFile } from '../../files/json-file.ts'
+import { createHomeKeeper, type HomeKeeper } from '../../home/home-keeper.ts'
+import { openLiveSocket } from '../../home/live-socket.ts'
+import type { DesktopRuntime } from '../../runtime/runtime.ts'
+import { type CredentialVault, systemCredentialStore } from '../../session/credential-store.ts'
+import { credentialService, onlineAddress } from '../../session/online-address.ts'
+import { createSessionKeeper, type SessionKeeper } from '../../session/session-keeper.ts'
+import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
+import type { AtQuit } from '../shell/quit-work.ts'
+import type { Shell } from '../shell/shell.ts'
+import { linkWindows, type WindowLink } from '../window-calls/window-calls.ts'
+import type { NamedLogs } from './named-logs.ts'
+import { type FromOnline, onlineSources } from './online-sources.ts'
+
+/** What exists before the window opens. */
+export type EarlyContext = {
+  readonly runtime: DesktopRuntime
+  readonly shell: Shell
+  /** This Computer's settings. */
+  readonly computer: ComputerSettingsKeeper
+  /** The window's language, fixed for the run. */
+  readonly language: Language
+  /** A quiet run: the window stays unseen, and so does all else. */
+  readonly unseen: boolean
+  readonly log: NamedLogs
+  /** The path of a file or folder in the data folder. */
+  readonly dataPath: (name: string) => string
+  readonly dataFile: (name: string) => JsonFile
+  readonly atQuit: AtQuit
+}
+
+/** What every area is wired from. What one area makes for another is returned by its `wire…` function instead. */
+export type WiringContext = EarlyContext & {
+  readonly link: WindowLink
+  readonly fetch: typeof fetch
+  readonly vault: CredentialVault
+  /** The name under which `vault` keeps its entries; other processes open the same store with it. */
+  readonly credentialService: string
+  /** `undefined` in a build without an online service. */
+  readonly onlineOrigin: string | undefined
+  readonly fromOnline: FromOnline
+  /** Not started until every area is wired. */
+  readonly session: SessionKeeper
+  readonly home: HomeKeeper
+  /** The application's own folders, out of which no file may be filed or sent. */
+  readonly applicationFolders: readonly string[]
+}
+
+export function createWiringContext(early: EarlyContext, pageUrl: string): WiringContext {
+  const { runtime, computer, atQuit } = early
+  const { application, credentials, paths } = runtime
+  const { fetch } = runtime.network
+  const logger = early.log('session')
+  const baseUrl = onlineAddress(application.isPackaged, process.env)
+  const service = credentialService(application.isPackaged, process.env, application.name)
+  const vault = systemCredentialStore({ credentials, logger, service })
+  const session = createSessionKeeper({
+    baseUrl,
+    vault,
+    computerName: defaultComputerName(hostname()),
+    language: () => computer.current().language,
+    fetch,
+    logger,
+  })
+  atQuit(session.stop)
+  const home = createHomeKeeper({ baseUrl, session, listen: openLiveSocket, fetch, logger })
+  atQuit(home.stop)
+
+  return {
+    ...early,
+    link: linkWindows(runtime, pageUrl),
+    fetch,
+    vault,
+    credentialService: service,
+    onlineOrigin: baseUrl,
+    fromOnline: onlineSources({ baseUrl, fetch, vault, onSessionEnded: session.retry }),
+    session,
+    home,
+    applicationFolders: (['data', 'session data', 'logs', 'crash dumps'] as const).map(paths.folder),
+  }
+}

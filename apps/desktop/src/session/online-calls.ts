@@ -1,0 +1,71 @@
+import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { onlineAnswered } from './failure-sentences.ts'
+import { LibraryCacheError } from './library-cache-error.ts'
+import { type OnlineAsk, type OnlineAsker, onlineAsker, type SourceDependencies } from './online-asker.ts'
+import type { OnlineAnswered } from './online-service.ts'
+
+/** A whole sentence, or one chosen from the answer's body; `undefined` leaves the status to its usual sentence. */
+export type Refusal = string | ((body: unknown) => string | undefined)
+
+export type OnlineCall = OnlineAsk & {
+  /** The statuses that mean it worked; 200 unless given. */
+  readonly success?: readonly number[]
+  /** By status, the answers that trying again cannot help. A 403 is worded by `forbidden`. */
+  readonly refusals?: Readonly<Record<number, Refusal>>
+}
+
+/** `unreadable` is the sentence for a body that the reader turns down, without its full stop. */
+export type OnlineCalls = {
+  /** Returns the answer whatever its status, for a source that reads a refusal as a value. */
+  readonly ask: OnlineAsker
+  /** Throws unless the status is a success. */
+  readonly send: (call: OnlineCall) => Promise<OnlineAnswered>
+  /** Sends, then reads the body. A failure names the reader's first problem. */
+  readonly read: <Value>(
+    call: OnlineCall,
+    reader: (body: unknown) => ReadResult<Value>,
+    unreadable: string,
+  ) => Promise<Value>
+  /** Sends, then reads the body with a reader that returns `undefined` or `null` for what it turns down. */
+  readonly parse: <Value>(
+    call: OnlineCall,
+    reader: (body: unknown) => Value | null | undefined,
+    unreadable: string,
+  ) => Promise<Value>
+}
+
+/** The steps of a source's operation: ask, check the status, read the body, throw in words. */
+export function onlineCalls(dependencies: SourceDependencies): OnlineCalls {
+  const ask = onlineAsker(dependencies)
+  const send = async (call: OnlineCall) => checkStatus(await ask(call), call)
+  return {
+    ask,
+    send,
+    read: async (call, reader, unreadable) => readable(reader((await send(call)).body), unreadable),
+    async parse(call, reader, unreadable) {
+      const value = reader((await send(call)).body)
+      if (value === undefined || value === null) throw new LibraryCacheError(`${unreadable}.`, true)
+      return value
+    },
+  }
+}
+
+/** The usual `unreadable` sentence; `expected` is as in "your Pages". */
+export function sentSomethingElse(expected: string): string {
+  return `The online service sent something that is not ${expected}`
+}
+
+export function checkStatus(
+  answer: OnlineAnswered,
+  { what, success = [200], refusals }: OnlineCall,
+): OnlineAnswered {
+  if (success.includes(answer.status)) return answer
+  const refusal = refusals?.[answer.status]
+  const sentence = typeof refusal === 'function' ? refusal(answer.body) : refusal
+  throw sentence === undefined ? onlineAnswered(answer.status, what) : new LibraryCacheError(sentence, false)
+}
+
+export function readable<Value>(read: ReadResult<Value>, unreadable: string): Value {
+  if (read.ok) return read.value
+  throw new LibraryCacheError(`${unreadable}: ${read.problems[0]}`, true)
+}
