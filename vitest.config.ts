@@ -19,6 +19,7 @@ const WITH_A_SMALL_STACK = [
 
 export default defineConfig({
   test: {
+    setupFiles: ['script/no-leftovers.ts'],
     projects: [
       {
         test: {

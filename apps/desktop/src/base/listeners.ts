@@ -1,4 +1,8 @@
-import type { Held, Remove } from '../runtime/runtime.ts'
+/** Removes a listener. */
+export type Remove = () => void
+
+/** An event that a listener can cancel, by calling `hold` before it returns. */
+export type Held = { readonly hold: () => void }
 
 export type Listeners<Told extends readonly unknown[]> = {
   readonly add: (listener: (...told: Told) => void) => Remove

@@ -1,5 +1,4 @@
-import type { Remove } from '../runtime/runtime.ts'
-import { createListeners } from './listeners.ts'
+import { createListeners, type Remove } from './listeners.ts'
 
 /** A keeper's state, with those who follow it. */
 export type Published<State> = {

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { constants } from 'node:os'
-import { createListeners, isHeldBy } from '../base/listeners.ts'
-import type { ApplicationCalls, Held, OperatingSystem, Remove } from './runtime.ts'
+import { createListeners, type Held, isHeldBy, type Remove } from '../base/listeners.ts'
+import type { ApplicationCalls, OperatingSystem } from './runtime.ts'
 import { takeInstanceLock } from './single-instance.ts'
 
 export type ApplicationDeps = {

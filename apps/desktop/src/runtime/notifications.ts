@@ -26,7 +26,7 @@ export function createNotifications(
   bus.followName(SERVICE.name, now => {
     isThere = now
   })
-  startableNames(bus).then(names => {
+  void startableNames(bus).then(names => {
     startsWhenAsked = names.includes(SERVICE.name)
   })
   bus.onSignal(SERVICE, (member, [id]) => {

@@ -1,8 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { interface as dbus, Message, type MessageBus, MessageType, sessionBus } from 'dbus-next'
-import { createListeners } from '../base/listeners.ts'
-import type { Remove } from './runtime.ts'
+import { createListeners, type Remove } from '../base/listeners.ts'
 
 /** An object of another program, and the interface of it that is meant. */
 export type BusObject = { readonly name: string; readonly path: string; readonly interface: string }

@@ -4,7 +4,8 @@ import { connect, createServer } from 'node:net'
 import { tmpdir, userInfo } from 'node:os'
 import { join, resolve } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
-import type { OperatingSystem, Remove } from './runtime.ts'
+import type { Remove } from '../base/listeners.ts'
+import type { OperatingSystem } from './runtime.ts'
 
 /** How long a first instance that hangs keeps a second one waiting. */
 const ANSWER_WITHIN_MS = 2_000

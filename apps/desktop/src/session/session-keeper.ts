@@ -10,10 +10,10 @@ import type {
   TypedSignIn,
   TypedSignUp,
 } from '@vellora/records/people/session-state.ts'
+import type { Remove } from '../base/listeners.ts'
 import { createPublished } from '../base/published.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
-import type { Remove } from '../runtime/runtime.ts'
 import type { SecretStore } from './chunked-credential-store.ts'
 import { describeFailure } from './describe-failure.ts'
 import { isNotSignedIn, type OnlineAnswer, onlineService } from './online-service.ts'

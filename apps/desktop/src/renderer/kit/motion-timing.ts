@@ -28,7 +28,7 @@ export function afterAnimations(
     return () => {}
   }
   let calledOff = false
-  Promise.allSettled(ends).then(() => {
+  void Promise.allSettled(ends).then(() => {
     if (!calledOff) then()
   })
   return () => {

@@ -51,7 +51,7 @@ export function createReader<Value>({ ask, key, remember }: ReaderDeps<Value>): 
 
   function reload() {
     if (state.phase === 'failed') publish(LOADING)
-    refresh()
+    void refresh()
   }
 
   function publish(next: ReadState<Value>) {

@@ -1,6 +1,5 @@
 import { existsSync, renameSync, rm } from 'node:fs'
-import { createListeners } from '../../base/listeners.ts'
-import type { Remove } from '../runtime.ts'
+import { createListeners, type Remove } from '../../base/listeners.ts'
 import { askRunningBrowser, type BrowserProcess, type BrowserRun, startBrowser } from './browser-process.ts'
 import type { DevTools, DevToolsSession } from './devtools.ts'
 import { htmlText } from './html-text.ts'

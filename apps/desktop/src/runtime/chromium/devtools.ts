@@ -1,6 +1,5 @@
 import type { Readable, Writable } from 'node:stream'
-import { createListeners } from '../../base/listeners.ts'
-import type { Remove } from '../runtime.ts'
+import { createListeners, type Remove } from '../../base/listeners.ts'
 import type { Commands, Events } from './protocol.ts'
 
 /** The browser itself, or one page of it. */
