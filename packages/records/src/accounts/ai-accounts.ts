@@ -8,6 +8,9 @@ export type AiAccount = (typeof AI_ACCOUNTS)[number]
 
 export const AI_ACCOUNT_NAMES: Readonly<Record<AiAccount, string>> = { claude: 'Claude', codex: 'Codex' }
 
+/** The program behind each account. */
+export const AI_APP_NAMES: Readonly<Record<AiAccount, string>> = { claude: 'Claude Code', codex: 'Codex' }
+
 export type AiModel = { readonly id: string; readonly name: string; readonly note: string }
 export type AiEffort = { readonly id: string; readonly name: string }
 

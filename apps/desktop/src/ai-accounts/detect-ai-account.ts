@@ -1,0 +1,51 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import {
+  AI_STATUS_ARGUMENTS,
+  type AiAccountStatus,
+  readAiAccountStatus,
+} from '@vellora/records/accounts/ai-account-status.ts'
+import { AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { hasCode } from '../base/error-code.ts'
+import { messageOf } from '../base/error-message.ts'
+import { runProgram } from '../runner/programs/run-program.ts'
+import { howLong } from '../runner/run/how-long.ts'
+import type { CliPrograms } from './cli-programs.ts'
+
+const STATUS_TIMEOUT_MS = 20_000
+
+/** Asks an account's own tool which sign-in it holds. */
+export async function detectAiAccount(
+  account: AiAccount,
+  programs: CliPrograms,
+  timeoutMs = STATUS_TIMEOUT_MS,
+): Promise<AiAccountStatus> {
+  const program = await programs.locate(account)
+  if (!program.ok) return program.status
+  const app = AI_APP_NAMES[account]
+  // Claude Code obeys the project settings of its working folder, and anybody may write to the shared /tmp.
+  const cwd = await mkdtemp(join(tmpdir(), 'vellora-ai-status-'))
+  try {
+    const run = await runProgram(program.file, [...program.args, ...AI_STATUS_ARGUMENTS[account]], {
+      cwd,
+      env: programs.environment(account),
+      signal: new AbortController().signal,
+      timeoutMs,
+    })
+    if (run.stopped) {
+      const reason = `${app} had not answered after ${howLong(timeoutMs)}, so Vellora stopped asking.`
+      return { state: 'could_not_check', reason }
+    }
+    return readAiAccountStatus(account, {
+      ok: run.code === 0,
+      stdout: run.stdout.toString(),
+      stderr: run.stderr,
+    })
+  } catch (error) {
+    if (hasCode(error, 'ENOENT')) return { state: 'not_installed' }
+    return { state: 'could_not_check', reason: `Vellora could not start ${app}: ${messageOf(error)}` }
+  } finally {
+    await rm(cwd, { recursive: true, force: true }).catch(() => {})
+  }
+}

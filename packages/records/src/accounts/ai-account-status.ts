@@ -1,0 +1,98 @@
+import { capitalised } from '../core/capitalised.ts'
+import { ownValue } from '../core/own-value.ts'
+import { fieldsOf, filledText, parsedJson } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import type { AiAccount, AiDefaults } from './ai-accounts.ts'
+
+/** What an account's command-line tool says about its sign-in. */
+export type AiAccountStatus =
+  | { readonly state: 'connected'; readonly signedInAs?: string; readonly plan?: string }
+  | { readonly state: 'signed_out' | 'not_installed' }
+  | { readonly state: 'not_allowed' | 'could_not_check'; readonly reason: string }
+
+export type AiAccountStatuses = Readonly<Record<AiAccount, AiAccountStatus>>
+
+export type AiAccountsState =
+  | { readonly phase: 'looking' }
+  | { readonly phase: 'ready'; readonly statuses: AiAccountStatuses; readonly defaults: AiDefaults }
+
+/** The answer to a change of the choices, or to opening a sign-in. */
+export type AiAccountResult = { readonly ok: true } | { readonly ok: false; readonly message: string }
+
+/** What a status command printed, and whether it exited with 0. */
+export type StatusAnswer = { readonly ok: boolean; readonly stdout: string; readonly stderr: string }
+
+export const AI_STATUS_ARGUMENTS: Readonly<Record<AiAccount, readonly string[]>> = {
+  claude: ['auth', 'status'],
+  codex: ['login', 'status'],
+}
+
+export const AI_SIGN_IN_ARGUMENTS: Readonly<Record<AiAccount, readonly string[]>> = {
+  claude: ['auth', 'login', '--claudeai'],
+  codex: ['login'],
+}
+
+const CLAUDE_SUBSCRIPTION_METHOD = 'claude.ai'
+const CLAUDE_OTHER_SIGN_INS: Readonly<Record<string, () => string>> = {
+  api_key: () => t('an API key'),
+  api_key_helper: () => t('an API key helper'),
+  oauth_token: () => t('a token'),
+  third_party: () => t('a cloud account'),
+}
+const QUOTED_MAX = 300
+
+export function readAiAccountStatus(account: AiAccount, answer: StatusAnswer): AiAccountStatus {
+  return account === 'claude' ? readClaudeAuthStatus(answer) : readCodexLoginStatus(answer)
+}
+
+/** The exit code is ignored: Claude Code exits with 1 when it is merely signed out. */
+export function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccountStatus {
+  const { loggedIn, authMethod, email, subscriptionType } = fieldsOf(parsedJson(stdout))
+  if (typeof loggedIn !== 'boolean') {
+    const value = itSaid(stderr.trim() || stdout)
+    return {
+      state: 'could_not_check',
+      reason: t('Claude Code did not say whether it is signed in{value}.', { value }),
+    }
+  }
+  if (!loggedIn) return { state: 'signed_out' }
+  const method = filledText(authMethod)
+  if (method !== CLAUDE_SUBSCRIPTION_METHOD)
+    return { state: 'not_allowed', reason: otherSignInReason(method) }
+  const signedInAs = filledText(email)
+  const plan = filledText(subscriptionType)
+  return { state: 'connected', ...(signedInAs && { signedInAs }), ...(plan && { plan: capitalised(plan) }) }
+}
+
+export function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAccountStatus {
+  const said = `${stdout}\n${stderr}`
+  if (!ok) {
+    if (/not (?:logged|signed) in/i.test(said)) return { state: 'signed_out' }
+    return {
+      state: 'could_not_check',
+      reason: t('Codex did not say whether it is signed in{value}.', { value: itSaid(said) }),
+    }
+  }
+  if (!/api key/i.test(said)) return { state: 'connected' }
+  return {
+    state: 'not_allowed',
+    reason: t(
+      'Codex is signed in with an API key, so its calls would bill the API and not your ChatGPT plan. Vellora runs on your plan: sign in with ChatGPT instead.',
+    ),
+  }
+}
+
+function otherSignInReason(method: string | undefined): string {
+  const how =
+    ownValue(CLAUDE_OTHER_SIGN_INS, method ?? '')?.() ??
+    t('a sign in Vellora does not know ({value})', { value: method ?? t('none named') })
+  return t(
+    'Claude Code is signed in with {how}, which would bill that and not your Claude subscription. Vellora runs on your subscription: sign in with it instead.',
+    { how },
+  )
+}
+
+function itSaid(words: string): string {
+  const said = words.trim().slice(-QUOTED_MAX)
+  return said && t(' (it said: {said})', { said })
+}
