@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readSource, textsSaid } from './english-texts.ts'
+import { readSource, textsSaid, textsSent } from './english-texts.ts'
 
 const TABLES = readSource(
   'tables.ts',
@@ -32,4 +32,12 @@ test.each([
 ])('%s says %j', (code, texts) => {
   const { said, refused } = textsSaid(readSource('screen.tsx', code), [TABLES])
   expect([...said, ...refused]).toEqual(texts)
+})
+
+test('a text that is sent in a field is found, also behind a constant', () => {
+  const source = readSource(
+    'news.ts',
+    "const NONE = 'No news'; tell({ id: 'Not this', detail: given ?? NONE })",
+  )
+  expect([...textsSent(source, [], ['detail'])]).toEqual(['No news'])
 })

@@ -144,6 +144,19 @@ export function textsSaid(file: Source, imported: readonly Source[]): TextsSaid 
   }
 }
 
+/** The texts that a file puts into fields of these names, for whoever reads the record to say. */
+export function textsSent(
+  file: Source,
+  imported: readonly Source[],
+  fields: readonly string[],
+): ReadonlySet<string> {
+  return textsOf(
+    fields.flatMap(field => file.values.get(`.${field}`) ?? []),
+    file,
+    imported,
+  )
+}
+
 function textsOf(values: readonly unknown[], file: Source, imported: readonly Source[]): ReadonlySet<string> {
   const texts = new Set<string>()
   const mentions: Mention[] = []

@@ -5,7 +5,7 @@ import { parseArgs } from 'node:util'
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
-import { GAP, readSource, type Source, textsSaid } from './english-texts.ts'
+import { GAP, readSource, type Source, textsSaid, textsSent } from './english-texts.ts'
 
 const root = resolve(import.meta.dirname, '..')
 
@@ -14,6 +14,12 @@ const root = resolve(import.meta.dirname, '..')
  * What answers a press is for people.
  */
 const REFUSES_PEOPLE = /^apps\/desktop\/src\/(?!(post-steps|post-upload|runner)\/|making\/(?!making-source))/
+
+/** The online service writes these fields in English, and the application hands them to `t` as they come. */
+const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|store)\//
+const SENTENCE_FIELDS = ['detail', 'why', 'reason', 'note', 'text', 'label', 'short']
+/** Not a code, and not filled in on the spot: the records take such a sentence apart themselves. */
+const SENTENCE = /^\p{Lu}[^{]* [^{]*$/u
 
 /** What may fill the places of a refusal: an action, and a kind of test Post. */
 const FILLINGS = ['read the Library', 'test reel']
@@ -53,8 +59,9 @@ function missingIn(file: string): string[] {
   const imported = source.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
   const { said, refused } = textsSaid(source, imported)
   const refusals = REFUSES_PEOPLE.test(file) ? refused : new Set<string>()
+  const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
   return [
-    ...[...said].filter(text => !hasHebrew(text)),
+    ...[...said, ...sent.filter(text => SENTENCE.test(text))].filter(text => !hasHebrew(text)),
     ...[...refusals].filter(text => !said.has(text) && !isToldInHebrew(text)),
   ]
 }

@@ -8,6 +8,9 @@ import { afterAll, expect, vi } from 'vitest'
 /** How long a process that was told to end may take on a busy machine. */
 const GRACE_MS = 10_000
 
+/** The watcher of `end-with-us.ts` is meant to outlive the process that started it, and then ends by itself. */
+const WATCHER = /\[V\]ELLORA_STARTED_BY=/
+
 /** Each with the name of the test that started it. */
 const started = new Map<ChildProcess | Server, string>()
 
@@ -34,11 +37,11 @@ function note(thing: unknown): void {
 }
 
 function leftovers() {
-  return [...started].filter(([thing]) =>
-    thing instanceof Server
-      ? thing.listening
-      : thing.pid !== undefined && thing.exitCode === null && thing.signalCode === null,
-  )
+  return [...started].filter(([thing]) => (thing instanceof Server ? thing.listening : isLeftRunning(thing)))
+}
+
+function isLeftRunning({ pid, exitCode, signalCode, spawnargs }: ChildProcess): boolean {
+  return pid !== undefined && exitCode === null && signalCode === null && !WATCHER.test(spawnargs.join(' '))
 }
 
 function describe(thing: ChildProcess | Server): string {

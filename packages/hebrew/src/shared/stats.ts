@@ -45,6 +45,9 @@ export const HEBREW_STATS: WordTable = {
   Replies: 'תשובות',
   Follows: 'עוקבים מהסטורי',
 
+  // The weekly summary
+  'Nothing published': 'שום דבר לא התפרסם',
+
   // Why a number is not there
   'The first numbers come an hour after a Post goes out.': 'המספרים הראשונים מגיעים שעה אחרי שהפוסט מתפרסם.',
   'The platform does not tell this number.': 'הרשת לא מוסרת את הנתון הזה.',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { addWords, spokenIn } from '../core/words.ts'
 import { costOk } from './cost-ok.ts'
-import { costMoney, costNumber, firstUseDownloadsLine } from './cost-words.ts'
+import { costMoney, costNumber, costQuantity, firstUseDownloadsLine } from './cost-words.ts'
 import { heygenSecondsOf } from './heygen-price.ts'
 import { type PricedStep, paidStepsAfter, paidStepsOf } from './paid-steps.ts'
 
@@ -106,4 +106,12 @@ test('downloads are named with their sizes', () => {
 
 test("a script's length is guessed from its words", () => {
   expect(['', 'one two  three\nfour five six'].map(heygenSecondsOf)).toEqual([1, 3])
+})
+
+test.each([
+  [1, '1 credit'],
+  [1.001, '1 credit'],
+  [1.5, '1.5 credits'],
+])('%d is worded "%s"', (amount, words) => {
+  expect(costQuantity('higgsfield', amount)).toBe(words)
 })

@@ -1,6 +1,6 @@
 import { t } from '../core/words.ts'
 import type { FirstUseDownload } from './cost-ok.ts'
-import { COST_TOOL_NAMES, COST_TOOL_UNITS, type CostTool } from './cost-tools.ts'
+import { COST_TOOL_NAMES, type CostTool } from './cost-tools.ts'
 import { rounded } from './rounded.ts'
 
 const MEGABYTE = 1_000_000
@@ -24,7 +24,12 @@ export function costMoney(dollars: number): string {
 
 /** An amount with its unit: "37.5 credits", "$4.83". */
 export function costQuantity(tool: CostTool, amount: number): string {
-  return tool === 'heygen' ? costMoney(amount) : `${costNumber(amount)} ${t(COST_TOOL_UNITS[tool])}`
+  return tool === 'heygen' ? costMoney(amount) : `${costNumber(amount)} ${creditsWord(amount)}`
+}
+
+/** The unit that follows an amount: singular when the amount is written "1". */
+export function creditsWord(amount: number): string {
+  return t(costNumber(amount) === '1' ? 'credit' : 'credits')
 }
 
 /** An amount without its unit, but for the sign of money. */

@@ -1,6 +1,6 @@
 import type { MeasuredBlueprint, MeasuredPart } from '../blueprint/measured-blueprint.ts'
 import type { ReadResult } from '../core/parsed.ts'
-import { drawnFont } from '../recipes/post-fonts.ts'
+import { LYRIC_FONT, LYRIC_INK } from '../footage/lyric/lyric-type.ts'
 import {
   type DrawingFace,
   type DrawingFrame,
@@ -37,8 +37,8 @@ export const DRAWING_ROOT_MARK = { name: 'data-drawing', value: 'general' } as c
 export const DRAWING_GSAP = 'gsap.min.js'
 
 export const DRAWING_LOOK: DrawingLook = {
-  font: drawnFont('archivo', 'lyric'),
-  ink: '#ffffff',
+  font: LYRIC_FONT,
+  ink: LYRIC_INK,
   look: 'shadow',
   capitals: false,
 }

@@ -1,9 +1,11 @@
 import { t, tn } from '../core/words.ts'
 
 const BETWEEN = ' · '
+const NOTHING_PUBLISHED = 'Nothing published'
 
 /** The line that sums up a week, as the online service writes it, in the language in force. */
 export function weekLineWords(line: string): string {
+  if (line === NOTHING_PUBLISHED) return t(NOTHING_PUBLISHED)
   return line.split(BETWEEN).map(pieceWords).join(BETWEEN)
 }
 

@@ -11,7 +11,7 @@ import type { ChoiceSet } from '../../planning/chat-choices.ts'
 import type { ChatFile } from '../../planning/chat-files.ts'
 import type { CardDecision, ProposalCard } from '../../planning/proposal-card.ts'
 import type { DroppedVideo } from '../../planning/reference/reference-video.ts'
-import type { ShownBlock } from './agent-shown.ts'
+import type { AgentShownBlock } from './agent-shown.ts'
 
 /** The most characters of a Member's message. */
 export const AGENT_MESSAGE_MAX = 8000
@@ -67,7 +67,7 @@ export type AgentReply = WrittenMessage & {
   readonly problem?: true
   readonly plan?: AgentPlan
   readonly choices?: ChoiceSet
-  readonly shown?: readonly ShownBlock[]
+  readonly shown?: readonly AgentShownBlock[]
   readonly buildAgain?: BuildAgainOffer
 }
 

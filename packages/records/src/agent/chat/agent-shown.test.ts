@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import {
+  type AgentShownBlock,
   type PageNumbersBlock,
   type RefusalBlock,
   readAgentShown,
@@ -7,7 +8,6 @@ import {
   readPageNumbers,
   readRefusal,
   refusalShown,
-  type ShownBlock,
   withShown,
   wordsBesideRefusals,
   wordsBesideRefusalsSoFar,
@@ -73,7 +73,7 @@ describe('a stored block', () => {
 
 test('a message has six blocks, and a card that ended takes its own place among them', () => {
   const others = [1, 2, 3, 4, 5].map(posts => ({ ...numbers, posts }))
-  const full = [card, ...others, ...others, refusal].reduce<readonly ShownBlock[]>(withShown, [])
+  const full = [card, ...others, ...others, refusal].reduce<readonly AgentShownBlock[]>(withShown, [])
   expect(full).toEqual([card, ...others])
   const ended = { ...card, outcome: 'done', done: 1 } as const
   expect(withShown(full, ended)).toEqual([ended, ...others])

@@ -80,9 +80,9 @@ export type RefusalBlock = {
 }
 
 /** What Vellora itself shows beside a message of the agent's. */
-export type ShownBlock = HelpSourceBlock | PageNumbersBlock | RefusalBlock | AnyShownChange
+export type AgentShownBlock = HelpSourceBlock | PageNumbersBlock | RefusalBlock | AnyShownChange
 
-const SHOWN_READERS: readonly ((value: unknown) => ShownBlock | undefined)[] = [
+const SHOWN_READERS: readonly ((value: unknown) => AgentShownBlock | undefined)[] = [
   readHelpSource,
   readPageNumbers,
   readRefusal,
@@ -90,9 +90,9 @@ const SHOWN_READERS: readonly ((value: unknown) => ShownBlock | undefined)[] = [
 ]
 
 /** A message's blocks as they are stored. One that does not read is left out. */
-export function readAgentShown(value: unknown): readonly ShownBlock[] | undefined {
+export function readAgentShown(value: unknown): readonly AgentShownBlock[] | undefined {
   if (!Array.isArray(value)) return undefined
-  const blocks: ShownBlock[] = []
+  const blocks: AgentShownBlock[] = []
   for (const entry of value) {
     const block = readShownBlock(entry)
     if (block) blocks.push(block)
@@ -101,7 +101,7 @@ export function readAgentShown(value: unknown): readonly ShownBlock[] | undefine
   return blocks.length > 0 ? blocks : undefined
 }
 
-export function readShownBlock(value: unknown): ShownBlock | undefined {
+export function readShownBlock(value: unknown): AgentShownBlock | undefined {
   return firstRead(SHOWN_READERS, value)
 }
 
@@ -141,7 +141,10 @@ export function readRefusal(value: unknown): RefusalBlock | undefined {
 }
 
 /** The blocks after one more was shown. A change card takes the place of its earlier self. */
-export function withShown(blocks: readonly ShownBlock[], block: ShownBlock): readonly ShownBlock[] {
+export function withShown(
+  blocks: readonly AgentShownBlock[],
+  block: AgentShownBlock,
+): readonly AgentShownBlock[] {
   const earlier = blocks.findIndex(
     shown => shown.kind === 'change' && block.kind === 'change' && shown.id === block.id,
   )
@@ -168,12 +171,12 @@ export function refusalOpensScreen({ why, screen }: RefusalBlock): boolean {
 }
 
 /** The agent's words without the refusals that stand beside them already. */
-export function wordsBesideRefusals(text: string, shown: readonly ShownBlock[]): string {
+export function wordsBesideRefusals(text: string, shown: readonly AgentShownBlock[]): string {
   return wordsLeft(text, withoutSentences(text, refusalSentences(shown)))
 }
 
 /** The same while the words are still being written, when one may have begun. */
-export function wordsBesideRefusalsSoFar(text: string, shown: readonly ShownBlock[]): string {
+export function wordsBesideRefusalsSoFar(text: string, shown: readonly AgentShownBlock[]): string {
   const sentences = refusalSentences(shown)
   return wordsLeft(text, sentences.reduce(withoutBeginning, withoutSentences(text, sentences)))
 }
@@ -213,7 +216,7 @@ function isScreen(value: unknown): value is ActionScreen {
   return typeof value === 'string' && Object.hasOwn(SCREEN_NAME, value)
 }
 
-function refusalSentences(shown: readonly ShownBlock[]): readonly string[] {
+function refusalSentences(shown: readonly AgentShownBlock[]): readonly string[] {
   return shown.flatMap(block => (block.kind === 'refusal' ? [block.sentence] : []))
 }
 

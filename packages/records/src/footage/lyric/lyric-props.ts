@@ -9,7 +9,7 @@ import { lyricDirection } from '../reading-direction.ts'
 import { type LinePlan, LYRIC_ACCENTS, type LyricMotion, type PlannedLine } from './lyric-plan.ts'
 import type { LyricRenderSettings } from './lyric-render.ts'
 import { SOURCES_FILES } from './lyric-sources.ts'
-import { LYRIC_MEASURE, lyricFontSize, lyricRowBreak, type TypeFit } from './lyric-type.ts'
+import { LYRIC_INK, LYRIC_MEASURE, lyricFontSize, lyricRowBreak, type TypeFit } from './lyric-type.ts'
 import { lyricWordKey } from './lyric-words.ts'
 import { wordsOfLine } from './lyrics.ts'
 
@@ -70,7 +70,6 @@ type Room = {
   readonly centre?: { readonly x: number; readonly y: number }
 }
 
-const INK = '#ffffff'
 const LINE_HOLD_FRAMES = 12
 const LAST_WORD_MIN_FRAMES = 14
 const WORD_SETTLE_FRAMES = 12
@@ -99,7 +98,7 @@ export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnText
       return lineProps(line, next, index, frames, render, style)
     }),
     font: style.font,
-    ink: style.look.colour ?? INK,
+    ink: style.look.colour ?? LYRIC_INK,
     look: style.look.look,
     capitals: style.look.capitals,
   }

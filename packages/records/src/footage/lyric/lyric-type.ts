@@ -23,8 +23,13 @@ export type TypeSizes = {
   readonly maxLines: number
 }
 
-const { width: fontWidth, hebrewWidth = fontWidth } = drawnFont('archivo', 'lyric')
-/** The lyrics' own font. */
+/** The font of lyrics, unless the Pipeline's text style sets another. */
+export const LYRIC_FONT = drawnFont('archivo', 'lyric')
+/** The colour of lyrics whose look has none. */
+export const LYRIC_INK = '#ffffff'
+
+const { width: fontWidth, hebrewWidth = fontWidth } = LYRIC_FONT
+/** How wide `LYRIC_FONT` is drawn. */
 export const ARCHIVO_FIT: TypeFit = { fontWidth, hebrewWidth, scale: 1, extraEm: 0 }
 
 /** A letter's width, in em: more to be safe when a size is chosen, and as it is drawn. */

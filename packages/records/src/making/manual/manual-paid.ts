@@ -2,7 +2,6 @@ import { HEYGEN_BILLING_PAGE } from '../../accounts/heygen-key.ts'
 import { t, tn } from '../../core/words.ts'
 import {
   COST_TOOL_NAMES,
-  COST_TOOL_UNITS,
   type CostTool,
   type CreditCaps,
   isCapTool,
@@ -16,6 +15,7 @@ import {
   costFigure,
   costMoney,
   costNumber,
+  creditsWord,
 } from '../../costs/cost-words.ts'
 import { type PaidStep, type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '../../costs/paid-steps.ts'
 import { rounded } from '../../costs/rounded.ts'
@@ -281,7 +281,7 @@ function spentOfCap(tool: CostTool, { creditCaps, spent }: Purse): string {
   return t('{costNumber} of the {costNumber2} {value}', {
     costNumber: costNumber(before),
     costNumber2: costNumber(cap),
-    value: t(COST_TOOL_UNITS[tool]),
+    value: creditsWord(cap),
   })
 }
 
@@ -289,5 +289,5 @@ function balanceLine(tool: CostTool, balance: number | null): string {
   const words = costBalanceText(tool, balance)
   if (balance === null) return words
   const line = `${COST_TOOL_NAMES[tool]} ${words}`
-  return tool === 'heygen' ? line : `${line} ${t(COST_TOOL_UNITS[tool])}`
+  return tool === 'heygen' ? line : `${line} ${creditsWord(balance)}`
 }

@@ -11,13 +11,7 @@ import {
 } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import type { CostLine } from '../../costs/cost-ok.ts'
-import {
-  COST_TOOL_NAMES,
-  COST_TOOL_UNITS,
-  COST_TOOLS,
-  isCapTool,
-  isCostTool,
-} from '../../costs/cost-tools.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
 import {
   costAmountText,
   costBalanceText,
@@ -25,6 +19,7 @@ import {
   costMoney,
   costNumber,
   costQuantity,
+  creditsWord,
 } from '../../costs/cost-words.ts'
 import { rounded } from '../../costs/rounded.ts'
 import { stepName } from '../../recipes/step-name.ts'
@@ -105,7 +100,7 @@ export function overTotalReceipt(wait: CostWait, creditCap?: number | null): Ove
   const canOk = balance === null || rounded(balance) >= rounded(extra)
   const hasCap = isCapTool(tool) && isNumber(creditCap)
   return {
-    ...(tool === 'heygen' ? moneyHeading(wait) : creditsHeading(wait, t(COST_TOOL_UNITS[tool]))),
+    ...(tool === 'heygen' ? moneyHeading(wait) : creditsHeading(wait)),
     line: {
       tool,
       toolName,
@@ -146,16 +141,13 @@ function moneyHeading({ extra, spent, approved }: CostWait): Pick<OverTotalRecei
   }
 }
 
-function creditsHeading(
-  { extra, spent, approved }: CostWait,
-  unit: string,
-): Pick<OverTotalReceipt, 'title' | 'sub'> {
+function creditsHeading({ extra, spent, approved }: CostWait): Pick<OverTotalReceipt, 'title' | 'sub'> {
   return {
-    title: t('OK {costNumber} more {unit}?', { costNumber: costNumber(extra), unit }),
+    title: t('OK {costNumber} more {unit}?', { costNumber: costNumber(extra), unit: creditsWord(extra) }),
     sub: t("It used {costNumber} of the {costNumber2} {unit} you OK'd", {
       costNumber: costNumber(spent),
       costNumber2: costNumber(approved),
-      unit,
+      unit: creditsWord(approved),
     }),
   }
 }

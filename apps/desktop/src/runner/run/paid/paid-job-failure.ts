@@ -98,7 +98,7 @@ function paidWords(
   const named = Object.entries(ids)
     .map(([id, value]) => `${id} ${[value].flat().join(', ')}`)
     .join('; ')
-  const paidFor = `The ${what} was paid for (${credits} credits)`
+  const paidFor = `The ${what} was paid for (${credits} ${credits === 1 ? 'credit' : 'credits'})`
   return notWritten === undefined
     ? `${paidFor}, and its job (${named}) is in the Post's journal.`
     : `${paidFor}, but Vellora could not write its job (${named}) to the Post's journal (${notWritten}). Keep these ids: ${name} can find the ${what} by them.`
