@@ -1,10 +1,10 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 
-/** The time, and how the runner waits for it. */
+/** The current time and a way to wait, replaceable in tests. */
 export type Clock = {
-  /** Ends at once, without failing, when the signal aborts. */
+  /** Resolves early, without rejecting, when the signal aborts. */
   readonly wait: (ms: number, signal: AbortSignal) => Promise<void>
-  /** Waits whether or not the making is stopped. */
+  /** The wait between tries on a locked file; stopping the making does not abort it. */
   readonly waitForFile?: (ms: number) => Promise<void>
   readonly now: () => number
 }

@@ -23,7 +23,7 @@ export function createListeners<Told extends readonly unknown[] = []>(): Listene
   }
 }
 
-/** Tells every listener, also after one of them has held the thing. */
+/** Emits a cancellable event to every listener, and returns whether any of them cancelled it. */
 export function isHeldBy(listeners: Listeners<[Held]>): boolean {
   let isHeld = false
   listeners.tell({

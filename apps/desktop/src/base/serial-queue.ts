@@ -1,4 +1,4 @@
-/** Runs pieces of work one after another, in the order asked. One that fails holds up none after it. */
+/** Runs async tasks one at a time, in order. A task that rejects does not block the later ones. */
 export type SerialQueue = <Result>(work: () => Promise<Result>) => Promise<Result>
 
 export function createSerialQueue(): SerialQueue {

@@ -1,15 +1,15 @@
-/** What a keeper writes to. `FileLogger` is one. */
+/** The part of a logger, such as `FileLogger`, that keepers need. */
 export type WarningLog = { readonly warn: (line: string) => void }
 
 export type Warnings = {
   readonly warn: (line: string) => void
-  /** Leaves out a line that repeats the last one given here. */
+  /** Skips a line that equals the last one passed to this function. */
   readonly warnIfChanged: (line: string) => void
-  /** The trouble is over: the same line is news again. */
+  /** Call when the trouble is over, so that `warnIfChanged` logs the same line again. */
   readonly forget: () => void
 }
 
-/** A keeper's warnings. A log that fails does the keeper no harm. */
+/** Wraps a log so that repeats can be skipped and a failing log never throws. */
 export function createWarnings(log: WarningLog | undefined): Warnings {
   let lastNews: string | undefined
 
@@ -17,7 +17,7 @@ export function createWarnings(log: WarningLog | undefined): Warnings {
     try {
       log?.warn(line)
     } catch {
-      // Nobody is left to tell.
+      // There is nowhere to report a failure of the log itself.
     }
   }
 

@@ -3,16 +3,16 @@ import { join } from 'node:path'
 import { setTimeout as waitFor } from 'node:timers/promises'
 import { hasCode } from '../base/error-code.ts'
 
-/** Ends the ownership of a lock. */
+/** Releases the lock. */
 export type FolderLock = () => Promise<void>
 
 export type FolderLockSettings = {
-  /** The age at which a lock counts as left behind. Its owner renews it six times in that time. */
+  /** The age at which a lock counts as stale. Its owner renews it six times in that period. */
   readonly staleMs: number
   readonly pollMs: number
-  /** Ends the waiting. */
+  /** Aborts the wait for the lock. */
   readonly signal?: AbortSignal
-  /** Runs each time somebody's lock was found, before it is judged. */
+  /** Called each time another owner's lock is found, before its age is checked. */
   readonly afterLookingAtLock?: () => Promise<void> | void
 }
 
@@ -22,13 +22,13 @@ const BEATS_PER_STALE = 6
 const RENAME_TRIES = 25
 const RENAME_WAIT_MS = 200
 
-/** The mark of a lock of older versions. */
+/** The owner file that older versions put into a lock. */
 const OLD_MARK = 'owner.json'
 const MARK = /^owner\.(\d+)\.[0-9a-f-]+\.(\d+)$/
 
 /**
- * Waits until the lock at a path is this caller's. The lock is a folder that holds its owner's mark, so that
- * processes take turns, and one that was killed holds nobody up.
+ * Acquires a lock that is shared between processes. The lock is a folder with a marker file that its owner keeps
+ * renewing, so the lock of a killed process goes stale and can be taken over.
  */
 export async function takeFolderLock(lockPath: string, settings: FolderLockSettings): Promise<FolderLock> {
   const newMark = markMaker()
@@ -47,7 +47,7 @@ export async function takeFolderLock(lockPath: string, settings: FolderLockSetti
   }
 }
 
-/** Puts a lock with this mark in place; false when another was there first. */
+/** Creates the lock atomically with this marker file; returns false when it exists already. */
 export async function makeLock(lockPath: string, mark: string): Promise<boolean> {
   const building = `${lockPath}.${mark}`
   await mkdir(building)
@@ -65,7 +65,7 @@ export async function makeLock(lockPath: string, mark: string): Promise<boolean>
   }
 }
 
-/** Runs a piece of work under the lock at a path; without it when the lock cannot be had. */
+/** Runs `work` under the lock at a path, or unlocked when the lock cannot be acquired. */
 export async function withFileLock<Result>(
   path: string,
   work: () => Promise<Result>,
@@ -95,7 +95,7 @@ async function look(lockPath: string): Promise<Found> {
   }
 }
 
-/** Takes or clears away what somebody left behind: `taken`, `cleared`, or still `held`. */
+/** Takes over or removes a stale lock; `held` means that the caller must keep waiting. */
 async function takeOver(
   lockPath: string,
   found: Exclude<Found, 'nothing'>,
@@ -116,7 +116,7 @@ async function takeOver(
   return clearing(rmdir(lockPath))
 }
 
-/** What cannot be cleared away, such as a folder with somebody's file in it, is waited on. */
+/** A lock that cannot be removed, such as one with a foreign file in it, counts as held. */
 function clearing(removal: Promise<void>): Promise<'cleared' | 'held'> {
   return removal.then(
     () => 'cleared',
@@ -136,7 +136,7 @@ function keepLock(lockPath: string, taken: string, newMark: () => string, staleM
   }
 
   const beat = setInterval(() => {
-    // It fails when the lock was taken over, while this computer slept perhaps.
+    // Renewing fails when the lock was taken over, for example while this computer slept.
     renewal = renewal.then(renew).catch(() => {})
   }, staleMs / BEATS_PER_STALE)
   beat.unref()
@@ -145,7 +145,7 @@ function keepLock(lockPath: string, taken: string, newMark: () => string, staleM
     clearInterval(beat)
     await renewal
     await unlink(join(lockPath, mark)).catch(() => {})
-    // The mark of another owner keeps the folder in place.
+    // Fails, as it should, when another owner's marker file is in the folder.
     await rmdir(lockPath).catch(() => {})
   }
 }

@@ -1,7 +1,7 @@
 import { statSync } from 'node:fs'
 import { stat } from 'node:fs/promises'
 
-/** Whether a path names a file that is there; links are followed, and trouble of any kind says no. */
+/** Whether a path is an existing file. Follows links, and returns false on any error. */
 export function isFile(path: string): boolean {
   try {
     return statSync(path).isFile()
@@ -10,7 +10,7 @@ export function isFile(path: string): boolean {
   }
 }
 
-/** The same without holding up the process: a long search path can take seconds on a guarded computer. */
+/** `isFile` without blocking: searching a long PATH can take seconds under a virus scanner. */
 export async function isFileOnDisk(path: string): Promise<boolean> {
   return stat(path).then(
     entry => entry.isFile(),

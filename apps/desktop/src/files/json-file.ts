@@ -8,7 +8,7 @@ import { writeWhole } from './write-atomically.ts'
 /** A small file that is read and written whole. */
 export type JsonFile = {
   /**
-   * The parsed value; nothing when the file is missing or damaged. A damaged one is set aside, so that no write
+   * The parsed value, or `undefined` for a missing or damaged file. A damaged one is renamed, so that no write
    * replaces it, and `said` gets a line for the log. Any other failure is thrown.
    */
   readonly read: (said?: (line: string) => void) => Promise<unknown>
@@ -29,7 +29,7 @@ export function jsonFile(file: string): JsonFile {
   }
 }
 
-/** The value at once, or nothing on any failure: for the moment before the application is ready. */
+/** Reads synchronously, for use before the application is ready. Returns `undefined` on any failure. */
 export function readJsonFileNow(file: string): unknown {
   try {
     return JSON.parse(withoutBom(readFileSync(file, 'utf8')))
@@ -38,7 +38,7 @@ export function readJsonFileNow(file: string): unknown {
   }
 }
 
-/** The value, or nothing on any failure: for a file that nobody misses. */
+/** For files that are safe to lose, such as caches: returns `undefined` on any failure. */
 export async function tryReadJson(file: string): Promise<unknown> {
   const text = await readFile(file, 'utf8').catch(() => '')
   return parsedJson(withoutBom(text))
@@ -59,7 +59,7 @@ function parseJson(text: string): Parsed {
   }
 }
 
-/** All in one step: a good file that was written meanwhile stays where it is. */
+/** Synchronous, so that a good file written since the read is not moved away by mistake. */
 function setAside(file: string, damaged: string, said?: (line: string) => void): void {
   const aside = `${file}.${Date.now()}.damaged`
   try {

@@ -8,7 +8,7 @@ import { isFileLocked } from '../base/error-code.ts'
 const LOCKED_WAITS_MS = [20, 50, 100, 200, 400]
 
 /**
- * Writes a file so that nobody ever finds half of it, not even after a power cut: beside it first, then in its
+ * Writes a file atomically and durably: to a temporary file first, which is synced and then renamed into
  * place. A write that fails leaves the old file as it was. Writes of one file must not overlap in a process.
  */
 export async function writeWhole(file: string, content: string | Uint8Array): Promise<void> {
@@ -23,7 +23,7 @@ export async function writeWhole(file: string, content: string | Uint8Array): Pr
   }
 }
 
-/** Writes a file and waits until the disk has it. An old one is written over, so that its room is there for it. */
+/** Writes and fsyncs a file. An existing one is overwritten in place, so that a full disk can reuse its blocks. */
 export async function writeAndSync(file: string, content: string | Uint8Array): Promise<void> {
   const handle = await open(file, constants.O_RDWR | constants.O_CREAT)
   try {
@@ -35,7 +35,7 @@ export async function writeAndSync(file: string, content: string | Uint8Array): 
   }
 }
 
-/** Waits until the disk has a folder's names, so that a power cut takes no rename back. Not every system can. */
+/** Makes renames in a folder survive a power cut. Best effort: not every system can sync a folder. */
 export async function fsyncFolder(folder: string): Promise<void> {
   const handle = await open(folder, 'r').catch(() => undefined)
   await handle?.sync().catch(() => {})

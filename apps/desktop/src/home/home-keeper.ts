@@ -1,7 +1,7 @@
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import { type HomeState, readHome } from '@vellora/records/posts/home/home-rows.ts'
 import type { Remove } from '../base/listeners.ts'
-import { createPublished } from '../base/published.ts'
+import { createObservable } from '../base/observable.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { createReadLoop, type ReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -34,8 +34,8 @@ export function createHomeKeeper(deps: HomeKeeperDeps): HomeKeeper {
   const { session, fetch, logger, pollEveryMs = POLL_EVERY_MS, retryAfterMs = RETRY_AFTER_MS } = deps
   const { baseUrl, requestTimeoutMs: timeoutMs = REQUEST_TIMEOUT_MS } = deps
   const ask = personAsker({ baseUrl, session, fetch, timeoutMs })
-  const published = createPublished<HomeState>({ phase: 'idle' })
-  const pageNews = createPublished<PageChanged | undefined>(undefined)
+  const published = createObservable<HomeState>({ phase: 'idle' })
+  const pageNews = createObservable<PageChanged | undefined>(undefined)
   const warnings = createWarnings(logger)
   const live = followPages({
     ...deps,

@@ -1,4 +1,4 @@
-/** How long a look that ended well counts as recent. */
+/** How long after a successful look `refresh` does nothing. */
 export const RECENT_LOOK_MS = 15_000
 
 export type LookingDeps = {
@@ -8,13 +8,13 @@ export type LookingDeps = {
   readonly now?: () => number
 }
 
-/** When to look. Each call settles once its look has ended, and never rejects. */
+/** Schedules looks (scans of this Computer). Each call resolves when its look has ended, and never rejects. */
 export type Looking = {
-  /** The first look, made once however many ask for it. */
+  /** Runs the first look; later calls share it. */
   readonly start: () => Promise<void>
-  /** Looks unless somebody is looking or has just looked: for a window that comes back on screen. */
+  /** Looks unless a look is running or recent: for a window that comes back on screen. */
   readonly refresh: () => Promise<void>
-  /** Looks at what is there from now on: after a change of the person's own. */
+  /** Forces a look that starts after this call: for when the person has just changed something. */
   readonly rescan: () => Promise<void>
 }
 
@@ -39,7 +39,7 @@ export function createLooking({ look, failed, now = Date.now }: LookingDeps): Lo
     try {
       failed(error)
     } catch {
-      // The look is over all the same.
+      // A failing error handler must not make the look reject.
     }
   }
 

@@ -10,7 +10,7 @@ export type PerUserKeeperDeps<Kept> = {
   /** No other keeper may write the same file. */
   readonly store: JsonFile
   readonly logger?: WarningLog
-  /** The record as log lines begin: "The guides' record". */
+  /** Names the record at the start of log lines: "The guides' record". */
   readonly what: string
   readonly parseAll: (stored: unknown) => RecordsByUser<Kept>
   readonly withKept: (records: RecordsByUser<Kept>, userId: string, kept: Kept) => RecordsByUser<Kept>
@@ -70,7 +70,7 @@ export function createPerUserKeeper<Kept>({
   return { read, keep }
 }
 
-/** An error's code as it follows words of a sentence: " (EACCES)". */
+/** An error's code as a suffix for a message, " (EACCES)", or an empty string. */
 export function codeOf(error: unknown): string {
   return error instanceof Error && 'code' in error && typeof error.code === 'string' ? ` (${error.code})` : ''
 }

@@ -1,6 +1,6 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createPublished } from '../base/published.ts'
+import { createObservable } from '../base/observable.ts'
 import { createReadLoop } from './read-loop.ts'
 
 const SIGNED_IN: SessionState = {
@@ -24,7 +24,7 @@ afterEach(() => {
 
 /** A loop whose reads end when the test answers them. */
 function loopOver(first: SessionState) {
-  const session = createPublished(first)
+  const session = createObservable(first)
   const events: string[] = []
   const answers: ((answer: number | undefined | Error) => void)[] = []
   const loop = createReadLoop({

@@ -3,33 +3,33 @@ import type { SessionKeeper } from '../session/session-keeper.ts'
 export type ReadLoopDeps = {
   readonly session: Pick<SessionKeeper, 'state' | 'onChange'>
   /**
-   * One read. It gives the milliseconds until the next one, or nothing when another event will bring it. After
-   * each wait it asks `hasGone`: whether the person it reads for is gone, and with them the use of an answer.
+   * One read. Returns the milliseconds until the next one, or `undefined` to wait for another trigger. After
+   * each `await` it must check `hasGone`, and drop its answer when the person has signed out meanwhile.
    */
   readonly read: (hasGone: () => boolean) => Promise<number | undefined>
-  /** Told what a read threw, unless the person has gone. */
+  /** Called with what a read threw, unless the person has signed out meanwhile. */
   readonly failed: (failure: unknown) => void
   readonly retryAfterMs: number
   /** A person signed in; their first read follows. */
   readonly signedIn?: () => void
-  /** The person signed out or the loop was stopped: closes what is held for them. */
+  /** Called on sign-out and on stop, to release what is held for the person. */
   readonly letGo?: () => void
-  /** Comes after `letGo`, but not when the loop was stopped. */
+  /** Called on sign-out only, after `letGo`. */
   readonly signedOut?: () => void
 }
 
 export type ReadLoop = {
-  /** Settles once a read that began after this call has ended. With nobody signed in there is none. */
+  /** Resolves when a read that began after this call has ended, or at once when nobody is signed in. */
   readonly refresh: () => Promise<void>
   readonly isActive: () => boolean
-  /** Gives a test that says, from then on, whether the person signed in now has gone. */
+  /** Returns a `hasGone` check for the person who is signed in now. */
   readonly watch: () => () => boolean
   readonly stop: () => void
 }
 
 /**
- * Reads for the signed-in person: as they sign in, each time the session is confirmed, when asked, and by the
- * clock. One read at a time; what is asked meanwhile becomes a single further read.
+ * Reads for the signed-in person: at sign-in, each time the session is confirmed, on request, and on a
+ * timer. One read runs at a time; requests that arrive meanwhile are coalesced into one more.
  */
 export function createReadLoop({
   session,
@@ -76,7 +76,7 @@ export function createReadLoop({
   function refresh(): Promise<void> {
     if (!isActive) return Promise.resolve()
     readAgain = true
-    // Begun a moment later, so that a keeper may start its loop before all of itself is there.
+    // Deferred by a microtask, so that a keeper may create its loop before it has finished initialising.
     reading ??= Promise.resolve().then(readUntilCurrent)
     return reading
   }

@@ -4,6 +4,7 @@ import { addWords, type Language } from '@vellora/records/core/words.ts'
 import { readJsonFileNow } from '../files/json-file.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { fileLogger } from './file-logger.ts'
+import { registerManualMediaScheme } from './media/media-scheme.ts'
 import { staysUnseen } from './shell/quiet-window.ts'
 import { windowLanguage } from './shell/window-chrome.ts'
 import { registerWithWindows } from './shell/windows-registration.ts'
@@ -11,16 +12,16 @@ import { STAND_IN_TRUST_FILE, standInTrustSwitch } from './stand-in-trust.ts'
 import { keepGoingAfterUncaughtErrors } from './uncaught-errors.ts'
 import { windowSpeaks } from './window-calls/window-words.ts'
 
-/** What a start finds out for its whole run. */
+/** Facts that are decided at start and hold for the whole run. */
 export type StartFacts = {
-  /** The window stays unseen and unheard. */
+  /** The window stays hidden and muted. */
   readonly unseen: boolean
   readonly language: Language
   /** Lines for a log that is not there yet. */
   readonly windowsProblems: readonly string[]
 }
 
-/** Everything that has to stand before the runtime is ready, in this order. */
+/** The set-up that must happen before the runtime is ready. Its order matters. */
 export async function prepareStart(runtime: DesktopRuntime): Promise<StartFacts> {
   const { application, paths } = runtime
   const unseen = staysUnseen(application)
@@ -29,6 +30,7 @@ export async function prepareStart(runtime: DesktopRuntime): Promise<StartFacts>
     paths.setDataFolder(join(paths.folder('app data'), 'VelloraDev'))
   }
   trustStandIns(runtime)
+  registerManualMediaScheme(runtime.scheme)
   keepGoingAfterUncaughtErrors(process, fileLogger(join(paths.folder('logs'), 'main.log')))
   const language = await speakTheWindowsLanguage(runtime)
   return { unseen, language, windowsProblems: registerWithWindows(runtime) }

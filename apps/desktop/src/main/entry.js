@@ -1,4 +1,4 @@
-// Plain JavaScript: to take types out, Node would first load a parser, which the cache spares all other modules.
+// Plain JavaScript: stripping types would load Node's parser, which the cache avoids for all other modules.
 import { enableCompileCache } from 'node:module'
 
 enableCompileCache()

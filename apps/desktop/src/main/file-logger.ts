@@ -56,7 +56,7 @@ export function fileLogger(path: string, maxBytes = LOG_FILE_MAX_BYTES): FileLog
     try {
       appendFileSync(path, queue.join(''))
     } catch {
-      // Nobody is left to hear of it.
+      // The process is exiting, so there is nowhere to report this.
     }
   })
 

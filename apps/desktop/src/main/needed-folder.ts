@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { t } from '@vellora/records/core/words.ts'
 import { hasCode } from '../base/error-code.ts'
 
-/** What the browser and the settings need at the least. */
+/** The least free space that the browser and the settings need. */
 const ROOM_BYTES = 1_000_000
 
 /** Makes the data folder, and throws a sentence for the person when nothing can be written into it. */

@@ -14,7 +14,7 @@ export function keepGoingAfterUncaughtErrors(
       try {
         write()
       } catch {
-        // The other one still gets the line.
+        // One output failing must not keep the line from the other.
       }
     }
   }

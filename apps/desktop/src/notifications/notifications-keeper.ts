@@ -6,7 +6,7 @@ import {
   type BellState,
   readBell,
 } from '@vellora/records/notifications/notification-bell.ts'
-import { createPublished, type Published } from '../base/published.ts'
+import { createObservable, type Observable } from '../base/observable.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { followPages, type LiveSettings } from '../home/live-socket.ts'
 import { createReadLoop } from '../keepers/read-loop.ts'
@@ -29,7 +29,7 @@ export type NotificationsKeeperDeps = LiveSettings & {
 type Refused = Extract<BellPressed, { ok: false }>
 
 /** The signed-in person's bell. A press shows at once, and never rejects. */
-export type NotificationsKeeper = Pick<Published<BellState>, 'state' | 'onChange'> & {
+export type NotificationsKeeper = Pick<Observable<BellState>, 'state' | 'onChange'> & {
   readonly refresh: () => Promise<void>
   readonly markRead: (notificationId: string) => Promise<BellPressed>
   readonly markAllRead: () => Promise<BellPressed>
@@ -62,7 +62,7 @@ export function createNotificationsKeeper({
   ...live
 }: NotificationsKeeperDeps): NotificationsKeeper {
   const { warn, warnIfChanged, forget } = createWarnings(logger)
-  const published = createPublished<BellState>({ phase: 'idle' })
+  const published = createObservable<BellState>({ phase: 'idle' })
   const ask = personAsker({ baseUrl: live.baseUrl, session, fetch, timeoutMs: requestTimeoutMs })
   /** Presses under way. */
   let pressing = 0

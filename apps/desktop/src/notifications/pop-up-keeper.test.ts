@@ -1,6 +1,6 @@
 import type { BellState, Notification } from '@vellora/records/notifications/notification-bell.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { createPublished } from '../base/published.ts'
+import { createObservable } from '../base/observable.ts'
 import { startTestService } from '../session/fixtures/test-service.ts'
 import { testSession } from '../session/fixtures/test-session.ts'
 import { createPopUpKeeper } from './pop-up-keeper.ts'
@@ -30,7 +30,7 @@ test('the service is asked once for what is new, again after a failure, and anew
   const { address: baseUrl, calls } = await startTestService(() =>
     isBroken ? { status: 503 } : { status: 200, json: { popUps: [failed('a'), failed('b')] } },
   )
-  const bell = createPublished(bellOf(failed('a'), failed('b'), failed('c', true)))
+  const bell = createObservable(bellOf(failed('a'), failed('b'), failed('c', true)))
   const shown: string[] = []
   const warn = vi.fn()
   const { stop } = createPopUpKeeper({

@@ -16,7 +16,7 @@ const FILE_MANAGER: BusObject = {
   path: '/org/freedesktop/FileManager1',
   interface: 'org.freedesktop.FileManager1',
 }
-/** An opener that runs longer has become the browser itself. */
+/** An opener such as xdg-open that runs longer than this has become the browser, and counts as a success. */
 const OPENED_AFTER_MS = 3_000
 
 export function createAddresses(platform: OperatingSystem, bus: SessionBus | undefined): AddressCalls {
@@ -40,7 +40,7 @@ export function createAddresses(platform: OperatingSystem, bus: SessionBus | und
   }
 }
 
-/** Fails with the program's own words. The program may live on as the browser, longer than we do. */
+/** Rejects with the program's error output. The program may become the browser and outlive us. */
 function run([program, ...args]: Command): Promise<void> {
   return new Promise((done, fail) => {
     const child = spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe'] })

@@ -1,7 +1,7 @@
 import { AsyncEntry } from '@napi-rs/keyring'
 import type { CredentialCalls } from './runtime.ts'
 
-/** The system's credential store, or its failure as it is. */
+/** The system's credential store. Its errors are passed on unchanged. */
 export function createCredentials(): CredentialCalls {
   return {
     read: async (service, key) => (await entry(service, key).getPassword()) ?? undefined,

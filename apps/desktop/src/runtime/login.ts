@@ -8,7 +8,7 @@ export function createLogin(platform: OperatingSystem): LoginCalls {
   if (platform === 'linux') return autostartLogin()
   return {
     read: async () => ({ items: [], openedAtLogin: false }),
-    // No failure: this Computer's other settings, put into effect with this one, must not fall with it.
+    // Not thrown: the other settings that are applied along with this one must still take effect.
     async write({ openAtLogin }) {
       if (openAtLogin) console.warn(notSupported('start with this computer').message)
     },

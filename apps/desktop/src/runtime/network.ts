@@ -17,7 +17,7 @@ export function createNetwork(): DesktopRuntime['network'] {
   }
 }
 
-/** The same for a Node process of ours that is about to start. */
+/** The environment that makes a Node child process use this computer's proxy and certificates. */
 export function connectionEnvironment(environment: NodeJS.ProcessEnv) {
   return { NODE_USE_ENV_PROXY: '1', NODE_USE_SYSTEM_CA: '1', ...proxySettings(environment) }
 }

@@ -1,9 +1,9 @@
-/** Names no record of ours can have, so that no text from outside reads as bytes. */
+/** Tag keys that no real record has, so that outside data can't be mistaken for encoded bytes. */
 const BYTES = '\0bytes'
 const NOTHING = '\0nothing'
 const CHUNK = 0x8000
 
-/** Plain data as text for the way between the main process and the window: byte arrays and undefined survive. */
+/** Serialises a message between the main process and the window. Unlike JSON, keeps byte arrays and `undefined`. */
 export function dataText(value: unknown): string {
   return JSON.stringify(packed(value))
 }

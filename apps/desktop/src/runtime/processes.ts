@@ -21,7 +21,7 @@ export function parentPort(): ParentPort {
     },
     onMessage(listener) {
       const remove = messages.add(listener)
-      // Only now: Node keeps what comes before anybody listens.
+      // Subscribed this late on purpose: Node buffers messages until there is a listener.
       if (process.listenerCount('message') === 0)
         process.on('message', carried => messages.tell(unpacked(carried)))
       return remove
@@ -46,7 +46,7 @@ function startUtility(script: string, serviceName: string): UtilityProcess {
   return {
     pid: child.pid,
     post(message) {
-      // One that has just ended hears nothing more; its exit is told.
+      // Sending to a process that has just exited fails; its exit event reports that.
       if (child.connected) child.send([message], () => {})
     },
     onMessage: messages.add,
@@ -55,7 +55,7 @@ function startUtility(script: string, serviceName: string): UtilityProcess {
   }
 }
 
-/** Messages travel in a list, since Node keeps some records for itself and takes no empty value. */
+/** Messages are wrapped in an array, since Node reserves some object shapes and rejects `undefined`. */
 function unpacked(carried: unknown): unknown {
   return Array.isArray(carried) ? carried[0] : undefined
 }
@@ -67,7 +67,7 @@ function endGroup(child: ChildProcess) {
 }
 
 function endOwnGroup() {
-  // Windows knows no groups.
+  // Windows has no process groups.
   if (process.platform === 'win32') process.exit()
   process.kill(-process.pid, 'SIGKILL')
 }

@@ -15,7 +15,7 @@ export type InstancePlace = { readonly platform: OperatingSystem; readonly dataF
 
 /**
  * One instance for a person and a data folder. The lock is a listening socket, which the system lets go however
- * its process ends. Gives nothing when another instance holds it; that one has then been told.
+ * its process ends. Returns `undefined` when another instance holds it, after notifying that one.
  */
 export async function takeInstanceLock(
   place: InstancePlace,
@@ -71,7 +71,7 @@ function isTold(address: string): Promise<boolean> {
       isThere = true
     })
     socket.setTimeout(ANSWER_WITHIN_MS, () => socket.destroy())
-    // Also the sign of an instance that ended before it heard.
+    // An instance that exits before it has read the message ends up here too.
     socket.on('error', () => {
       isThere = false
     })

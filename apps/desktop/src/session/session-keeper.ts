@@ -11,7 +11,7 @@ import type {
   TypedSignUp,
 } from '@vellora/records/people/session-state.ts'
 import type { Remove } from '../base/listeners.ts'
-import { createPublished } from '../base/published.ts'
+import { createObservable } from '../base/observable.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { SecretStore } from './chunked-credential-store.ts'
@@ -69,7 +69,7 @@ export function createSessionKeeper({
     baseUrl === undefined ? undefined : onlineService({ baseUrl, timeoutMs: requestTimeoutMs, fetch })
   const warnings = createWarnings(logger)
   const stored = storedSession(vault, warnings.warn)
-  const published = createPublished<SessionState>({ phase: 'starting' })
+  const published = createObservable<SessionState>({ phase: 'starting' })
   /** Everything that changes the stored session, and every look at it, so that none sees half a change. */
   const inTurn = createSerialQueue()
 

@@ -2,10 +2,10 @@ import { EPSILON } from '@vellora/records/checks/code-measures.ts'
 import {
   type Fields,
   fieldsOf,
-  isAnyText,
   isNumber,
   isOneOf,
   isRecord,
+  isString,
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
 import { roundTo4 } from '@vellora/records/core/rounding.ts'
@@ -80,11 +80,11 @@ function readShot(value: unknown, number: number): PlannedShots['shots'][number]
     throw new Error(`reads ${label} without ${key}.`)
   }
   const texts = {
-    text: read('text', isAnyText),
-    place: read('place', isAnyText),
-    plate: read('plate', isAnyText),
-    camera: read('camera', isAnyText),
-    why: read('why', isAnyText),
+    text: read('text', isString),
+    place: read('place', isString),
+    plate: read('plate', isString),
+    camera: read('camera', isString),
+    why: read('why', isString),
   }
   if (!isPlainName(texts.plate) || texts.plate.includes('/')) {
     throw new Error(`reads ${label} with a plate that is not a file name in the plates folder.`)
@@ -225,17 +225,17 @@ function isFigure(value: unknown): value is VisualFigure {
   const { role, pose, to, at, x, height, facing, child, accents, walk_to: walk } = fieldsOf(value)
   const end = fieldsOf(walk ?? { x, height })
   return (
-    [role, pose, to].every(isAnyText) &&
+    [role, pose, to].every(isString) &&
     [at, x, height, facing, end.x, end.height].every(isNumber) &&
     typeof child === 'boolean' &&
     Array.isArray(accents) &&
-    Array.from(accents).every(accent => isAnyText(fieldsOf(accent).kind))
+    Array.from(accents).every(accent => isString(fieldsOf(accent).kind))
   )
 }
 
 function areDetails(value: unknown): value is readonly ShotLife[] {
   return (
     Array.isArray(value) &&
-    Array.from(value).every(detail => isAnyText(fieldsOf(detail).kind) && isAnyText(fieldsOf(detail).where))
+    Array.from(value).every(detail => isString(fieldsOf(detail).kind) && isString(fieldsOf(detail).where))
   )
 }

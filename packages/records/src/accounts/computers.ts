@@ -4,9 +4,9 @@ import {
   isNotBlank,
   isOneOf,
   isRecord,
-  isTextLike,
   isTime,
   isTimeOrNull,
+  matchesPattern,
   type ReadResult,
   readList,
   trimmedText,
@@ -107,7 +107,7 @@ export function readPageComputer(entry: unknown): PageComputer | null {
   const { id, userId, name, lastSeenAt, appVersion, making, isThis } = entry
   if (!isRecordId(id) || !isRecordId(userId) || !isNotBlank(name) || !isTimeOrNull(lastSeenAt)) return null
   if (typeof making !== 'boolean' || typeof isThis !== 'boolean') return null
-  if (appVersion !== null && !isTextLike(APP_VERSION, appVersion)) return null
+  if (appVersion !== null && !matchesPattern(APP_VERSION, appVersion)) return null
   const accounts = entry.accounts === null ? null : checkAccounts(entry.accounts)
   if (accounts?.ok === false) return null
   return { id, userId, name, lastSeenAt, appVersion, accounts: accounts?.value ?? null, making, isThis }
@@ -158,10 +158,10 @@ function checkAiAccount(
   if (typeof isDefault !== 'boolean') {
     return t('{where} ({account}) does not say whether it is the default.', names)
   }
-  if (!isTextLike(CHOICE, model)) {
+  if (!matchesPattern(CHOICE, model)) {
     return t('{where} ({account}) has no Model that can be given to its CLI.', names)
   }
-  if (!isTextLike(CHOICE, effort)) {
+  if (!matchesPattern(CHOICE, effort)) {
     return t('{where} ({account}) has no effort that can be given to its CLI.', names)
   }
   const reason = textStart(trimmedText(fields.reason), REASON_MAX)

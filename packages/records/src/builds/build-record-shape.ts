@@ -2,10 +2,10 @@ import { readCheckProblem } from '../checks/checks-report.ts'
 import { readRepair } from '../checks/fixes/repairs.ts'
 import {
   fieldsOf,
-  isAnyText,
   isCount,
   isNumber,
   isOneOf,
+  isString,
   isText,
   isTextList,
   isTime,
@@ -48,7 +48,7 @@ function isTry(value: unknown): value is BuildTry {
     isWholePositive(n) &&
     isText(folder) &&
     isCount(mustFix) &&
-    isAbsentOr(broken, isAnyText) &&
+    isAbsentOr(broken, isString) &&
     (unjudged === undefined || unjudged === true) &&
     isAbsentOr(reel, isText) &&
     isAbsentOr(repaired, list => isListOf(list, repair => readRepair(repair) !== undefined)) &&
@@ -69,7 +69,7 @@ function isOutcome(value: unknown): value is BuildOutcome {
     isText(folder) &&
     isAbsentOr(reel, isText) &&
     isOneOf(FULL_MAKINGS, full) &&
-    isAbsentOr(fullWhy, isAnyText) &&
+    isAbsentOr(fullWhy, isString) &&
     isTextList(stillWrong) &&
     isListOf(offered, isOffer) &&
     isAbsentOr(minutes, isNumber)

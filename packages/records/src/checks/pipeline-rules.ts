@@ -1,5 +1,5 @@
 import { type Platform, platformName } from '../channels/channel.ts'
-import { exactPattern } from '../core/exact-pattern.ts'
+import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { areTexts, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -173,7 +173,7 @@ function hashtagListsOf({ hashtags, platforms = [] }: PostText): readonly (reado
 
 /** Tells whether a text uses a word or phrase by itself, not inside a longer word. */
 function usesWord(word: string): (text: string) => boolean {
-  const phrase = withPlainApostrophes(word).split(/\s+/).map(exactPattern).join('\\s+')
+  const phrase = withPlainApostrophes(word).split(/\s+/).map(escapeRegExp).join('\\s+')
   const pattern = new RegExp(`(?<![\\p{L}\\p{N}_])${phrase}(?![\\p{L}\\p{N}_])`, 'iu')
   return text => pattern.test(withPlainApostrophes(text))
 }

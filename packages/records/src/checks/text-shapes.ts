@@ -1,4 +1,4 @@
-import { exactPattern } from '../core/exact-pattern.ts'
+import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { t, type WordValues } from '../core/words.ts'
 
 /** How a text that was filled in English is known again: its values stand in the pattern's groups. */
@@ -44,7 +44,7 @@ export function textShape(sentence: string, flags = ''): TextShape {
   const between = sentence.split(PLACE).filter((_, index) => index % 2 === 0)
   const source = between.map((text, index) => {
     const before = places[index - 1]
-    return (before === undefined ? '' : (PLACE_PATTERNS.get(before) ?? VALUE)) + exactPattern(text)
+    return (before === undefined ? '' : (PLACE_PATTERNS.get(before) ?? VALUE)) + escapeRegExp(text)
   })
   return { pattern: new RegExp(`^${source.join('')}$`, `s${flags}`), sentence, places }
 }

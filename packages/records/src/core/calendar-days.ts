@@ -97,7 +97,7 @@ export function isCalendarDay(value: unknown): value is string {
   return typeof value === 'string' && utcMidnight(value) !== undefined
 }
 
-/** A calendar day's midnight; anything else is a fault of the caller. */
+/** A calendar day's midnight in UTC. The caller must pass a valid day. */
 export function midnightOf(day: string): number {
   const midnight = utcMidnight(day)
   if (midnight === undefined) throw new RangeError(`"${day}" is not a calendar day (YYYY-MM-DD).`)
@@ -113,7 +113,7 @@ export function addDays(day: string, count: number): string {
   return dayAt(midnightOf(day) + count * DAY_MS)
 }
 
-/** The same date that many months later, held to the month's last day. */
+/** The same date that many months later, clamped to the month's last day. */
 export function addMonths(day: string, count: number): string {
   const from = new Date(midnightOf(day))
   const months = from.getUTCFullYear() * 12 + from.getUTCMonth() + count
@@ -157,7 +157,7 @@ export function shortDay(day: string): string {
   return dayInNumbers(day) ?? `${weekday} ${date} ${month}`
 }
 
-/** The times that hold these days in every time zone. */
+/** The UTC range that covers these days in every time zone. */
 export function daysWindow(first: string, last: string): { readonly from: string; readonly until: string } {
   return {
     from: new Date(midnightOf(first) - MOST_AHEAD_MS).toISOString(),
@@ -171,7 +171,7 @@ export function readIsoTime(value: unknown): number | undefined {
   return isCalendarDay(ISO_TIME.exec(value)?.[1]) ? Date.parse(value) : undefined
 }
 
-/** Holds the typed ends of a Calendar window to their form, order and longest length. */
+/** Validates the two ends of a Calendar window: their format, their order and the longest span. */
 export function checkCalendarWindow(
   typedFrom: unknown,
   typedUntil: unknown,
@@ -192,7 +192,7 @@ export function checkCalendarWindow(
 
 const zoneClocks = new Map<string, Intl.DateTimeFormat>()
 
-/** A moment's clock in a time zone, in texts. An unknown zone is a fault of the caller. */
+/** A moment's date and time in a time zone, as strings. The caller must pass a known zone. */
 export function partsOf(moment: number, zone: string): ClockParts {
   const parts = { year: '', month: '', day: '', hour: '', minute: '' }
   for (const { type, value } of zoneClock(zone).formatToParts(moment)) {
@@ -231,7 +231,7 @@ function utcMidnight(text: string): number | undefined {
   return new Date(0).setUTCFullYear(year, month - 1, day)
 }
 
-/** Years below 100 are meant as they stand, which Date.UTC does not take. */
+/** Avoids `Date.UTC`, which would read years below 100 as 19xx. */
 function daysInMonth(year: number, month: number): number {
   const lastDay = new Date(0)
   lastDay.setUTCFullYear(year, month, 0)

@@ -1,4 +1,4 @@
-/** A text that begins with a capital letter, and goes on as it is. */
+/** Upper-cases the first letter and leaves the rest unchanged. */
 export function capitalised(text: string): string {
   const [first = ''] = text
   return first.toUpperCase() + text.slice(first.length)

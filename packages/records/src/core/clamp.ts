@@ -1,4 +1,4 @@
-/** A number, or the end of its range that it lies beyond. The upper end counts where the two have crossed. */
+/** Limits a number to a range. The upper bound wins when the bounds are crossed. */
 export function clamp(value: number, least: number, most: number): number {
   return Math.min(Math.max(value, least), most)
 }

@@ -9,18 +9,18 @@ export function cutText(text: string, most: number): string {
   return upToSentence(text, most) || upToWord(text, most)
 }
 
-/** The first part of a text, without the half of a character that the cut would leave. */
+/** Truncates to `most` UTF-16 units without splitting a surrogate pair. */
 export function textStart(text: string, most: number): string {
   const start = text.slice(0, most)
   return start.length < text.length ? start.replace(HALF_AT_END, '') : start
 }
 
-/** The first characters of a text as a person counts them: one outside the basic ones is one, not two. */
+/** Truncates to `most` code points, so that an emoji counts as one. */
 export function firstCharacters(text: string, most: number): string {
   return [...text].slice(0, most).join('')
 }
 
-/** A text, or its first part and dots that say there was more. */
+/** Truncates a text that is too long, and marks the cut with an ellipsis. */
 export function shortened(text: string, most: number): string {
   return text.length > most ? `${textStart(text, most)}...` : text
 }

@@ -11,7 +11,7 @@ export function failureReason(body: unknown): string | undefined {
   return isPlain ? reason : undefined
 }
 
-/** At least two words, and an end. */
+/** At least two words, and closing punctuation. */
 const SENTENCE = /^\p{L}[\p{L}'’-]* [\p{L}\p{N}].*[.!?]$/u
 
 /** Code, addresses, long numbers and names such as some_field. */

@@ -10,7 +10,7 @@ export function fitLine(text: string, most: number): string {
   return cutAtWord(oneLine(text), most)
 }
 
-/** The same for a text whose white space stays. */
+/** Cuts at a word end like `fitLine`, but keeps the text's white space. */
 export function cutAtWord(text: string, most: number): string {
   if (text.length <= most) return text
   const wordEnd = text.lastIndexOf(' ', most)

@@ -1,4 +1,4 @@
-/** The middle of at least one number, and of an even count the mean of the two in the middle. */
+/** The median of a non-empty list; for an even count, the mean of the middle two. */
 export function median(numbers: readonly number[]): number {
   const sorted = numbers.toSorted((one, other) => one - other)
   const middle = Math.floor(sorted.length / 2)
@@ -6,7 +6,7 @@ export function median(numbers: readonly number[]): number {
   return sorted.length % 2 === 1 ? upper : ((sorted[middle - 1] ?? 0) + upper) / 2
 }
 
-/** The middle of several numbers, and of an even count the larger of the two in the middle; 0 of none. */
+/** The median, taking the larger of the middle two for an even count; 0 for an empty list. */
 export function upperMedian(numbers: readonly number[]): number {
   return numbers.toSorted((one, other) => one - other)[Math.floor(numbers.length / 2)] ?? 0
 }

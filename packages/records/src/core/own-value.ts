@@ -1,4 +1,4 @@
-/** What a table holds under a text from outside, which may be the name of something that every object has. */
+/** Looks up an untrusted key among a table's own properties, so that "constructor" finds nothing. */
 export function ownValue<Value>(
   values: Readonly<Record<string, Value>> | undefined,
   key: string,

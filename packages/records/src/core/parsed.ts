@@ -2,17 +2,17 @@
 export type ReadResult<Value> =
   { readonly ok: true; readonly value: Value } | { readonly ok: false; readonly problems: readonly string[] }
 
-/** A typed field that breaks a rule; the one who shows it words it. */
+/** An input field that breaks a rule. The screen that shows it chooses the wording. */
 export type FieldProblem<Field extends string = string, Rule extends string = string> = {
   readonly field: Field
   readonly rule: Rule
 }
 
-/** What a check of typed fields answers: the clean value, or the fields that broke a rule. */
+/** The result of validating input fields: the clean value, or the fields that broke a rule. */
 export type CheckResult<Value, Problem = FieldProblem> =
   { readonly ok: true; readonly value: Value } | { readonly ok: false; readonly problems: readonly Problem[] }
 
-/** What a rule answers when at most one thing can be wrong. */
+/** The result of a validation that can fail in one way at a time. */
 export type RuleResult<Value, Rule extends string> =
   { readonly ok: true; readonly value: Value } | { readonly ok: false; readonly rule: Rule }
 
@@ -34,23 +34,23 @@ export function isNotBlank(value: unknown): value is string {
   return typeof value === 'string' && value.trim() !== ''
 }
 
-/** Whether a value is a text of so many characters at the most, and not an empty one. */
+/** Whether a value is a non-empty string of at most `most` characters. */
 export function isTextUpTo(value: unknown, most: number): value is string {
   return isText(value) && value.length <= most
 }
 
-/** The same, and it holds more than white space. */
+/** Whether a value is a string of at most `most` characters that is not only white space. */
 export function isNotBlankUpTo(value: unknown, most: number): value is string {
   return isNotBlank(value) && value.length <= most
 }
 
-/** Whether a value is a text that a pattern fits. */
-export function isTextLike(form: RegExp, value: unknown): value is string {
+/** Whether a value is a string that matches a pattern. */
+export function matchesPattern(form: RegExp, value: unknown): value is string {
   return typeof value === 'string' && form.test(value)
 }
 
-/** Whether a value is a text, be it empty. */
-export function isAnyText(value: unknown): value is string {
+/** Unlike `isText`, accepts the empty string. */
+export function isString(value: unknown): value is string {
   return typeof value === 'string'
 }
 
@@ -60,14 +60,14 @@ export function isTextList(value: unknown): value is readonly string[] {
   return Array.isArray(value) && Array.from(value).every(isText)
 }
 
-/** The same, and the list has something in it. */
+/** Whether a value is a non-empty list of non-empty strings. */
 export function isFilledTextList(value: unknown): value is readonly string[] {
   return isTextList(value) && value.length > 0
 }
 
-/** Whether a value is a list of texts, be they empty. */
+/** Whether a value is a list of strings, empty ones included. */
 export function areTexts(value: unknown): value is readonly string[] {
-  return Array.isArray(value) && Array.from(value).every(isAnyText)
+  return Array.isArray(value) && Array.from(value).every(isString)
 }
 
 export function isNumber(value: unknown): value is number {
@@ -86,12 +86,12 @@ export function isNotNegative(value: unknown): value is number {
   return isNumber(value) && value >= 0
 }
 
-/** Whether a value is a part of a whole, from none (0) to all of it (1). */
+/** Whether a value is a fraction from 0 to 1, both included. */
 export function isShare(value: unknown): value is number {
   return isNotNegative(value) && value <= 1
 }
 
-/** The same, but none does not count. */
+/** Whether a value is a fraction above 0 and up to 1. */
 export function isPositiveShare(value: unknown): value is number {
   return isPositive(value) && value <= 1
 }
@@ -127,42 +127,42 @@ export function isTimeOrNull(value: unknown): value is string | null {
   return value === null || isTime(value)
 }
 
-/** Whether an answer left a field out, in either of the ways in which answers do. */
+/** Whether a value is `null` or `undefined`. */
 export function isAbsent(value: unknown): value is null | undefined {
   return value === undefined || value === null
 }
 
-/** A reader's answer to what it cannot read. */
+/** A failed `ReadResult` with one problem. */
 export function unreadable(problem: string): ReadResult<never> {
   return { ok: false, problems: [problem] }
 }
 
-/** The fields of a typed or received value; one that is no record has none. */
+/** A value's fields, or no fields when it is not a record; for destructuring untrusted data. */
 export function fieldsOf(value: unknown): Fields {
   return isRecord(value) ? value : {}
 }
 
-/** The records of a list that may hold anything; no list has none. */
+/** The records in an untrusted list; empty when the value is not a list. */
 export function recordsIn(value: unknown): readonly Fields[] {
   return Array.isArray(value) ? value.filter(isRecord) : []
 }
 
-/** A typed text; anything else counts as nothing typed. */
+/** The value when it is a string, otherwise the empty string. */
 export function typedText(value: unknown): string {
   return typeof value === 'string' ? value : ''
 }
 
-/** A typed text without the white space around it. */
+/** The value trimmed when it is a string, otherwise the empty string. */
 export function trimmedText(value: unknown): string {
   return typedText(value).trim()
 }
 
-/** The same, but nothing for a text with nothing in it. */
+/** The value trimmed, or `undefined` when it is blank or not a string. */
 export function filledText(value: unknown): string | undefined {
   return trimmedText(value) || undefined
 }
 
-/** The clean value, or the fields that broke a rule. Without a value there is always such a field. */
+/** The clean value, or the fields that broke a rule. `value` may be `undefined` only when one did. */
 export function checkedFields<Value, Field extends string, Rule extends string>(
   value: Value | undefined,
   ...rules: readonly (readonly [field: Field, broken: Rule | undefined])[]
@@ -171,7 +171,7 @@ export function checkedFields<Value, Field extends string, Rule extends string>(
   return value === undefined || problems.length > 0 ? { ok: false, problems } : { ok: true, value }
 }
 
-/** The value that a reader made, or sentences for the rules that are broken. Without a value one always is. */
+/** The value, or the sentences in `broken`. `value` may be `undefined` only when there is one. */
 export function checkedValue<Value>(
   value: Value | undefined,
   broken: readonly (string | false)[],
@@ -196,7 +196,7 @@ export function readEach<Value>(
   return { values, problems }
 }
 
-/** Reads a list that counts only as a whole. */
+/** Reads a list all or nothing: one unreadable entry fails it. */
 export function readList<Value>(
   entries: readonly unknown[],
   read: (entry: unknown) => Value | null | undefined,
@@ -206,7 +206,7 @@ export function readList<Value>(
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: values }
 }
 
-/** What the first reader makes of a value that can read it. */
+/** The result of the first reader that accepts the value. */
 export function firstRead<Value>(
   readers: readonly ((value: unknown) => Value | undefined)[],
   value: unknown,
@@ -218,19 +218,19 @@ export function firstRead<Value>(
   return undefined
 }
 
-/** The value that a reader made, where what it found wrong does not matter. */
+/** A result's value, or `undefined` when it failed. */
 export function valueRead<Value>(result: ReadResult<Value>): Value | undefined {
   return result.ok ? result.value : undefined
 }
 
-/** What several readers gave as one list, or all that they found wrong. */
+/** Combines results into one: all their values, or all their problems. */
 export function allRead<Value>(results: readonly ReadResult<Value>[]): ReadResult<readonly Value[]> {
   const problems = results.flatMap(result => (result.ok ? [] : result.problems))
   if (problems.length > 0) return { ok: false, problems }
   return { ok: true, value: results.flatMap(result => (result.ok ? [result.value] : [])) }
 }
 
-/** What a JSON text holds; nothing when it is none. */
+/** `JSON.parse` that returns `undefined` for invalid JSON. */
 export function parsedJson(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -239,7 +239,7 @@ export function parsedJson(text: string): unknown {
   }
 }
 
-/** A reader's answer with no more problems than a person, or an AI, can take in. */
+/** Limits a failed result to its first `most` problems. */
 export function firstProblems<Value>(result: ReadResult<Value>, most: number): ReadResult<Value> {
   return result.ok ? result : { ok: false, problems: result.problems.slice(0, most) }
 }
@@ -254,7 +254,7 @@ export function jsonText(value: unknown): string {
   }
 }
 
-/** The same, but where there is none it says "undefined". */
+/** Like `jsonText`, but writes a missing value as "undefined". */
 export function givenText(value: unknown): string {
   return value === undefined ? 'undefined' : jsonText(value)
 }

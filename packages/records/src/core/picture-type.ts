@@ -3,10 +3,10 @@ const JPEG = [0xff, 0xd8, 0xff]
 
 /** What kind of picture a file is, by its first bytes; the rest is not read. */
 export function pictureType(bytes: Uint8Array): 'image/png' | 'image/jpeg' | undefined {
-  if (holdsAt(bytes, 0, PNG)) return 'image/png'
-  return holdsAt(bytes, 0, JPEG) ? 'image/jpeg' : undefined
+  if (hasBytesAt(bytes, 0, PNG)) return 'image/png'
+  return hasBytesAt(bytes, 0, JPEG) ? 'image/jpeg' : undefined
 }
 
-export function holdsAt(bytes: Uint8Array, start: number, expected: readonly number[]): boolean {
+export function hasBytesAt(bytes: Uint8Array, start: number, expected: readonly number[]): boolean {
   return expected.every((byte, place) => bytes[start + place] === byte)
 }

@@ -1,6 +1,6 @@
 import type { ReadResult } from './parsed.ts'
 
-/** Notes a sentence that says what is wrong, in the place of the value that does not read. */
+/** Records a problem and returns `undefined`, so that it can stand in for the unreadable value. */
 export type Say = (problem: string) => undefined
 
 type Complete<Fields> = { readonly [Name in keyof Fields]: Exclude<Fields[Name], undefined> }
@@ -15,7 +15,7 @@ export function readFields<Fields extends object>(read: (say: Say) => Fields): R
   return problems.length === 0 && isComplete(fields) ? { ok: true, value: fields } : { ok: false, problems }
 }
 
-/** The value that another reader made; what it found wrong is said. */
+/** Unwraps a nested reader's result, passing its problems on to `say`. */
 export function said<Value>(result: ReadResult<Value>, say: Say): Value | undefined {
   if (result.ok) return result.value
   for (const problem of result.problems) say(problem)

@@ -4,7 +4,7 @@ import { parsedJson } from './parsed.ts'
 export type ReplyBlock = {
   readonly before: string
   readonly inside: string
-  /** Nothing when the reply stopped before the block was finished. */
+  /** `undefined` when the reply stopped before the closing tag. */
   readonly after?: string
 }
 
@@ -29,7 +29,7 @@ export function blockText(inside: string): string {
     .trim()
 }
 
-/** What the JSON of a block holds; nothing when it is no JSON. */
+/** A block's parsed JSON, or `undefined` when it is not JSON. */
 export function blockJson(inside: string): unknown {
   return parsedJson(blockText(inside))
 }

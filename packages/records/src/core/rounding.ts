@@ -18,7 +18,7 @@ export function milliseconds(seconds: number): number {
 
 /** Rounds to four places by the exact value, and a half to the even one. */
 export function roundTo4(value: number): number {
-  // Only a number of 32nds can lie halfway between two results.
+  // In binary, only multiples of 1/32 can lie exactly halfway between two results.
   return Number.isInteger(value * 32) ? roundHalfEven(value * 10_000) / 10_000 : Number(value.toFixed(4))
 }
 

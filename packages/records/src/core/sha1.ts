@@ -3,7 +3,7 @@ type State = readonly [a: number, b: number, c: number, d: number, e: number]
 const BLOCK_BYTES = 64
 const START: State = [0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476, 0xc3d2e1f0]
 
-/** What each 20 of a block's 80 words are mixed in with. */
+/** The function and constant of each of the four 20-step rounds. */
 const ROUNDS: readonly { readonly add: number; mix(b: number, c: number, d: number): number }[] = [
   { add: 0x5a827999, mix: (b, c, d) => (b & c) | (~b & d) },
   { add: 0x6ed9eba1, mix: (b, c, d) => b ^ c ^ d },
@@ -11,7 +11,7 @@ const ROUNDS: readonly { readonly add: number; mix(b: number, c: number, d: numb
   { add: 0xca62c1d6, mix: (b, c, d) => b ^ c ^ d },
 ]
 
-/** The SHA-1 digest of a text's UTF-8 bytes. It names things; it proves nothing. */
+/** The SHA-1 digest of a text's UTF-8 bytes. For ids and cache keys, not for security. */
 export function sha1Hex(text: string): string {
   const message = padded(new TextEncoder().encode(text))
   let state = START
@@ -21,7 +21,7 @@ export function sha1Hex(text: string): string {
   return state.map(word => (word >>> 0).toString(16).padStart(8, '0')).join('')
 }
 
-/** The bytes, a one, zeros, and their length in bits, in whole blocks. */
+/** SHA-1 padding: a 1 bit, zeros, and the length in bits, up to whole 64-byte blocks. */
 function padded(bytes: Uint8Array): DataView {
   const length = Math.ceil((bytes.length + 9) / BLOCK_BYTES) * BLOCK_BYTES
   const message = new Uint8Array(length)

@@ -1,11 +1,11 @@
 const WORD = /[\p{L}\p{N}]+/gu
 
-/** The words of a text as they are written, with all that stands at them. */
+/** A text's words as written, with their punctuation. */
 export function writtenWords(text: string): readonly string[] {
   return text.match(/\S+/g) ?? []
 }
 
-/** The words of a text as they are compared: letters and digits alone, in small letters. */
+/** A text's words normalised for comparing: only letters and digits, in lower case. */
 export function plainWords(text: string): readonly string[] {
   return text.toLowerCase().match(WORD) ?? []
 }

@@ -1,17 +1,17 @@
 /** The languages that Vellora speaks. */
 export type Language = 'en' | 'he'
 
-/** What fills the places of a text, by the places' names. */
+/** The values for a text's `{placeholders}`, by name. */
 export type WordValues = Readonly<Record<string, string | number>>
 
-/** A text whose translation depends on what fills one of its places. */
+/** A text whose translation depends on the value of one placeholder. */
 export type WordByValue = {
   readonly by: string
   readonly when: Readonly<Record<string, string>>
   readonly other: string
 }
 
-/** A counted text's translations. */
+/** The plural forms of a translation. */
 export type WordByCount = { readonly one: string; readonly two?: string; readonly other: string }
 
 export type WordEntry = string | WordByValue | WordByCount
@@ -23,7 +23,7 @@ const tables = { en: new Map<string, WordEntry>(), he: new Map<string, WordEntry
 
 const PLACE = /\{([A-Za-z0-9_]+)\}/g
 
-/** One or two Hebrew prefix letters (and, the, to, from...) that a value joins on to, then the place. */
+/** One or two Hebrew prefix letters (and, the, to, from...) that a value joins on to, then the placeholder. */
 const PLACE_WITH_PREFIX = /(?:(?<![\u0590-\u05FF])([ובלמשהכ]{1,2})(-?))?\{([A-Za-z0-9_]+)\}/g
 
 const BEGINS_HEBREW = /^[\u2066-\u2068]?[\u05D0-\u05EA]/
@@ -31,14 +31,14 @@ const BEGINS_HEBREW = /^[\u2066-\u2068]?[\u05D0-\u05EA]/
 let currentLanguage: Language = 'en'
 let spokenLanguage: Language | undefined
 
-/** Says an English text in the language in force, its places filled. */
+/** Translates an English text into the current language and fills its `{placeholders}`. */
 export function t(english: string, values?: WordValues): string {
   const entry = tables[wordsLanguage()].get(english)
   if (typeof entry === 'string') return fill(entry, values)
   return fill(entry && 'by' in entry ? chosenByValue(entry, values) : english, values)
 }
 
-/** Says a counted text in the language in force. The translation's key is the text for other counts. */
+/** Translates a text that has a singular and a plural. The plural, `other`, is the translation's key. */
 export function tn(count: number, one: string, other: string, values?: WordValues): string {
   const entry = tables[wordsLanguage()].get(other)
   const filling = { count, ...values }
@@ -47,7 +47,7 @@ export function tn(count: number, one: string, other: string, values?: WordValue
   return fill(typeof entry === 'string' ? entry : other, filling)
 }
 
-/** Fills the places of a text that has been said already. */
+/** Fills the placeholders of a text that is already translated. */
 export function fill(text: string, values?: WordValues): string {
   if (!values) return text
   if (wordsLanguage() !== 'he') {
@@ -65,7 +65,7 @@ export function fill(text: string, values?: WordValues): string {
   )
 }
 
-/** A count as a place in an order: 1st, 2nd, 11th. */
+/** A number as an ordinal: 1st, 2nd, 11th. */
 export function ordinalWords(count: number): string {
   const isTeen = [11, 12, 13].includes(count % 100)
   const english = (isTeen ? undefined : ORDINALS[count % 10]) ?? '{count}th'
@@ -74,7 +74,7 @@ export function ordinalWords(count: number): string {
 
 const ORDINALS: Readonly<Record<number, string>> = { 1: '{count}st', 2: '{count}nd', 3: '{count}rd' }
 
-/** Runs a piece of work whose texts are all said in one language. */
+/** Runs synchronous work with `language` as the current language. */
 export function spokenIn<Result>(language: Language, work: () => Result): Result {
   const before = spokenLanguage
   spokenLanguage = language
@@ -85,7 +85,7 @@ export function spokenIn<Result>(language: Language, work: () => Result): Result
   }
 }
 
-/** The language in force. */
+/** The current language. */
 export function wordsLanguage(): Language {
   return spokenLanguage ?? currentLanguage
 }
@@ -100,7 +100,7 @@ export function addWords(language: Language, table: WordTable): void {
   for (const [english, entry] of Object.entries(table)) tables[language].set(english, entry)
 }
 
-/** The English texts that the language in force has words for. */
+/** The English texts that have a translation in the current language. */
 export function knownTexts(): readonly string[] {
   return [...tables[wordsLanguage()].keys()]
 }

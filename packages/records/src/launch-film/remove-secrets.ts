@@ -1,4 +1,4 @@
-import { exactPattern } from '../core/exact-pattern.ts'
+import { escapeRegExp } from '../core/escape-reg-exp.ts'
 
 /** Takes secrets out of a text before anybody reads it, in every form in which a page or a failure may hold them. */
 export function removeSecrets(text: string, secrets: readonly string[]): string {
@@ -6,7 +6,7 @@ export function removeSecrets(text: string, secrets: readonly string[]): string 
   if (forms.length === 0) return text
   // One pass, the longest first: a short secret must not leave the rest of a longer one standing.
   const longestFirst = forms.toSorted((a, b) => b.length - a.length)
-  return text.replace(new RegExp(longestFirst.map(exactPattern).join('|'), 'g'), '[removed]')
+  return text.replace(new RegExp(longestFirst.map(escapeRegExp).join('|'), 'g'), '[removed]')
 }
 
 function formsOf(secret: string): readonly string[] {

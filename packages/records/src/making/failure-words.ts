@@ -1,5 +1,5 @@
 import { quoted } from '../core/agent-quoted.ts'
-import { exactPattern } from '../core/exact-pattern.ts'
+import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { knownTexts, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
@@ -128,7 +128,7 @@ function valuesInLanguage(
 function patternOf(form: string): RegExp {
   const parts = form.split(PLACE)
   const pattern = parts.map((part, index) => {
-    if (index % 2 === 0) return exactPattern(part)
+    if (index % 2 === 0) return escapeRegExp(part)
     return parts.indexOf(part) < index ? `\\k<${part}>` : `(?<${part}>.+?)`
   })
   return new RegExp(`^${pattern.join('')}$`, 's')

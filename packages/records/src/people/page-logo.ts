@@ -1,6 +1,6 @@
 import { describeFileSize } from '../core/file-size.ts'
 import { type CheckResult, isNumber, isRecord } from '../core/parsed.ts'
-import { holdsAt, pictureType } from '../core/picture-type.ts'
+import { hasBytesAt, pictureType } from '../core/picture-type.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 
@@ -32,7 +32,7 @@ export function checkStoredLogo(bytes: Uint8Array): CheckResult<{ readonly side:
   if (size > PAGE_LOGO_MAX_BYTES) {
     return refused({ rule: 'too_large', bytes: size, limit: PAGE_LOGO_MAX_BYTES })
   }
-  if (size < HEADER_BYTES || pictureType(bytes) !== 'image/png' || !holdsAt(bytes, 12, IHDR)) {
+  if (size < HEADER_BYTES || pictureType(bytes) !== 'image/png' || !hasBytesAt(bytes, 12, IHDR)) {
     return refused({ rule: 'type' })
   }
   const header = new DataView(bytes.buffer, bytes.byteOffset, HEADER_BYTES)

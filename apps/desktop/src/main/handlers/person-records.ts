@@ -7,7 +7,7 @@ import type {
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
-// What this Computer remembers for the signed-in person. The keepers look at what they are sent.
+// What this Computer remembers for the signed-in person. The keepers validate the arguments.
 
 export function serveFirstRun(link: WindowLink, keeper: ReturnType<typeof createFirstRunKeeper>): void {
   link.handleWindowCalls(handlersOf(FIRST_RUN_CHANNELS, keeper))

@@ -2,7 +2,7 @@ import type { ShellCalls } from '../../runtime/runtime.ts'
 
 /** Shows the Dock icon of macOS while the window is open. Elsewhere it does nothing. */
 export type DockKeeper = {
-  /** Gives something to wait for when the icon has to come back first. */
+  /** Returns a promise to await when the icon has to be shown again first. */
   windowShown: () => Promise<void> | undefined
   windowHidden: () => void
 }

@@ -2,7 +2,7 @@ import type { UnsavedAnswer, UnsavedQuestion } from '../channels.ts'
 
 /** Asks the window, before it goes, whether changes that are not saved may go with it. */
 export type LeaveGuard = {
-  /** Whether to leave. Who asks while a question is open shares its outcome. */
+  /** Resolves to whether the window may close. Concurrent calls share one question. */
   ask: () => Promise<boolean>
   answer: (id: number, answer: UnsavedAnswer) => void
   /** The page has ended, so nobody can answer any more. */
@@ -16,7 +16,7 @@ export type LeaveGuardDeps = {
   readonly showWindow: () => void
 }
 
-/** A window that has not been heard by then cannot keep the application. */
+/** A window that has not acknowledged the question by then cannot block the quit. */
 const HEAR_WITHIN_MS = 2_000
 
 export function createLeaveGuard({ send, showWindow }: LeaveGuardDeps): LeaveGuard {

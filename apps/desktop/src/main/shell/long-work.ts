@@ -4,7 +4,7 @@ export type LongWorkKind = (typeof LONG_WORK_KINDS)[number]
 
 const counts: Record<LongWorkKind, number> = { 'library-upload': 0, download: 0, addon: 0 }
 
-/** Counts a piece of long work until the function it gives is called. */
+/** Counts a piece of long work until the returned function is called. */
 export function longWorkBegun(kind: LongWorkKind): () => void {
   let going = true
   counts[kind]++

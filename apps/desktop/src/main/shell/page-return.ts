@@ -1,4 +1,4 @@
-/** Says, each time a page has ended, whether it may come back. A page that keeps ending stays gone. */
+/** Decides after each crash whether to reload the page. A page that keeps crashing is not reloaded. */
 export function createPageReturn(now: () => number = Date.now): () => boolean {
   let returns: readonly number[] = []
   return () => {

@@ -85,7 +85,7 @@ export function quitRules({ application, dialogs, guard, openWindow, unseen }: Q
   return { isQuitting: () => isQuitting, mayEndWork, mayLeave, quitNow, askAndQuit }
 }
 
-/** A question that the page can no longer answer ends. */
+/** Ends the open question once the page can no longer answer it. */
 export function releaseWhenThePageEnds(window: AppWindow, guard: Pick<LeaveGuard, 'release'>): void {
   window.onClosed(guard.release)
   window.onPageGone(guard.release)

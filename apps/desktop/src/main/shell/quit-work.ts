@@ -1,9 +1,9 @@
 import type { ApplicationCalls } from '../../runtime/runtime.ts'
 
-/** Has a piece of work done when the application ends. */
+/** Registers work to run when the application quits. */
 export type AtQuit = (work: () => void | Promise<void>) => void
 
-/** Holds the first quit that nobody refused until all work for it has ended, then quits again. */
+/** Delays the first accepted quit until all registered work has ended, then quits again. */
 export function createQuitWork(application: Pick<ApplicationCalls, 'onWillQuit' | 'quit'>): AtQuit {
   const works: (() => void | Promise<void>)[] = []
   let phase: 'running' | 'stopping' | 'stopped' = 'running'

@@ -15,7 +15,7 @@ const LINES: Readonly<Record<LongWorkKind, string>> = {
   addon: 'An Add-on is still being installed, updated or removed. It will be stopped before it is finished.',
 }
 
-/** What a person is asked, in the language in force, before long work is stopped. Nothing when there is none. */
+/** The translated question before long work is stopped, or `undefined` when none is running. */
 export function stillWorkingQuestion(way: WayToLeave, kinds: readonly LongWorkKind[]) {
   if (kinds.length === 0) return undefined
   return {

@@ -2,7 +2,7 @@ import type { NotificationCalls } from '../../runtime/runtime.ts'
 
 type Shown = { readonly title: string; readonly body: string }
 
-/** Makes what shows one pop-up on the desktop. Where there are none, the bell still holds what it would say. */
+/** Returns a function that shows a desktop notification. Where those are unsupported, only the bell has the news. */
 export function systemPopUp<PopUp extends Shown>(
   notifications: NotificationCalls,
   icon: string | undefined,

@@ -14,7 +14,7 @@ export function windowLanguage(language: Language): string {
 
 export type IconFiles = {
   readonly tray: string
-  /** The system colours a template by itself. */
+  /** A macOS template image, which the system tints itself. */
   readonly trayIsTemplate: boolean
   readonly windowAndPopUp?: string
 }

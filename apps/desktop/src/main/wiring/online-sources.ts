@@ -1,7 +1,7 @@
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineService } from '../../session/online-service.ts'
 
-/** Makes a source of the online service; nothing in a build without its address. */
+/** Creates a source of the online service, or returns `undefined` in a build without its address. */
 export type FromOnline = <Source>(make: (dependencies: SourceDependencies) => Source) => Source | undefined
 
 export type OnlineSourcesDeps = Omit<SourceDependencies, 'service'> & {

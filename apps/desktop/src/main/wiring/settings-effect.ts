@@ -2,7 +2,7 @@ import type { ComputerSettings } from '@vellora/records/accounts/computer-settin
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
 import { putLoginItemIntoEffect } from '../shell/login-item.ts'
 
-/** Makes what puts this Computer's settings into effect: all of them at the start, then what changed. */
+/** Returns a function that applies this Computer's settings: all at the first call, then only what changed. */
 export function settingsIntoEffect(
   runtime: Pick<DesktopRuntime, 'application' | 'login' | 'paths' | 'theme'>,
   warn: (line: string) => void,

@@ -19,7 +19,7 @@ export function wireBell(context: WiringContext): void {
   const bell = createNotificationsKeeper({ ...online, listen: openLiveSocket, onJoinedPage: home.refresh })
   const presses = createPopUpPresses(() => link.tellEveryWindow(NOTIFICATIONS_CHANNELS.popUpPressed, null))
   bell.onChange(({ phase }) => {
-    // The next person has no use for it.
+    // It must not carry over to the next person who signs in.
     if (phase === 'idle') presses.take()
   })
   const bellSeen = createBellSeenKeeper({ session, store: dataFile('bell-seen.json'), logger })

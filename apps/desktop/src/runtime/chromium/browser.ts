@@ -18,7 +18,7 @@ export type OpenPage = {
   readonly targetId: string
   readonly session: DevToolsSession
   readonly browser: DevTools
-  /** How the window system tells the window: its process, and what its class name holds. */
+  /** Identifies the window to the window system: its process id, and a part of its class name. */
   readonly systemName: SystemName
 }
 export type SystemName = { readonly pid: number | undefined; readonly mark: string }
@@ -26,7 +26,7 @@ export type SystemName = { readonly pid: number | undefined; readonly mark: stri
 /** A browser that starts when it is first needed, and again after it has ended. */
 export type Browser = {
   readonly openPage: (opening: Opening) => Promise<OpenPage>
-  /** Told of each start, before a page is there. */
+  /** Called at each start of the browser, before it has a page. */
   readonly onStart: (listener: (devTools: DevTools) => void) => Remove
   readonly close: () => Promise<void>
 }

@@ -8,7 +8,7 @@ export type DevToolsSession = {
     name: Name,
     params: Commands[Name]['params'],
   ) => Promise<Commands[Name]['answer']>
-  /** For what may fail because the page or the browser is going away, and has no answer of use. */
+  /** Fire and forget, for commands that may fail because the page or the browser is closing. */
   readonly tell: <Name extends keyof Commands>(name: Name, params: Commands[Name]['params']) => void
   readonly on: <Name extends keyof Events>(name: Name, listener: (event: Events[Name]) => void) => Remove
 }
@@ -19,7 +19,7 @@ export type DevTools = DevToolsSession & {
   readonly onEnd: (listener: () => void) => Remove
 }
 
-/** `never`, since only the name of a command or event tells what belongs to it. The browser is taken at its word. */
+/** Typed `never` because only the method's name decides the payload's type. Payloads are not validated. */
 type Message = {
   readonly id?: number
   readonly method?: string
@@ -92,7 +92,7 @@ export function openDevTools(toBrowser: Writable, fromBrowser: Readable): DevToo
     try {
       hear(JSON.parse(text))
     } catch (error) {
-      // A listener's failure must not cost the messages that came with this one.
+      // A listener that throws must not lose the other messages of this chunk.
       console.error(error)
     }
   })

@@ -6,7 +6,7 @@ const ESCAPES: Readonly<Record<string, string>> = {
   "'": '&#39;',
 }
 
-/** A text as it stands in an HTML page or in a quoted attribute. */
+/** Escapes a text for HTML content or a quoted attribute. */
 export function htmlText(text: string): string {
   return text.replace(/[&<>"']/g, letter => ESCAPES[letter] ?? letter)
 }

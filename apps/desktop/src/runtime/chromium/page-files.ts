@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { extname, join, normalize, sep } from 'node:path'
-import { decodedAddress } from '@vellora/records/core/decoded-address.ts'
+import { tryDecodeUriPart } from '@vellora/records/core/decode-uri-part.ts'
 
 /**
  * Stops new windows and links to other programs in the engine itself. The page's own policy adds to it.
@@ -37,7 +37,7 @@ export async function answerWithFile(folder: string, address: string): Promise<R
 }
 
 function filePath(folder: string, pathname: string): string | undefined {
-  const wanted = decodedAddress(pathname)
+  const wanted = tryDecodeUriPart(pathname)
   if (wanted === undefined || wanted.includes('\0')) return undefined
   const path = normalize(join(folder, wanted.endsWith('/') ? `${wanted}index.html` : wanted))
   return path.startsWith(normalize(folder + sep)) ? path : undefined

@@ -17,7 +17,7 @@ export type PageLinkDeps = {
   readonly hear: (report: PageReport) => void
 }
 
-/** The page's way to us. It is taken off every document before the page's own scripts run. */
+/** The binding to the main process. It is removed from each document before the page's own scripts run. */
 const BINDING = 'velloraSend'
 
 /**
@@ -69,7 +69,7 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
     return Promise.all(files.map(pathOfFile))
   }
 
-  /** A picture dragged out of a web page lies nowhere on this computer. */
+  /** A picture dragged out of a web page has no local path. */
   async function pathOfFile(objectId: string): Promise<string> {
     return session.ask('DOM.getFileInfo', { objectId }).then(
       ({ path }) => path,

@@ -3,7 +3,7 @@ import type { KeyPress } from '../runtime.ts'
 
 const FLAGS = ['focus', 'dark', 'full screen'] as const
 
-/** What a page tells the main process of its window, by itself. */
+/** Window events that a page reports to the main process unasked. */
 export type PageReport =
   | { readonly kind: (typeof FLAGS)[number]; readonly isOn: boolean }
   | { readonly kind: 'size'; readonly width: number; readonly height: number }

@@ -12,7 +12,7 @@ const ICONS = [`${PAGE_ADDRESS}favicon.ico`, `${DIALOG_ADDRESS}favicon.ico`]
 
 export type Answer = (request: Request) => Promise<Response>
 
-/** What a page of ours may load, and who answers for it where nobody else does. */
+/** What a page of ours may load, and the fallback handler of its requests. */
 export type PageRules = { readonly mayShow: WindowSettings['mayShow']; readonly answer?: Answer }
 
 export type PageRequests = {
@@ -20,17 +20,17 @@ export type PageRequests = {
   readonly servePage: (folder: string, ready?: Promise<void>) => string
   /** What the desktop shows for our windows. */
   readonly setIcon: (icon: Picture) => void
-  /** Holds a page to its rules until it is gone. */
+  /** Enforces a page's request rules until the page is closed. */
   readonly guard: (targetId: string, rules: PageRules) => void
   /** Answers for our own addresses in a browser that has just started. */
   readonly serve: (devTools: DevTools) => void
 }
 
-/** An answer travels whole, so a player that asks for all that follows gets a part, and asks on. */
+/** Responses can't be streamed, so an open-ended range request gets one chunk and the player asks for the next. */
 const MOST_BYTES = 1024 * 1024
 const OPEN_RANGE = /^bytes=(\d+)-$/
 
-/** What the HTTP layer of the browser works out anew for an answer that comes from us. */
+/** Headers that the browser computes itself for an intercepted response. */
 const LEFT_OUT = new Set(['content-encoding', 'content-length', 'transfer-encoding'])
 
 export function createPageRequests(): PageRequests {
@@ -51,7 +51,7 @@ export function createPageRequests(): PageRequests {
       guarded.delete(targetId)
     })
     devTools.on('Fetch.requestPaused', paused => void settle(devTools, paused))
-    // A first answer takes Node its time, which is free while the browser starts.
+    // Warm-up: Node's first `Response` is slow, and the time is free while the browser starts.
     void answerWithPage(new Request(PAGE_ADDRESS))
     devTools.tell('Fetch.enable', {
       patterns: [
@@ -62,7 +62,7 @@ export function createPageRequests(): PageRequests {
     })
   }
 
-  /** A request that nobody settles stops its page for good. */
+  /** Every intercepted request must be answered or failed, or its page hangs. */
   async function settle(devTools: DevTools, paused: PausedRequest) {
     const { requestId, frameId, resourceType, request } = paused
     const address = askedAddress(request.url)
@@ -77,7 +77,7 @@ export function createPageRequests(): PageRequests {
         return
       }
       const headers = [...response.headers].filter(([name]) => !LEFT_OUT.has(name))
-      // Media is open to every page of ours, wherever its address says it lies.
+      // Every page of ours may load media, whatever its origin.
       if (address !== request.url) headers.push(['access-control-allow-origin', '*'])
       devTools.tell('Fetch.fulfillRequest', {
         requestId,
@@ -105,7 +105,7 @@ export function createPageRequests(): PageRequests {
     address: string,
   ): Answer | undefined {
     const served = servedAddress(request.url)
-    // Only from an address of the web does a player understand that a part is not the whole.
+    // Players handle partial responses only from http(s) addresses.
     if (resourceType === 'Media' && served !== request.url) return async () => redirectTo(served)
     if (ICONS.includes(address)) return answerWithIcon
     if (address.startsWith(DIALOG_ADDRESS)) return guarded.get(frameId)?.answer ?? notFound

@@ -22,7 +22,7 @@ const UNMAP_NOTIFY = 18
 const REPLACE = 0
 
 export function createSystemWindows(hasTray: () => boolean): SystemWindows {
-  /** The desktop forgets a withdrawn window, so we remember it. */
+  /** The window manager no longer lists a withdrawn window, so its id is kept here. */
   const known = new Map<string, number>()
 
   async function find(server: XServer, name: SystemName): Promise<number | undefined> {

@@ -4,10 +4,10 @@ import type { DevToolsSession } from './devtools.ts'
 
 export type Theme = {
   readonly calls: ThemeCalls
-  /** Gives a page the look that was chosen. */
+  /** Applies the chosen colour scheme to a page. */
   readonly dress: (session: DevToolsSession) => void
   readonly undress: (session: DevToolsSession) => void
-  /** What a page sees; it is the system's look while no other is chosen. */
+  /** The colour scheme that a page sees: the system's, unless another is chosen. */
   readonly seen: (isDark: boolean) => void
 }
 

@@ -1,12 +1,12 @@
 import type { DevToolsSession } from './devtools.ts'
 
-/** A move that was refused, or asked nothing, is over by then. */
+/** After this time, an announced navigation that was refused or raised no prompt is forgotten. */
 const MOVE_ASKS_WITHIN_MS = 1_000
 
 /**
  * A page of ours asks before it goes. The browser puts that question the same way whether the window closes or another
  * document comes; it is answered here, at once, or the browser's own box would show. Calls `closeAsked` for a closing.
- * Gives back what announces a move that we make ourselves.
+ * Returns a function to call before we navigate the page ourselves.
  */
 export function watchLeaving(session: DevToolsSession, targetId: string, closeAsked: () => void): () => void {
   let movesSince: number | undefined
@@ -32,7 +32,7 @@ export function watchLeaving(session: DevToolsSession, targetId: string, closeAs
     session.tell('Page.handleJavaScriptDialog', { accept: asksToLeave && isMove })
     if (asksToLeave && !isMove) closeAsked()
   })
-  // A browser lets a document ask only once a person has used it. This counts as such a use.
+  // `beforeunload` prompts need a prior user gesture; this simulates one.
   session.on('Page.loadEventFired', () =>
     session.tell('Runtime.evaluate', { expression: '0', userGesture: true }),
   )

@@ -6,7 +6,7 @@ const SUBSTRUCTURE_NOTIFY_AND_REDIRECT = 0x180000
 const ANY_TYPE = 0
 const MOST_WORDS = 4096
 
-/** Speaks to the X server for one piece of work: they are rare, and nothing stays open between them. */
+/** Opens a connection to the X server for one task and closes it again; such tasks are rare. */
 export async function withXServer<Result>(work: (server: XServer) => Promise<Result>): Promise<Result> {
   const { default: x11 } = await import('x11')
   const server = await new Promise<XServer>((resolve, reject) => {
@@ -14,7 +14,7 @@ export async function withXServer<Result>(work: (server: XServer) => Promise<Res
       if (error) reject(error)
       else resolve({ client: display.client, root: display.screen[0].root })
     })
-    // Later ones are lost on purpose: a window may go at any moment, and what was asked of it then fails.
+    // Later errors are ignored on purpose: a window may close at any moment, which fails requests about it.
     client.on('error', reject)
   })
   return work(server).finally(() => new Promise<void>(resolve => server.client.close(() => resolve())))

@@ -2,8 +2,8 @@ import {
   fieldsOf,
   isOneOf,
   isRecord,
-  isTextLike,
   isWholePositive,
+  matchesPattern,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
@@ -72,7 +72,7 @@ function readPicture(
     return undefined
   }
   const { file, width, height, bytes, ratio, says } = value
-  const isFile = isTextLike(PICTURE_NAME, file)
+  const isFile = matchesPattern(PICTURE_NAME, file)
   if (!isFile) say('has a file that is not a plain .jpg name.')
   else if (names.has(file)) say(`repeats the file ${file}.`)
   else names.add(file)
@@ -98,5 +98,5 @@ function readBoxes(value: unknown): readonly PictureBox[] | undefined {
 
 function readVideo(value: unknown): MadePictures['video'] {
   const { file, bytes } = fieldsOf(value)
-  return isTextLike(VIDEO_NAME, file) && isWholePositive(bytes) ? { file, bytes } : undefined
+  return matchesPattern(VIDEO_NAME, file) && isWholePositive(bytes) ? { file, bytes } : undefined
 }

@@ -2,10 +2,10 @@ import type { Fix } from '../../checks/fixes/check-fixes.ts'
 import { type Repair, readRepairs } from '../../checks/fixes/repairs.ts'
 import {
   fieldsOf,
-  isAnyText,
   isCount,
   isOneOf,
   isRecord,
+  isString,
   isText,
   isTextList,
   isTime,
@@ -134,8 +134,8 @@ function readEntry(id: string, value: unknown): ReadResult<JournalEntry> {
   const take = fieldsTaker(problems)
   const size = readStepSize(value.size)
   const fields = {
-    error: take(value.error, held(isAnyText, `${entry} has an error that is not text.`)),
-    note: take(value.note, held(isAnyText, `${entry} has a note that is not text.`)),
+    error: take(value.error, held(isString, `${entry} has an error that is not text.`)),
+    note: take(value.note, held(isString, `${entry} has a note that is not text.`)),
     jobs: take(value.jobs, jobs => readJobs(jobs, id)),
     ordering: take(value.ordering, parseOrdering, ([why]) => `The paid call begun by step "${id}" ${why}.`),
     assets: take(

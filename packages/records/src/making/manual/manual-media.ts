@@ -1,4 +1,4 @@
-import { decodedAddress } from '../../core/decoded-address.ts'
+import { tryDecodeUriPart } from '../../core/decode-uri-part.ts'
 /** The scheme by which the window shows files, and its host for the Post that is made by hand. */
 export const MANUAL_MEDIA_SCHEME = 'vellora-media'
 export const MANUAL_MEDIA_HOST = 'manual'
@@ -31,7 +31,7 @@ export function manualStepPictureOf(
   address: string,
 ): { readonly step: string; readonly number: number } | undefined {
   const [, segment, number] = STEP_PICTURE_PATH.exec(urlAt(address, MANUAL_MEDIA_HOST)?.pathname ?? '') ?? []
-  const step = segment === undefined ? undefined : decodedAddress(segment)
+  const step = segment === undefined ? undefined : tryDecodeUriPart(segment)
   return step === undefined ? undefined : { step, number: Number(number) }
 }
 

@@ -3,9 +3,9 @@ import {
   fieldsOf,
   isNotBlank,
   isRecord,
-  isTextLike,
   isWholePositive,
   jsonText,
+  matchesPattern,
   type ReadResult,
 } from '../../core/parsed.ts'
 import { otherSettings, type WrittenStep } from '../step-settings.ts'
@@ -46,8 +46,8 @@ export type MusicStep = {
 export function parseSpeechStep({ settings: written, reads = [] }: WrittenStep): ReadResult<SpeechStep> {
   const settings = fieldsOf(written)
   const { action, voice_id: voiceId, model_id: modelId } = settings
-  const isVoice = isTextLike(VOICE_ID, voiceId)
-  const isModel = isTextLike(MODEL_ID, modelId)
+  const isVoice = matchesPattern(VOICE_ID, voiceId)
+  const isModel = matchesPattern(MODEL_ID, modelId)
   const step =
     isVoice && isModel
       ? ({ tool: 'elevenlabs', action: SPEECH_ACTION, voiceId, modelId } as const)
@@ -69,7 +69,7 @@ export function parseSpeechStep({ settings: written, reads = [] }: WrittenStep):
 export function parseMusicStep({ settings: written, reads = [] }: WrittenStep): ReadResult<MusicStep> {
   const settings = fieldsOf(written)
   const { action, model_id: modelId, prompt, moods, lanes, tail_seconds: tail = BED_EXTRA_SECONDS } = settings
-  const isModel = isTextLike(MODEL_ID, modelId)
+  const isModel = matchesPattern(MODEL_ID, modelId)
   const step =
     isModel && isNotBlank(prompt) && isWordsByName(moods) && isWordsByName(lanes) && isWholePositive(tail)
       ? ({

@@ -3,9 +3,9 @@ import {
   isNotBlank,
   isOneOf,
   isRecord,
-  isTextLike,
   isTime,
   jsonText,
+  matchesPattern,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
@@ -88,7 +88,7 @@ export function grokRequestName(day: string, postCode: string, plates: readonly 
 }
 
 export function isGrokPlateKey(value: unknown): value is string {
-  return isTextLike(PLATE_KEY, value)
+  return matchesPattern(PLATE_KEY, value)
 }
 
 export function isGrokRequestName(value: unknown): value is string {

@@ -10,7 +10,7 @@ import type {
 type Child = Node | string
 type Asked = { readonly [Name in keyof DialogAsks]: ReturnType<DialogAsks[Name]> }
 
-/** Draws a dialog and hears its person. It runs in the page, sent there as text, so it stands on nothing outside itself. */
+/** Draws a dialog and handles its input. It is serialised into the page, so it must use nothing outside itself. */
 export function runDialog(view: DialogView) {
   /** Outlines from Lucide (https://lucide.dev, ISC licence), in a box of 24 by 24. */
   const outlines = {
@@ -213,7 +213,7 @@ export function runDialog(view: DialogView) {
       refresh()
     }
 
-    /** Shows what is chosen, and whether it can be taken. */
+    /** Shows the selection, and enables the confirm button when it is valid. */
     function refresh() {
       for (const [place, made] of rows.entries()) {
         made.setAttribute('aria-selected', String(chosen.has(folder.entries[place]?.path ?? '')))

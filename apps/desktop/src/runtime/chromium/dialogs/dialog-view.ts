@@ -14,7 +14,7 @@ export type MessageView = {
 export type FilesView = {
   readonly kind: 'files'
   readonly choose: 'file' | 'files' | 'folder' | 'save'
-  /** What the choosing button says. */
+  /** The label of the confirm button. */
   readonly button: string
   /** The name that a file to save begins with. */
   readonly suggested: string
@@ -30,7 +30,7 @@ export type Place = { readonly name: string; readonly path: string }
 
 export type FolderView = {
   readonly path: string
-  /** The folders that lead here, the outermost first and this one last. */
+  /** Breadcrumbs, from the outermost folder to this one. */
   readonly trail: readonly Place[]
   readonly entries: readonly FolderEntry[]
   /** Why the folder could not be read. */
@@ -54,5 +54,5 @@ export type DialogAsks = {
   readonly save: (folder: string, name: string, kind: number, replaces: boolean) => SaveRefusal | null
 }
 
-/** `isThere`: a file of that name, which the person may have replaced. */
+/** `isThere`: a file of that name exists, so saving would overwrite it. */
 export type SaveRefusal = { readonly words: string; readonly isThere: boolean }

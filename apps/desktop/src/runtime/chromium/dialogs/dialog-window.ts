@@ -33,8 +33,8 @@ export type Dialog<Result> = {
 }
 
 /**
- * Shows a small window of ours over its parent, which hears no key and no click meanwhile.
- * Nothing comes back when it was just closed.
+ * Shows a modal window over its parent, which gets no input meanwhile.
+ * Resolves to `undefined` when it is closed without an answer.
  */
 export async function showDialog<Result>(
   deps: DialogWindowDeps,

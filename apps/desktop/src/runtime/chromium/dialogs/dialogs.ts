@@ -18,7 +18,7 @@ type FilesBox<Result> = {
   readonly answer: Dialog<Result>['answer']
 }
 
-/** A box with more words grows. */
+/** The initial size; a box with more text grows. */
 const MESSAGE_SIZE = { width: 460, height: 200 }
 const FILES_SIZE = { width: 760, height: 540 }
 

@@ -8,7 +8,7 @@ import type { FolderEntry, FolderView, Place } from './dialog-view.ts'
 
 export type Wanted = {
   readonly files: boolean
-  /** Without one, files of every kind. */
+  /** Without a filter, all files are listed. */
   readonly kind: FileKind | undefined
   readonly language: Language
 }
@@ -49,7 +49,7 @@ export async function readFolderView(path: string, wanted: Wanted): Promise<Fold
   }
 }
 
-/** A name as a file is saved under it: without an extension of its kind, it takes the kind's first. */
+/** Appends the filter's first extension to a name that has none of its extensions. */
 export function nameToSave(typed: string, kind: FileKind | undefined): string {
   const name = typed.trim()
   const [extension] = kind?.extensions ?? []

@@ -1,17 +1,17 @@
 import { createListeners, type Remove } from './listeners.ts'
 
-/** A keeper's state, with those who follow it. */
-export type Published<State> = {
+/** A keeper's state and its subscribers. */
+export type Observable<State> = {
   readonly state: () => State
-  /** A listener that fails keeps nobody else from hearing. */
+  /** A listener that throws does not stop the others from being called. */
   readonly onChange: (listener: (state: State) => void) => Remove
-  /** Takes the state and tells everybody, also when it is the same. */
+  /** Sets the state and always notifies. */
   readonly set: (next: State) => void
-  /** Takes the state and tells everybody, unless it says the same as the one before. */
+  /** Sets the state and notifies, unless its JSON is unchanged. */
   readonly change: (next: State) => void
 }
 
-export function createPublished<State>(first: State): Published<State> {
+export function createObservable<State>(first: State): Observable<State> {
   const listeners = createListeners<[State]>()
   let state = first
 
@@ -27,7 +27,7 @@ export function createPublished<State>(first: State): Published<State> {
         try {
           listener(next)
         } catch {
-          // The others are told all the same.
+          // One listener's failure must not keep the state from the others.
         }
       }),
     set,

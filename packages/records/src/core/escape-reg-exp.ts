@@ -1,0 +1,6 @@
+const SPECIAL = /[\^$\\.*+?()[\]{}|]/g
+
+/** Escapes a text so that a regular expression matches it literally. */
+export function escapeRegExp(text: string): string {
+  return text.replace(SPECIAL, '\\$&')
+}
