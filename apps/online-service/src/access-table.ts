@@ -113,6 +113,10 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'PUT /posts/{postId}/versions/{version}/frames/{frame}': 'maker',
   'POST /posts/{postId}/versions/{version}/finish': 'maker',
 
+  'GET /pages/{pageId}/posts/{postId}/versions/{version}/video-link': 'viewer',
+  'GET /pages/{pageId}/posts/{postId}/versions/{version}/pictures': 'viewer',
+  'GET /p/{postId}/{version}/{number}.jpg': 'signed_link',
+
   'POST /plates/grok': 'maker',
   'GET /plates/grok/{postId}/{request}/{file}': 'maker',
   'POST /plates/klein': 'maker',

@@ -20,6 +20,7 @@ import { pipelineLooksArea } from './routes/pipeline-looks.ts'
 import { pipelinesListArea } from './routes/pipelines-list.ts'
 import { platesArea } from './routes/plates.ts'
 import { postLifeArea } from './routes/post-life.ts'
+import { postMediaArea } from './routes/post-media.ts'
 import { postUploadArea } from './routes/post-upload.ts'
 import { profileArea } from './routes/profile.ts'
 import { recipesArea } from './routes/recipes.ts'
@@ -53,6 +54,7 @@ export const AREAS: readonly Area[] = [
   stepResultsArea,
   stepFilesArea,
   postUploadArea,
+  postMediaArea,
   platesArea,
   pipelineLooksArea,
   libraryArea,

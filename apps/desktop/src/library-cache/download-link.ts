@@ -14,7 +14,16 @@ export function readDownloadLink(
 ): DownloadLink | undefined {
   if (status === 404) return undefined
   if (status !== 200) throw onlineAnswered(status, what)
-  const { url, expiresAt } = fieldsOf(fieldsOf(body).download)
-  if (typeof url === 'string' && /^https?:\/\//.test(url) && isTime(expiresAt)) return { url, expiresAt }
-  throw new LibraryCacheError(`The online service sent no link to ${linkTo} with.`, true)
+  return requireLink(fieldsOf(body).download, linkTo)
+}
+
+export function requireLink(value: unknown, linkTo: string): DownloadLink {
+  const { url, expiresAt } = fieldsOf(value)
+  const isAddress = typeof url === 'string' && /^https?:\/\//.test(url) && URL.canParse(url)
+  if (isAddress && isTime(expiresAt)) return { url, expiresAt }
+  throw noLinkTo(linkTo)
+}
+
+export function noLinkTo(linkTo: string): LibraryCacheError {
+  return new LibraryCacheError(`The online service sent no link to ${linkTo} with.`, true)
 }

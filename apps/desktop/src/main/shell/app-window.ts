@@ -1,7 +1,7 @@
 import type { Language } from '@vellora/records/core/words.ts'
 import type { AppWindow, DesktopRuntime, Picture, WindowSettings } from '../../runtime/runtime.ts'
 import { LANGUAGE_ARGUMENT } from '../../settings/channels.ts'
-import { isAppPage } from '../window-calls/app-page.ts'
+import { mayShow } from '../media/may-show.ts'
 import { type DevelopmentAction, developmentShortcut } from './development-shortcuts.ts'
 import { developmentWindowDetails } from './windows-registration.ts'
 
@@ -37,7 +37,7 @@ export function makeAppWindow({
     bridge,
     pageArguments: [LANGUAGE_ARGUMENT + language],
     unseen,
-    mayShow: ({ address, isMainFrame }) => isMainFrame && isAppPage(address, pageUrl),
+    mayShow: navigation => mayShow(navigation, pageUrl),
     details: developmentWindowDetails(runtime),
   })
   if (!runtime.application.isPackaged) {

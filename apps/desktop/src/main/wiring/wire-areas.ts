@@ -4,21 +4,30 @@ import { wireAgent } from './wire-agent.ts'
 import { wireBell } from './wire-bell.ts'
 import { wireHome } from './wire-home.ts'
 import { wireLibrary } from './wire-library.ts'
+import { wireMedia } from './wire-media.ts'
+import { wirePageSettings } from './wire-page-settings.ts'
+import { wirePostSheet } from './wire-post-sheet.ts'
 import { wireSession } from './wire-session.ts'
 import { wireSettings } from './wire-settings.ts'
+import { wireSourceRun } from './wire-source-run.ts'
+import { wireUpdates } from './wire-updates.ts'
 
 /** Wires every area, without waiting in between: no request or timer runs before all of them exist. */
 export function wireAreas(early: EarlyContext, pageUrl: string): void {
   const context = createWiringContext(early, pageUrl)
 
   wireSession(context)
+  wireMedia(context)
   wireLibrary(context)
-  wireSettings(context)
+  wireSettings(context, restart => updates.restartApp(restart))
   wireHome(context)
+  wirePostSheet(context)
+  wirePageSettings(context)
   wireBell(context)
   wireAgent(context)
   serveLeave(context.link, context.shell.leaving)
+  const updates = wireUpdates(context, () => 0)
 
   // Last, so that every keeper that follows the session hears its first state.
-  void context.session.start()
+  wireSourceRun(context, context.session.start())
 }

@@ -76,13 +76,13 @@ export function createPageRequests(): PageRequests {
         devTools.tell('Fetch.continueRequest', { requestId })
         return
       }
-      const headers = [...response.headers].filter(([name]) => !LEFT_OUT.has(name))
+      const headers = new Map([...response.headers].filter(([name]) => !LEFT_OUT.has(name)))
       // Every page of ours may load media, whatever its origin.
-      if (address !== request.url) headers.push(['access-control-allow-origin', '*'])
+      if (address !== request.url) headers.set('access-control-allow-origin', '*')
       devTools.tell('Fetch.fulfillRequest', {
         requestId,
         responseCode: response.status,
-        responseHeaders: headers.map(([name, value]) => ({ name, value })),
+        responseHeaders: Array.from(headers, ([name, value]) => ({ name, value })),
         body: Buffer.from(await response.arrayBuffer()).toString('base64'),
       })
     } catch (error) {

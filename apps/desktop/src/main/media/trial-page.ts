@@ -1,0 +1,61 @@
+import { readFile } from 'node:fs/promises'
+import { bareStatus, NO_SNIFF } from './media-scheme.ts'
+
+export const PAGE_MAX_BYTES = 5 * 1024 * 1024
+
+/** Where drawing pages load their animation library from. */
+export const PAGE_SCRIPT_HOSTS = [
+  'https://cdn.jsdelivr.net',
+  'https://unpkg.com',
+  'https://cdnjs.cloudflare.com',
+]
+
+/** An AI wrote the page: it may draw, but reach nothing and send nothing. */
+export const TRIAL_PAGE_POLICY = [
+  "default-src 'none'",
+  `script-src 'unsafe-inline' ${PAGE_SCRIPT_HOSTS.join(' ')}`,
+  "style-src 'unsafe-inline' https://fonts.googleapis.com",
+  'font-src https://fonts.gstatic.com data:',
+  "img-src 'self' data: blob:",
+  "media-src 'self' data: blob:",
+  "connect-src 'none'",
+  "frame-src 'none'",
+  "worker-src 'none'",
+  "object-src 'none'",
+  "form-action 'none'",
+  "base-uri 'none'",
+  'sandbox allow-scripts',
+].join('; ')
+
+/** A drawing page leaves its timelines paused for a renderer to step through. */
+export const PLAY_TIMELINES = `<script>
+addEventListener('load', () => {
+  const timelines = window.__timelines
+  if (typeof timelines !== 'object' || timelines === null) return
+  for (const timeline of Object.values(timelines)) {
+    if (typeof timeline?.play !== 'function') continue
+    if (typeof timeline.repeat === 'function') timeline.repeat(-1)
+    timeline.play(0)
+  }
+})
+</script>`
+
+export async function pageAnswer(request: Request, path: string, size: number): Promise<Response> {
+  if (size > PAGE_MAX_BYTES) return bareStatus(404)
+  const page = withPlayScript(await readFile(path, 'utf8'))
+  return new Response(request.method === 'HEAD' ? null : page, {
+    headers: {
+      'Content-Type': 'text/html; charset=utf-8',
+      'Content-Length': String(Buffer.byteLength(page)),
+      'Content-Security-Policy': TRIAL_PAGE_POLICY,
+      ...NO_SNIFF,
+      'Referrer-Policy': 'no-referrer',
+      'Cache-Control': 'no-store',
+    },
+  })
+}
+
+function withPlayScript(page: string): string {
+  const end = Array.from(page.matchAll(/<\/body>/gi)).at(-1)?.index ?? page.length
+  return page.slice(0, end) + PLAY_TIMELINES + page.slice(end)
+}

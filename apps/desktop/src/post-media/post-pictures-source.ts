@@ -1,0 +1,66 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { pictureKeyOfLinkPath, readPictureKey } from '@vellora/records/drawn/pictures/post-pictures.ts'
+import type { PostPictureAsk, PostVideoAsk } from '@vellora/records/posts/post-media.ts'
+import { type DownloadLink, noLinkTo, requireLink } from '../library-cache/download-link.ts'
+import { createLinkCache } from '../library-cache/link-cache.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { OnlineAnswered } from '../session/online-service.ts'
+import { MEMBERS_SEE_POSTS, pageVersionPath } from './post-video-source.ts'
+
+export type PostPicturesSource = {
+  /** `undefined` when the Version has no picture of that number. */
+  readonly link: (asked: PostPictureAsk) => Promise<DownloadLink | undefined>
+  /** Drops a Version's links, for a caller whose link the storage refused. */
+  readonly forget: (asked: PostVideoAsk) => void
+}
+
+/** By picture number. */
+type PictureLinks = ReadonlyMap<number, DownloadLink>
+
+const WHAT = "draw the Post's pictures"
+
+/** A Version's pictures are shown together, so one read serves them all. */
+export function onlinePostPictures(deps: SourceDependencies, now = Date.now): PostPicturesSource {
+  const ask = onlineAsker(deps)
+  const cache = createLinkCache(earliestExpiry, now)
+
+  function linksAt(versionPath: string) {
+    const path = `${versionPath}/pictures`
+    return cache.get(versionPath, () =>
+      ask({ method: 'GET', path, what: WHAT, forbidden: MEMBERS_SEE_POSTS }).then(readLinks),
+    )
+  }
+
+  return {
+    async link(asked) {
+      const versionPath = pageVersionPath(asked)
+      const held = linksAt(versionPath)
+      const links = await held
+      if (!links || links.has(asked.number)) return links?.get(asked.number)
+      // The picture may have been added since the read.
+      cache.forget(versionPath, held)
+      return (await linksAt(versionPath))?.get(asked.number)
+    },
+    forget: asked => cache.forget(pageVersionPath(asked)),
+  }
+}
+
+function readLinks({ status, body }: OnlineAnswered): PictureLinks | undefined {
+  if (status === 404) return undefined
+  if (status !== 200) throw onlineAnswered(status, WHAT)
+  const { pictures } = fieldsOf(body)
+  if (!Array.isArray(pictures)) throw noLinkTo(WHAT)
+  const links = new Map<number, DownloadLink>()
+  for (const link of pictures.map(picture => requireLink(picture, WHAT))) {
+    const named = readPictureKey(pictureKeyOfLinkPath(new URL(link.url).pathname) ?? '')
+    if (named) links.set(named.number, link)
+  }
+  return links
+}
+
+/** An empty list has expired already. */
+function earliestExpiry(links: PictureLinks): number {
+  const times = Array.from(links.values(), ({ expiresAt }) => Date.parse(expiresAt))
+  return times.length === 0 ? 0 : Math.min(...times)
+}

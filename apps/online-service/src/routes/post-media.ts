@@ -1,0 +1,69 @@
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { JPEG_HEAD_BYTES, readJpegSize } from '@vellora/records/drawn/pictures/jpeg-size.ts'
+import {
+  PICTURE_CONTENT_TYPE,
+  PICTURE_LINK_SECONDS,
+  PICTURE_SIZES,
+  pictureRatioOf,
+} from '@vellora/records/drawn/pictures/post-pictures.ts'
+import { type Answer, ok } from '../frame/answer.ts'
+import { notFound } from '../frame/refusal.ts'
+import type { OpenCall, PageCall } from '../frame/route.ts'
+import type { Area, Service } from '../frame/service-context.ts'
+import { postOn, versionFiles } from '../store/posts.ts'
+
+const VERSION = '/pages/{pageId}/posts/{postId}/versions/{version}'
+
+type VersionKey = { readonly postId: string; readonly version: number }
+
+/** Signed links to a Version's video and pictures. */
+export const postMediaArea: Area = {
+  routes: [
+    { method: 'GET', path: `${VERSION}/video-link`, access: 'viewer', answer: linkVideo },
+    { method: 'GET', path: `${VERSION}/pictures`, access: 'viewer', answer: listPictures },
+    { method: 'GET', path: '/p/{postId}/{version}/{number}.jpg', access: 'signed_link', answer: showPicture },
+  ],
+}
+
+/** A Version's pictures in their order, each with its link. */
+export function pictureLines({ store, files, links }: Service, { postId, version }: VersionKey) {
+  const pictures = store.list(versionFiles, { postId, version, kind: 'picture' }, 'number')
+  return pictures.map(({ number, fileId }, index) => {
+    const { width, height } = readJpegSize(files.start(fileId, JPEG_HEAD_BYTES)) ?? PICTURE_SIZES['4:5']
+    return {
+      position: index + 1,
+      number,
+      size: files.find(fileId)?.size ?? 0,
+      width,
+      height,
+      ratio: pictureRatioOf(width, height) ?? '4:5',
+      ...links.sign(`/p/${postId}/${version}/${number}.jpg`, PICTURE_LINK_SECONDS * 1000),
+    }
+  })
+}
+
+/** A Post of pictures with music has the Reel made of them as its video. */
+function linkVideo(call: PageCall): Answer {
+  const { store, files } = call.service
+  const asked = versionAsked(call)
+  const { fileId } =
+    store.find(versionFiles, { ...asked, kind: 'video' }) ??
+    store.find(versionFiles, { ...asked, kind: 'reel' }) ??
+    notFound()
+  return ok({ download: files.link(fileId, HOUR_MS) })
+}
+
+function listPictures(call: PageCall): Answer {
+  const pictures = pictureLines(call.service, versionAsked(call))
+  return pictures.length > 0 ? ok({ pictures }) : notFound()
+}
+
+function showPicture({ service, path }: OpenCall): Answer {
+  const place = { postId: path('postId'), version: Number(path('version')), number: Number(path('number')) }
+  const { fileId } = service.store.find(versionFiles, { ...place, kind: 'picture' }) ?? notFound()
+  return { status: 200, file: service.files.pathOf(fileId), type: PICTURE_CONTENT_TYPE }
+}
+
+function versionAsked({ service, page, path }: PageCall): VersionKey {
+  return { postId: postOn(service.store, page.id, path('postId')).id, version: Number(path('version')) }
+}
