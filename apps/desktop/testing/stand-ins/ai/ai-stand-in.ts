@@ -1,21 +1,26 @@
 import { join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import type { CliLaunch } from '../../../src/runner/programs/ai-cli-places.ts'
 
 export type AiStandInOptions = {
   /**
-   * Where the stand-in reads how to behave (`behaviour.ts`) and notes the calls it gets. Without one,
+   * Where the stand-in reads how to behave (`behaviour.ts`) and notes its calls (`calls.ts`). Without one,
    * Claude Code is signed in and answers well, and Codex is signed out.
    */
   readonly folder?: string
 }
 
 /** Names the stand-in for both AI Accounts: one that is left out would be looked for on this machine. */
-export function aiStandInEnvironment({ folder = '' }: AiStandInOptions = {}): {
+export function aiStandInEnvironment(options: AiStandInOptions = {}): {
   readonly VELLORA_FAKE_AI_CLIS: string
 } {
+  return { VELLORA_FAKE_AI_CLIS: JSON.stringify(aiStandInLaunches(options)) }
+}
+
+export function aiStandInLaunches({ folder = '' }: AiStandInOptions = {}): Record<AiAccount, CliLaunch> {
   const launch = (account: AiAccount) => ({
     command: process.execPath,
     args: [join(import.meta.dirname, 'program.ts'), account, `--stand-in-folder=${folder}`],
   })
-  return { VELLORA_FAKE_AI_CLIS: JSON.stringify({ claude: launch('claude'), codex: launch('codex') }) }
+  return { claude: launch('claude'), codex: launch('codex') }
 }

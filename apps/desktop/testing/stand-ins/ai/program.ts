@@ -1,13 +1,8 @@
-const [account] = process.argv.slice(2)
-if (account === 'claude') {
-  console.log(
-    JSON.stringify(
-      { loggedIn: true, authMethod: 'claude.ai', email: 'maya@example.com', subscriptionType: 'pro' },
-      null,
-      2,
-    ),
-  )
-} else {
-  console.error('Not logged in')
-  process.exitCode = 1
-}
+// Plays Claude Code or Codex: program.ts ACCOUNT --stand-in-folder=FOLDER, then the real tool's arguments.
+import { playClaude } from './play-claude.ts'
+import { playCodex } from './play-codex.ts'
+
+const [account, folderArgument = '', ...args] = process.argv.slice(2)
+const folder = folderArgument.replace('--stand-in-folder=', '') || undefined
+
+process.exitCode = await (account === 'codex' ? playCodex : playClaude)(args, folder)

@@ -1,0 +1,35 @@
+import type { AnswerKind, Question } from './answer-kind.ts'
+import { COVER_PICK } from './cover-pick.ts'
+import { FRESH_LINES } from './fresh-lines.ts'
+import { KINETIC } from './kinetic.ts'
+import { LIBRARY_FILING } from './library-filing.ts'
+import { LOOK } from './look.ts'
+import { QUOTE_PICTURE } from './quote-picture.ts'
+import { REDO_ROUTE } from './redo-route.ts'
+import { STORY } from './story.ts'
+import { SWIPE_PICTURES } from './swipe-pictures.ts'
+import { VIDEO_WORDS } from './video-words.ts'
+
+/** The first that fits answers. `FRESH_LINES` fits every step, so it stays last. */
+const KINDS: readonly AnswerKind[] = [
+  QUOTE_PICTURE,
+  STORY,
+  SWIPE_PICTURES,
+  KINETIC,
+  VIDEO_WORDS,
+  LOOK,
+  COVER_PICK,
+  REDO_ROUTE,
+  LIBRARY_FILING,
+  FRESH_LINES,
+]
+
+const UNKNOWN_QUESTION: AnswerKind = {
+  name: 'unknown question',
+  fits: () => true,
+  answer: () => 'I am a stand-in for Claude, and nobody has written me an answer to that.',
+}
+
+export function kindFor(question: Question): AnswerKind {
+  return KINDS.find(kind => kind.fits(question)) ?? UNKNOWN_QUESTION
+}

@@ -1,0 +1,105 @@
+import { readFileSync } from 'node:fs'
+import { aiBehaviour, type SignIn, setAiBehaviour } from './behaviour.ts'
+import { clockTime, optionOf, print, type TakenCall, takeCall } from './take-call.ts'
+
+const STATUS: Readonly<Record<SignIn, object>> = {
+  subscription: {
+    loggedIn: true,
+    authMethod: 'claude.ai',
+    email: 'noa@example.com',
+    subscriptionType: 'pro',
+  },
+  api_key: { loggedIn: true, authMethod: 'api_key', apiKeySource: 'ANTHROPIC_API_KEY' },
+  signed_out: { loggedIn: false, authMethod: 'none' },
+}
+const USAGE = {
+  input_tokens: 1200,
+  output_tokens: 340,
+  cache_read_input_tokens: 800,
+  cache_creation_input_tokens: 0,
+}
+
+type Say = (event: object) => void
+
+/** Prints what Claude Code prints for these arguments, and returns its exit code. */
+export async function playClaude(args: readonly string[], folder: string | undefined): Promise<number> {
+  const signIn = aiBehaviour(folder).claude
+  if (args[0] === 'auth') return args[1] === 'login' ? logIn(folder) : printStatus(signIn)
+
+  const schema = optionOf(args, '--json-schema')
+  const systemFile = optionOf(args, '--system-prompt-file')
+  const resume = optionOf(args, '--resume')
+  const call = await takeCall({
+    account: 'claude',
+    args,
+    folder,
+    resume,
+    ...(schema && { schema: JSON.parse(schema) }),
+    ...(systemFile && { system: readFileSync(systemFile, 'utf8') }),
+  })
+  if (!call) {
+    console.error(`No conversation found with session ID: ${resume}`)
+    return 1
+  }
+
+  const say: Say = event => print({ ...event, session_id: call.session })
+  const apiKeySource = signIn === 'api_key' ? 'ANTHROPIC_API_KEY' : 'none'
+  say({ type: 'system', subtype: 'init', apiKeySource, mcp_servers: [] })
+  if (call.fault === 'busy') {
+    say({ type: 'system', subtype: 'api_retry', attempt: 1, max_retries: 10, retry_delay_ms: 569 })
+  }
+  await call.think()
+  const refusal = signIn === 'signed_out' ? 'Not logged in · Please run /login' : refusalOf(call, args, say)
+  if (refusal) {
+    say({ type: 'result', subtype: 'success', is_error: true, result: refusal })
+    return 1
+  }
+
+  const result = schema ? JSON.stringify(call.answer) : String(call.answer)
+  if (args.includes('--include-partial-messages')) stream(result, say)
+  say({ type: 'assistant', message: { role: 'assistant', content: [{ type: 'text', text: result }] } })
+  const structured = schema && { structured_output: call.answer }
+  const duration = Math.round(performance.now())
+  say({
+    type: 'result',
+    subtype: 'success',
+    is_error: false,
+    result,
+    ...structured,
+    usage: USAGE,
+    duration_ms: duration,
+  })
+  return call.fault === 'error_after_answer' ? 1 : 0
+}
+
+function printStatus(signIn: SignIn): number {
+  console.log(JSON.stringify(STATUS[signIn], null, 2))
+  return signIn === 'signed_out' ? 1 : 0
+}
+
+function logIn(folder: string | undefined): number {
+  if (folder) setAiBehaviour(folder, { claude: 'subscription' })
+  return 0
+}
+
+function refusalOf({ fault, resetsAt }: TakenCall, args: readonly string[], say: Say): string | undefined {
+  if (fault === 'refused_model') {
+    return `There's an issue with the selected model (${optionOf(args, '--model')}). It may not exist or you may not have access to it.`
+  }
+  if (fault !== 'limit') return undefined
+  const info = { status: 'rejected', rateLimitType: 'five_hour', resetsAt: Math.round(resetsAt / 1000) }
+  say({ type: 'rate_limit_event', rate_limit_info: info })
+  return `You've hit your 5-hour limit · resets ${clockTime(resetsAt).replace(' ', '').toLowerCase()}`
+}
+
+function stream(reply: string, say: Say): void {
+  const words = reply.match(/\s*\S+/g) ?? []
+  const events = [
+    { type: 'message_start' },
+    { type: 'content_block_start', index: 0, content_block: { type: 'text', text: '' } },
+    ...words.map(text => ({ type: 'content_block_delta', index: 0, delta: { type: 'text_delta', text } })),
+    { type: 'content_block_stop', index: 0 },
+    { type: 'message_stop' },
+  ]
+  for (const event of events) say({ type: 'stream_event', event })
+}
