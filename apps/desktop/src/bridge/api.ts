@@ -1,11 +1,21 @@
 import type { Language } from '@vellora/records/core/words.ts'
 import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
+import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
 import { FIRST_RUN_CHANNELS, GUIDES_CHANNELS, HOME_CHANNELS, PAGE_CHOICE_CHANNELS } from '../home/channels.ts'
 import { LIBRARY_CHANNELS } from '../library/channels.ts'
 import { MAC_ACCESS_CHANNELS } from '../main/channels.ts'
+import {
+  MAKING_CHANNELS,
+  MAKING_PROGRESS_CHANNELS,
+  POST_MAKING_CHANNELS,
+  STAND_IN_CHANNELS,
+  STEP_TIMES_CHANNELS,
+} from '../making/channels.ts'
+import { PAGE_LOGO_CHANNELS } from '../page-settings/channels.ts'
+import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
-import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS } from '../settings/channels.ts'
+import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS, USER_PHOTO_CHANNELS } from '../settings/channels.ts'
 import { family } from './frame.ts'
 import { menuApi } from './menu.ts'
 import { notificationsApi } from './notifications.ts'
@@ -31,6 +41,15 @@ export const api = (host: BridgeHost) => ({
   guides: family(host, GUIDES_CHANNELS),
   agentChat: family(host, AGENT_CHAT_CHANNELS),
   settings: family(host, SETTINGS_CHANNELS),
+  postSheet: family(host, POST_SHEET_CHANNELS),
+  pageLogo: family(host, PAGE_LOGO_CHANNELS),
+  userPhoto: family(host, USER_PHOTO_CHANNELS),
+  costOk: family(host, COST_OK_CHANNELS),
+  standIn: family(host, STAND_IN_CHANNELS),
+  making: family(host, MAKING_CHANNELS),
+  makingProgress: family(host, MAKING_PROGRESS_CHANNELS, { onChange: MAKING_PROGRESS_CHANNELS.changed }),
+  postMaking: family(host, POST_MAKING_CHANNELS),
+  stepTimes: family(host, STEP_TIMES_CHANNELS),
   macAccess: family(host, MAC_ACCESS_CHANNELS),
   unsaved: unsavedApi(host),
 })

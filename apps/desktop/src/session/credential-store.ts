@@ -17,6 +17,8 @@ export type CredentialStoreDeps = {
   /** Told once when this computer has no credential store. */
   readonly logger: { readonly warn: (line: string) => void }
   readonly service?: string
+  /** Where secrets are held on a computer without a store. A making process is handed the main process's. */
+  readonly heldInMemory?: Map<string, string>
 }
 
 export const CREDENTIAL_SERVICE = 'Vellora'
@@ -25,6 +27,7 @@ export function systemCredentialStore({
   credentials,
   logger,
   service = CREDENTIAL_SERVICE,
+  heldInMemory,
 }: CredentialStoreDeps): CredentialVault {
   const store = chunkedCredentialStore({
     read: key => credentials.read(service, key),
@@ -32,7 +35,7 @@ export function systemCredentialStore({
     remove: key => credentials.remove(service, key),
   })
   return {
-    ...runLongSecrets(store, line => logger.warn(line)),
+    ...runLongSecrets(store, line => logger.warn(line), heldInMemory),
     exclusive(name, work) {
       const lock = lockFileOf(service, name)
       return withFileLock(lock, work, { afterLookingAtLock: () => holdToOwnLock(lock) })

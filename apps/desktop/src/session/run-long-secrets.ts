@@ -5,8 +5,11 @@ import { describeFailure } from './describe-failure.ts'
  * Holds secrets in memory, until the application ends, on a computer that has no credential store. Once the store
  * has given or taken something it is there, and its failures are passed on.
  */
-export function runLongSecrets(store: SecretStore, warn: (line: string) => void): SecretStore {
-  const held = new Map<string, string>()
+export function runLongSecrets(
+  store: SecretStore,
+  warn: (line: string) => void,
+  held = new Map<string, string>(),
+): SecretStore {
   let isThere = false
   let isTold = false
 

@@ -53,6 +53,9 @@ export type CostOkReceipt = {
   readonly okLabel: string
 }
 
+/** The OK to it is said with its id, so that it is an OK to the very amounts that the Member saw. */
+export type AutopilotReceipt = CostOkReceipt & { readonly id: string }
+
 export type AfterTopUp = 'pick it up' | 'turn Autopilot on'
 
 export function costOk(

@@ -56,6 +56,11 @@ export type MakingProgress = {
   readonly outcome?: (typeof MAKING_OUTCOMES)[number]
 }
 
+/** A step of a Post said something, or the Post's making on this Computer ended. */
+export type MakingProgressChange =
+  | { readonly kind: 'event'; readonly event: MakingProgress }
+  | { readonly kind: 'over'; readonly postId: string }
+
 export function readMakingProgress(value: unknown): MakingProgress | undefined {
   if (!isRecord(value)) return undefined
   const { postId, version, phase, at, startedAt, activeMs, workedBefore, wait, resumesAt, outcome } = value

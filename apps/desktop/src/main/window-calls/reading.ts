@@ -1,5 +1,5 @@
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
-import { CostOkError } from '../../cost-ok/cost-ok-error.ts'
+import { CostOkError } from '../../session/cost-ok-error.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { WindowHandler } from './handlers-of.ts'
@@ -15,6 +15,10 @@ export async function reading<Value>(
   try {
     return { ok: true, value: await work() }
   } catch (error) {
+    if (error instanceof CostOkError) {
+      const { message, retryable, signIn } = error
+      return { ok: false, message, retryable, ...(signIn && { signIn }) }
+    }
     if (error instanceof CostOkError) {
       const { message, retryable, signIn } = error
       return { ok: false, message, retryable, ...(signIn && { signIn }) }

@@ -39,6 +39,8 @@ export type WiringContext = EarlyContext & {
   readonly vault: CredentialVault
   /** The name under which `vault` keeps its entries; other processes open the same store with it. */
   readonly credentialService: string
+  /** What `vault` holds on a computer without a credential store; empty on any other. */
+  readonly secretsInMemory: ReadonlyMap<string, string>
   /** `undefined` in a build without an online service. */
   readonly onlineOrigin: string | undefined
   readonly fromOnline: FromOnline
@@ -56,7 +58,8 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
   const logger = early.log('session')
   const baseUrl = onlineAddress(application.isPackaged, process.env)
   const service = credentialService(application.isPackaged, process.env, application.name)
-  const vault = systemCredentialStore({ credentials, logger, service })
+  const heldInMemory = new Map<string, string>()
+  const vault = systemCredentialStore({ credentials, logger, service, heldInMemory })
   const session = createSessionKeeper({
     baseUrl,
     vault,
@@ -75,6 +78,7 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
     fetch,
     vault,
     credentialService: service,
+    secretsInMemory: heldInMemory,
     onlineOrigin: baseUrl,
     fromOnline: onlineSources({ baseUrl, fetch, vault, onSessionEnded: session.retry }),
     session,

@@ -4,6 +4,7 @@ import { wireAgent } from './wire-agent.ts'
 import { wireBell } from './wire-bell.ts'
 import { wireHome } from './wire-home.ts'
 import { wireLibrary } from './wire-library.ts'
+import { wireMaking } from './wire-making.ts'
 import { wireMedia } from './wire-media.ts'
 import { wirePageSettings } from './wire-page-settings.ts'
 import { wirePostSheet } from './wire-post-sheet.ts'
@@ -25,8 +26,9 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wirePageSettings(context)
   wireBell(context)
   wireAgent(context)
+  const making = wireMaking(context, { account: async () => 'claude' })
   serveLeave(context.link, context.shell.leaving)
-  const updates = wireUpdates(context, () => 0)
+  const updates = wireUpdates(context, () => making.keeper?.postsBeingMade() ?? 0)
 
   // Last, so that every keeper that follows the session hears its first state.
   wireSourceRun(context, context.session.start())

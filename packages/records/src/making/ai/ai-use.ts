@@ -90,7 +90,7 @@ export function readAiUse(value: unknown): AiUse | undefined {
   const { calls, workedMs, ...stored } = fieldsOf(value)
   const tokens = readTokens(stored.tokens)
   if (!tokens || !isWholeBetween(calls, 0) || !isWholeBetween(workedMs, 0)) return undefined
-  const limit = readStoredLimit(stored.limit)
+  const limit = readLimitNotice(stored.limit)
   return { calls, tokens, workedMs, ...(limit && { limit }) }
 }
 
@@ -104,7 +104,7 @@ function readTokens(value: unknown): AiTokens | undefined {
     : undefined
 }
 
-function readStoredLimit(value: unknown): LimitNotice | undefined {
+export function readLimitNotice(value: unknown): LimitNotice | undefined {
   if (!isRecord(value) || typeof value.status !== 'string') return undefined
   const { status, window, resetsAt, used } = value
   return {

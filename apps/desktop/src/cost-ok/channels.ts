@@ -1,0 +1,13 @@
+import { tryCall } from '@vellora/records/core/window-call.ts'
+import type { AutopilotReceipt, CostOkReceipt } from '@vellora/records/costs/cost-ok.ts'
+import type { TakeOverOffer } from '@vellora/records/making/take-over.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+
+export const COST_OK_CHANNELS = {
+  forPost: tryCall<[postId: string], CostOkReceipt>('cost-ok:for-post'),
+  forTakeOver: tryCall<[postId: string], TakeOverOffer>('cost-ok:for-take-over'),
+  forTrial: tryCall<[pageId: string, pipelineId: string, format?: PipelineFormat], CostOkReceipt>(
+    'cost-ok:for-trial',
+  ),
+  forAutopilot: tryCall<[pageId: string, pipelineId: string], AutopilotReceipt>('cost-ok:for-autopilot'),
+}

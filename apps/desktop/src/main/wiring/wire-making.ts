@@ -1,0 +1,217 @@
+import { join } from 'node:path'
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
+import { type CostOkSource, type CostOkSourceDeps, createCostOkSource } from '../../cost-ok/cost-ok-source.ts'
+import { firstUseDownloadsOf } from '../../first-use/first-use-downloads.ts'
+import { isPostMadeByHand } from '../../making/by-hand-marker.ts'
+import { gaveUpFailure, lastStepsHeard } from '../../making/gave-up.ts'
+import { keepPickUpOk } from '../../making/job/pick-up-ok.ts'
+import { keepAwake } from '../../making/keep-awake.ts'
+import { createMakingKeeper, type MakingKeeper, type MakingKeeperDeps } from '../../making/making-keeper.ts'
+import { createMakingProgress, type MakingProgressKeeper } from '../../making/making-progress.ts'
+import { createPostMaker } from '../../making/post-maker.ts'
+import { startMakingProcess } from '../../making/process/start-making-process.ts'
+import type { MakingConfig } from '../../making/process/worker-protocol.ts'
+import { type MakingSource, onlineMaking } from '../../making/sources/making-source.ts'
+import {
+  createPickUpSource,
+  type PickUpSource,
+  type PickUpSourceDeps,
+  type PickUpsUnderWay,
+  pickUpsUnderWay,
+} from '../../making/sources/pick-up-source.ts'
+import { postMakingSource } from '../../making/sources/post-making-source.ts'
+import { type MakeInProcess, type WorkerHostDeps, workerHost } from '../../making/worker-host.ts'
+import { forgetWorkingFolder } from '../../making/working-files.ts'
+import { createWorkingFilesKeeper } from '../../making/working-files-keeper.ts'
+import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
+import { onlinePastStepTimes } from '../../runner/post-steps/past-step-times.ts'
+import { onlinePostSteps } from '../../runner/post-steps/post-steps-source.ts'
+import { useTranscriberFolder } from '../../runner/speech/transcriber.ts'
+import { useTranscriberLog } from '../../runner/speech/transcriber-log.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import { serveCostOk } from '../handlers/cost-ok.ts'
+import {
+  serveMaking,
+  serveMakingProgress,
+  servePostMaking,
+  serveStandIn,
+  serveStepTimes,
+} from '../handlers/making.ts'
+import { NOT_SET_UP } from '../window-calls/reading.ts'
+import type { WiringContext } from './context.ts'
+import { makingConfig } from './making-config.ts'
+
+/** What making takes from the accounts, the Add-ons and the Builds. */
+export type MakingNeeds = Pick<WorkerHostDeps, 'addons'> &
+  Pick<MakingKeeperDeps, 'toolSignedIn'> &
+  Pick<CostOkSourceDeps, 'balances'> &
+  Pick<PickUpSourceDeps, 'seedFromBuild'> & {
+    /** This Computer's default AI Account. */
+    readonly account: () => Promise<AiAccount>
+    readonly lacking?: () => Promise<LackingTools>
+  }
+
+/** What is `undefined` here is so in a build without an online service. */
+export type WiredMaking = {
+  readonly config: MakingConfig
+  readonly progress: MakingProgressKeeper
+  readonly makeInProcess: MakeInProcess
+  readonly costOk: CostOkSource
+  readonly underWay: PickUpsUnderWay
+  readonly keepOk: NonNullable<PickUpSourceDeps['keepOk']>
+  readonly source: MakingSource | undefined
+  readonly keeper: MakingKeeper | undefined
+  readonly pickUps: PickUpSource | undefined
+}
+
+type MakingBase = Omit<WiredMaking, 'source' | 'keeper' | 'pickUps'>
+
+/** The cost OK, pick-ups, and the making of Posts on this Computer. */
+export function wireMaking(context: WiringContext, needs: MakingNeeds): WiredMaking {
+  const { runtime, link, fromOnline, secretsInMemory } = context
+  const logger = context.log('making')
+  const config = configOf(context)
+  useTranscriberFolder(config.transcriberFolder, config.transcriberHome)
+  useTranscriberLog(logger.warn)
+
+  const source = fromOnline(onlineMaking)
+  const progress = createMakingProgress()
+  const costOk = costOkSourceOf(context, needs, config, source)
+  const start = () => startMakingProcess(runtime.processes)
+  const base: MakingBase = {
+    config,
+    progress,
+    costOk,
+    makeInProcess: workerHost({ ...needs, start, config, secrets: secretsInMemory, logger, progress }),
+    underWay: pickUpsUnderWay(),
+    keepOk: okKeeper(costOk, config.postsFolder, logger.warn),
+  }
+  const keeper = source && startKeepers(context, needs, base, source)
+  const pickUps = source && keeper && pickUpSourceOf(context, needs, base, source, keeper)
+
+  serveCostOk(link, costOk)
+  serveStandIn(link, async () => needs.lacking?.() ?? {})
+  serveMaking(link, pickUps)
+  serveMakingProgress(link, progress)
+  serveStepLists(context)
+  return { ...base, source, keeper, pickUps }
+}
+
+function configOf({
+  runtime: { application, paths },
+  onlineOrigin,
+  credentialService,
+}: WiringContext): MakingConfig {
+  const place = {
+    isPackaged: application.isPackaged,
+    resourcesPath: paths.folder('resources'),
+    appPath: paths.folder('application'),
+  }
+  return makingConfig({ place, dataFolder: paths.folder('data'), address: onlineOrigin, credentialService })
+}
+
+function costOkSourceOf(
+  { home, language, fromOnline }: WiringContext,
+  { balances, lacking }: MakingNeeds,
+  { firstUseFolder }: MakingConfig,
+  source: MakingSource | undefined,
+): CostOkSource {
+  const pipelines = fromOnline(onlinePipelines)
+  return createCostOkSource({
+    home,
+    language,
+    async recipeOf(pageId, pipelineId) {
+      if (!pipelines) throw NOT_SET_UP("read the Pipeline's Recipe")
+      return (await pipelines.recipe(pageId, pipelineId)).current
+    },
+    downloadsOf: steps => firstUseDownloadsOf(firstUseFolder, steps),
+    ...(balances && { balances }),
+    ...(lacking && { lackingOf: lacking }),
+    ...(source && { carryOn: source.carryOnPreview }),
+  })
+}
+
+function startKeepers(
+  { runtime, session, home, atQuit, log }: WiringContext,
+  { toolSignedIn }: MakingNeeds,
+  { config: { postsFolder }, progress, makeInProcess, underWay }: MakingBase,
+  source: MakingSource,
+): MakingKeeper {
+  const logger = log('making')
+  const lastStepOf = lastStepsHeard(progress)
+  const keeper = createMakingKeeper({
+    session,
+    home,
+    source,
+    logger,
+    ...(toolSignedIn && { toolSignedIn }),
+    madeByHand: ({ postId, pickedUpAt }) => isPostMadeByHand(join(postsFolder, postId), pickedUpAt),
+    pickingUp: underWay.has,
+    createMaker: () =>
+      createPostMaker({
+        make: makeInProcess,
+        awake: keepAwake(runtime.power),
+        logger,
+        giveUp: post => source.fail(post, gaveUpFailure(lastStepOf(post.postId))),
+      }),
+  })
+  // The quit waits until the making process and its programs have ended.
+  atQuit(keeper.stop)
+  atQuit(createWorkingFilesKeeper({ session, source, postsFolder, making: keeper, logger }).stop)
+  return keeper
+}
+
+function pickUpSourceOf(
+  { home, log }: WiringContext,
+  { seedFromBuild }: MakingNeeds,
+  { config, underWay, keepOk }: MakingBase,
+  making: MakingSource,
+  keeper: MakingKeeper,
+): PickUpSource {
+  const { warn } = log('making')
+  return createPickUpSource({
+    home,
+    making,
+    underWay,
+    keepOk,
+    onPickedUp: keeper.refresh,
+    stopMaking: keeper.cancel,
+    startFresh: postId =>
+      forgetWorkingFolder(join(config.postsFolder, postId)).catch(error =>
+        warn(
+          `Post ${postId}: what the earlier try left in its folder could not be forgotten, so it is made from the journal in it: ${describeFailure(error)}`,
+        ),
+      ),
+    ...(seedFromBuild && { seedFromBuild }),
+  })
+}
+
+function okKeeper(
+  costOk: CostOkSource,
+  postsFolder: string,
+  warn: (line: string) => void,
+): WiredMaking['keepOk'] {
+  return async (postId, pickedUpAt, receipt) => {
+    const standIns = costOk.standInsShown(receipt)
+    if (!standIns) return
+    await keepPickUpOk(join(postsFolder, postId), pickedUpAt, standIns).catch(error =>
+      warn(`Post ${postId}: what its pick up OK'd could not be kept: ${describeFailure(error)}`),
+    )
+  }
+}
+
+function serveStepLists({ link, session, fromOnline, log }: WiringContext): void {
+  const { warn } = log('making')
+  const source = fromOnline(online =>
+    postMakingSource({
+      recipe: onlinePipelines(online).recipe,
+      steps: onlinePostSteps(online),
+      past: onlinePastStepTimes(online),
+      log: warn,
+    }),
+  )
+  if (source) session.onChange(source.forget)
+  servePostMaking(link, source)
+  serveStepTimes(link, fromOnline(onlinePastStepTimes), warn)
+}

@@ -1,0 +1,34 @@
+import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
+import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
+import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
+import type { LearnedStepTimes } from '@vellora/records/making/step-times.ts'
+import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+
+/** The Format only names the test Post in a failure's sentence. */
+type TrialArguments = [pageId: string, pipelineId: string, format?: PipelineFormat]
+type PostArguments = [pageId: string, pipelineId: string, postId: string]
+
+export const MAKING_CHANNELS = {
+  pickUp: tryCall<[postId: string, way?: TakeOverWay], null>('making:pick-up'),
+  makeTrial: tryCall<TrialArguments, null>('making:make-trial'),
+  stopTrial: tryCall<TrialArguments, null>('making:stop-trial'),
+}
+
+export const MAKING_PROGRESS_CHANNELS = {
+  current: call<[], readonly MakingProgress[]>('making-progress:current'),
+  changed: push<MakingProgressChange>('making-progress:changed'),
+}
+
+export const POST_MAKING_CHANNELS = {
+  read: call<[...PostArguments, version: number], MakingSteps | null>('post-making:read'),
+}
+
+export const STEP_TIMES_CHANNELS = {
+  learned: call<PostArguments, LearnedStepTimes>('step-times:learned'),
+}
+
+export const STAND_IN_CHANNELS = {
+  lacking: tryCall<[], LackingTools>('stand-in:lacking'),
+}

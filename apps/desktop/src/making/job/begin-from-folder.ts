@@ -1,0 +1,73 @@
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { approvedAfterCarryOn } from '@vellora/records/making/carry-on.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import {
+  type ApprovedTotals,
+  approvedForMaking,
+  raisedTotals,
+} from '@vellora/records/making/paid/cost-approval.ts'
+import { receiptStepsOf } from '@vellora/records/making/paid/fix-cap.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { messageOf } from '../../base/error-message.ts'
+import { carryOnFromOnline } from '../../runner/post-steps/carry-on.ts'
+import { readJournal } from '../../runner/run/journal-file.ts'
+import type { PostJob } from './making-dependencies.ts'
+
+export type Beginning = {
+  /** Nothing was made here or carried on, so there are no results online that the run must delete. */
+  readonly startsEmpty: boolean
+  readonly carriedOn: StepJournal['carriedOn']
+  /** The ids of the steps that are done. */
+  readonly finished: readonly string[]
+}
+
+/** Finds what is made already. An empty folder is filled with the steps whose results are kept online. */
+export async function beginFromFolder(
+  { post, deps, signal }: PostJob,
+  { steps }: Recipe,
+  postFolder: string,
+): Promise<Beginning> {
+  const { postId, version, work, takeOver } = post
+  const journalNow = () => readJournal(postFolder).catch(() => undefined)
+  const before = await journalNow()
+  const beginsEmpty =
+    before !== undefined && Object.keys(before.steps).length === 0 && takeOver !== 'start_over'
+  const carried =
+    beginsEmpty && work.kind === 'make'
+      ? await carryOnFromOnline({ postId, version, steps, postFolder, signal }, deps)
+      : []
+  const journal = await journalNow()
+  const done = Object.entries(journal?.steps ?? {}).filter(([, { state }]) => state === 'done')
+  return {
+    startsEmpty: beginsEmpty && carried.length === 0,
+    carriedOn: journal?.carriedOn,
+    finished: done.map(([id]) => id),
+  }
+}
+
+/** The totals, per paid tool, that the Maker said OK to. The runner holds each paid call to them. */
+export function approvedFor(
+  { post, deps }: Pick<PostJob, 'post' | 'deps'>,
+  { steps }: Recipe,
+  carriedOn: Beginning['carriedOn'],
+  notConnected: readonly CostTool[],
+): ApprovedTotals {
+  const { postId, work, takeOver, creditCaps, fixCap, costExtras: extras } = post
+  // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
+  if (work.kind === 'make' && takeOver === 'carry_on' && (!carriedOn || carriedOn.partial)) {
+    return raisedTotals(extras, carriedOn?.spent ?? {})
+  }
+  try {
+    if (work.kind === 'make' && carriedOn) {
+      return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, notConnected, extras })
+    }
+    const isPersonsWork = work.kind === 'fix' || (work.kind === 'redo' && work.approved)
+    const paid = receiptStepsOf({ steps, fixCap, creditCaps })
+    return approvedForMaking({ paid, notConnected, extras, isPersonsWork })
+  } catch (error) {
+    deps.log(
+      `Post ${postId}: no total can be worked out for its Recipe, so every paid call asks the Maker first: ${messageOf(error)}`,
+    )
+    return extras
+  }
+}

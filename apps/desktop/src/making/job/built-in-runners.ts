@@ -1,0 +1,62 @@
+import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { pictureMeasuresStep, soundMeasuresStep } from '../../runner/checks/measures-steps.ts'
+import { cutFootageStep } from '../../runner/media-steps/fresh/cut-footage-step.ts'
+import { memberFilesStep } from '../../runner/media-steps/fresh/member-files-step.ts'
+import { libraryMusicStep } from '../../runner/media-steps/library-music-step.ts'
+import { libraryPicturesStep } from '../../runner/media-steps/library-pictures-step.ts'
+import { pictureReelStep } from '../../runner/media-steps/pictures/picture-reel-step.ts'
+import { quotePictureStep, storyVideoStep } from '../../runner/media-steps/pictures/quote-picture-step.ts'
+import { swipePicturesStep } from '../../runner/media-steps/pictures/swipe-pictures-step.ts'
+import { wordCloudFontsFromEnvironment } from '../../runner/media-steps/storybook/word-cloud-fonts.ts'
+import type { PostToUpload } from '../../runner/media-steps/upload/sending.ts'
+import { lengthByFfprobe } from '../../runner/media-steps/upload/story-cut.ts'
+import { uploadPicturesStep } from '../../runner/media-steps/upload/upload-pictures-step.ts'
+import { uploadStep } from '../../runner/media-steps/upload/upload-step.ts'
+import { kineticMusicStep } from '../../runner/music/kinetic-music-step.ts'
+import { copyStep, writeTextStep } from '../../runner/run/built-in-steps.ts'
+import type { StepExecutor } from '../../runner/run/run-types.ts'
+import type { StepRunners } from '../../runner/run/step-type-runner.ts'
+import type { RunnerOptions } from './runner-options.ts'
+
+/** The runners of the built-in steps, by their `action` setting. */
+export function builtInActions(options: RunnerOptions): StepRunners {
+  const { ffmpeg, musicTracks, memberFiles, pipeline, upload } = options
+  const fonts = wordCloudFontsFromEnvironment(options.env, process.platform, options.config.shippedFonts)
+  const fromLibraryPictures = libraryPicturesStep({ ffmpeg, pictures: options.libraryPictures })
+  return {
+    write_text: writeTextStep,
+    copy: copyStep,
+    quote_picture: quotePictureStep({ ffmpeg, fonts }),
+    story_video: storyVideoStep({ ffmpeg, fonts }),
+    swipe_pictures: swipePicturesStep({ ffmpeg, fonts }),
+    picture_reel: pictureReelStep({ ffmpeg, addMusic: pipeline.addMusic, musicTracks }),
+    library_pictures: fromLibraryPictures,
+    library_scenes: fromLibraryPictures,
+    library_music: libraryMusicStep({ ffmpeg, musicTracks }),
+    kinetic_music: kineticMusicStep({ ffmpeg, musicTracks }),
+    member_files: memberFilesStep({ ffmpeg, memberFiles }),
+    cut_footage: cutFootageStep(ffmpeg),
+    sound_measures: soundMeasuresStep(ffmpeg),
+    picture_measures: pictureMeasuresStep(ffmpeg),
+    upload_pictures: uploadPicturesStep({ upload, post: versionToUpload(options) }),
+    upload: videoUpload(options),
+  }
+}
+
+function videoUpload(options: RunnerOptions): StepExecutor {
+  const { upload, library, ffmpeg, ai, account, pipeline, post } = options
+  return uploadStep({
+    upload,
+    post: versionToUpload(options),
+    // Not before the step runs: FFmpeg may be looked for only when it is needed.
+    measureLength: (video, signal) => lengthByFfprobe(ffmpeg)(video, signal),
+    cover: { ffmpeg, ai, account },
+    ...(library && { library }),
+    ...(pipeline.alsoStory && { story: ffmpeg }),
+    ...(post.clip && { framing: CLIP_FILES.framing }),
+  })
+}
+
+function versionToUpload({ post: { pageId, postId, version }, redoNote }: RunnerOptions): PostToUpload {
+  return { pageId, postId, version, redoNote }
+}

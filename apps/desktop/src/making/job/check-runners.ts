@@ -1,0 +1,24 @@
+import { launchFilmChecksStep } from '../../runner/checks/launch-film-checks-step.ts'
+import { pictureChecksStep } from '../../runner/checks/picture-checks-step.ts'
+import {
+  clipChecksStep,
+  kineticChecksStep,
+  lyricChecksStep,
+  motionPromoChecksStep,
+  uploadedChecksStep,
+} from '../../runner/checks/post-kind-checks-steps.ts'
+import type { StepRunners } from '../../runner/run/step-type-runner.ts'
+import type { RunnerOptions } from './runner-options.ts'
+
+export function checkRunners({ ffmpeg, pipeline, ai, account, post }: RunnerOptions): StepRunners {
+  const deps = { ffmpeg, rules: pipeline.rules }
+  return {
+    picture_checks: pictureChecksStep({ ...deps, pipelineLook: pipeline.look, ai, account }),
+    clip_checks: clipChecksStep({ ...deps, clip: post.clip }),
+    uploaded_checks: uploadedChecksStep(deps),
+    kinetic_checks: kineticChecksStep(deps),
+    launch_film_checks: launchFilmChecksStep(deps),
+    lyric_checks: lyricChecksStep(deps),
+    motion_promo_checks: motionPromoChecksStep(deps),
+  }
+}

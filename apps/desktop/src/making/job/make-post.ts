@@ -1,0 +1,116 @@
+import { join } from 'node:path'
+import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
+import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
+import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
+import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { runRecipe } from '../../runner/run/run-recipe.ts'
+import type { RunRecipeOptions, RunWatcher } from '../../runner/run/run-types.ts'
+import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
+import { stepResultsWatcher } from '../../runner/run/step-results.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol.ts'
+import { beforeRunning } from './ai-usage-pause.ts'
+import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
+import type { PostJob } from './making-dependencies.ts'
+import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf } from './run-options.ts'
+import { hasUploadStep, outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
+import { standInsHere } from './stand-ins-here.ts'
+
+/** Makes one Post from where its folder stands. Every way this can end is an outcome. */
+export async function makePost(job: PostJob): Promise<MakingOutcome> {
+  const { post, deps, signal } = job
+  const saved = runnableRecipe(job)
+  if (!saved.ok) return refuse(job, saved.problems.join(' '))
+  const folder = join(deps.postsFolder, post.postId)
+  const stillPaused = await beforeRunning(job, folder)
+  if (stillPaused) return stillPaused
+
+  const notConnected = await deps.notConnected()
+  const { recipe } = await standInsHere(job, saved.value, notConnected)
+  const { startsEmpty, carriedOn, finished } = await beginFromFolder(job, recipe, folder)
+  if (signal.aborted) return STOPPED
+  const [toConnect] = stepsToConnectFirst(recipe.steps, notConnected, finished)
+  if (toConnect) return pausedForTool(job, { kind: 'sign_in', ...toConnect, notConnected: true })
+
+  const takenOver = new AbortController()
+  try {
+    const result = await runRecipe(recipe, folder, {
+      ...runOptions(job, recipe, approvedFor(job, recipe, carriedOn, notConnected)),
+      executors: await deps.executors(post, recipe),
+      signal: AbortSignal.any([signal, takenOver.signal]),
+      watcher: resultsWatcher(job, recipe, startsEmpty, () => takenOver.abort()),
+    })
+    return takenOver.signal.aborted ? { kind: 'taken_over' } : await outcomeOfRun(job, recipe, folder, result)
+  } catch (error) {
+    if (signal.aborted) return STOPPED
+    return error instanceof PermanentStepFailure
+      ? refuse(job, error.message)
+      : notMade(describeFailure(error))
+  }
+}
+
+/** The Post's Recipe, each step with the model and effort that it runs with. */
+function runnableRecipe({ post, deps }: PostJob): ReadResult<Recipe> {
+  if (!post.recipe) {
+    return unreadable(
+      'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.',
+    )
+  }
+  const { version, steps, blueprint } = post.recipe
+  const read = parseRecipe({ steps })
+  if (!read.ok) return unreadable(`Recipe version ${version} cannot run: ${read.problems.join(' ')}`)
+  if (!post.trial && !hasUploadStep(read.value)) {
+    return unreadable(
+      `Recipe version ${version} has no Upload step, so a Post made with it could never be handed in. Add the Upload step in the builder.`,
+    )
+  }
+  return {
+    ok: true,
+    value: { ...withPipelineAi(read.value, post.ai, deps.account), ...(blueprint && { blueprint }) },
+  }
+}
+
+function runOptions(
+  job: PostJob,
+  recipe: Recipe,
+  approved: ApprovedTotals,
+): Omit<RunRecipeOptions, 'executors'> {
+  const { post, deps } = job
+  const slotAt = Date.parse(post.deadline)
+  return {
+    clock: deps.clock,
+    fixCap: post.fixCap,
+    costApproval: { approved, creditCaps: post.creditCaps },
+    ...(slotAt > deps.clock.now() && { slotAt }),
+    ...(deps.freeSteps && { freeSteps: deps.freeSteps(post, recipe) }),
+    ...workOf(post),
+    ...orderAgainOf(post),
+    ...progressOf(job, recipe),
+    ...materialsOf(job),
+    ...lessonsOf(job),
+    ...liveLessonsOf(job),
+  }
+}
+
+/** Keeps each step's result online. A refusal to keep one is how this Computer learns of a take-over. */
+function resultsWatcher(
+  { post: { postId, version }, deps, signal }: PostJob,
+  { steps }: Recipe,
+  startsEmpty: boolean,
+  onTakenOver: () => void,
+): RunWatcher {
+  return stepResultsWatcher({
+    steps: deps.steps,
+    ...(deps.files && { files: { service: deps.files, steps } }),
+    postId,
+    version,
+    startsEmpty,
+    signal,
+    onNotSaved({ message, retryable, detail }) {
+      const again = retryable ? ' Vellora sends it again when the next step ends.' : ''
+      deps.log(`Post ${postId}, Version ${version}: ${message}${again} [${detail}]`)
+      if (message === stepSaveRefusalText('not_maker', null)) onTakenOver()
+    },
+  })
+}

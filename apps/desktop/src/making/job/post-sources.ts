@@ -1,0 +1,55 @@
+import { dirname, join } from 'node:path'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import type { LibraryCache } from '../../library-cache/library-cache.ts'
+import { onlineLibraryView } from '../../library-cache/library-source.ts'
+import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineStats } from '../../stats/stats-source.ts'
+import { onlineGrokFiles, onlineGrokPlates } from '../sources/grok-plates-source.ts'
+import { ideaStatsReader } from '../sources/idea-stats.ts'
+import { ideaTaker } from '../sources/idea-taker.ts'
+import { onlineKlein } from '../sources/klein-source.ts'
+import { LYRIC_ROTATION_FOLDER, lyricRotation } from '../sources/lyric-rotation.ts'
+import { lyricSources } from '../sources/lyric-sources.ts'
+import { pageContextLines } from '../sources/page-context.ts'
+import { libraryPictures, memberFiles, musicFolderTracks } from '../sources/post-material.ts'
+import { storyMemoryReader } from '../sources/story-memory.ts'
+import { talkingSources } from '../sources/talking-sources.ts'
+
+export type PostSources = ReturnType<typeof postSources>
+
+type PostSourcesDeps = {
+  readonly online: SourceDependencies
+  readonly cache: LibraryCache
+  readonly libraryFolder: string
+  readonly log: (line: string) => void
+}
+
+/** What a Post's steps may ask for, bound to that Post. Nothing is read or fetched before a step asks. */
+export function postSources(post: MakingPost, { online, cache, libraryFolder, log }: PostSourcesDeps) {
+  const { pageId, pipelineId, postId, snap } = post
+  const dataFolder = dirname(libraryFolder)
+  const material = { view: onlineLibraryView(online), cache, pageId, pipelineId }
+  const rotation = lyricRotation({
+    folder: join(dataFolder, LYRIC_ROTATION_FOLDER),
+    pageId,
+    pipelineId,
+    postId,
+  })
+  return {
+    ideaStats: () => ideaStatsReader({ stats: onlineStats(online), log })(pageId, pipelineId),
+    takeIdea: (signal: AbortSignal) => ideaTaker({ ...online, log })(pageId, postId, signal),
+    remember: (signal: AbortSignal) => storyMemoryReader(online)(pageId, postId, signal),
+    pageContext: async () => pageContextLines(await onlinePipelines(online).list(pageId), pipelineId),
+    musicTracks: musicFolderTracks(material),
+    libraryPictures: libraryPictures(material),
+    memberFiles: memberFiles(material),
+    lyricSources: lyricSources({ ...material, postId, rotation }),
+    lyricRotation: rotation,
+    footageMemory: rotation.footage,
+    talkingSources: talkingSources({ ...material, folder: dataFolder, postId, snap }),
+    grok: onlineGrokPlates(online),
+    grokFiles: onlineGrokFiles(online),
+    klein: onlineKlein(online),
+  }
+}

@@ -1,0 +1,162 @@
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { systemClock } from '../../base/clock.ts'
+import { messageOf } from '../../base/error-message.ts'
+import { createLibraryCache } from '../../library-cache/library-cache.ts'
+import { onlineLibrarySource } from '../../library-cache/library-source.ts'
+import { onlineLessons } from '../../pipelines/lessons-source.ts'
+import { onlineRecentFixes } from '../../pipelines/recent-fixes-source.ts'
+import { onlineRulesLook } from '../../pipelines/rules-look-source.ts'
+import { onlineTextStyle } from '../../pipelines/text-style-source.ts'
+import { onlinePostUpload } from '../../post-upload/post-upload.ts'
+import { aiAccountStep } from '../../runner/ai-steps/ai-account-step.ts'
+import { onlinePastStepTimes } from '../../runner/post-steps/past-step-times.ts'
+import { onlinePostSteps } from '../../runner/post-steps/post-steps-source.ts'
+import { stepBoundaries } from '../../runner/post-steps/step-boundaries.ts'
+import { onlineStepFiles } from '../../runner/post-steps/step-files-source.ts'
+import { cliLaunches } from '../../runner/programs/ai-cli-places.ts'
+import { findFfmpeg, lazyFfmpeg } from '../../runner/programs/find-ffmpeg.ts'
+import type { StepExecutor } from '../../runner/run/run-types.ts'
+import type { CredentialVault } from '../../session/credential-store.ts'
+import { libraryLoopback } from '../../session/online-address.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineService } from '../../session/online-service.ts'
+import type { MakingJob } from '../process/worker-protocol.ts'
+import { onlineMaking } from '../sources/making-source.ts'
+import type { MakingDependencies, ProgressListener } from './making-dependencies.ts'
+import { toolsNotConnected } from './not-connected.ts'
+import { postSources } from './post-sources.ts'
+import { recipeExecutors } from './recipe-executors.ts'
+import type { PipelineMaking } from './runner-options.ts'
+
+const REQUEST_TIMEOUT_MS = 30_000
+
+export type ProductionInputs = {
+  readonly job: Pick<MakingJob, 'account' | 'config' | 'lacking' | 'addons'>
+  /** The origin of the online service. */
+  readonly address: string
+  readonly vault: CredentialVault
+  readonly fetch: typeof fetch
+  readonly env: NodeJS.ProcessEnv
+  readonly signal: AbortSignal
+  readonly log: (line: string) => void
+  readonly progress?: ProgressListener
+}
+
+/** What the clients of the online service and of its storage are made from. */
+type Online = SourceDependencies & { readonly fetch: typeof fetch; readonly allowLoopback: string | false }
+
+/** The real dependencies of one job. Building them opens no file and sends no request. */
+export function productionDependencies(inputs: ProductionInputs): MakingDependencies {
+  const { job, address, vault, log, progress } = inputs
+  const fetch = untilStopped(inputs.fetch, inputs.signal)
+  const online: Online = {
+    service: onlineService({ baseUrl: address, timeoutMs: REQUEST_TIMEOUT_MS, fetch }),
+    vault,
+    fetch,
+    allowLoopback: libraryLoopback(job.config.isPackaged, address),
+  }
+  const reports = onlineMaking(online)
+  const boundaries = stepBoundaries({ tell: reports.step, past: onlinePastStepTimes(online), log })
+  return {
+    postsFolder: job.config.postsFolder,
+    account: job.account,
+    clock: systemClock,
+    log,
+    reports,
+    steps: onlinePostSteps(online),
+    files: onlineStepFiles(online),
+    executors: executorsOf(inputs, online),
+    notConnected: () => toolsNotConnected(vault, log),
+    lacking: async () => job.lacking ?? {},
+    stepBoundaries: (post, { steps }) => boundaries(post, steps),
+    ...lessonHooks(online),
+    ...(progress && { progress }),
+  }
+}
+
+/** A fetch whose requests all end when the job is stopped. */
+export function untilStopped(fetch: typeof globalThis.fetch, stop: AbortSignal): typeof globalThis.fetch {
+  return (input, init) =>
+    fetch(input, { ...init, signal: init?.signal ? AbortSignal.any([stop, init.signal]) : stop })
+}
+
+function executorsOf(inputs: ProductionInputs, online: Online): MakingDependencies['executors'] {
+  const { job, vault, env, log } = inputs
+  const { account, config, addons } = job
+  const { libraryFolder } = config
+  const { fetch, allowLoopback } = online
+  const ai = aiRunner(inputs)
+  const cache = createLibraryCache({
+    root: libraryFolder,
+    source: onlineLibrarySource(online),
+    fetch,
+    allowLoopback,
+  })
+  return async (post, recipe, { programsWhenNeeded = false } = {}) =>
+    recipeExecutors({
+      ...postSources(post, { online, cache, libraryFolder, log }),
+      post,
+      recipe,
+      redoNote: post.work.kind === 'redo' ? post.work.note : null,
+      account,
+      ai,
+      pipeline: await readPipeline(online, post, log),
+      // Looked for at once, so that a computer without it fails before anything is paid for.
+      ffmpeg: programsWhenNeeded ? lazyFfmpeg(env.PATH) : findFfmpeg(env.PATH),
+      config,
+      env,
+      addons,
+      store: vault,
+      upload: onlinePostUpload(online),
+      log,
+    })
+}
+
+function aiRunner({ job: { account, config }, env }: ProductionInputs): StepExecutor {
+  const launches = cliLaunches({ isPackaged: config.isPackaged, env })
+  return aiAccountStep({
+    account,
+    claude: { launch: launches.claude, env },
+    codex: { launch: launches.codex, env },
+    presets: config.presetsFolder,
+  })
+}
+
+async function readPipeline(
+  online: Online,
+  post: MakingPost,
+  log: (line: string) => void,
+): Promise<PipelineMaking> {
+  const [{ rules, look, addMusic, alsoStory = false }, textStyle] = await Promise.all([
+    onlineRulesLook(online).read(post.pageId, post.pipelineId),
+    readTextStyle(online, post).catch((error: unknown) => {
+      log(
+        `Could not read the fonts and animations of Pipeline ${post.pipelineId}, so the Post uses its Recipe's own: ${messageOf(error)}`,
+      )
+      return DEFAULT_TEXT_STYLE
+    }),
+  ])
+  return { rules, look, addMusic, alsoStory, textStyle }
+}
+
+async function readTextStyle(online: Online, { pageId, pipelineId }: MakingPost): Promise<TextStyle> {
+  const {
+    pageId: _page,
+    pipelineId: _pipeline,
+    ...style
+  } = await onlineTextStyle(online).read(pageId, pipelineId)
+  return style
+}
+
+function lessonHooks(online: Online): Required<Pick<MakingDependencies, 'lessons' | 'liveLessons'>> {
+  const lessons = onlineLessons(online)
+  return {
+    lessons: ({ pageId, pipelineId }) => lessons.read(pageId, pipelineId),
+    liveLessons: {
+      keep: ({ pageId, pipelineId }, drafts) => lessons.keep(pageId, pipelineId, drafts),
+      recent: ({ pageId, pipelineId, postId }) => onlineRecentFixes(online).read(pageId, pipelineId, postId),
+      cameBack: ({ pageId, pipelineId }) => lessons.cameBack(pageId, pipelineId),
+    },
+  }
+}

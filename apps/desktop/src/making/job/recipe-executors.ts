@@ -1,0 +1,27 @@
+import type { StepKind } from '@vellora/records/recipes/recipe.ts'
+import type { StepExecutors } from '../../runner/run/run-types.ts'
+import { byStepType, type StepRunners } from '../../runner/run/step-type-runner.ts'
+import { aiRunners } from './ai-runners.ts'
+import { builtInActions } from './built-in-runners.ts'
+import { checkRunners } from './check-runners.ts'
+import type { RunnerOptions } from './runner-options.ts'
+
+/** The runner of each step kind, for one Post. */
+export function recipeExecutors(options: RunnerOptions): StepExecutors {
+  const { ai, tool, built_in, check } = stepRunners(options)
+  return {
+    ai: byStepType('ai', ai),
+    tool: byStepType('tool', tool),
+    built_in: byStepType('built_in', built_in),
+    check: byStepType('check', check),
+  }
+}
+
+export function stepRunners(options: RunnerOptions): Readonly<Record<StepKind, StepRunners>> {
+  return {
+    ai: aiRunners(options),
+    tool: {},
+    built_in: builtInActions(options),
+    check: checkRunners(options),
+  }
+}

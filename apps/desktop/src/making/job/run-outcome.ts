@@ -1,0 +1,127 @@
+/** How a run ends: the online service is told, and the job gets its outcome. */
+import { creditsSpent } from '@vellora/records/checks/upload-finish.ts'
+import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
+import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
+import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
+import { reportedStep, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
+import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { isUploadAction } from '@vellora/records/recipes/upload-step.ts'
+import { readJournal } from '../../runner/run/journal-file.ts'
+import type { RunResult } from '../../runner/run/run-types.ts'
+import { RECIPE_STEP } from '../gave-up.ts'
+import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol.ts'
+import { afterWaiting } from './ai-usage-pause.ts'
+import { madeFilesOf } from './made-files.ts'
+import type { PostJob } from './making-dependencies.ts'
+import { report } from './report.ts'
+
+const ASKED: MakingOutcome = { kind: 'asked' }
+const HANDED_IN: MakingOutcome = { kind: 'handed_in' }
+
+export async function outcomeOfRun(
+  job: PostJob,
+  recipe: Recipe,
+  folder: string,
+  result: RunResult,
+): Promise<MakingOutcome> {
+  if (result.waitingForAiUsage) return afterWaiting(job, result.waitingForAiUsage)
+  if (result.waitingCostApproval) return waitsForCostOk(job, result.waitingCostApproval)
+  const redoOutcome = await outcomeOfRedo(job, result)
+  if (redoOutcome) return redoOutcome
+  if (result.paused) return pausedForTool(job, result.paused)
+  // The request for the plates has paused the Post online already.
+  if (result.waitingForGrok) return { kind: 'grok_waiting', request: result.waitingForGrok.request }
+  if (result.failed) return failed(job, result.failed)
+  if (result.needs) return refuse(job, result.needs)
+  if (result.notStarted) return notMade(result.notStarted.error)
+  if (result.ok) return hasUploadStep(recipe) ? HANDED_IN : trialMade(job, recipe, folder)
+  return job.signal.aborted ? STOPPED : notMade(whyUnfinished(result))
+}
+
+/** Fails the Post for a reason that lies in its Recipe or this Computer, not in one step. */
+export function refuse(job: PostJob, reason: string): Promise<MakingOutcome> {
+  const failure = makingFailureOf({ kind: 'step_failed', step: RECIPE_STEP, why: reason })
+  return tell(
+    job,
+    () => job.deps.reports.fail(job.post, failure),
+    { kind: 'failed', failure },
+    () => reason,
+  )
+}
+
+export function pausedForTool(job: PostJob, given: ToolPause): Promise<MakingOutcome> {
+  const pause = { ...given, step: reportedStep(given.step) }
+  return tell(
+    job,
+    () => job.deps.reports.pause(job.post, pause),
+    { kind: 'tool_paused', pause },
+    butNotTold(`Making paused at ${pause.step.name} for a Tool Account`),
+  )
+}
+
+export function hasUploadStep({ steps }: Recipe): boolean {
+  return steps.some(({ kind, settings }) => kind === 'built_in' && isUploadAction(settings.action))
+}
+
+async function waitsForCostOk(job: PostJob, need: CostNeed): Promise<MakingOutcome> {
+  const { reports, readBalance } = job.deps
+  const wait = costWaitOf(need, (await readBalance?.(need.tool)) ?? null)
+  const untold = butNotTold("The Post waits for the Maker's OK to an extra cost")
+  return tell(job, () => reports.costWait(job.post, wait), ASKED, untold)
+}
+
+async function outcomeOfRedo(job: PostJob, result: RunResult): Promise<MakingOutcome | undefined> {
+  const { post, deps } = job
+  if (post.work.kind !== 'redo') return undefined
+  const redo = { ...post, redoId: post.work.redoId }
+  const { waitingRedo, changeRecipe } = result
+  if (waitingRedo) {
+    const untold = butNotTold("The Redo waits for the Maker's OK")
+    return tell(job, () => deps.reports.redoWaits(redo, waitingRedo.waits), ASKED, untold)
+  }
+  if (!changeRecipe) return undefined
+  const untold = butNotTold("The Redo's note needs a Recipe change")
+  return tell(job, () => deps.reports.redoRecipe(redo, changeRecipe.why), ASKED, untold)
+}
+
+function failed(job: PostJob, failure: MakingFailure): Promise<MakingOutcome> {
+  return tell(
+    job,
+    () => job.deps.reports.fail(job.post, failure),
+    { kind: 'failed', failure },
+    why =>
+      `${makingStoppedTitle(failure.step.name)}: ${failure.why} The online service could not be told: ${why}`,
+  )
+}
+
+/** A test Post whose Recipe uploads nothing hands in the list of what its steps made. */
+async function trialMade(job: PostJob, { steps }: Recipe, folder: string): Promise<MakingOutcome> {
+  const { post, deps } = job
+  const files = await madeFilesOf(folder, steps)
+  const spent = await readJournal(folder).then(creditsSpent, () => 0)
+  const untold = butNotTold('The test Post was made')
+  return tell(job, () => deps.reports.trialMade(post, post.version, files, spent), HANDED_IN, untold)
+}
+
+async function tell(
+  job: PostJob,
+  send: () => Promise<void>,
+  whenTold: MakingOutcome,
+  whenNotTold: (why: string) => string,
+): Promise<MakingOutcome> {
+  const notTold = await report(send, job)
+  if (!notTold) return whenTold
+  return job.signal.aborted ? STOPPED : notMade(whenNotTold(notTold.why))
+}
+
+function butNotTold(news: string): (why: string) => string {
+  return why => `${news}, but the online service could not be told: ${why}`
+}
+
+function whyUnfinished({ steps }: RunResult): string {
+  const step = steps.find(({ outcome }) => outcome === 'failed')
+  return step
+    ? `Making stopped at ${step.name}: ${step.error ?? 'it did not say why'}`
+    : 'Making ended before the Post was handed in.'
+}

@@ -1,0 +1,39 @@
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { PostUpload } from '../../post-upload/post-upload.ts'
+import type { PlatesLibrary } from '../../runner/media-steps/upload/save-plates.ts'
+import type { FfmpegPrograms } from '../../runner/programs/find-ffmpeg.ts'
+import type { StepExecutor } from '../../runner/run/run-types.ts'
+import type { CredentialVault } from '../../session/credential-store.ts'
+import type { InstalledAddons, MakingConfig } from '../process/worker-protocol.ts'
+import type { PostSources } from './post-sources.ts'
+
+/** What a Pipeline's settings mean for the steps of its Posts. */
+export type PipelineMaking = Pick<RulesLook, 'rules' | 'look' | 'addMusic'> & {
+  readonly alsoStory: boolean
+  readonly textStyle: TextStyle
+}
+
+/** Everything that the step runners of one Post are built from. */
+export type RunnerOptions = PostSources & {
+  readonly post: MakingPost
+  readonly recipe: Recipe
+  /** Null unless the Version is made for a Redo. */
+  readonly redoNote: string | null
+  readonly account: AiAccount
+  /** Runs an AI step on the job's AI Account. */
+  readonly ai: StepExecutor
+  readonly pipeline: PipelineMaking
+  readonly ffmpeg: FfmpegPrograms
+  readonly config: MakingConfig
+  readonly env: NodeJS.ProcessEnv
+  readonly addons?: InstalledAddons | undefined
+  readonly store: CredentialVault
+  readonly upload: PostUpload
+  /** Where a handed-in Post's plates are saved. */
+  readonly library?: PlatesLibrary
+  readonly log: (line: string) => void
+}

@@ -1,0 +1,46 @@
+import { join } from 'node:path'
+import { withStandIns } from '@vellora/examples/example-recipes.ts'
+import {
+  type LackingTools,
+  type StandInUse,
+  standInUses,
+} from '@vellora/records/addons/routing/stand-in-making.ts'
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import type { PostJob } from './making-dependencies.ts'
+import { pickUpOkOf } from './pick-up-ok.ts'
+
+/** Puts a free Stand-in in the place of each step whose tool is not here, or was not here at the pick-up. */
+export async function standInsHere(
+  { post, deps }: Pick<PostJob, 'post' | 'deps'>,
+  recipe: Recipe,
+  notConnected: readonly CostTool[],
+): Promise<{ readonly recipe: Recipe; readonly uses: readonly StandInUse[] }> {
+  const tools = post.recipe?.tools
+  if (!tools?.length) return { recipe, uses: [] }
+  const log = (line: string) => deps.log(`Post ${post.postId}: ${line}`)
+  const none = (what: string) => (error: unknown) => {
+    log(`${what}: ${describeFailure(error)}`)
+    return {}
+  }
+
+  const lacking = await deps
+    .lacking?.()
+    .catch(none('what this Computer lacks could not be worked out, so no Stand-in is used for that'))
+  const accepted = await pickUpOkOf(join(deps.postsFolder, post.postId), post.pickedUpAt).catch(
+    none("what its pick up OK'd could not be read, so its steps are made as this Computer finds them"),
+  )
+  const signedOut = notConnected.map(tool => [tool, { kind: 'not_signed_in' }] as const)
+  const missing: LackingTools = { ...Object.fromEntries(signedOut), ...lacking }
+
+  const uses = standInUses(recipe.steps, tools, missing, accepted)
+  for (const { tool, toolName, stepName, standInName, why } of uses) {
+    log(
+      Object.hasOwn(missing, tool)
+        ? `${toolName} is not here (${why.kind}), so ${stepName} is made with ${standInName}.`
+        : `${stepName} was OK'd at pick up to be made with ${standInName}, so it is, though ${toolName} is here now.`,
+    )
+  }
+  return { recipe: withStandIns(recipe, uses), uses }
+}

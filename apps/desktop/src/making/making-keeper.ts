@@ -1,0 +1,181 @@
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import type { HomeKeeper } from '../home/home-keeper.ts'
+import { createReadLoop } from '../keepers/read-loop.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import type { SessionKeeper } from '../session/session-keeper.ts'
+import type { PostMaker } from './post-maker.ts'
+import { notMade } from './process/worker-protocol.ts'
+import type { MakingSource } from './sources/making-source.ts'
+
+const DEFAULT_POLL_MS = 300_000
+const DEFAULT_RETRY_MS = 30_000
+/** Added to a time that the online service names, whose clock may be behind ours. */
+const SPARE_MS = 2000
+
+export const NOBODY_SIGNED_IN = 'Nobody is signed in on this computer, so it cannot make a Post.'
+
+export type MakingKeeper = Pick<PostMaker, 'exclusively' | 'postsBeingMade' | 'makes' | 'cancel' | 'stop'> & {
+  readonly refresh: () => Promise<void>
+  /** A Tool Account changed: Posts that wait for a sign-in are looked at again. */
+  readonly toolsChanged: () => Promise<void>
+}
+
+export type MakingKeeperDeps = {
+  readonly session: Pick<SessionKeeper, 'state' | 'onChange'>
+  readonly home: Pick<HomeKeeper, 'onPageChanged'>
+  readonly source: Pick<MakingSource, 'list' | 'continueMaking'>
+  readonly createMaker: () => PostMaker
+  /** Without it, Posts that wait for a sign-in go on waiting. */
+  readonly toolSignedIn?: (tool: CostTool) => Promise<boolean>
+  readonly madeByHand: (post: MakingPost) => Promise<boolean>
+  readonly pickingUp: (post: MakingPost) => boolean
+  readonly logger?: WarningLog
+  readonly pollEveryMs?: number
+  readonly retryAfterMs?: number
+}
+
+/** Keeps a Post maker for the signed-in Member, and hands it what the online service lists for this Computer. */
+export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
+  const { session, home, source, pollEveryMs = DEFAULT_POLL_MS, retryAfterMs = DEFAULT_RETRY_MS } = deps
+  const { warn, warnIfChanged, forget } = createWarnings(deps.logger)
+  /** The count of Tool Account changes at which each Post was first given to the maker, or last resumed. */
+  const givenAt = new Map<string, number>()
+  let leftAlone = new Set<string>()
+  let toolChanges = 0
+  let lastSkipped = 0
+  let maker: PostMaker | undefined
+  /** Makers that were let go and have not stopped yet. Two must never run at once. */
+  let stopping: Promise<void> | undefined
+
+  const loop = createReadLoop({
+    session,
+    read,
+    retryAfterMs,
+    failed: error =>
+      warnIfChanged(`Could not read the Posts this computer must make: ${describeFailure(error)}`),
+    signedIn() {
+      if (!stopping) maker = deps.createMaker()
+    },
+    letGo,
+  })
+  const unfollowHome = home.onPageChanged(({ change }) => {
+    if (change === 'posts') void loop.refresh()
+  })
+
+  async function read(hasGone: () => boolean): Promise<number | undefined> {
+    await stopping
+    if (hasGone()) return undefined
+    maker ??= deps.createMaker()
+    const { posts: listed, skipped, readAgainAt } = await source.list()
+    if (hasGone()) return undefined
+    const posts = await withoutThoseByHand(listed.filter(post => !deps.pickingUp(post)))
+    if (hasGone()) return undefined
+    forget()
+    noteSkipped(skipped)
+    const changes = toolChanges
+    const resumed = await resumedOf(posts, changes)
+    if (hasGone()) return undefined
+    const ready = [...posts.filter(post => !post.waiting), ...resumed]
+    rememberGiven(posts, ready, resumed, changes)
+    maker.setPosts(ready, resumed)
+    const untilNamed = Date.parse(readAgainAt ?? '') - Date.now()
+    return untilNamed > 0 ? Math.min(untilNamed + SPARE_MS, pollEveryMs) : pollEveryMs
+  }
+
+  async function withoutThoseByHand(posts: readonly MakingPost[]): Promise<readonly MakingPost[]> {
+    const kept: MakingPost[] = []
+    const byHand = new Set<string>()
+    for (const post of posts) {
+      try {
+        if (await deps.madeByHand(post)) byHand.add(post.postId)
+        else kept.push(post)
+      } catch (error) {
+        warn(
+          `Post ${post.postId} was left alone because Vellora could not tell whether its Maker is making it by hand: ${describeFailure(error)}`,
+        )
+      }
+    }
+    for (const postId of byHand) {
+      if (leftAlone.has(postId)) continue
+      warn(
+        `Post ${postId} is being made by hand on this computer, so it is not made here by itself, though its Pipeline is not Manual.`,
+      )
+    }
+    leftAlone = byHand
+    return kept
+  }
+
+  function noteSkipped(skipped: number) {
+    if (skipped > 0 && skipped !== lastSkipped) {
+      warn(
+        `${skipped} of the Posts this computer must make were left out: this version of Vellora cannot read them. Update Vellora.`,
+      )
+    }
+    lastSkipped = skipped
+  }
+
+  /** The waiting Posts whose sign-in is back, and which the online service has let go on. */
+  async function resumedOf(posts: readonly MakingPost[], changes: number): Promise<readonly MakingPost[]> {
+    const resumed: MakingPost[] = []
+    for (const { waiting, ...post } of posts) {
+      // It paused with the Tool Accounts as they are now: it would only pause again.
+      if (!waiting || givenAt.get(post.postId) === changes) continue
+      try {
+        if ((await deps.toolSignedIn?.(waiting.tool)) && (await source.continueMaking(post)))
+          resumed.push(post)
+      } catch (error) {
+        warn(
+          `Could not carry Post ${post.postId} on after its Tool Account was signed in again: ${describeFailure(error)}`,
+        )
+      }
+    }
+    return resumed
+  }
+
+  function rememberGiven(
+    listed: readonly MakingPost[],
+    ready: readonly MakingPost[],
+    resumed: readonly MakingPost[],
+    changes: number,
+  ) {
+    for (const id of givenAt.keys()) if (!listed.some(({ postId }) => postId === id)) givenAt.delete(id)
+    for (const { postId } of ready) if (!givenAt.has(postId)) givenAt.set(postId, changes)
+    for (const { postId } of resumed) givenAt.set(postId, changes)
+  }
+
+  function letGo() {
+    forget()
+    lastSkipped = 0
+    givenAt.clear()
+    leftAlone.clear()
+    // There is a maker only once those before it have stopped, so at most one stop is under way.
+    stopping ??= maker
+      ?.stop()
+      .catch((error: unknown) =>
+        warn(`A Post that was making could not be stopped: ${describeFailure(error)}`),
+      )
+      .finally(() => {
+        stopping = undefined
+      })
+    maker = undefined
+  }
+
+  return {
+    refresh: loop.refresh,
+    toolsChanged() {
+      toolChanges++
+      return loop.refresh()
+    },
+    exclusively: async task => maker?.exclusively(task) ?? notMade(NOBODY_SIGNED_IN),
+    postsBeingMade: () => maker?.postsBeingMade() ?? 0,
+    makes: postId => maker?.makes(postId) ?? false,
+    cancel: async postId => maker?.cancel(postId),
+    async stop() {
+      unfollowHome()
+      loop.stop()
+      await stopping
+    },
+  }
+}

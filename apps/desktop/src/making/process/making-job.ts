@@ -1,0 +1,35 @@
+import { createNetwork } from '../../runtime/network.ts'
+import { systemCredentialStore } from '../../session/credential-store.ts'
+import { makePost } from '../job/make-post.ts'
+import { productionDependencies } from '../job/production-making.ts'
+import { applyProcessSettings } from './process-settings.ts'
+import type { JobLink } from './worker.ts'
+import { type MakingJob, type MakingOutcome, notMade } from './worker-protocol.ts'
+
+const SLOW_START_SECONDS = 3
+
+/** The job of a real making process. */
+export async function runMakingJob(job: MakingJob, link: JobLink): Promise<MakingOutcome> {
+  const { post, config } = job
+  const { signal, log, progress } = link
+  const seconds = process.uptime()
+  if (seconds >= SLOW_START_SECONDS) {
+    log(`Post ${post.postId}: the making process took ${seconds.toFixed(1)} s to start.`)
+  }
+  const { address } = config
+  if (!address)
+    return notMade('This build of Vellora has no address for the online service, so it cannot make Posts.')
+
+  const { fetch } = createNetwork()
+  applyProcessSettings(config, link, fetch)
+  // Loaded late: it is native code, and a failure to load it must become the job's outcome.
+  const { createCredentials } = await import('../../runtime/credentials.ts')
+  const vault = systemCredentialStore({
+    credentials: createCredentials(),
+    logger: { warn: log },
+    service: config.credentialService,
+    heldInMemory: new Map(Object.entries(job.secrets ?? {})),
+  })
+  const deps = productionDependencies({ job, address, vault, fetch, env: process.env, signal, log, progress })
+  return makePost({ post, deps, signal })
+}

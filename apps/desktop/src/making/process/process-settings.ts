@@ -1,0 +1,25 @@
+import { useFirstUse } from '../../first-use/step-kits.ts'
+import { useInstallerRenderFolder } from '../../runner/drawing/video-code.ts'
+import { useInstallerToolsFolder, useInstallerToolsLog } from '../../runner/programs/installer-tools.ts'
+import { useStepStatus } from '../../runner/programs/step-status.ts'
+import { useVulkanAnswerFile } from '../../runner/programs/vulkan-check.ts'
+import { useTranscriberFolder } from '../../runner/speech/transcriber.ts'
+import { useTranscriberLog } from '../../runner/speech/transcriber-log.ts'
+import type { JobLink } from './worker.ts'
+import type { MakingConfig } from './worker-protocol.ts'
+
+/** Tells the step runners of this process where their programs are and where their lines go. */
+export function applyProcessSettings(
+  config: MakingConfig,
+  { log, status }: Pick<JobLink, 'log' | 'status'>,
+  fetch: typeof globalThis.fetch,
+): void {
+  useTranscriberFolder(config.transcriberFolder, config.transcriberHome)
+  useTranscriberLog(log)
+  useStepStatus(status)
+  useInstallerToolsFolder(config.installerTools)
+  useInstallerToolsLog(log)
+  useInstallerRenderFolder(config.storybookRender, config.bundledFfmpeg)
+  useFirstUse({ root: config.firstUseFolder, fetch, log })
+  useVulkanAnswerFile(config.vulkanAnswerFile)
+}

@@ -1,0 +1,9 @@
+/** A making process starts here. */
+import { yieldToTheWindow } from '../../runner/programs/process-priority.ts'
+import { parentPort } from '../../runtime/processes.ts'
+import { runMakingJob } from './making-job.ts'
+import { serveWorker } from './worker.ts'
+
+const port = parentPort()
+yieldToTheWindow()
+serveWorker(port, runMakingJob)

@@ -1,0 +1,99 @@
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import type { PickedUp } from '@vellora/records/making/pick-up.ts'
+import { isTakeOverState, type TakeOverWay } from '@vellora/records/making/take-over.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
+import type { ReceiptFor } from '../../cost-ok/cost-ok-source.ts'
+import { checkMayMakeTrial, homeForPickUp, notWaiting } from '../../cost-ok/may-make.ts'
+import type { HomeKeeper } from '../../home/home-keeper.ts'
+import { CarryOnUnavailableError, type MakingSource } from './making-source.ts'
+
+/** The making keeper leaves these Posts alone, so that no job starts before its folder is ready. */
+export type PickUpsUnderWay = {
+  /** Returns the function that ends this pick-up. */
+  readonly begin: (of: { readonly postId: string } | { readonly trialOf: string }) => () => void
+  readonly has: (post: Pick<MakingPost, 'postId' | 'pipelineId' | 'trial'>) => boolean
+}
+
+export type PickUpSource = {
+  /** Picks a Post up, or takes it over. Without a way, a take-over carries on when it can. */
+  readonly pickUp: (postId: string, way?: TakeOverWay) => Promise<void>
+  readonly makeTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<void>
+  readonly stopTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<void>
+}
+
+/** A failure of `onPickedUp`, `keepOk`, `startFresh` or `seedFromBuild` does not undo the pick-up. */
+export type PickUpSourceDeps = {
+  readonly home: Pick<HomeKeeper, 'state'>
+  readonly making: Pick<MakingSource, 'pickUp' | 'takeOver' | 'makeTrial' | 'stopTrial'>
+  readonly underWay: PickUpsUnderWay
+  readonly onPickedUp: () => Promise<void>
+  /** Keeps what the receipt showed with the Post. */
+  readonly keepOk?: (postId: string, pickedUpAt: string, receipt: ReceiptFor) => Promise<void>
+  readonly startFresh?: (postId: string) => Promise<void>
+  readonly seedFromBuild?: (pageId: string, pipelineId: string, postId: string) => Promise<void>
+  readonly stopMaking?: (postId: string) => Promise<void>
+}
+
+export function pickUpsUnderWay(): PickUpsUnderWay {
+  const underWay = new Set<{ readonly postId?: string; readonly trialOf?: string }>()
+  return {
+    begin(of) {
+      const entry = { ...of }
+      underWay.add(entry)
+      return () => underWay.delete(entry)
+    },
+    has: post =>
+      [...underWay].some(
+        ({ postId, trialOf }) => postId === post.postId || (post.trial && trialOf === post.pipelineId),
+      ),
+  }
+}
+
+export function createPickUpSource(deps: PickUpSourceDeps): PickUpSource {
+  const { home, making, underWay, keepOk, startFresh, seedFromBuild, stopMaking } = deps
+
+  async function whileUnderWay(of: Parameters<PickUpsUnderWay['begin']>[0], work: () => Promise<void>) {
+    const end = underWay.begin(of)
+    await work().finally(end)
+    deps.onPickedUp().catch(ignore)
+  }
+
+  async function claim({ pageId, id, state }: HomePostRow, way?: TakeOverWay): Promise<PickedUp> {
+    if (state === 'unclaimed') return making.pickUp(pageId, id)
+    try {
+      return await making.takeOver(pageId, id, way ?? 'carry_on')
+    } catch (error) {
+      if (way || !(error instanceof CarryOnUnavailableError)) throw error
+      return making.takeOver(pageId, id, 'start_over')
+    }
+  }
+
+  return {
+    async pickUp(postId, way) {
+      const post = homeForPickUp(home.state()).posts.find(({ id }) => id === postId)
+      if (!post || (post.state !== 'unclaimed' && !isTakeOverState(post.state))) throw notWaiting()
+      await whileUnderWay({ postId }, async () => {
+        const { id, pickedUpAt } = await claim(post, way)
+        await keepOk?.(id, pickedUpAt, { postId: id }).catch(ignore)
+      })
+    },
+
+    async makeTrial(pageId, pipelineId, format) {
+      checkMayMakeTrial(home.state(), pageId, format)
+      await whileUnderWay({ trialOf: pipelineId }, async () => {
+        const { postId, pickedUpAt, startOver } = await making.makeTrial(pageId, pipelineId, format)
+        if (startOver) await startFresh?.(postId).catch(ignore)
+        await seedFromBuild?.(pageId, pipelineId, postId).catch(ignore)
+        if (pickedUpAt) await keepOk?.(postId, pickedUpAt, { trialOf: pipelineId }).catch(ignore)
+      })
+    },
+
+    async stopTrial(pageId, pipelineId, format) {
+      const { postId } = await making.stopTrial(pageId, pipelineId, format)
+      await stopMaking?.(postId)
+    },
+  }
+}
+
+function ignore(): void {}

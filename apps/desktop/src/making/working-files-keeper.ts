@@ -1,0 +1,108 @@
+import { join } from 'node:path'
+import type { WorkingFilesDue } from '@vellora/records/making/working-files.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { SessionKeeper } from '../session/session-keeper.ts'
+import type { MakingKeeper } from './making-keeper.ts'
+import type { MakingSource } from './sources/making-source.ts'
+import { deleteWorkingFiles, hasWorkingFiles } from './working-files.ts'
+
+const FIRST_MS = 2 * 60_000
+const EVERY_MS = 6 * 60 * 60_000
+const RETRY_MS = 15 * 60_000
+
+export type WorkingFilesKeeper = { readonly sweep: () => Promise<void>; readonly stop: () => void }
+
+export type WorkingFilesKeeperDeps = {
+  readonly session: Pick<SessionKeeper, 'state' | 'onChange'>
+  readonly source: Pick<MakingSource, 'workingFilesDue'>
+  readonly postsFolder: string
+  readonly making: Pick<MakingKeeper, 'makes' | 'exclusively'>
+  readonly logger?: WarningLog
+}
+
+/** Deletes the working files of Posts that are done with, between Posts, while a Member is signed in. */
+export function createWorkingFilesKeeper(deps: WorkingFilesKeeperDeps): WorkingFilesKeeper {
+  const { session, source, postsFolder, making } = deps
+  const { warn, warnIfChanged, forget } = createWarnings(deps.logger)
+  /** Aborts when the present sign-in ends. */
+  let signIn: AbortController | undefined
+  let sweeping: Promise<void> | undefined
+  let timer: NodeJS.Timeout | undefined
+
+  function sweep(): Promise<void> {
+    if (!signIn) return Promise.resolve()
+    sweeping ??= look(signIn.signal).finally(() => {
+      sweeping = undefined
+    })
+    return sweeping
+  }
+
+  async function look(gone: AbortSignal) {
+    let waitMs = EVERY_MS
+    try {
+      const due = await source.workingFilesDue()
+      forget()
+      for (const post of due) await cleanUp(post, gone)
+    } catch (error) {
+      if (gone.aborted) return
+      warnIfChanged(`Could not read which Posts' working files are due to go: ${describeFailure(error)}`)
+      if (!(error instanceof LibraryCacheError) || error.retryable) waitMs = RETRY_MS
+    }
+    if (!gone.aborted) lookIn(waitMs)
+  }
+
+  async function cleanUp({ postId, failedAt }: WorkingFilesDue, gone: AbortSignal) {
+    const folder = join(postsFolder, postId)
+    const mayGo = () => !gone.aborted && !making.makes(postId)
+    if (!mayGo() || !(await hasWorkingFiles(folder))) return
+    const which = `the working files of Post ${postId}, which failed, went out or Expired on ${failedAt}`
+    await betweenPosts(making, async () => {
+      // A job of the Post may have been queued while the clean-up waited for its turn.
+      if (mayGo() && (await deleteWorkingFiles(folder)) > 0) warn(`Deleted ${which}.`)
+    }).catch(error => warn(`Could not delete ${which}; Vellora tries again later: ${describeFailure(error)}`))
+  }
+
+  function lookIn(waitMs: number) {
+    clearTimeout(timer)
+    timer = setTimeout(sweep, waitMs)
+  }
+
+  function letGo() {
+    signIn?.abort()
+    signIn = undefined
+    forget()
+    clearTimeout(timer)
+  }
+
+  function follow() {
+    const { phase } = session.state()
+    if (phase === 'signed_out' || phase === 'starting') letGo()
+    if (phase !== 'signed_in' || signIn) return
+    signIn = new AbortController()
+    lookIn(FIRST_MS)
+  }
+
+  const unfollow = session.onChange(follow)
+  follow()
+
+  return {
+    sweep,
+    stop() {
+      unfollow()
+      letGo()
+    },
+  }
+}
+
+/** Runs a clean-up as an exclusive task, and passes its own failure on. */
+async function betweenPosts(making: Pick<MakingKeeper, 'exclusively'>, cleanUp: () => Promise<void>) {
+  const failures: unknown[] = []
+  const { kind } = await making.exclusively(async () => {
+    await cleanUp().catch((error: unknown) => failures.push(error ?? new Error('The clean-up failed.')))
+    return { kind: 'step_made' }
+  })
+  if (failures.length > 0) throw failures[0]
+  if (kind !== 'step_made') throw new Error('This computer could not make room for the clean-up just now.')
+}

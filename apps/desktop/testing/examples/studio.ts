@@ -1,0 +1,104 @@
+/** A Computer that makes Posts, without the application around it: no window, no display, no credential store. */
+import { delimiter, dirname, join } from 'node:path'
+import { addDemoPeople } from '@vellora/online-service/demo/people.ts'
+import { posts } from '@vellora/online-service/store/posts.ts'
+import { computers, startSession } from '@vellora/online-service/store/sessions.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
+import { makingConfig } from '../../src/main/wiring/making-config.ts'
+import { startMakingProcess } from '../../src/making/process/start-making-process.ts'
+import type { MakingOutcome } from '../../src/making/process/worker-protocol.ts'
+import { onlineMaking } from '../../src/making/sources/making-source.ts'
+import { workerHost } from '../../src/making/worker-host.ts'
+import { createProcesses } from '../../src/runtime/processes.ts'
+import { onlineService } from '../../src/session/online-service.ts'
+import { SESSION_TOKEN_KEY } from '../../src/session/stored-session.ts'
+import { temporaryFolder } from '../journeys/launcher/leftovers.ts'
+import { launchService } from '../journeys/launcher/service.ts'
+import { aiStandInEnvironment } from '../stand-ins/ai/ai-stand-in.ts'
+import { planPost } from './plan-post.ts'
+import type { ExamplePipeline } from './set-up.ts'
+
+export type Studio = Awaited<ReturnType<typeof openStudio>>
+
+const APPLICATION_FOLDER = join(import.meta.dirname, '../..')
+
+/** All that is inherited: no key or sign-in of the machine reaches a making. */
+const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM']
+
+/** Starts an online service with one empty Page, whose Manager is signed in here. */
+export async function openStudio() {
+  const folder = temporaryFolder('studio')
+  const service = await launchService()
+  const { noa, garden: page } = addDemoPeople(service.inside(), '')
+  const { store } = service.inside()
+  const computerId = store.find(computers, { personId: noa.id })?.id ?? ''
+  const secrets = new Map([[SESSION_TOKEN_KEY, startSession(service.inside(), noa, { computerId })]])
+  const making = onlineMaking({
+    service: onlineService({ baseUrl: service.address, timeoutMs: 30_000 }),
+    vault: { get: async name => secrets.get(name) },
+  })
+  const config = makingConfig({
+    place: { isPackaged: false, resourcesPath: APPLICATION_FOLDER, appPath: APPLICATION_FOLDER },
+    dataFolder: join(folder.path, 'data'),
+    address: service.address,
+    credentialService: `VelloraTest ${folder.path}`,
+  })
+  const aiFolder = join(folder.path, 'ai')
+  const environment: NodeJS.ProcessEnv = {
+    ...Object.fromEntries(INHERITED.map(name => [name, process.env[name]]).filter(([, value]) => value)),
+    PATH: [dirname(process.execPath), process.env.PATH].join(delimiter),
+    HOME: folder.path,
+    DBUS_SESSION_BUS_ADDRESS: `unix:path=${join(folder.path, 'no-bus')}`,
+    ...aiStandInEnvironment({ folder: aiFolder }),
+  }
+  const log: string[] = []
+  const events: MakingProgress[] = []
+  const makeInProcess = workerHost({
+    start: () => withEnvironment(environment, () => startMakingProcess(createProcesses())),
+    config,
+    secrets,
+    account: async () => 'claude',
+    logger: { warn: line => log.push(line) },
+    progress: { heard: event => events.push(event), over: () => {} },
+  })
+
+  async function job(postId: string): Promise<MakingPost> {
+    const listed = (await making.list()).posts.find(post => post.postId === postId)
+    if (!listed) throw new Error(`The online service does not list Post ${postId} for this Computer.`)
+    return listed
+  }
+
+  return {
+    service,
+    config,
+    secrets,
+    aiFolder,
+    /** Of the making processes. It may be changed between them. */
+    environment,
+    /** The making log so far. */
+    log,
+    events,
+    /** Adds a live Pipeline with one unclaimed Post, and returns the Post's id. */
+    plan: (example: ExamplePipeline) => planPost(service.inside(), page.id, noa.id, example),
+    pickUp: (postId: string) => making.pickUp(page.id, postId),
+    /** A picked-up Post as the online service lists it now. */
+    job,
+    /** One job in a real making process. */
+    make: async (postId: string, signal = new AbortController().signal): Promise<MakingOutcome> =>
+      makeInProcess(await job(postId), signal),
+    post: (postId: string) => store.find(posts, { id: postId }),
+    end: () => service.end().then(folder.remove),
+  }
+}
+
+/** A utility process gets this process's environment. */
+function withEnvironment<Result>(environment: NodeJS.ProcessEnv, start: () => Result): Result {
+  const own = process.env
+  process.env = environment
+  try {
+    return start()
+  } finally {
+    process.env = own
+  }
+}
