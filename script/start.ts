@@ -1,44 +1,48 @@
 /** Builds the window when it changed, starts the local online service, then the application, and ends with it. */
 import { spawn } from 'node:child_process'
+import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
+import { basename, join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
-import type { Writable } from 'node:stream'
-import { setTimeout as wait } from 'node:timers/promises'
 import { parseArgs } from 'node:util'
 import { neededFolder } from '../apps/desktop/src/main/needed-folder.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
 import { takeInstanceLock, tellFirstInstance } from '../apps/desktop/src/runtime/single-instance.ts'
 import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
-
-/** The first screen comes in with a short motion. */
-const SETTLING_MS = 1000
+import {
+  COMPUTER_ID_KEY,
+  LAST_USERNAME_KEY,
+  SESSION_TOKEN_KEY,
+} from '../apps/desktop/src/session/stored-session.ts'
+import { aiStandInEnvironment } from '../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
 
 const root = resolve(import.meta.dirname, '..')
 const { env } = process
 const platform = process.platform === 'win32' || process.platform === 'darwin' ? process.platform : 'linux'
 const { values: wanted } = parseArgs({
-  options: { demo: { type: 'boolean', default: false }, 'user-data-dir': { type: 'string' } },
+  options: {
+    demo: { type: 'boolean', default: false },
+    hidden: { type: 'boolean', default: false },
+    'user-data-dir': { type: 'string' },
+  },
 })
-const dataFolder = resolve(wanted['user-data-dir'] ?? join(appDataFolder(platform), 'VelloraDev'))
 
-if (await isStartedAlready()) {
-  console.log('Vellora is open already. Its window comes forward.')
-  process.exit()
-}
-try {
-  neededFolder(dataFolder)
-} catch (error) {
-  fail(error instanceof Error ? error.message : String(error))
-}
 if (env.VELLORA_ONLINE_URL && !onlineAddress(false, env)) {
   fail('VELLORA_ONLINE_URL has to be an https address, or an http address of this computer.')
 }
 if (env.VELLORA_ONLINE_URL && wanted.demo) {
   fail("--demo fills this computer's own online service. Start without VELLORA_ONLINE_URL to see it.")
 }
+const ownFolder = wanted['user-data-dir'] ?? (wanted.demo ? tmpdir() : undefined)
+const dataFolder = makeDataFolder()
+if (await isStartedAlready()) {
+  console.log('Vellora is open already. Its window comes forward.')
+  process.exit()
+}
+const demo = wanted.demo ? demoEnvironment() : undefined
 
 const [isSeen, service] = await Promise.all([
   hasScreen(),
@@ -50,29 +54,58 @@ const application = spawn(
   [
     join(root, 'apps/desktop/src/main/entry.js'),
     ...(isSeen ? [] : ['--vellora-quiet-window']),
-    `--user-data-dir=${dataFolder}`,
+    ...(ownFolder ? [`--user-data-dir=${dataFolder}`] : []),
+    ...(wanted.hidden ? ['--hidden'] : []),
+    '--vellora-from-terminal',
   ],
   {
     // The service ends with the last holder of its input, so that it outlives a start that was killed.
     stdio: ['inherit', 'inherit', 'inherit', ...(service ? [service.input] : [])],
-    env: { ...env, ...(service && { VELLORA_ONLINE_URL: service.address }) },
+    env: { ...env, ...demo, ...(service && { VELLORA_ONLINE_URL: service.address }) },
   },
 )
-const ending = new AbortController()
-application.once('exit', () => ending.abort())
 // The terminal sends its Ctrl+C to the application too, which then ends in its own order.
-process.on('SIGINT', () => ending.abort())
-process.on('SIGTERM', () => {
-  ending.abort()
-  application.kill()
-})
-if (!isSeen) void tellWherePictureIs(ending.signal)
+for (const signal of ['SIGINT', 'SIGHUP']) process.on(signal, () => {})
+process.on('SIGTERM', () => application.kill())
 const [code] = await once(application, 'exit')
+if (demo) await removeDemo(demo.VELLORA_CREDENTIAL_SERVICE)
 process.exit(typeof code === 'number' ? code : 1)
 
 function fail(why: string): never {
   console.error(why)
   process.exit(1)
+}
+
+function makeDataFolder(): string {
+  const folder = resolve(ownFolder ?? join(appDataFolder(platform), 'VelloraDev'))
+  try {
+    neededFolder(folder)
+    return wanted.demo ? mkdtempSync(join(folder, 'vellora-demo-')) : folder
+  } catch (error) {
+    fail(error instanceof Error ? error.message : String(error))
+  }
+}
+
+/** The demo touches neither the person's own sign-in nor their AI Accounts. */
+function demoEnvironment() {
+  return {
+    VELLORA_DEMO_LOGIN: 'noa',
+    VELLORA_DEMO_PASSWORD: env.VELLORA_DEMO_PASSWORD || randomBytes(8).toString('hex'),
+    VELLORA_CREDENTIAL_SERVICE: basename(dataFolder),
+    ...aiStandInEnvironment({ folder: join(dataFolder, 'ai stand-in') }),
+  }
+}
+
+/** Takes its sign-in out of the credential store, and its data away unless the person chose where that lies. */
+async function removeDemo(credentialService: string): Promise<void> {
+  service?.input.end()
+  await service?.ended
+  const { createCredentials } = await import('../apps/desktop/src/runtime/credentials.ts')
+  const { remove } = createCredentials()
+  for (const key of [SESSION_TOKEN_KEY, COMPUTER_ID_KEY, LAST_USERNAME_KEY]) {
+    await remove(credentialService, key).catch(() => {})
+  }
+  if (!wanted['user-data-dir']) rmSync(dataFolder, { recursive: true, force: true, maxRetries: 5 })
 }
 
 /** Brings the window forward. One that is only on its way, because another start is at work, comes by itself. */
@@ -95,7 +128,7 @@ async function buildWindow(): Promise<void> {
   if (code !== 0) process.exit(1)
 }
 
-async function startOnlineService(): Promise<{ readonly address: string; readonly input: Writable }> {
+async function startOnlineService() {
   const started = spawn(
     process.execPath,
     [
@@ -109,29 +142,13 @@ async function startOnlineService(): Promise<{ readonly address: string; readonl
       stdio: ['pipe', 'pipe', 'inherit'],
       // A group of its own: Ctrl+C reaches the application first, which still has things to say to the service.
       detached: platform !== 'win32',
-      env: { ...env, NODE_COMPILE_CACHE: join(tmpdir(), 'node-compile-cache') },
+      env: { ...env, ...demo, NODE_COMPILE_CACHE: join(tmpdir(), 'node-compile-cache') },
     },
   )
   for await (const line of createInterface({ input: started.stdout })) {
     const { address } = JSON.parse(line) as { readonly address: string }
-    return { address, input: started.stdin }
+    return { address, input: started.stdin, ended: once(started, 'exit') }
   }
   // It has said why.
   process.exit(1)
-}
-
-async function tellWherePictureIs(ending: AbortSignal): Promise<void> {
-  const picture = join(dataFolder, 'window.png')
-  try {
-    // Loaded here because it takes long, and only an unseen window needs it.
-    const { joinWindow } = await import('../apps/desktop/testing/journeys/launcher/join-window.ts')
-    const { until } = await import('../apps/desktop/testing/journeys/launcher/until.ts')
-    const page = await until('the window', () => joinWindow(dataFolder))
-    await wait(SETTLING_MS, undefined, { signal: ending })
-    await page.screenshot({ path: picture })
-    await page.context().browser()?.close()
-    console.log(`There is no display here, so the window is unseen. A picture of it: ${picture}`)
-  } catch (error) {
-    if (!ending.aborted) console.error('The unseen window could not be pictured:', error)
-  }
 }

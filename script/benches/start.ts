@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import { findBrowser } from '../../apps/desktop/src/runtime/chromium/find-browser.ts'
+import { aiStandInEnvironment } from '../../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
 import { startOnlineService } from '../../apps/online-service/src/service.ts'
 import { median } from './median.ts'
 
@@ -45,10 +46,14 @@ function measureVellora(): Promise<Measured> {
   return measure(
     join(data, 'session data'),
     () =>
-      spawn(process.execPath, [main, '--vellora-quiet-window', `--user-data-dir=${data}`], {
-        stdio: 'ignore',
-        env: { ...process.env, VELLORA_ONLINE_URL: service.address },
-      }),
+      spawn(
+        process.execPath,
+        [main, '--vellora-quiet-window', '--vellora-debugging-port', `--user-data-dir=${data}`],
+        {
+          stdio: 'ignore',
+          env: { ...process.env, ...aiStandInEnvironment(), VELLORA_ONLINE_URL: service.address },
+        },
+      ),
     'https://app.vellora.localhost/',
     "document.activeElement?.matches('input') === true",
   )

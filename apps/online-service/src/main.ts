@@ -1,5 +1,6 @@
 import { parseArgs } from 'node:util'
 import { fillWithDemo } from './demo/demo.ts'
+import type { Letter } from './frame/mail.ts'
 import { startOnlineService } from './service.ts'
 
 const USAGE = 'Say where the data lies: main.ts --data FOLDER [--port NUMBER] [--demo] [--with-parent]'
@@ -27,17 +28,31 @@ async function run(): Promise<void> {
   })
   const port = Number(values.port)
   if (!values.data || !Number.isInteger(port) || port < 0 || port > 65_535) throw new Error(USAGE)
-  const { address, service, stop } = await startOnlineService({ dataFolder: values.data, port })
+  const { address, service, stop } = await startOnlineService({
+    dataFolder: values.data,
+    port,
+    onMail: printMail,
+  })
   if (values.demo) {
     const password = await fillWithDemo(service, values.data).catch(async error => {
       await stop()
       throw error
     })
-    console.error(password ? `Sign in as noa, amir or lina with the password ${password}` : FILLED_ALREADY)
+    console.error(
+      password ? `The demo's people are noa, amir and lina, with the password ${password}` : FILLED_ALREADY,
+    )
   }
 
   process.once('SIGINT', stop)
   process.once('SIGTERM', stop)
   if (values['with-parent']) process.stdin.on('end', stop).on('error', stop).resume()
   console.log(JSON.stringify({ address }))
+}
+
+/** No mail leaves this machine, so the terminal is where a person finds its link. */
+function printMail({ to, subject, text }: Letter): void {
+  const links = text.match(/https?:\/\/\S+/g) ?? []
+  // People's own words stand in a mail, and must not steer the terminal.
+  const lines = [`Mail to ${to}: ${subject}`, ...links].map(line => line.replace(/\p{Cc}/gu, ' '))
+  console.error(lines.join('\n  '))
 }

@@ -4,7 +4,7 @@ import { addWords } from '@vellora/records/core/words.ts'
 import { AREAS } from './areas.ts'
 import { createLimits } from './frame/limits.ts'
 import { createLive } from './frame/live.ts'
-import { createOutbox } from './frame/mail.ts'
+import { createOutbox, type Letter } from './frame/mail.ts'
 import { closeServer, listen, serve } from './frame/server.ts'
 import type { Service } from './frame/service-context.ts'
 import { settingsIn } from './frame/settings.ts'
@@ -26,6 +26,8 @@ export type OnlineServiceOptions = {
   /** 0 takes a free one. */
   readonly port: number
   readonly now?: () => number
+  /** Told of each mail, once it lies in the outbox. */
+  readonly onMail?: (letter: Letter) => void
 }
 
 export type OnlineService = {
@@ -60,7 +62,7 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
     plates: folder.plates,
     uploads: createUploads(store, files, links, now),
     limits: createLimits(now),
-    mail: createOutbox(folder.outbox, now),
+    mail: createOutbox(folder.outbox, now, options.onMail),
     areas: AREAS,
   }
   serve(server, service)

@@ -1,4 +1,5 @@
 // The window's bridge imports these tables too: no Node and no runtime here.
+import type { LookAnswer, UpdateAnswer, UpdateOffer } from '@vellora/records/core/update-offer.ts'
 import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 
 /** What the application menu of macOS asks of the window. */
@@ -21,24 +22,11 @@ export type UnsavedQuestion = { readonly id: number }
 
 export const UPDATES_CHANNELS = {
   read: call<[], UpdateOffer>('updates:read'),
-  check: call<[], 'found' | 'none' | 'failed'>('updates:check'),
+  check: call<[], LookAnswer>('updates:check'),
   accept: call<[], UpdateAnswer>('updates:accept'),
   decline: call<[], void>('updates:decline'),
   changed: push<UpdateOffer>('updates:changed'),
 }
-
-/** What the window shows of updates. */
-export type UpdateOffer = {
-  readonly version: string
-  readonly phase: 'idle' | 'downloading' | 'ready'
-  /** The version on its way or ready. */
-  readonly newVersion?: string
-  /** The person is to be asked, or has said yes. */
-  readonly asking: boolean
-  /** The person said yes while Posts are being made. */
-  readonly waitingForPosts: boolean
-}
-export type UpdateAnswer = 'not-ready' | 'kept-editing' | 'restarting' | 'after-posts'
 
 export const MAC_ACCESS_CHANNELS = {
   loginItemNeedsApproval: tryCall<[], boolean>('mac-access:login-item-needs-approval'),

@@ -3,6 +3,9 @@ import about from '../../package.json' with { type: 'json' }
 import { chromiumRuntime } from '../runtime/chromium-runtime.ts'
 import { startVellora } from './start.ts'
 
+/** Settings of the build. No releases are published yet, so only a run from source can be given a feed. */
+const { VELLORA_UPDATE_FEED: address, VELLORA_UPDATE_KEY: publicKey } = process.env
+
 await startVellora(
   chromiumRuntime({
     name: 'Vellora',
@@ -10,5 +13,6 @@ await startVellora(
     // No installer makes copies yet.
     isPackaged: false,
     folder: resolve(import.meta.dirname, '../..'),
+    feed: address && publicKey ? { address, publicKey } : undefined,
   }),
 )

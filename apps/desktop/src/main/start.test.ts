@@ -1,9 +1,14 @@
+import { setMaxListeners } from 'node:events'
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type RecordSettings, runtimeRecord } from './fixtures/runtime-record.ts'
 import { startVellora } from './start.ts'
+import { markOpenAfterUpdate, takeOpenAfterUpdateMark } from './updates/update-restart.ts'
+
+// Every start adds its own listeners for uncaught errors.
+setMaxListeners(0, process, process.stderr)
 
 let folder: string
 beforeEach(() => {
@@ -26,7 +31,7 @@ test('a damaged settings file costs the settings, not the start', async () => {
   const { runtime, ask, done, windows } = recordIn()
   await startVellora(runtime)
   expect(windows[0]?.settings.pageArguments).toEqual(['--vellora-language=en'])
-  expect(done).toEqual(expect.arrayContaining(['look system', 'login item VelloraDev on']))
+  expect(done).toContain('look system')
   expect(await ask('settings:computer')).toMatchObject({
     ok: true,
     value: { language: 'en', look: 'system' },
@@ -68,11 +73,13 @@ test('a start that can keep nothing says where', async () => {
   writeFileSync(data, '')
   const { runtime, done } = recordIn()
   await startVellora(runtime)
+  await vi.waitFor(() => expect(done.at(-1)).toBe('quit'))
   expect(done.at(-2)).toContain(`"Vellora could not start" "Vellora cannot write in ${data}.`)
 })
 
 test('another language restarts Vellora with its window, once its person has nothing to keep', async () => {
   keepSettings('{"language": "he"}')
+  markOpenAfterUpdate(join(folder, 'data'))
   const { runtime, ask, done, windows } = recordIn({ arguments: ['--updated', '--more'] })
   await startVellora(runtime)
   expect(await ask('settings:change-computer', { language: 'en' })).toMatchObject({ ok: true })
@@ -81,5 +88,28 @@ test('another language restarts Vellora with its window, once its person has not
   ask('unsaved:answer', 1, 'nothing')
   await vi.waitFor(() => expect(done.at(-1)).toBe('quit'))
   expect(done).toContain(`relaunch --user-data-dir=${join(folder, 'data')} --more`)
-  expect(done).toContain('login item VelloraDev off')
+})
+
+test.each([
+  ['on its usual data has a login item while it runs', false, ['on', 'off']],
+  ['on data of its own leaves the login item alone', true, []],
+])('a run from source %s', async (_, hasOwnData, written) => {
+  const { runtime, done } = (hasOwnData ? recordIn : runtimeRecord)({ folder, arguments: ['--hidden'] })
+  await startVellora(runtime)
+  runtime.application.quit()
+  await vi.waitFor(() => expect(done).toContain('quit'), 20_000)
+  expect(done.filter(line => line.startsWith('login'))).toEqual(
+    written.map(state => `login item VelloraDev ${state}`),
+  )
+})
+
+test.each([
+  [['--updated'], false, 0],
+  [['--updated', '--hidden'], true, 0],
+])('a start with %j, the mark of an asked restart %s, opens %i windows', async (args, isMarked, opened) => {
+  if (isMarked) markOpenAfterUpdate(join(folder, 'data'))
+  const { runtime, windows } = recordIn({ arguments: args })
+  await startVellora(runtime)
+  expect(windows).toHaveLength(opened)
+  expect(takeOpenAfterUpdateMark(join(folder, 'data'))).toBe(false)
 })

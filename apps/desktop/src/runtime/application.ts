@@ -16,6 +16,9 @@ export type ApplicationDeps = {
   readonly closeWindows: () => boolean
   /** Ends all that the runtime started; the process ends after it. */
   readonly close: () => Promise<void>
+  readonly onQuitForUpdate: ApplicationCalls['onQuitForUpdate']
+  /** Runs after this run, with the command of the next one as its arguments. */
+  readonly installerAtEnd: () => string | undefined
 }
 
 /** The switches of the command line, and those that the application adds for the browser. */
@@ -55,8 +58,11 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
   }
 
   function exit() {
+    const installer = deps.installerAtEnd()
+    const nextRun = argsOfNextRun ? commandOfThisProgram(argsOfNextRun) : []
+    const [program, ...args] = installer ? [installer, ...nextRun] : nextRun
     // The last listener of all, so that files are written before the next run reads them.
-    if (argsOfNextRun) process.on('exit', () => startAgain(argsOfNextRun ?? []))
+    if (program) process.on('exit', () => handOverTo(program, args))
     process.exit()
   }
 
@@ -81,8 +87,8 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
     },
     onBeforeQuit: beforeQuit.add,
     onWillQuit: willQuit.add,
-    // No release installs itself yet, and no Dock is reached: neither has anything to tell.
-    onQuitForUpdate: createListeners().add,
+    onQuitForUpdate: deps.onQuitForUpdate,
+    // The Dock icon is the browser's, and its presses never reach this process.
     onActivate: createListeners().add,
   }
 }
@@ -117,11 +123,12 @@ function quitOnSignals(quit: () => void) {
   }
 }
 
-/** Stays the same process where the system can do that, so that a terminal that waits for it goes on waiting. */
-function startAgain(args: readonly string[]) {
-  const script = process.argv[1]
-  const line = [...process.execArgv, ...(script ? [script] : []), ...args]
-  if (process.platform !== 'win32')
-    process.execve?.(process.execPath, [process.execPath, ...line], process.env)
-  spawn(process.execPath, line, { detached: true, stdio: 'ignore' }).unref()
+function commandOfThisProgram(args: readonly string[]): readonly string[] {
+  return [process.execPath, ...process.execArgv, ...process.argv.slice(1, 2), ...args]
+}
+
+/** Replaces the process in place where the system can, so that a terminal keeps waiting for it. */
+function handOverTo(program: string, args: readonly string[]) {
+  if (process.platform !== 'win32') process.execve?.(program, [program, ...args], process.env)
+  spawn(program, args, { detached: true, stdio: 'ignore' }).unref()
 }

@@ -1,3 +1,4 @@
+import { join } from 'node:path'
 import { createAddresses } from './addresses.ts'
 import { createApplication, readSwitches } from './application.ts'
 import { createChromiumGroups } from './chromium/chromium-groups.ts'
@@ -9,11 +10,11 @@ import { createPaths } from './paths.ts'
 import { createIconForDesktop } from './pictures.ts'
 import { createPower } from './power.ts'
 import { createProcesses } from './processes.ts'
-import type { DesktopRuntime, OperatingSystem } from './runtime.ts'
+import type { ApplicationCalls, DesktopRuntime, OperatingSystem } from './runtime.ts'
 import { openSessionBus } from './session-bus.ts'
 import { createShellCalls } from './shell.ts'
-import { followTray } from './tray.ts'
-import { createUpdater } from './updates.ts'
+import type { UpdateFeed } from './updates/release.ts'
+import { createUpdater } from './updates/updater.ts'
 
 export type ApplicationFacts = {
   readonly name: string
@@ -22,12 +23,21 @@ export type ApplicationFacts = {
   readonly isPackaged: boolean
   /** Where package.json, the sources and the resources lie. */
   readonly folder: string
+  readonly feed?: UpdateFeed
 }
 
 /** The desktop runtime over the Chromium, Chrome or Edge of this computer. Made once, by the main process. */
-export function chromiumRuntime({ name, version, isPackaged, folder }: ApplicationFacts): DesktopRuntime {
+export function chromiumRuntime({
+  name,
+  version,
+  isPackaged,
+  folder,
+  feed,
+}: ApplicationFacts): DesktopRuntime {
   const platform = thisSystem()
   const switches = readSwitches(process.argv.slice(2))
+  // For tests alone: every account of this computer can use the window through that port.
+  if (!isPackaged && switches.has('vellora-debugging-port')) switches.add('remote-debugging-port', '0')
   const bus = platform === 'linux' ? openSessionBus() : undefined
   const paths = createPaths({
     platform,
@@ -36,40 +46,52 @@ export function chromiumRuntime({ name, version, isPackaged, folder }: Applicati
     chosenDataFolder: switches.value('user-data-dir'),
   })
   const iconForDesktop = createIconForDesktop(() => paths.folder('session data'))
+  const shell = createShellCalls(bus, iconForDesktop)
   const { whenReady, closeWindows, close, ...chromium } = createChromiumGroups({
     platform,
     sessionFolder: () => paths.folder('session data'),
     switches: switches.added,
     unseen: !isPackaged && switches.has('vellora-quiet-window'),
-    hasTray: followTray(bus),
+    hasTray: shell.hasTray,
+  })
+  const network = createNetwork()
+  const { onQuitForUpdate, installerAtEnd, ...updates } = createUpdater({
+    feed,
+    version,
+    folder: () => join(paths.folder('data'), 'updates'),
+    fetch: network.fetch,
+    application: () => application,
+  })
+  const application: ApplicationCalls = createApplication({
+    platform,
+    isPackaged,
+    name,
+    version,
+    switches,
+    dataFolder: () => paths.folder('data'),
+    whenReady,
+    closeWindows,
+    close,
+    onQuitForUpdate,
+    installerAtEnd,
   })
   return {
     ...chromium,
-    application: createApplication({
-      platform,
-      isPackaged,
-      name,
-      version,
-      switches,
-      dataFolder: () => paths.folder('data'),
-      whenReady,
-      closeWindows,
-      close,
-    }),
+    application,
     paths,
-    shell: createShellCalls(bus, iconForDesktop),
+    shell,
     notifications: createNotifications(name, bus, iconForDesktop),
     processes: createProcesses(),
     power: createPower(platform),
     login: createLogin(platform),
-    updates: createUpdater(),
+    updates,
     credentials: createCredentials(),
     addresses: createAddresses(platform, bus),
-    network: createNetwork(),
+    network,
   }
 }
 
-/** Other Unix systems have the desktops of Linux. */
+/** Other Unix systems are treated as Linux, whose desktops they share. */
 function thisSystem(): OperatingSystem {
   return process.platform === 'win32' || process.platform === 'darwin' ? process.platform : 'linux'
 }

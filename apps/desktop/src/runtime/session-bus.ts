@@ -1,6 +1,7 @@
+import type { EventEmitter } from 'node:events'
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import { interface as dbus, Message, type MessageBus, MessageType, sessionBus } from 'dbus-next'
+import { interface as dbus, Message, type MessageBus, MessageType, sessionBus } from '@jellybrick/dbus-next'
 import { createListeners, type Remove } from '../base/listeners.ts'
 
 /** An object of another program, and the interface of it that is meant. */
@@ -25,7 +26,7 @@ export type SessionBus = {
   readonly onSignal: (from: BusObject, listener: (member: string, body: readonly unknown[]) => void) => Remove
   /** Tells at once, and at each change, whether a program answers to the name. */
   readonly followName: (name: string, listener: (isThere: boolean) => void) => Remove
-  /** Gives what lets the name go again. */
+  /** Returns a function that releases the name. */
   readonly takeName: (name: string) => Promise<Remove>
   readonly serve: (path: string, interfaceName: string, members: ServedMembers) => Remove
   readonly signal: (
@@ -38,14 +39,14 @@ export type SessionBus = {
   readonly close: () => void
 }
 
-/** The bus's own program. */
+/** The bus daemon itself. */
 export const BUS_DAEMON: BusObject = {
   name: 'org.freedesktop.DBus',
   path: '/org/freedesktop/DBus',
   interface: 'org.freedesktop.DBus',
 }
 
-/** Nothing where no bus runs. */
+/** `undefined` where no session bus runs. */
 export function openSessionBus(busAddress = sessionBusAddress()): SessionBus | undefined {
   if (!busAddress) return undefined
   try {
@@ -65,7 +66,9 @@ function overBus(bus: MessageBus): SessionBus {
   // A lost connection answers no call that is under way.
   const lost = Promise.withResolvers<never>()
   lost.promise.catch(() => {})
-  bus.on('error', error => lost.reject(error))
+  // The library emits this event and leaves it out of its types.
+  const events: EventEmitter = bus
+  events.on('error', lost.reject)
   bus.on('message', message => {
     // Later, so that whoever waits for the answer to a call hears it before the signals that follow it.
     if (message.type === MessageType.SIGNAL) setImmediate(signals.tell, message)
@@ -123,7 +126,10 @@ function overBus(bus: MessageBus): SessionBus {
 }
 
 /** The library wants a class for each interface. */
-function servedInterface(name: string, { properties, methods }: ServedMembers): dbus.Interface {
+function servedInterface(
+  name: string,
+  { properties, methods }: ServedMembers,
+): InstanceType<typeof dbus.Interface> {
   const Served = class extends dbus.Interface {}
   for (const [member, [, out, work]] of Object.entries(methods)) {
     const answer = (...args: readonly never[]) => (out === '' ? void work(...args) : work(...args))
@@ -134,6 +140,8 @@ function servedInterface(name: string, { properties, methods }: ServedMembers): 
     methods: mapped(methods, ([inSignature, outSignature]) => ({ inSignature, outSignature })),
   })
   const served = new Served(name)
+  // The library's constructor hides what `configureMembers` put on the prototype behind empty fields.
+  for (const field of ['$properties', '$methods', '$signals']) Reflect.deleteProperty(served, field)
   return Object.defineProperties(
     served,
     mapped(properties, ([, read]) => ({ get: read })),

@@ -1,4 +1,4 @@
-import { Variant } from 'dbus-next'
+import { Variant } from '@jellybrick/dbus-next'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { type PrivateBus, startPrivateBus } from './fixtures/private-bus.ts'
 import { openSessionBus } from './session-bus.ts'

@@ -1,4 +1,4 @@
-import { Variant } from 'dbus-next'
+import { Variant } from '@jellybrick/dbus-next'
 import type { MenuItem, Tray } from './runtime.ts'
 import type { BusObject, ServedMembers, SessionBus } from './session-bus.ts'
 
@@ -45,7 +45,7 @@ export function makeBusTray(bus: SessionBus, settings: BusTraySettings): Tray {
   }
 }
 
-/** Gives what says whether the desktop has a tray now. */
+/** Returns a function that tells whether the desktop has a tray now. */
 export function followTray(bus: SessionBus | undefined): () => boolean {
   let isThere = false
   bus?.followName(WATCHER.name, now => {

@@ -4,7 +4,11 @@ import { writeWhole } from '../store/data-folder.ts'
 export type Letter = { readonly to: string; readonly subject: string; readonly text: string }
 
 /** Mails stay on this machine: each is a file that a mail program opens. */
-export function createOutbox(folder: string, now: () => number): (letter: Letter) => void {
+export function createOutbox(
+  folder: string,
+  now: () => number,
+  onMail?: (letter: Letter) => void,
+): (letter: Letter) => void {
   let count = 0
   return ({ to, subject, text }) => {
     const sentAt = new Date(now())
@@ -19,5 +23,6 @@ export function createOutbox(folder: string, now: () => number): (letter: Letter
       'Content-Transfer-Encoding: 8bit',
     ]
     writeWhole(join(folder, name), `${head.join('\r\n')}\r\n\r\n${text}\r\n`)
+    onMail?.({ to, subject, text })
   }
 }

@@ -18,6 +18,8 @@ test('a person signs up, confirms, signs in on a known Computer and out again', 
     status: 403,
     body: { error: 'email_not_confirmed' },
   })
+  expect(mails()).toHaveLength(1)
+  await ask('POST', '/sessions', { json: SIGN_IN })
   expect(mails()).toHaveLength(2)
   expect(await ask('GET', linkIn(mails()[0]))).toMatchObject({ status: 200 })
 

@@ -40,6 +40,9 @@ import {
 
 const WRONG_SIGN_INS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
 
+/** Vellora signs in right after a sign-up. That refusal must not send the same mail again. */
+const JUST_MAILED: Limit = { error: 'just_mailed', most: 1, withinMs: 60_000 }
+
 export const sessionArea: Area = {
   routes: [
     { method: 'GET', path: '/sign-up/status', access: 'open', answer: signUpStatus },
@@ -83,6 +86,7 @@ async function signUp({ service, body }: OpenCall): Promise<Answer> {
     if (invitation) takeUp(service, invitation, person)
     else mailConfirmation(service, person)
   })
+  if (!invitation) service.limits.take(JUST_MAILED, person.id)
   return { status: 202, json: {} }
 }
 
@@ -122,7 +126,8 @@ async function signIn({ service, body }: OpenCall): Promise<Answer> {
   if (!person || !isRight) refuse(401, 'invalid_credentials')
   limits.clear(WRONG_SIGN_INS, who)
   if (!person.letIn) {
-    if (limits.allows(MAILS, person.id)) {
+    if (!limits.allows(JUST_MAILED, person.id)) limits.clear(JUST_MAILED, person.id)
+    else if (limits.allows(MAILS, person.id)) {
       limits.take(MAILS, person.id)
       mailConfirmation(service, person)
     }

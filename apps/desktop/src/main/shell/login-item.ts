@@ -1,7 +1,11 @@
+import { join } from 'node:path'
 import type { DesktopRuntime, LoginCalls, LoginItem } from '../../runtime/runtime.ts'
 
 /** On the command line of a start at login: the window stays closed. */
 export const START_HIDDEN_ARG = '--hidden'
+
+/** A run from source needs the online service that this starts with it. */
+const START_SCRIPT = '../../script/start'
 
 type LoginDeps = Pick<DesktopRuntime, 'application' | 'login' | 'paths'>
 type WantedItem = Omit<LoginItem, 'enabled'>
@@ -20,7 +24,7 @@ export function loginItemOptions({
 }: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
   return application.isPackaged
     ? { name: 'Vellora', path: paths.program, args: [START_HIDDEN_ARG] }
-    : { name: 'VelloraDev', path: paths.program, args: [paths.folder('application'), START_HIDDEN_ARG] }
+    : { name: 'VelloraDev', path: join(paths.folder('application'), START_SCRIPT), args: [START_HIDDEN_ARG] }
 }
 
 export async function startedAtLogin(runtime: LoginDeps): Promise<boolean> {
@@ -35,6 +39,7 @@ export async function putLoginItemIntoEffect(
   choice: StartChoice,
   warn: (line: string) => void,
 ): Promise<void> {
+  if (isSideRun(application)) return
   const wanted = loginItemOptions({ application, paths })
   if (application.platform !== 'darwin') {
     const item = loginItemToWrite(wanted, (await login.read(wanted)).items, choice)
@@ -52,11 +57,12 @@ export async function putLoginItemIntoEffect(
   }
 }
 
-export function takeLoginItemAway(runtime: LoginDeps): Promise<void> {
-  return runtime.login.write({ ...loginItemOptions(runtime), enabled: false, openAtLogin: false })
+export async function takeLoginItemAway(runtime: LoginDeps): Promise<void> {
+  if (isSideRun(runtime.application)) return
+  await runtime.login.write({ ...loginItemOptions(runtime), enabled: false, openAtLogin: false })
 }
 
-/** What to write for a choice, given the items that the system has. Nothing when they are right already. */
+/** The login item to write for a choice, or `undefined` when the system's items match it already. */
 export function loginItemToWrite(
   wanted: WantedItem,
   registered: readonly LoginItem[],
@@ -69,7 +75,7 @@ export function loginItemToWrite(
   return { ...wanted, enabled: existing?.enabled ?? true, openAtLogin: true }
 }
 
-/** Whether to open at login from now on. Nothing when macOS has it so already. */
+/** Whether to open at login from now on, or `undefined` when macOS has that setting already. */
 export function macLoginItemToWrite(
   status: LoginStatus = 'not-registered',
   wanted: boolean,
@@ -83,6 +89,11 @@ export async function loginItemNeedsApproval(runtime: LoginDeps): Promise<boolea
   const { platform, isPackaged } = runtime.application
   if (platform !== 'darwin' || !isPackaged) return false
   return (await runtime.login.read(loginItemOptions(runtime))).status === 'requires-approval'
+}
+
+/** The demo, a test, or another run on a data folder of its own: the login item would not start it. */
+function isSideRun({ isPackaged, hasSwitch }: LoginDeps['application']): boolean {
+  return !isPackaged && hasSwitch('user-data-dir')
 }
 
 /** The system leaves the switches out when it tells an item's arguments. */

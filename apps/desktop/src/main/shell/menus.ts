@@ -1,4 +1,4 @@
-import { t } from '@vellora/records/core/words.ts'
+import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
 import { SITE_ADDRESS } from '@vellora/records/help/site.ts'
 import type { MenuItem, OperatingSystem } from '../../runtime/runtime.ts'
 
@@ -87,6 +87,11 @@ export function appMenuTemplate(
       ],
     },
   ]
+}
+
+/** Builds a template with its labels in a language. Those that carry a version stay English. */
+export function menuInLanguage<Template>(language: Language, template: () => Template): Template {
+  return spokenIn(language, template)
 }
 
 function updateItem({ label, restart, look }: UpdateItem): MenuItem {

@@ -1,24 +1,25 @@
+import type { LookAnswer } from '@vellora/records/core/update-offer.ts'
+import type { Language } from '@vellora/records/core/words.ts'
 import type { DesktopRuntime, Picture } from '../../runtime/runtime.ts'
-import { DIALOG_WORDS, inWindowsWords, said } from '../window-calls/window-words.ts'
-import { appMenuTemplate, trayMenuTemplate, type UpdateItem } from './menus.ts'
+import { DIALOG_WORDS, said } from '../window-calls/window-words.ts'
+import { appMenuTemplate, menuInLanguage, trayMenuTemplate, type UpdateItem } from './menus.ts'
 
 export type ShellMenusDeps = {
   readonly runtime: Pick<DesktopRuntime, 'addresses' | 'application' | 'dialogs' | 'shell'>
   readonly icon: Picture
+  readonly language: Language
   readonly open: () => void
   readonly openSettings: () => void
 }
 
-/** What a look for a newer version found. */
-export type LookAnswer = 'found' | 'none' | 'failed'
-
 /** What both menus say of updates. */
 export type StatusItem = Omit<UpdateItem, 'look'> & { readonly look?: () => Promise<LookAnswer> }
 
-/** Puts Vellora into the tray and, on macOS, into the menu bar. Gives what changes the item about updates. */
+/** Puts Vellora into the tray and, on macOS, into the menu bar. Returns a function that sets the updates item. */
 export function showShellMenus({
   runtime,
   icon,
+  language,
   open,
   openSettings,
 }: ShellMenusDeps): (item: StatusItem) => void {
@@ -36,17 +37,15 @@ export function showShellMenus({
       openAddress: (address: string) => void addresses.open(address).catch(() => {}),
       quit: application.quit,
     }
-    inWindowsWords(() => {
-      tray.setMenu(trayMenuTemplate(platform, update, actions))
-      shell.setApplicationMenu(appMenuTemplate(platform, update, actions))
-    })
+    tray.setMenu(menuInLanguage(language, () => trayMenuTemplate(platform, update, actions)))
+    shell.setApplicationMenu(menuInLanguage(language, () => appMenuTemplate(platform, update, actions)))
   }
 
   setStatusItem({ label: `Version ${version}` })
   return setStatusItem
 }
 
-/** A version that was found says so itself, in the menu. */
+/** A found update needs no box: the menu item shows it. */
 async function lookAndSay(
   { application, dialogs }: Pick<DesktopRuntime, 'application' | 'dialogs'>,
   look: () => Promise<LookAnswer>,

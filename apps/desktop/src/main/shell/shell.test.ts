@@ -37,8 +37,11 @@ test('the close button hides the window to the tray, and the same window comes b
   expect(done).toEqual(['load window 1', 'hide window 1', 'show window 1 focused'])
 })
 
-test('a person who does not want Vellora in the tray quits it with the close button', async () => {
-  const { shell, windows, done, answer } = shellOver({}, false)
+test.each([
+  ['a person does not want Vellora in the tray', true, false],
+  ['the desktop has no tray', false, true],
+])('the close button quits when %s', async (_, hasTray, keepsRunningInTray) => {
+  const { shell, windows, done, answer } = shellOver({ hasTray }, keepsRunningInTray)
   shell.openWindow()
   windows[0]?.close()
   await answer('leave')

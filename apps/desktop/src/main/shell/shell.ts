@@ -25,9 +25,9 @@ export type Shell = {
   readonly onWindowHidden: (listener: () => void) => Remove
   /** What the menus say of updates. */
   readonly setStatusItem: (item: StatusItem) => void
-  /** Asks what is to be asked before a restart. */
+  /** Asks about unsaved changes and long work before a restart. */
   readonly confirmLeave: () => Promise<boolean>
-  /** Asks what is to be asked before a quit, does the last work, and quits. */
+  /** Asks about unsaved changes and long work, runs the last work, and quits. */
   readonly askAndQuit: (lastWork: () => void) => Promise<void>
   readonly leaving: LeaveGuard
 }
@@ -76,6 +76,7 @@ export function createShell(deps: ShellDeps): Shell {
   const setStatusItem = showShellMenus({
     runtime,
     icon: icons.tray,
+    language: deps.language,
     open: () => openWindow(),
     openSettings: () => openWindow('settings'),
   })
@@ -124,10 +125,10 @@ export function createShell(deps: ShellDeps): Shell {
     made.load(pageUrl)
   }
 
-  /** The close button hides the window, or quits when a person does not want Vellora in the tray. */
+  /** The close button hides the window, or quits when there is no tray or a person does not want Vellora in it. */
   async function closeWindow(closing: AppWindow) {
     if (!(await guard.ask())) return
-    if (!keepsRunningInTray()) {
+    if (!keepsRunningInTray() || !runtime.shell.hasTray()) {
       if (await rules.mayEndWork('quit')) rules.quitNow()
       return
     }
@@ -143,7 +144,7 @@ export function createShell(deps: ShellDeps): Shell {
   async function bringPageBack(gone: AppWindow) {
     if (rules.isQuitting() || gone.isDestroyed()) return
     if (!isOpen) {
-      // Nobody sees it, and a browser that starts again would show it.
+      // The window is hidden, and restarting the browser to reload it would show it.
       gone.destroy()
       return
     }
@@ -158,7 +159,7 @@ export function createShell(deps: ShellDeps): Shell {
       t("Vellora's window keeps stopping"),
       t('Vellora opened it again, and it stopped each time. Quit Vellora, then start it again.'),
     ])
-    // Where not even a box can show, nobody could ever quit what goes on unseen.
+    // If not even a dialog can be shown, the application would run on invisibly with no way to quit it.
     if (!(await dialogs.showError(title, text))) rules.quitNow()
   }
 

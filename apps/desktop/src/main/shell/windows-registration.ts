@@ -4,6 +4,7 @@ import type { DesktopRuntime, LoginCalls, Shortcut, WindowsTaskbarDetails } from
 
 /** The name by which Windows groups the windows, the pop-ups and the shortcut. */
 const APP_USER_MODEL_ID = 'app.vellora.desktop'
+const DEV_APP_USER_MODEL_ID = `${APP_USER_MODEL_ID}.dev`
 
 /** The installer gives the shortcut of an installed copy the same class id. */
 const TOAST_ACTIVATOR = '{6A0F8F0B-9D55-4B0C-8B53-2E7C1F5B7A41}'
@@ -47,7 +48,7 @@ export function developmentWindowDetails({
 }: Pick<DesktopRuntime, 'application' | 'paths'>): WindowsTaskbarDetails | undefined {
   if (application.platform !== 'win32' || application.isPackaged) return undefined
   return {
-    applicationId: `${APP_USER_MODEL_ID}.dev`,
+    applicationId: DEV_APP_USER_MODEL_ID,
     icon: developmentIcon(paths),
     relaunchCommand: `"${paths.program}" "${paths.folder('application')}"`,
     relaunchName: 'Vellora (dev)',
@@ -115,7 +116,7 @@ function wantedShortcut({
     args: `"${paths.folder('application')}"`,
     description: 'Vellora, started from this checkout',
     icon: developmentIcon(paths),
-    applicationId: `${APP_USER_MODEL_ID}.dev`,
+    applicationId: DEV_APP_USER_MODEL_ID,
     toastActivator: DEV_TOAST_ACTIVATOR,
     replacesOthers: true,
   }

@@ -7,6 +7,7 @@ import { neededFolder } from '../needed-folder.ts'
 import { startedAtLogin, takeLoginItemAway } from '../shell/login-item.ts'
 import { createQuitWork } from '../shell/quit-work.ts'
 import { createShell, type Shell } from '../shell/shell.ts'
+import { startedAfterUpdate, takeOpenAfterUpdateMark } from '../updates/update-restart.ts'
 import { rendererPagePath } from '../window-calls/app-page.ts'
 import { inWindowsWords } from '../window-calls/window-words.ts'
 import { namedLogs } from './named-logs.ts'
@@ -48,7 +49,9 @@ export async function wireApplication(runtime: DesktopRuntime, start: StartFacts
     keepsRunningInTray: () => computer.current().keepRunningInTray,
     unseen: start.unseen,
   })
-  if (await startedAtLogin(runtime)) shell.stayInTray()
+  const wasRestartAsked = takeOpenAfterUpdateMark(paths.folder('data'))
+  const isQuietUpdate = startedAfterUpdate(application.arguments) && !wasRestartAsked
+  if (isQuietUpdate || (await startedAtLogin(runtime))) shell.stayInTray()
   else shell.openWindow()
 
   const { wireAreas } = await import('./wire-areas.ts')

@@ -2,11 +2,15 @@ import { serveMacAccess } from '../handlers/mac-access.ts'
 import { serveSettings } from '../handlers/settings.ts'
 import { restartForLanguage } from '../restart-for-language.ts'
 import { relaunchArgs } from '../updates/update-restart.ts'
+import type { UpdateControl } from '../updates/updates.ts'
 import type { WiringContext } from './context.ts'
 
-export function wireSettings({ runtime, link, shell, computer }: WiringContext): void {
+export function wireSettings(
+  { runtime, link, shell, computer }: WiringContext,
+  restartApp: UpdateControl['restartApp'],
+): void {
   const { application } = runtime
   const restart = () => shell.askAndQuit(() => application.relaunch(relaunchArgs(application.arguments)))
-  serveSettings(link, { computer, onLanguageChanged: restartForLanguage(restart) })
+  serveSettings(link, { computer, onLanguageChanged: restartForLanguage(() => restartApp(restart)) })
   serveMacAccess(link, runtime)
 }

@@ -1,3 +1,4 @@
+import type { UpdateOffer } from '@vellora/records/core/update-offer.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useId, useState } from 'react'
 import { Button } from '../kit/Button.tsx'
@@ -5,8 +6,6 @@ import { Icon } from '../kit/Icon.tsx'
 import { usePushed } from '../kit/use-pushed.ts'
 import { MainToast } from './MainToast.tsx'
 import './UpdateCard.css'
-
-type UpdateOffer = Awaited<ReturnType<typeof window.vellora.updates.read>>
 
 /** Asks the person whether to put a newer version in, as soon as one is ready. */
 export function UpdateCardHost() {

@@ -22,13 +22,13 @@ export type AppWindowDeps = {
   readonly systemWindows: SystemWindows | undefined
 }
 
-/** A window, and what only the runtime asks of it. */
+/** A window, with the operations that only the runtime uses. */
 export type ChromiumWindow = {
   readonly window: AppWindow
   readonly isFocused: () => boolean
-  /** Nothing while no page is open. */
+  /** `undefined` while no page is open. */
   readonly openPage: () => Promise<OpenPage | undefined>
-  /** As its close button does. False when it was held open. */
+  /** Closes the window as its close button does. False when a listener cancelled that. */
   readonly close: () => boolean
 }
 
@@ -42,7 +42,7 @@ type ShownPage = OpenPage & {
 type GoneReason = 'clean-exit' | 'crashed' | 'killed'
 const GONE_REASONS: Readonly<Record<string, GoneReason>> = { normal: 'clean-exit', killed: 'killed' }
 
-/** The desktop may take its time over it. A page that has crashed never reports the end. */
+/** How long to wait for full screen to end: the desktop may be slow, and a crashed page never reports it. */
 const LEAVES_FULL_SCREEN_WITHIN_MS = 2_000
 
 /** The browser's window comes with the first `load`, and comes again when the browser has ended. */
@@ -61,7 +61,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
   const inTurn = createSerialQueue()
   let { background } = settings
   let page: Promise<ShownPage | undefined> | undefined
-  /** The address that was asked for, until its page is there whole. */
+  /** The requested address, until its page has finished loading. */
   let coming: string | undefined
   let isDestroyed = false
   let isReady = false
@@ -92,7 +92,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
     followDocuments(opened)
     followEnd(opened)
     await whenReadyToLoad(opened)
-    // Until now the end of the browser made the opening itself fail.
+    // Before this point, a browser that exits makes the opening itself reject.
     listeners.closed.add(devTools.onEnd(() => lose('The browser has ended.')))
     return { ...opened, ...link, frame, announceMove }
   }
@@ -101,7 +101,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
     const { targetId, session } = opened
     let hasDocument = false
     session.on('Page.frameNavigated', ({ frame: { id, url } }) => {
-      // The page that a window opens with has no address of the web.
+      // A window's initial blank page has no http(s) address.
       if (id !== targetId || !url.startsWith('https:')) return
       hasDocument = true
       listeners.pageLoading.tell()
@@ -143,7 +143,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
     if (coming !== undefined) window.load(coming)
   }
 
-  /** The window is there no more, and nobody asked for that: the next `load` opens it again. */
+  /** The window disappeared unexpectedly: the next `load` opens it again. */
   function lose(reason: unknown) {
     if (isDestroyed) return
     console.error("Vellora's window was lost.", messageOf(reason))
@@ -193,7 +193,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
     return true
   }
 
-  /** A page that has crashed closes without a question. Whoever waits for one hears of it all the same. */
+  /** A crashed page closes without asking; a caller that waits for the question is still notified. */
   function closedByItself() {
     if (isDestroyed) return
     isDestroyed = true
@@ -252,6 +252,10 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
         session.tell('Page.reload', { ignoreCache: how === 'fresh' })
       }),
     toggleDeveloperTools: () => withPage(toggleDeveloperTools),
+    async capture() {
+      const picture = await (await page)?.session.ask('Page.captureScreenshot', {})
+      return picture && Buffer.from(picture.data, 'base64')
+    },
     send: (channel, message) => withPage(({ push }) => push(channel, message)),
     onReadyToShow: listeners.readyToShow.add,
     onClose: listeners.close.add,

@@ -45,6 +45,7 @@ test('the page cannot leave, and opens no other window', async () => {
   await page.getByText('New').click()
   await page.getByText('Out').click({ modifiers: ['Control'] })
   await page.getByText('Out').click({ modifiers: ['Shift'] })
+  await page.getByText('Out').click({ button: 'middle' })
   expect(await page.evaluate(() => window.open('https://example.com/'))).toBeNull()
   await page.waitForTimeout(300)
   expect(

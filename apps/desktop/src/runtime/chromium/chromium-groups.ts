@@ -16,7 +16,7 @@ export type ChromiumDeps = {
   readonly sessionFolder: () => string
   /** The switches of this run, without dashes ("lang" with "he"). Asked when a browser is first needed. */
   readonly switches: () => ReadonlyMap<string, string | undefined>
-  /** A run from source with the quiet window: nothing on the screen, and a port that tests can join. */
+  /** A run from source with the quiet window: nothing on the screen. */
   readonly unseen: boolean
   /** Whether a hidden window has a tray to come back from. */
   readonly hasTray: () => boolean

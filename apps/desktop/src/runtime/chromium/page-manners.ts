@@ -1,7 +1,7 @@
 import type { PageReport } from './page-reports.ts'
 
 /**
- * Makes a browser's page behave as a window of an application. It runs in the page, sent there as text, so it stands
+ * Makes a browser's page behave as a window of an application. It is serialised into the page, so it must rely
  * on nothing outside itself. With `send`, the window also asks before it closes and reports what happens to it.
  */
 export function keepManners(isMac: boolean, send?: (text: string) => void) {
@@ -13,7 +13,7 @@ export function keepManners(isMac: boolean, send?: (text: string) => void) {
   const isDark = matchMedia('(prefers-color-scheme: dark)')
   let resized: ReturnType<typeof setTimeout> | undefined
 
-  /** A browser goes by the letter on the key, also where the person's layout types Hebrew with it. */
+  /** Browser shortcuts follow the physical key, also under a Hebrew keyboard layout. */
   function keyOf({ key, keyCode }: KeyboardEvent): string {
     return keyCode >= 65 && keyCode <= 90 ? String.fromCharCode(keyCode).toLowerCase() : key
   }
@@ -28,8 +28,12 @@ export function keepManners(isMac: boolean, send?: (text: string) => void) {
     return !isMac && event.altKey && withAlt.has(key)
   }
 
-  function takesText(place: EventTarget | null): boolean {
-    return place instanceof HTMLElement && (place.isContentEditable || place.matches('input, textarea'))
+  /** A browser opens a link in a window of its own at a middle click, or at a click with a key held. */
+  function keepLinkHere(event: MouseEvent) {
+    const opensElsewhere =
+      event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey || event.altKey
+    if (opensElsewhere && event.target instanceof Element && event.target.closest('a[href]'))
+      event.preventDefault()
   }
 
   function report(said: PageReport) {
@@ -49,9 +53,10 @@ export function keepManners(isMac: boolean, send?: (text: string) => void) {
     },
     true,
   )
-  addEventListener('contextmenu', event => {
-    if (!takesText(event.target)) event.preventDefault()
-  })
+  addEventListener('click', keepLinkHere, true)
+  addEventListener('auxclick', keepLinkHere, true)
+  // Also in a field: the browser's menu there offers its developer tools and its password manager.
+  addEventListener('contextmenu', event => event.preventDefault(), true)
   if (!send) return
 
   addEventListener('beforeunload', event => event.preventDefault())

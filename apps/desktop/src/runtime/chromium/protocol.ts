@@ -44,6 +44,7 @@ export type Commands = {
   'Input.setIgnoreInputEvents': Command<{ readonly ignore: boolean }>
   'Page.addScriptToEvaluateOnNewDocument': Command<{ readonly source: string }>
   'Page.bringToFront': Command<Nothing>
+  'Page.captureScreenshot': Command<Nothing, { readonly data: string }>
   'Page.enable': Command<Nothing>
   'Page.handleJavaScriptDialog': Command<{ readonly accept: boolean }>
   'Page.navigate': Command<{ readonly url: string }, { readonly errorText?: string }>

@@ -161,6 +161,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     await start()
     if (as) await signIn(as)
   } catch (failure) {
+    if (!window) await kill()
     const more = await end().then(
       () => '',
       (error: Error) => `\n${error.message}`,
