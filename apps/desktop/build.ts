@@ -1,8 +1,17 @@
 /**
- * Builds the window's page and its bridge script, unless nothing has changed since they were built. Builds take turns,
+ * Builds the window's page, its bridge script and the video bundles, unless nothing has changed since they were built. Builds take turns,
  * and a Vellora that is running keeps finding the files of the build it started with.
  */
-import { mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
 import type { InlineConfig } from 'vite'
 
@@ -21,6 +30,7 @@ const builtAtFile = join(dist, 'built-at')
 const sources = [
   join(folder, 'src'),
   join(folder, 'build.ts'),
+  join(folder, 'build-video.ts'),
   join(folder, 'vite.config.ts'),
   join(root, 'packages'),
   join(root, 'design'),
@@ -69,11 +79,10 @@ async function build(): Promise<void> {
   await Promise.all([
     vite.build({ configFile: join(folder, 'vite.config.ts'), build: { outDir: join(made, 'renderer') } }),
     vite.build(bridgeScript),
+    import('./build-video.ts').then(({ buildVideoBundles }) => buildVideoBundles()),
   ])
   moveIntoPlace()
-  for (const file of filesIn(join(dist, 'renderer'))) {
-    if (statSync(file).mtimeMs < startedAt - OLD_FILES_STAY_MS) rmSync(file)
-  }
+  removeOldFiles(startedAt)
   writeFileSync(builtAtFile, String(startedAt))
 }
 
@@ -86,6 +95,17 @@ function moveIntoPlace(): void {
     renameSync(file, place)
   }
   rmSync(made, { recursive: true })
+}
+
+/** A file's age counts from the build that replaced it. */
+function removeOldFiles(startedAt: number): void {
+  const previousAt = lastBuild()
+  const justBefore = new Date(startedAt - 1000)
+  for (const file of filesIn(join(dist, 'renderer'))) {
+    const { mtimeMs } = statSync(file)
+    if (mtimeMs >= previousAt && mtimeMs < startedAt) utimesSync(file, justBefore, justBefore)
+    else if (mtimeMs < startedAt - OLD_FILES_STAY_MS) rmSync(file)
+  }
 }
 
 function filesIn(path: string): readonly string[] {

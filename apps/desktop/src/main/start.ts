@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { messageOf } from '../base/error-message.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { prepareStart } from './before-ready.ts'
+import { staysUnseen } from './shell/quiet-window.ts'
 import { inWindowsWords } from './window-calls/window-words.ts'
 import { wireApplication } from './wiring/start-up-wiring.ts'
 
@@ -12,7 +13,9 @@ export async function startVellora(runtime: DesktopRuntime): Promise<void> {
     await start(runtime)
   } catch (error) {
     const title = inWindowsWords(() => t('Vellora could not start'))
-    await dialogs.showError(title, messageOf(error))
+    // Nobody could read or close a box in an unseen run.
+    if (staysUnseen(application)) console.error(`${title}\n`, error)
+    else await dialogs.showError(title, messageOf(error))
     application.quit()
   }
 }

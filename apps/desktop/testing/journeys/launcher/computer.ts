@@ -4,6 +4,7 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { delimiter, dirname, join } from 'node:path'
 import { createInterface } from 'node:readline'
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
+import { VIDEO_ENVIRONMENT } from '../../../build-video.ts'
 import { aiStandInEnvironment } from '../../stand-ins/ai/ai-stand-in.ts'
 import { temporaryFolder } from './leftovers.ts'
 
@@ -41,6 +42,7 @@ export async function makeComputer(settings: Partial<ComputerSettings>): Promise
     PATH: [programs, dirname(process.execPath), process.env.PATH].join(delimiter),
     HOME: homeFolder,
     VELLORA_CREDENTIAL_SERVICE: `VelloraTest ${dataFolder}`,
+    ...VIDEO_ENVIRONMENT,
     ...aiStandInEnvironment({ folder: aiFolder }),
   }
   const keyring = await startKeyring(environment)

@@ -1,6 +1,5 @@
 import { basename, dirname } from 'node:path'
 import type { Locator, Page } from 'playwright-core'
-import { DIALOG_PAGE } from './join-window.ts'
 import { until } from './until.ts'
 
 /** Each waits for the runtime's next dialog, and returns once that has closed. */
@@ -14,6 +13,8 @@ export type DialogAnswers = {
   /** The dialog itself, left open. */
   readonly page: () => Promise<Page>
 }
+
+const DIALOG_PAGE = 'https://dialog.vellora.localhost/'
 
 export function dialogAnswers(window: () => Page): DialogAnswers {
   async function page() {

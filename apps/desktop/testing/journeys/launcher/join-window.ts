@@ -3,25 +3,17 @@ import { join } from 'node:path'
 import { chromium, type Page } from 'playwright-core'
 
 const APP_PAGE = 'https://app.vellora.localhost/'
-export const DIALOG_PAGE = 'https://dialog.vellora.localhost/'
 const CONNECTS_WITHIN_MS = 10_000
 
-/**
- * Joins the page of a Vellora that was started with a debugging port. `undefined` while it has none loaded;
- * throws the words of a box that shows in its place.
- */
+/** Joins the page of a Vellora that was started with a debugging port. `undefined` while it has none loaded. */
 export async function joinWindow(dataFolder: string): Promise<Page | undefined> {
   const browser = await connect(join(dataFolder, 'session data', 'DevToolsActivePort')).catch(() => undefined)
-  const pages = browser?.contexts().flatMap(context => context.pages()) ?? []
-  const page = pages.find(candidate => candidate.url().startsWith(APP_PAGE))
+  const page = browser
+    ?.contexts()
+    .flatMap(context => context.pages())
+    .find(candidate => candidate.url().startsWith(APP_PAGE))
   if (await page?.evaluate(() => document.readyState === 'complete').catch(() => false)) return page
-  const box = pages.find(candidate => candidate.url() === DIALOG_PAGE)
-  const words = await box
-    ?.getByRole('alertdialog')
-    .ariaSnapshot()
-    .catch(() => '')
   await browser?.close()
-  if (words) throw new Error(words)
   return undefined
 }
 
