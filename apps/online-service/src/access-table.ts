@@ -73,6 +73,13 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
 
   'GET /home': 'person',
 
+  'GET /pages/{pageId}/channels': 'viewer',
+  'GET /pages/{pageId}/channels-screen': 'viewer',
+  'POST /pages/{pageId}/channels/{platform}': 'manager',
+  'POST /pages/{pageId}/channels/{channelId}/disconnect': 'manager',
+  'GET /channel-logins/{token}': 'open',
+  'POST /channel-logins/{token}': 'open',
+
   'GET /storage/parts/{uploadId}': 'signed_link',
   'PUT /storage/parts/{uploadId}/{partNumber}': 'signed_link',
   'GET /storage/files/{fileId}': 'signed_link',
@@ -114,6 +121,8 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /posts/{postId}/versions/{version}/finish': 'maker',
 
   'GET /pages/{pageId}/posts/{postId}/versions/{version}/video-link': 'viewer',
+  'GET /pages/{pageId}/posts/{postId}/versions/{version}/cover': 'viewer',
+  'GET /pages/{pageId}/posts/{postId}/versions/{version}/frames/{frame}': 'viewer',
   'GET /pages/{pageId}/posts/{postId}/versions/{version}/pictures': 'viewer',
   'GET /p/{postId}/{version}/{number}.jpg': 'signed_link',
 
@@ -141,6 +150,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /pages/{pageId}/pipelines/{pipelineId}/go-live': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/suggestion/not-now': 'editor',
 
+  'POST /pages/{pageId}/pipelines': 'editor',
   'GET /pages/{pageId}/pipelines-list': 'viewer',
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/recipe': 'viewer',

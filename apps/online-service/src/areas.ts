@@ -1,6 +1,8 @@
 import type { Area } from './frame/service-context.ts'
 import { bellArea } from './routes/bell.ts'
 import { browserPagesArea } from './routes/browser-pages.ts'
+import { channelLoginPageArea } from './routes/channel-login-page.ts'
+import { channelsArea } from './routes/channels.ts'
 import { devicesArea } from './routes/devices.ts'
 import { homeArea } from './routes/home.ts'
 import { ideasArea } from './routes/ideas.ts'
@@ -11,6 +13,7 @@ import { makeNewArea } from './routes/make-new.ts'
 import { makingListArea } from './routes/making-list.ts'
 import { makingReportsArea } from './routes/making-reports.ts'
 import { membersArea } from './routes/members.ts'
+import { newPipelineArea } from './routes/new-pipeline.ts'
 import { notificationSettingsArea } from './routes/notification-settings.ts'
 import { operatorArea } from './routes/operator.ts'
 import { pagesArea } from './routes/pages.ts'
@@ -58,6 +61,9 @@ export const AREAS: readonly Area[] = [
   platesArea,
   pipelineLooksArea,
   libraryArea,
+  channelsArea,
+  channelLoginPageArea,
+  newPipelineArea,
   pipelineChangesArea,
   pipelinesListArea,
   recipesArea,

@@ -1,6 +1,7 @@
 import type { Language } from '@vellora/records/core/words.ts'
 import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
 import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
+import { DEMO_SIGN_IN_CHANNELS } from '../demo-sign-in/channels.ts'
 import { FIRST_RUN_CHANNELS, GUIDES_CHANNELS, HOME_CHANNELS, PAGE_CHOICE_CHANNELS } from '../home/channels.ts'
 import { LIBRARY_CHANNELS } from '../library/channels.ts'
 import { MAC_ACCESS_CHANNELS } from '../main/channels.ts'
@@ -11,7 +12,12 @@ import {
   STAND_IN_CHANNELS,
   STEP_TIMES_CHANNELS,
 } from '../making/channels.ts'
-import { PAGE_LOGO_CHANNELS } from '../page-settings/channels.ts'
+import { MEMBERS_CHANNELS, OPERATOR_INVITATIONS_CHANNELS } from '../members/channels.ts'
+import {
+  CHANNELS_SCREEN_CHANNELS,
+  PAGE_LOGO_CHANNELS,
+  PAGE_SETTINGS_CHANNELS,
+} from '../page-settings/channels.ts'
 import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
@@ -42,6 +48,11 @@ export const api = (host: BridgeHost) => ({
   agentChat: family(host, AGENT_CHAT_CHANNELS),
   settings: family(host, SETTINGS_CHANNELS),
   postSheet: family(host, POST_SHEET_CHANNELS),
+  members: family(host, MEMBERS_CHANNELS),
+  operatorInvitations: family(host, OPERATOR_INVITATIONS_CHANNELS),
+  channelsScreen: family(host, CHANNELS_SCREEN_CHANNELS),
+  demoSignIn: family(host, DEMO_SIGN_IN_CHANNELS),
+  pageSettings: family(host, PAGE_SETTINGS_CHANNELS),
   pageLogo: family(host, PAGE_LOGO_CHANNELS),
   userPhoto: family(host, USER_PHOTO_CHANNELS),
   costOk: family(host, COST_OK_CHANNELS),

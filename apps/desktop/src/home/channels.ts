@@ -1,6 +1,9 @@
-import { call, push } from '@vellora/records/core/window-call.ts'
-import type { FirstRun } from '@vellora/records/people/first-run.ts'
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import type { ConnectablePlatform } from '@vellora/records/channels/connectable-platforms.ts'
+import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import type { FirstRun, MadePipeline, WizardChannel } from '@vellora/records/people/first-run.ts'
 import type { GuideRecord } from '@vellora/records/people/guide-record.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
 import type { HomeState } from '@vellora/records/posts/home/home-rows.ts'
 
@@ -12,10 +15,18 @@ export const HOME_CHANNELS = {
   refresh: call<[], void>('home:refresh'),
 }
 
-/** How far the signed-in person got in the first run. */
+/** How far the signed-in person got in the first run, and what its steps make. */
 export const FIRST_RUN_CHANNELS = {
   read: call<[], FirstRun | undefined>('first-run:read'),
   keep: call<[run: FirstRun], void>('first-run:keep'),
+  makePage: tryCall<[typed: Pick<MyPage, 'name' | 'colour'>], MyPage>('first-run:make-page'),
+  channels: tryCall<[pageId: string], readonly WizardChannel[]>('first-run:channels'),
+  /** Opens the platform's login in the browser. The Channel shows in a later read. */
+  connectChannel: tryCall<[pageId: string, platform: ConnectablePlatform], null>('first-run:connect-channel'),
+  makePipeline: tryCall<[pageId: string, typed: { readonly goal: string }], MadePipeline>(
+    'first-run:make-pipeline',
+  ),
+  getAiApp: tryCall<[account: AiAccount], null>('first-run:get-ai-app'),
 }
 
 /** The guides that have opened for the person, and whether guides open by themselves. */

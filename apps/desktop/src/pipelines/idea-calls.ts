@@ -12,7 +12,8 @@ import {
 } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAsker } from '../session/online-asker.ts'
-import { askDone, askPipeline, holdToStatus, MEMBERS_SEE, problemsOf, readValue } from './pipeline-calls.ts'
+import { readValue } from '../session/unreadable-answer.ts'
+import { askDone, askPipeline, holdToStatus, MEMBERS_SEE, problemsOf } from './pipeline-calls.ts'
 
 /** The lines that wait for a Pipeline to make Posts about. */
 export type IdeaCalls = {

@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAsk, OnlineAsker } from '../session/online-asker.ts'
@@ -13,9 +13,6 @@ export type PipelineRefusal = { readonly status: number; readonly error: string;
 export type PipelineCall = Pick<OnlineAsk, 'method' | 'path' | 'json' | 'what' | 'forbidden'> & {
   readonly refusals?: readonly PipelineRefusal[]
 }
-
-/** What an answer holds, as the sentences about one that does not read name it. */
-export type AnswerNames = { readonly is: string; readonly sent: string }
 
 const PIPELINE_GONE: PipelineRefusal = {
   status: 404,
@@ -41,22 +38,6 @@ export async function askDone(ask: OnlineAsker, call: PipelineCall, success = 20
 
 export function holdToStatus({ status }: OnlineAnswered, { what }: PipelineCall, success = 200): void {
   if (status !== success) throw onlineAnswered(status, what)
-}
-
-/** The value that a reader found. An answer that is no record came from something in between, and may not again. */
-export function readValue<Value>(
-  { body }: OnlineAnswered,
-  read: ReadResult<Value>,
-  { is, sent }: AnswerNames,
-): Value {
-  if (read.ok) return read.value
-  const [problem] = read.problems
-  throw isRecord(body)
-    ? new LibraryCacheError(
-        `The online service sent ${sent} this version of Vellora cannot read (${problem}). Update Vellora; if it is up to date, the online service is at fault.`,
-        false,
-      )
-    : new LibraryCacheError(`The online service sent something that is not ${is}: ${problem}`, true)
 }
 
 export function isRefused(answer: OnlineAnswered, status: number, error: string): boolean {

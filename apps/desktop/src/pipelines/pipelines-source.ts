@@ -28,9 +28,9 @@ import {
 } from '@vellora/records/recipes/recipe-versions.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
 import { type IdeaCalls, ideaCalls } from './idea-calls.ts'
 import {
-  type AnswerNames,
   askDone,
   askPipeline,
   EDITORS_CHANGE,
@@ -38,7 +38,6 @@ import {
   isRefused,
   MEMBERS_SEE,
   problemsOf,
-  readValue,
 } from './pipeline-calls.ts'
 import { type Refused, type StateCalls, stateCalls } from './state-calls.ts'
 

@@ -1,15 +1,14 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
 import {
-  type AnswerNames,
   askDone,
   askPipeline,
   EDITORS_CHANGE,
   holdToStatus,
   MEMBERS_SEE,
   problemsOf,
-  readValue,
 } from './pipeline-calls.ts'
 
 /** Settings of a Pipeline that are read and saved as a whole. */

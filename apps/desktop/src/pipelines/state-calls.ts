@@ -9,7 +9,8 @@ import {
 import { STATE_RULES, type StateRule, stateProblemText } from '@vellora/records/pipelines/pipeline-state.ts'
 import type { OnlineAsker } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import { askPipeline, EDITORS_CHANGE, holdToStatus, type PipelineCall, readValue } from './pipeline-calls.ts'
+import { readValue } from '../session/unreadable-answer.ts'
+import { askPipeline, EDITORS_CHANGE, holdToStatus, type PipelineCall } from './pipeline-calls.ts'
 
 /** Nothing was changed online; `text` says why, in the window's language. */
 export type Refused<Code extends string> = { readonly refused: Code; readonly text: string }

@@ -1,4 +1,4 @@
-import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
 import { onlineAnswered } from './failure-sentences.ts'
 import { LibraryCacheError } from './library-cache-error.ts'
 import { type OnlineAsk, type OnlineAsker, onlineAsker, type SourceDependencies } from './online-asker.ts'
@@ -49,6 +49,21 @@ export function onlineCalls(dependencies: SourceDependencies): OnlineCalls {
     },
   }
 }
+
+export const PAGE_GONE = 'That Page is not there any more.'
+
+/** Chooses a refusal's sentence by the body's `error` code; `otherwise` is for any other code. */
+export function byErrorCode(sentences: Readonly<Record<string, Refusal>>, otherwise?: string): Refusal {
+  return body => {
+    const { error } = fieldsOf(body)
+    const sentence =
+      typeof error === 'string' && Object.hasOwn(sentences, error) ? sentences[error] : otherwise
+    return typeof sentence === 'function' ? sentence(body) : sentence
+  }
+}
+
+/** The `refusals` of a call whose path names only a Page. */
+export const PAGE_GONE_REFUSALS = { 404: byErrorCode({ not_found: PAGE_GONE }) }
 
 /** The usual `unreadable` sentence; `expected` is as in "your Pages". */
 export function sentSomethingElse(expected: string): string {

@@ -6,6 +6,7 @@ import { people } from '../store/people.ts'
 import { pipelinesOf } from '../store/pipelines.ts'
 import { keepSlots } from '../store/post-slots.ts'
 import { hashPassword, newToken } from '../store/secrets.ts'
+import { addDemoChannels } from './channels.ts'
 import { addDemoHistory } from './history.ts'
 import { addDemoLearning } from './learning.ts'
 import { addDemoLibrary } from './library.ts'
@@ -27,6 +28,7 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
     const cast = addDemoPeople(service, passwordHash)
     makeOperator(dataFolder, cast.noa.email)
     const pipelines = addDemoPipelines(service, cast)
+    addDemoChannels(service, cast)
     // Nobody wants mail from months that never were.
     const quiet: Service = { ...service, mail: () => undefined }
     const maker = createDemoMaker(quiet, cast)

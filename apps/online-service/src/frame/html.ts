@@ -1,5 +1,6 @@
-import { t, wordsLanguage } from '@vellora/records/core/words.ts'
+import { spokenIn, t, wordsLanguage } from '@vellora/records/core/words.ts'
 import type { Answer } from './answer.ts'
+import type { OpenCall } from './route.ts'
 
 /** Text that is HTML already; everything else is escaped where it is put in. */
 export type Html = { readonly html: string }
@@ -11,7 +12,7 @@ const STYLE = `
   main { max-width: 26rem; margin: 12vh auto; padding: 2rem; background: #fff; border-radius: 1rem; }
   h1 { font-size: 1.4rem; margin-top: 0; }
   label { display: block; margin: 1rem 0; }
-  input { display: block; box-sizing: border-box; width: 100%; font: inherit; padding: 0.5rem; }
+  input, select { display: block; box-sizing: border-box; width: 100%; font: inherit; padding: 0.5rem; }
   button { font: inherit; color: #fff; background: #5b3fd9; border: 0; border-radius: 0.5rem; padding: 0.6rem 1rem; }
 `
 
@@ -39,6 +40,18 @@ ${content}
 </html>
 `
   return { status, bytes: page.html, type: 'text/html; charset=utf-8' }
+}
+
+export function paragraph(text: string): Html {
+  return html`<p>${text}</p>`
+}
+
+/** Says a page in the language that the browser asks for first. */
+export function spoken(answer: (call: OpenCall) => Answer): (call: OpenCall) => Answer {
+  return call =>
+    spokenIn(/^\s*he\b/i.test(call.request.headers['accept-language'] ?? '') ? 'he' : 'en', () =>
+      answer(call),
+    )
 }
 
 function escaped(text: string): string {

@@ -103,6 +103,8 @@ function entriesOf(
     .list(postChannels, { postId: post.id, state: 'published' }, 'publishedAt')
     .flatMap(row => store.list(channels, { id: row.channelId }).map(channel => ({ ...row, ...channel })))
     .filter(row => platform === 'all' || row.platform === platform)
+    // YouTube's numbers may only be kept while its login is.
+    .filter(row => row.platform !== 'youtube' || row.state !== 'disconnected')
 
   return [false, true].flatMap(isShared => {
     const isStory = isShared || pipeline?.format === 'story'

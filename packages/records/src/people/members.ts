@@ -60,6 +60,9 @@ export type Invitation = {
   readonly resentAt: string | null
 }
 
+/** The Members screen's record. Only a Manager gets the Invitations, the newest first. */
+export type MembersView = { readonly people: PagePeople; readonly invitations: readonly Invitation[] }
+
 /** Who is on a Page, as far as the rules of its people need it. */
 export type RosterEntry = { readonly userId: string; readonly access: MemberAccess }
 export type RosterRefusal = 'forbidden' | 'no_such_access' | 'not_a_member' | 'last_manager'

@@ -26,6 +26,10 @@ export type OperatorInvitation = {
   readonly resentAt: string | null
 }
 
+export type OperatorView =
+  | { readonly operator: false }
+  | { readonly operator: true; readonly invitations: readonly OperatorInvitation[] }
+
 export function checkOperatorInvitation(typed: unknown): RuleResult<string, 'required' | 'invalid'> {
   const email = normalizeEmail(typedText(fieldsOf(typed).email))
   const rule = checkEmail(email)

@@ -1,17 +1,9 @@
-import { FIRST_RUN_CHANNELS, GUIDES_CHANNELS, PAGE_CHOICE_CHANNELS } from '../../home/channels.ts'
-import type {
-  createFirstRunKeeper,
-  createGuidesKeeper,
-  createPageChoiceKeeper,
-} from '../../home/person-records.ts'
+import { GUIDES_CHANNELS, PAGE_CHOICE_CHANNELS } from '../../home/channels.ts'
+import type { createGuidesKeeper, createPageChoiceKeeper } from '../../home/person-records.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 // What this Computer remembers for the signed-in person. The keepers validate the arguments.
-
-export function serveFirstRun(link: WindowLink, keeper: ReturnType<typeof createFirstRunKeeper>): void {
-  link.handleWindowCalls(handlersOf(FIRST_RUN_CHANNELS, keeper))
-}
 
 export function servePageChoice(link: WindowLink, keeper: ReturnType<typeof createPageChoiceKeeper>): void {
   link.handleWindowCalls(handlersOf(PAGE_CHOICE_CHANNELS, keeper))

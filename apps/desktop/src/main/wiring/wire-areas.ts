@@ -2,10 +2,12 @@ import { serveLeave } from '../handlers/leave.ts'
 import { createWiringContext, type EarlyContext } from './context.ts'
 import { wireAgent } from './wire-agent.ts'
 import { wireBell } from './wire-bell.ts'
+import { wireDemoSignIn } from './wire-demo-sign-in.ts'
 import { wireHome } from './wire-home.ts'
 import { wireLibrary } from './wire-library.ts'
 import { wireMaking } from './wire-making.ts'
 import { wireMedia } from './wire-media.ts'
+import { wireMembers } from './wire-members.ts'
 import { wirePageSettings } from './wire-page-settings.ts'
 import { wirePostSheet } from './wire-post-sheet.ts'
 import { wireSession } from './wire-session.ts'
@@ -24,6 +26,8 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wireHome(context)
   wirePostSheet(context)
   wirePageSettings(context)
+  wireMembers(context)
+  wireDemoSignIn(context)
   wireBell(context)
   wireAgent(context)
   const making = wireMaking(context, { account: async () => 'claude' })

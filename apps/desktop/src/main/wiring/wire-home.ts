@@ -1,17 +1,28 @@
+import { onlineFirstRun } from '../../home/first-run-source.ts'
 import {
   createFirstRunKeeper,
   createGuidesKeeper,
   createPageChoiceKeeper,
 } from '../../home/person-records.ts'
+import { libraryLoopback } from '../../session/online-address.ts'
+import { serveFirstRun } from '../handlers/first-run.ts'
 import { serveHome } from '../handlers/home.ts'
-import { serveFirstRun, serveGuides, servePageChoice } from '../handlers/person-records.ts'
+import { serveGuides, servePageChoice } from '../handlers/person-records.ts'
 import type { WiringContext } from './context.ts'
 
 /** Home, the first run, and what this Computer remembers for the signed-in person. */
-export function wireHome({ link, session, home, dataFile, log }: WiringContext): void {
+export function wireHome(context: WiringContext): void {
+  const { runtime, link, session, home, fromOnline, onlineOrigin, dataFile, log } = context
   const personRecord = (file: string) => ({ session, store: dataFile(file), logger: log('session') })
   servePageChoice(link, createPageChoiceKeeper(personRecord('page-choices.json')))
   serveGuides(link, createGuidesKeeper(personRecord('guides.json')))
   serveHome(link, home)
-  serveFirstRun(link, createFirstRunKeeper(personRecord('first-runs.json')))
+  serveFirstRun(link, {
+    keeper: createFirstRunKeeper(personRecord('first-runs.json')),
+    source: fromOnline(onlineFirstRun),
+    openExternal: runtime.addresses.open,
+    timeZone: () => Intl.DateTimeFormat().resolvedOptions().timeZone,
+    onPageMade: () => void home.refresh(),
+    loopback: libraryLoopback(runtime.application.isPackaged, onlineOrigin),
+  })
 }

@@ -1,0 +1,15 @@
+import { call } from '@vellora/records/core/window-call.ts'
+import type { DemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
+
+/** Says whether a demo sign-in is kept for the Pipeline, never what it is. */
+export type DemoSignInAnswer =
+  { readonly ok: true; readonly saved: boolean } | { readonly ok: false; readonly message: string }
+
+/** `address` is the product's web address beside the form: the sign-in is then used on that host only. */
+type TypedDemoSignIn = DemoSignIn & { readonly address?: string }
+
+export const DEMO_SIGN_IN_CHANNELS = {
+  status: call<[pipelineId: string], DemoSignInAnswer>('demo-sign-in:status'),
+  save: call<[pipelineId: string, typed: TypedDemoSignIn], DemoSignInAnswer>('demo-sign-in:save'),
+  remove: call<[pipelineId: string], DemoSignInAnswer>('demo-sign-in:remove'),
+}

@@ -1,0 +1,29 @@
+import { isNotBlank, isRecord } from '@vellora/records/core/parsed.ts'
+import { checkPageEdit, pageEditProblemText } from '@vellora/records/people/page-settings.ts'
+import { PAGE_SETTINGS_CHANNELS } from '../../page-settings/channels.ts'
+import type { PageSettingsSource } from '../../page-settings/page-settings-source.ts'
+import { argument, checked, NOT_A_PAGE, pageIdOf } from '../window-calls/arguments.ts'
+import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { answeringFrom } from '../window-calls/reading.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
+
+const editOf = argument(isRecord, NOT_A_PAGE)
+const typedNameOf = argument(isNotBlank, "Type the Page's name to delete it.")
+
+export function servePageSettings(link: WindowLink, source: PageSettingsSource | undefined): void {
+  link.handleWindowCalls(pageSettingsHandlers(source))
+}
+
+export function pageSettingsHandlers(source: PageSettingsSource | undefined): WindowHandlers {
+  const online = answeringFrom(source)
+  return handlersOf(PAGE_SETTINGS_CHANNELS, {
+    read: online("read the Page's settings", (settings, page) => settings.read(pageIdOf(page))),
+    change: online('save the Page', (settings, page, edit) =>
+      settings.change(pageIdOf(page), checked(checkPageEdit(editOf(edit)), pageEditProblemText)),
+    ),
+    delete: online('delete the Page', async (settings, page, name) => {
+      await settings.delete(pageIdOf(page), typedNameOf(name))
+      return { deleted: true as const }
+    }),
+  })
+}

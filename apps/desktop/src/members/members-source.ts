@@ -1,0 +1,185 @@
+import { checkNewInvitation, PAGE_PEOPLE_MAX } from '@vellora/records/people/invitation.ts'
+import {
+  canSeeInvitations,
+  type Invitation,
+  invitationTargetName,
+  lastManagerText,
+  type MembersView,
+  newestInvitationsFirst,
+  type RosterEntry,
+  readAccessChanged,
+  readPageMembers,
+  readRemoval,
+  readSentInvitation,
+  readSentInvitations,
+} from '@vellora/records/people/members.ts'
+import type { MemberAccess } from '@vellora/records/people/page.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import {
+  byErrorCode,
+  checkStatus,
+  type OnlineCall,
+  onlineCalls,
+  PAGE_GONE,
+  PAGE_GONE_REFUSALS,
+} from '../session/online-calls.ts'
+import { readValue } from '../session/unreadable-answer.ts'
+import {
+  cannotResend,
+  changedValue,
+  INVITATION_GONE,
+  invitationRefused,
+  mayHaveBeenDone,
+} from './invitation-refusals.ts'
+
+/** Ids go into paths as they are given: the handlers check them. */
+export type MembersSource = {
+  readonly read: (pageId: string) => Promise<MembersView>
+  readonly invite: (pageId: string, typed: unknown) => Promise<Invitation>
+  readonly resend: (pageId: string, invitationId: string) => Promise<Invitation>
+  readonly cancel: (pageId: string, invitationId: string) => Promise<void>
+  readonly changeAccess: (pageId: string, userId: string, access: MemberAccess) => Promise<RosterEntry>
+  /** Returns how many Posts went back to Unclaimed. `leaving` only chooses the words of a refusal. */
+  readonly remove: (pageId: string, userId: string, leaving: boolean) => Promise<number>
+}
+
+const PAGE_FULL = `A Page has room for ${PAGE_PEOPLE_MAX} people, its Members and the Invitations waiting, and this one has its ${PAGE_PEOPLE_MAX}. Cancel an Invitation, or remove a Member, to make room.`
+
+export function onlineMembers(deps: SourceDependencies): MembersSource {
+  const online = onlineCalls(deps)
+
+  async function readInvitations(pageId: string) {
+    const answer = await online.send({
+      method: 'GET',
+      path: `/pages/${pageId}/invitations`,
+      what: "read the Page's Invitations",
+      forbidden: "Only a Manager can see the Page's Invitations",
+    })
+    return newestInvitationsFirst(
+      readValue(answer, readSentInvitations(answer.body), "the Page's Invitations"),
+    )
+  }
+
+  async function sendInvitation(call: OnlineCall) {
+    const answer = await online.ask({ ...call, readsTooMany: true }).catch((error: unknown) => {
+      throw error instanceof LibraryCacheError && error.retryable ? mayHaveBeenDone(error) : error
+    })
+    if (answer.status === 429) throw invitationRefused(answer, call.what)
+    return changedValue(
+      readSentInvitation(checkStatus(answer, call).body),
+      problem =>
+        `The online service answered, but Vellora could not read what it said (${problem}), so the Invitation may have been written. Look at the list before sending it again.`,
+    )
+  }
+
+  return {
+    async read(pageId) {
+      const answer = await online.send({
+        method: 'GET',
+        path: `/pages/${pageId}/members`,
+        what: "read the Page's Members",
+        forbidden: 'Only a Member of the Page can see who is on it',
+        refusals: PAGE_GONE_REFUSALS,
+      })
+      const people = readValue(answer, readPageMembers(answer.body, pageId), "the Page's Members")
+      return { people, invitations: canSeeInvitations(people.access) ? await readInvitations(pageId) : [] }
+    },
+    async invite(pageId, typed) {
+      const invitation = checkNewInvitation(typed)
+      if (!invitation.ok) {
+        throw new LibraryCacheError(
+          'That is not a @username or an email address to invite, with an access.',
+          false,
+        )
+      }
+      const to = invitationTargetName(invitation.value.to)
+      const noSuchUser = `No one called ${to} is on Vellora. Check the username, or invite them by email.`
+      return sendInvitation({
+        method: 'POST',
+        path: `/pages/${pageId}/invitations`,
+        json: { to, access: invitation.value.access },
+        success: [201],
+        what: 'send the Invitation',
+        forbidden: 'Only a Manager can invite people to the Page',
+        refusals: {
+          404: byErrorCode({ no_such_user: noSuchUser }, PAGE_GONE),
+          409: byErrorCode({
+            already_member: `${to} is on this Page already.`,
+            already_invited: `${to} has an Invitation to this Page already, and it has not lapsed. Resend it from the list.`,
+            page_full: PAGE_FULL,
+          }),
+        },
+      })
+    },
+    resend: (pageId, invitationId) =>
+      sendInvitation({
+        method: 'POST',
+        path: `/pages/${pageId}/invitations/${invitationId}/resend`,
+        what: 'send the Invitation again',
+        forbidden: 'Only a Manager can send an Invitation again',
+        refusals: {
+          404: INVITATION_GONE,
+          409: byErrorCode({
+            cannot_resend: cannotResend('That Invitation was accepted already.'),
+            already_member: 'They are on this Page already.',
+            already_invited:
+              'They have another Invitation to this Page that has not lapsed. Resend that one.',
+            page_full: PAGE_FULL,
+          }),
+        },
+      }),
+    async cancel(pageId, invitationId) {
+      await online.send({
+        method: 'DELETE',
+        path: `/pages/${pageId}/invitations/${invitationId}`,
+        success: [204],
+        what: 'cancel the Invitation',
+        forbidden: 'Only a Manager can cancel an Invitation',
+        refusals: {
+          404: INVITATION_GONE,
+          409: byErrorCode({
+            cannot_cancel: 'That Invitation was accepted already, so it cannot be cancelled.',
+          }),
+        },
+      })
+    },
+    async changeAccess(pageId, userId, access) {
+      const { body } = await online.send({
+        method: 'POST',
+        path: `/pages/${pageId}/members/${userId}`,
+        json: { access },
+        what: 'change their access',
+        forbidden: "Only a Manager can change a Member's access",
+        refusals: changeRefused(false),
+      })
+      return changedValue(readAccessChanged(body), unreadableChange)
+    },
+    async remove(pageId, userId, leaving) {
+      const { body } = await online.send({
+        method: 'DELETE',
+        path: `/pages/${pageId}/members/${userId}`,
+        what: leaving ? 'leave the Page' : 'remove them from the Page',
+        forbidden: leaving
+          ? 'You are not on this Page any more'
+          : 'Only a Manager can remove someone from the Page',
+        refusals: changeRefused(leaving),
+      })
+      return changedValue(readRemoval(body), unreadableChange)
+    },
+  }
+}
+
+function changeRefused(leaving: boolean) {
+  return {
+    404: byErrorCode({ not_a_member: 'They are not on this Page any more.' }, PAGE_GONE),
+    409: byErrorCode(
+      { last_manager: lastManagerText(leaving) },
+      "The Page's people changed while you were doing that. The list shows who is on it now; try again from there.",
+    ),
+  }
+}
+
+function unreadableChange(problem: string): string {
+  return `The online service answered, but Vellora could not read what it said (${problem}). The list shows what is so now.`
+}
