@@ -1,5 +1,6 @@
 import { mkdirSync } from 'node:fs'
 import { join, resolve } from 'node:path'
+import type { Page } from 'playwright-core'
 import { openKitPages } from './kit-page.ts'
 
 const folder = resolve(process.argv[2] ?? join(import.meta.dirname, '../apps/desktop/dist/kit-pictures'))
@@ -17,10 +18,19 @@ try {
     const page = await pages.open(search)
     await page.locator('.vl-date-field').first().click()
     await page.locator('.vl-date-day[data-day="2026-03-24"]').hover()
-    const path = join(folder, `${name}.png`)
-    await page.screenshot({ path, fullPage: true, animations: 'disabled' })
-    console.log(path)
+    await take(page, name, { fullPage: true })
+    await page.keyboard.press('Escape')
+    await page.getByRole('button', { name: /^Cadence/ }).click()
+    await take(page, `${name}-sheet`)
+    await page.getByRole('button', { name: 'Rename' }).click()
+    await take(page, `${name}-dialog`)
   }
 } finally {
   await pages.stop()
+}
+
+async function take(page: Page, name: string, { fullPage = false } = {}): Promise<void> {
+  const path = join(folder, `${name}.png`)
+  await page.screenshot({ path, fullPage, animations: 'disabled' })
+  console.log(path)
 }

@@ -39,9 +39,11 @@ import { HEBREW_SHARED } from './he-shared.ts'
 import { HEBREW_TALKING } from './he-talking.ts'
 import { HEBREW_TIPS } from './he-tips.ts'
 import { HEBREW_WORTH_KNOWING } from './he-worth-knowing.ts'
+import { SCREEN_WORDS } from './screens/all.ts'
 
 /** Every Hebrew text. Where two tables say one English text, the later one here holds. */
 export const HEBREW: WordTable = {
+  ...SCREEN_WORDS,
   ...HEBREW_MAIN,
   ...HEBREW_SHARED,
   ...HEBREW_SCREENS,

@@ -9,3 +9,11 @@ export const SETTINGS_CHANNELS = {
 
 /** With a language behind it, the page argument that tells the window which language it speaks. */
 export const LANGUAGE_ARGUMENT = '--vellora-language='
+
+export const USER_PHOTO_CHANNELS = {
+  /** Answers the photo as a `data:` address. */
+  read: tryCall<[userId: string, photoId: string], string>('user-photo:read'),
+  /** Answers the new photo's id. */
+  set: tryCall<[png: Uint8Array | ArrayBuffer], string>('user-photo:set'),
+  remove: tryCall<[], null>('user-photo:remove'),
+}

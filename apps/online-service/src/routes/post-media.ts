@@ -16,11 +16,13 @@ const VERSION = '/pages/{pageId}/posts/{postId}/versions/{version}'
 
 type VersionKey = { readonly postId: string; readonly version: number }
 
-/** Signed links to a Version's video and pictures. */
+/** A Version's cover and frames, and signed links to its video and pictures. */
 export const postMediaArea: Area = {
   routes: [
     { method: 'GET', path: `${VERSION}/video-link`, access: 'viewer', answer: linkVideo },
     { method: 'GET', path: `${VERSION}/pictures`, access: 'viewer', answer: listPictures },
+    { method: 'GET', path: `${VERSION}/cover`, access: 'viewer', answer: showCover },
+    { method: 'GET', path: `${VERSION}/frames/{frame}`, access: 'viewer', answer: showFrame },
     { method: 'GET', path: '/p/{postId}/{version}/{number}.jpg', access: 'signed_link', answer: showPicture },
   ],
 }
@@ -62,6 +64,21 @@ function showPicture({ service, path }: OpenCall): Answer {
   const place = { postId: path('postId'), version: Number(path('version')), number: Number(path('number')) }
   const { fileId } = service.store.find(versionFiles, { ...place, kind: 'picture' }) ?? notFound()
   return { status: 200, file: service.files.pathOf(fileId), type: PICTURE_CONTENT_TYPE }
+}
+
+function showCover(call: PageCall): Answer {
+  return versionPicture(call, 'cover', 1)
+}
+
+function showFrame(call: PageCall): Answer {
+  return versionPicture(call, 'frame', Number(call.path('frame')))
+}
+
+function versionPicture(call: PageCall, kind: 'cover' | 'frame', number: number): Answer {
+  const { store, files } = call.service
+  const { fileId } = store.find(versionFiles, { ...versionAsked(call), kind, number }) ?? notFound()
+  const { type } = files.find(fileId) ?? notFound()
+  return { status: 200, file: files.pathOf(fileId), type }
 }
 
 function versionAsked({ service, page, path }: PageCall): VersionKey {

@@ -6,7 +6,7 @@ export function NameLines({ name, note }: { readonly name: string; readonly note
     <span className="name-lines">
       <span dir="auto" title={name}>
         {name}
-      </span>
+      </span>{' '}
       <small dir="auto">{note}</small>
     </span>
   )

@@ -64,7 +64,7 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
         aria-controls={isOpen ? 'page-menu' : undefined}
         onClick={toggle}
       >
-        {current ? <PageTile {...current} /> : <AllPagesTile />}
+        {current ? <PageTile {...current} page={current} /> : <AllPagesTile />}
         <NameLines name={name} note={current ? accessWords(current.access) : t('Home and Calendar only')} />
         <Icon name="chevronDown" />
       </button>
@@ -86,7 +86,7 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
                 <ScopeItem
                   key={page.id}
                   isChosen={page === current}
-                  tile={<PageTile {...page} />}
+                  tile={<PageTile {...page} page={page} />}
                   name={page.name}
                   note={accessWords(page.access)}
                   isUnread={unread.has(page.id)}

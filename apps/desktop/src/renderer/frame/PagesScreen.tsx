@@ -1,33 +1,49 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { pageScopeOf } from '@vellora/records/people/page-choices.ts'
-import { Toast } from '../kit/Toast.tsx'
+import { PageHeader } from '../kit/PageHeader.tsx'
+import { EmptyBox, FailedBox } from '../kit/StateBoxes.tsx'
 import { PageTile } from '../shared/PageTile.tsx'
 import { accessWords } from './access-words.ts'
 import { useFrame } from './frame-context.ts'
 import { NameLines } from './NameLines.tsx'
+import { SECTIONS, type Section } from './sections.ts'
 import './PagesScreen.css'
 
-/** The person's Pages, and what they may do on each. */
+/** The person's Pages. It stands in for a screen that shows one Page while none is chosen. */
 export function PagesScreen() {
+  const { section } = useFrame()
+  const { name, needsPage }: Section = SECTIONS[section]
+  return (
+    <>
+      <PageHeader
+        title={needsPage ? t(name) : t('Your Pages')}
+        lead={needsPage && t('This screen shows one Page at a time. Choose one.')}
+      />
+      <PageCards />
+    </>
+  )
+}
+
+function PageCards() {
   const { pages } = useFrame()
   if (pages.phase === 'loading') return <div className="pages" aria-busy="true" />
   if (pages.phase === 'failed') {
     return (
-      <Toast
-        tone="error"
+      <FailedBox
         title={t('Vellora could not read your Pages')}
-        text={pages.message}
-        action={pages.retryable ? { label: t('Try again'), onPress: pages.reload } : undefined}
+        message={pages.message}
+        onRetry={pages.retryable ? pages.reload : undefined}
       />
     )
   }
   if (pages.value.length === 0) {
     return (
-      <div className="empty">
-        <h2>{t('You are not on a Page yet')}</h2>
-        <p>{t('A Page you make or join shows here.')}</p>
-      </div>
+      <EmptyBox
+        icon="grid"
+        title={t('You are not on a Page yet')}
+        text={t('A Page you make or join shows here.')}
+      />
     )
   }
   return (
@@ -46,11 +62,11 @@ function PageCard({ page }: { readonly page: MyPage }) {
     <li>
       <button
         type="button"
-        className="page-card"
+        className="page-card vl-card vl-card-padded vl-card-pressable"
         aria-pressed={isChosen}
         onClick={() => choose(pageScopeOf(page.id))}
       >
-        <PageTile {...page} large />
+        <PageTile {...page} page={page} large />
         <NameLines name={page.name} note={accessWords(page.access)} />
       </button>
     </li>

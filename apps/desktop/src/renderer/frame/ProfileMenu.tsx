@@ -4,7 +4,7 @@ import { useRef } from 'react'
 import { Icon } from '../kit/Icon.tsx'
 import { Layer } from '../kit/Layer.tsx'
 import { Presence } from '../kit/Presence.tsx'
-import { initialsOf } from '../logic/page-settings.ts'
+import { Avatar } from '../shared/Avatar.tsx'
 import { FilledText } from '../shared/FilledText.tsx'
 import { useFirstRun } from './FirstRunProvider.tsx'
 import { NameLines } from './NameLines.tsx'
@@ -14,7 +14,7 @@ import { useSignOut } from './use-sign-out.ts'
 import './ProfileMenu.css'
 
 type ProfileMenuProps = {
-  readonly user: Pick<User, 'id' | 'displayName' | 'username'>
+  readonly user: Pick<User, 'id' | 'displayName' | 'username' | 'photo'>
   readonly computer: { readonly name: string }
   readonly onChecklistShown?: () => void
 }
@@ -42,7 +42,7 @@ export function ProfileMenu({ user, computer, onChecklistShown }: ProfileMenuPro
         aria-expanded={isOpen}
         onClick={toggle}
       >
-        <span className="me-photo" aria-hidden="true" data-initials={initialsOf(displayName)} />
+        <Avatar user={user} />
         <NameLines name={displayName} note={`@${username}`} />
       </button>
       <Presence>

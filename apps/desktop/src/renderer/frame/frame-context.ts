@@ -1,16 +1,60 @@
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
 import type { User } from '@vellora/records/people/user.ts'
-import { createContext, useContext } from 'react'
+import type { PipelineSuggestion } from '@vellora/records/pipelines/pipeline-suggestion.ts'
+import type { StatsPeriod } from '@vellora/records/stats/stats-headline.ts'
+import { createContext, useContext, useEffectEvent, useLayoutEffect } from 'react'
 import type { ReadState } from '../kit/use-read.ts'
+import type { SectionId } from './sections.ts'
+
+/** Where in a section to go. The frame chooses the Page; the rest is for the screen. */
+export type ScreenTarget = {
+  readonly pageId?: string
+  readonly pipelineId?: string
+  readonly postId?: string
+  readonly tab?: string
+  readonly day?: string
+  readonly period?: StatsPeriod
+}
+
+/** What the agent panel is opened on. */
+export type ChatSubject =
+  | { readonly kind: 'plan'; readonly page: Pick<MyPage, 'id' | 'name'> }
+  | {
+      readonly kind: 'fix'
+      readonly fix: {
+        readonly pageId: string
+        readonly pipelineId: string
+        readonly pipelineName: string
+        readonly suggestion: PipelineSuggestion
+      }
+    }
 
 /** What the frame offers to the screens in it. */
 export type Frame = {
   readonly pages: ReadState<readonly MyPage[]>
   /** The Page, or all Pages, that the screens are to show. */
   readonly scope: PageScope
+  /** The scope's Page; `undefined` under All Pages. */
+  readonly page: MyPage | undefined
   /** Asks about unsaved edits first. */
   readonly choose: (scope: PageScope) => void
+  readonly section: SectionId
+  readonly target: ScreenTarget | undefined
+  /** Asks about unsaved edits first. */
+  readonly openScreen: (section: SectionId, target?: ScreenTarget) => void
+  /** `undefined` while the agent panel is closed. Each opening brings a new subject, or none. */
+  readonly chat: { readonly subject?: ChatSubject } | undefined
+  readonly openChatOn: (subject?: ChatSubject) => void
+  readonly closeChat: () => void
+  /** Opens the agent panel on a new planning chat. */
+  readonly planPipelines: (page: Pick<MyPage, 'id' | 'name'>) => void
+  /** The Pipeline that the builder shows. */
+  readonly shownPipeline: { readonly id: string; readonly name: string } | undefined
+  readonly showingPipeline: (id: string | null, name?: string) => void
+  /** Changes whenever Pipelines were made outside the Pipelines screen. */
+  readonly pipelinesMade: number
+  readonly notePipelinesMade: () => void
 }
 
 export const FrameContext = createContext<Frame | undefined>(undefined)
@@ -18,6 +62,20 @@ export const SignedInUserContext = createContext<User | undefined>(undefined)
 
 export function useFrame(): Frame {
   return given(useContext(FrameContext))
+}
+
+/** For the screen of a section that needs a Page: the frame draws it only with one, and anew for each. */
+export function useChosenPage(): MyPage {
+  return given(useFrame().page)
+}
+
+/** Calls `go` once for each `openScreen` that brought a target to this screen. */
+export function useScreenTarget(go: (target: ScreenTarget) => void): void {
+  const { target } = useFrame()
+  const goNow = useEffectEvent(go)
+  useLayoutEffect(() => {
+    if (target) goNow(target)
+  }, [target])
 }
 
 /** The person whose frame this is. */

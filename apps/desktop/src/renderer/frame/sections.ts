@@ -1,18 +1,30 @@
-import type { ComponentType } from 'react'
-import type { IconName } from '../kit/icon-paths.ts'
-import { PagesScreen } from './PagesScreen.tsx'
+import type { IconName } from '../kit/icons.ts'
 
-/** A screen of the signed-in frame, and how the side column names it. */
 export type Section = {
-  readonly id: string
   readonly name: string
   readonly icon: IconName
-  readonly Screen: ComponentType
+  /** It shows one Page: under All Pages the person chooses one first. */
+  readonly needsPage?: true
 }
 
-type Group = readonly [Section, ...Section[]]
+export const SECTIONS = {
+  home: { name: 'Home', icon: 'home' },
+  calendar: { name: 'Calendar', icon: 'calendar' },
+  pipelines: { name: 'Pipelines', icon: 'pipeline', needsPage: true },
+  library: { name: 'Library', icon: 'folder', needsPage: true },
+  stats: { name: 'Stats', icon: 'chart', needsPage: true },
+  members: { name: 'Members', icon: 'users', needsPage: true },
+  page_settings: { name: 'Page settings', icon: 'sliders', needsPage: true },
+  connections: { name: 'Connections', icon: 'link' },
+  addons: { name: 'Add-ons', icon: 'addon' },
+  settings: { name: 'Settings', icon: 'settings' },
+} as const satisfies Record<string, Section>
 
-/** The side column's groups from top to bottom. The first screen is the one that the frame opens on. */
-export const SECTIONS: readonly [Group, ...Group[]] = [
-  [{ id: 'pages', name: 'Your Pages', icon: 'grid', Screen: PagesScreen }],
+export type SectionId = keyof typeof SECTIONS
+
+/** The side column, from top to bottom. */
+export const SECTION_GROUPS: readonly (readonly SectionId[])[] = [
+  ['home', 'calendar', 'pipelines', 'library', 'stats'],
+  ['members', 'page_settings'],
+  ['connections', 'addons', 'settings'],
 ]

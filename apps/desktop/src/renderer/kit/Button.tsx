@@ -2,12 +2,14 @@ import { type ComponentProps, type RefObject, useImperativeHandle, useLayoutEffe
 import { classNames } from './class-names.ts'
 import { isDrawn } from './drawn.ts'
 import { Icon } from './Icon.tsx'
-import type { IconName } from './icon-paths.ts'
+import type { IconName } from './icons.ts'
 import './Button.css'
 
 export type ButtonProps = ComponentProps<'button'> & {
   readonly variant?: 'primary' | 'secondary' | 'ghost' | 'danger' | 'inverse'
   readonly size?: 'sm' | 'md' | 'lg'
+  /** Red words, for a ghost or secondary button that deletes. */
+  readonly destructive?: boolean
   readonly icon?: IconName
   readonly iconRight?: IconName
 }
@@ -17,6 +19,7 @@ export function Button({
   ref,
   variant = 'secondary',
   size = 'md',
+  destructive,
   icon,
   iconRight,
   className,
@@ -32,6 +35,7 @@ export function Button({
     'vl-btn',
     `vl-btn-${variant}`,
     size !== 'md' && `vl-btn-${size}`,
+    destructive && 'vl-btn-destructive',
     icon && !isDrawn(children) && 'vl-btn-icon',
     className,
   )

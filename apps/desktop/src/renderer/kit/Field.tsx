@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { classNames } from './class-names.ts'
 import { Icon } from './Icon.tsx'
-import { ICON_OUTLINES, type IconName } from './icon-paths.ts'
+import { type IconName, isIconName } from './icons.ts'
 import './Field.css'
 
 type OwnProps = {
@@ -12,13 +12,15 @@ type OwnProps = {
   readonly icon?: IconName | ReactNode
   /** Figures of equal width. */
   readonly tabular?: boolean
+  /** As high as a small button, for a toolbar. */
+  readonly small?: boolean
 }
 
 export type FieldProps =
   | (OwnProps & { readonly multiline?: false } & ComponentProps<'input'>)
   | (OwnProps & { readonly multiline: true } & ComponentProps<'textarea'>)
 
-export function Field({ label, hint, error, icon, tabular, ...native }: FieldProps) {
+export function Field({ label, hint, error, icon, tabular, small, ...native }: FieldProps) {
   const ownId = useId()
   const id = native.id ?? ownId
   const shared = {
@@ -39,6 +41,7 @@ export function Field({ label, hint, error, icon, tabular, ...native }: FieldPro
         className={classNames(
           'vl-input-wrap',
           native.multiline && 'vl-textarea',
+          small && 'vl-input-sm',
           Boolean(error) && 'is-error',
         )}
       >
@@ -75,8 +78,4 @@ function NativeInput(props: FieldProps) {
 
 function FieldIcon({ icon }: Pick<OwnProps, 'icon'>) {
   return isIconName(icon) ? <Icon name={icon} /> : icon
-}
-
-function isIconName(icon: OwnProps['icon']): icon is IconName {
-  return typeof icon === 'string' && Object.hasOwn(ICON_OUTLINES, icon)
 }

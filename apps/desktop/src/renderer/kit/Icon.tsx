@@ -1,5 +1,5 @@
 import { classNames } from './class-names.ts'
-import { ICON_OUTLINES, type IconName } from './icon-paths.ts'
+import { ICONS, type IconName, MIRRORED_ICONS } from './icons.ts'
 import './Icon.css'
 
 type IconProps = {
@@ -15,27 +15,17 @@ export type AccountsIconName = 'terminal' | 'monitor' | 'chevronRight'
 export type FirstRunIconName = 'at' | 'mail' | 'mailOpen' | 'lock' | 'external' | 'arrowRight'
 
 export function Icon({ name, size = 16, strokeWidth, label, className }: IconProps) {
-  const { paths, strokeWidth: own, along } = ICON_OUTLINES[name]
+  const Drawing = ICONS[name]
   return (
-    <svg
+    <Drawing
       role={label && 'img'}
       aria-label={label}
       aria-hidden={!label || undefined}
       className={classNames('vl-icon', className)}
-      data-along={along && ''}
-      viewBox="0 0 24 24"
-      width={size}
-      height={size}
-      fill="none"
-      stroke="currentColor"
-      strokeWidth={strokeWidth ?? own ?? 2}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-    >
-      {paths.map(path => (
-        <path key={path} d={path} />
-      ))}
-    </svg>
+      data-along={MIRRORED_ICONS.has(name) ? '' : undefined}
+      size={size}
+      strokeWidth={strokeWidth}
+    />
   )
 }
 

@@ -2,7 +2,8 @@ import { t } from '@vellora/records/core/words.ts'
 import type { ComponentProps, ReactNode } from 'react'
 import { classNames } from './class-names.ts'
 import { Icon } from './Icon.tsx'
-import type { IconName } from './icon-paths.ts'
+import type { IconName } from './icons.ts'
+import { ProgressBar } from './Progress.tsx'
 import './Toast.css'
 
 export type ToastTone = 'info' | 'error' | 'success'
@@ -80,18 +81,7 @@ export function ToastProgress({
   if (percent === undefined || percent === null) return null
   return (
     <div className="vl-toast-progress">
-      <div
-        className="vl-toast-bar"
-        role="progressbar"
-        tabIndex={-1}
-        aria-label={name}
-        aria-valuemin={0}
-        aria-valuemax={100}
-        aria-valuenow={percent}
-        aria-valuetext={words}
-      >
-        <div className="vl-toast-bar-fill" style={{ width: `${percent}%` }} />
-      </div>
+      <ProgressBar className="vl-toast-bar" tabIndex={-1} label={name} percent={percent} words={words} />
       <span className="vl-toast-percent">{words}</span>
     </div>
   )

@@ -212,3 +212,58 @@ test('the main process hears that the person is asked, then what they chose', as
   await dialog.getByRole('button', { name: 'Save goal' }).click()
   await expect.poll(() => told(page)).toBe('nothing, asking, stay, asking, leave')
 })
+
+test('a sheet, its dialog and a popover in that close one by one, each giving the focus back', async () => {
+  const page = await pages.open('theme=light')
+  const hasFocus = (name: string | RegExp) =>
+    expect.poll(() => page.getByRole('button', { name }).and(page.locator(':focus')).count()).toBe(1)
+  const sheet = page.getByRole('dialog', { name: 'Cadence' })
+  const dialog = page.getByRole('dialog', { name: 'Rename Daily Bake?' })
+  const popover = page.getByRole('dialog', { name: 'Channels' })
+  await page.getByRole('button', { name: /^Cadence/ }).click()
+  // The bar comes from outside the sheet, and Tab goes round through it.
+  await sheet.getByRole('button', { name: 'Save Cadence' }).press('Tab')
+  await sheet.getByRole('button', { name: 'Close' }).and(page.locator(':focus')).waitFor()
+
+  await sheet.getByRole('button', { name: 'Rename' }).click()
+  await dialog.getByRole('button', { name: 'Channels' }).click()
+  await popover.getByLabel('Instagram').uncheck()
+  await page.keyboard.press('Escape')
+  await hasFocus('Channels')
+  await page.keyboard.press('Enter')
+  await dialog.getByRole('heading').click()
+  await popover.waitFor({ state: 'detached' })
+
+  await dialog.getByLabel('New name').press('Enter')
+  await dialog.waitFor({ state: 'detached' })
+  await hasFocus('Rename')
+  await page.keyboard.press('Escape')
+  await sheet.waitFor({ state: 'detached' })
+  await hasFocus(/^Cadence/)
+})
+
+test.each([
+  ['en', 'Day'],
+  ['he', 'Month'],
+])('in %s the left arrow goes from the first segment to %s', async (language, chosen) => {
+  const page = await pages.open(`lang=${language}`)
+  await page.getByRole('radio', { name: 'Week' }).press('ArrowLeft')
+  await page.getByRole('radio', { name: chosen, checked: true }).and(page.locator(':focus')).waitFor()
+})
+
+test("a Story whose cover cannot be read shows its Page's mark, without its ring", async () => {
+  const page = await pages.open('theme=light')
+  const shown = () =>
+    page
+      .locator('.kit-posts .pv')
+      .evaluateAll(all =>
+        all.map(each =>
+          [each.dataset.thumb, each.dataset.story, each.querySelector('.pv-plate') && 'mark']
+            .filter(Boolean)
+            .join(' '),
+        ),
+      )
+  await expect
+    .poll(shown)
+    .toEqual(['cover', 'cover live', 'pictures', 'plain mark', 'not_made mark', 'making mark'])
+})

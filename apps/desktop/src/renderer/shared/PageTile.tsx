@@ -1,23 +1,30 @@
 import { classNames } from '../kit/class-names.ts'
-import { initialsOf } from '../logic/page-settings.ts'
+import type { LogoPage } from './PageLogo.tsx'
+import { PictureOrInitials } from './PictureOrInitials.tsx'
+import { usePageLogo } from './use-page-logo.ts'
 import './PageTile.css'
 
-type PageTileProps = { readonly name: string; readonly colour: string; readonly large?: boolean }
-
-/** A Page's colour with its initials, by which one Page is told from another at a glance. */
-export function PageTile({ name, colour, large = false }: PageTileProps) {
-  return (
-    <span
-      className={classNames('page-tile', large && 'is-large')}
-      style={{ backgroundColor: colour, color: inkOn(colour) }}
-      aria-hidden="true"
-    >
-      {initialsOf(name)}
-    </span>
-  )
+type PageTileProps = {
+  readonly name: string
+  readonly colour: string
+  /** Whose logo to show. */
+  readonly page?: Pick<LogoPage, 'id' | 'logo'>
+  /** A picture in place of the stored logo. */
+  readonly picture?: string
+  readonly large?: boolean
+  readonly className?: string
 }
 
-/** White on a dark colour, near black on a light one. */
-function inkOn(colour: string): string {
-  return `oklch(from ${colour} clamp(0.2, (0.7 - l) * 1000, 1) 0 0)`
+/** A Page's logo, or its colour with its initials. */
+export function PageTile({ name, colour, page, picture, large = false, className }: PageTileProps) {
+  const logo = usePageLogo(page?.id ?? '', page?.logo ?? null)
+  return (
+    <span
+      className={classNames('page-tile', large && 'is-large', className)}
+      style={{ '--pc': colour }}
+      aria-hidden="true"
+    >
+      <PictureOrInitials read={picture ? { phase: 'ready', picture } : logo} name={name} />
+    </span>
+  )
 }

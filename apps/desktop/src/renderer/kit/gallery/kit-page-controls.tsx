@@ -5,7 +5,7 @@ import { Button } from '../Button.tsx'
 import { DateField } from '../DateField.tsx'
 import { Field } from '../Field.tsx'
 import { Icon } from '../Icon.tsx'
-import { ICON_OUTLINES, type IconName } from '../icon-paths.ts'
+import { ICONS, isIconName } from '../icons.ts'
 import { PlatformMark } from '../PlatformMark.tsx'
 import { Toast, ToastProgress } from '../Toast.tsx'
 
@@ -144,11 +144,13 @@ export function KitControls() {
       <section>
         <h2>Icons</h2>
         <div className="kit-row">
-          {(Object.keys(ICON_OUTLINES) as IconName[]).map(name => (
-            <span key={name} title={name}>
-              <Icon name={name} size={20} />
-            </span>
-          ))}
+          {Object.keys(ICONS)
+            .filter(isIconName)
+            .map(name => (
+              <span key={name} title={name}>
+                <Icon name={name} size={20} />
+              </span>
+            ))}
         </div>
       </section>
     </>

@@ -1,0 +1,62 @@
+import { type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
+import { startTransition, useCallback, useState } from 'react'
+import { useRead } from '../kit/use-read.ts'
+import type { Frame, ScreenTarget } from './frame-context.ts'
+import { SCREENS } from './screens.ts'
+import type { SectionId } from './sections.ts'
+import { useUnsavedGuard } from './unsaved-edits.ts'
+import { usePageChoice } from './use-page-choice.ts'
+
+/** Holds what the frame offers its screens. `isReady` once it is known which Page they are to show. */
+export function useFrameState(userId: string): { readonly frame: Frame; readonly isReady: boolean } {
+  const pages = useRead(window.vellora.library.pages, userId, { refreshOnFocus: true })
+  const listed = pages.phase === 'ready' ? pages.value : []
+  const { scope, isKnown, choose } = usePageChoice(listed)
+  const [place, setPlace] = useState<Pick<Frame, 'section' | 'target'>>({
+    section: 'home',
+    target: undefined,
+  })
+  const [chat, setChat] = useState<Frame['chat']>()
+  const [shownPipeline, setShownPipeline] = useState<Frame['shownPipeline']>()
+  const [pipelinesMade, setPipelinesMade] = useState(0)
+  const { ask } = useUnsavedGuard()
+
+  async function go(section: SectionId, target: ScreenTarget | undefined, next: PageScope | undefined) {
+    if (!SCREENS[section] || !(await ask('section'))) return
+    // A Page that was just made or joined.
+    const isUnlisted = next?.kind === 'page' && !listed.some(page => page.id === next.pageId)
+    if (isUnlisted && pages.phase !== 'loading') pages.reload()
+    // As a transition, the last screen stays until the next one's code has loaded.
+    startTransition(() => {
+      if (next) choose(next)
+      setPlace({ section, target })
+    })
+  }
+
+  // Screens call these two from effects.
+  const showingPipeline = useCallback<Frame['showingPipeline']>(
+    (id, name = '') => setShownPipeline(id === null ? undefined : { id, name }),
+    [],
+  )
+  const notePipelinesMade = useCallback(() => setPipelinesMade(count => count + 1), [])
+  const openChatOn: Frame['openChatOn'] = subject => startTransition(() => setChat({ subject }))
+
+  const frame: Frame = {
+    ...place,
+    pages,
+    scope,
+    page: scope.kind === 'page' ? listed.find(page => page.id === scope.pageId) : undefined,
+    choose: next => void go(place.section, undefined, next),
+    openScreen: (section, target) =>
+      void go(section, target && { ...target }, target?.pageId ? pageScopeOf(target.pageId) : undefined),
+    chat,
+    openChatOn,
+    closeChat: () => setChat(undefined),
+    planPipelines: page => openChatOn({ kind: 'plan', page }),
+    shownPipeline,
+    showingPipeline,
+    pipelinesMade,
+    notePipelinesMade,
+  }
+  return { frame, isReady: isKnown && pages.phase !== 'loading' }
+}

@@ -1,0 +1,16 @@
+/** The state colours of the design tokens, and a grey for what has no state. */
+export type Tone =
+  | 'idea'
+  | 'creating'
+  | 'approval'
+  | 'changes'
+  | 'approved'
+  | 'scheduled'
+  | 'publishing'
+  | 'published'
+  | 'failed'
+  | 'unclaimed'
+  | 'expired'
+  | 'waiting'
+  | 'cost'
+  | 'neutral'

@@ -1,0 +1,85 @@
+import { HEARTBEAT_EVERY_SECONDS } from '@vellora/records/accounts/computers.ts'
+import {
+  addDays,
+  DAY_MS,
+  daysBetweenInZone,
+  dayWords,
+  HOUR_MS,
+  MINUTE_MS,
+  weekdayOf,
+  weekdaysDrawn,
+} from '@vellora/records/core/calendar-days.ts'
+import { isTime } from '@vellora/records/core/parsed.ts'
+import { t, wordsLanguage } from '@vellora/records/core/words.ts'
+
+/** A Computer may miss one heartbeat, and send the next a little late, and still count as online. */
+const ONLINE_NOW_MS = 2.5 * HEARTBEAT_EVERY_SECONDS * 1000
+const MOST_DAYS_AGO = 6
+
+type Time = string | number
+
+/** By zone alone: the language is fixed for a run of the window. */
+const formatters = new Map<string, Intl.DateTimeFormat>()
+
+export function calendarRangeTitle(view: 'day' | 'week' | 'month', anchor: string): string {
+  const { weekdayLong, date, month, monthLong, year } = dayWords(anchor)
+  if (view === 'day') return `${weekdayLong} ${date} ${month}`
+  if (view === 'month') return `${monthLong} ${year}`
+
+  const week = weekOf(anchor)
+  const first = dayWords(week[0] ?? anchor)
+  const last = dayWords(week.at(-1) ?? anchor)
+  const from = [first.date, first.month !== last.month && first.month, first.year !== last.year && first.year]
+  return `${from.filter(Boolean).join(' ')} – ${last.date} ${last.month} ${last.year}`
+}
+
+/** The seven days of the week that holds a day, in the order in which they are drawn. */
+export function weekOf(day: string): readonly string[] {
+  const drawn = weekdaysDrawn()
+  const place = drawn.indexOf(weekdayOf(day))
+  return drawn.map((_, index) => addDays(day, index - place))
+}
+
+/** "5 Mar", with the year when it is not this one; empty for what is no time. */
+export function shortDateInZone(time: Time, now: number, zone: string): string {
+  const { day, month, year } = datePartsInZone(time, zone)
+  if (day === '') return ''
+  return year === datePartsInZone(now, zone).year ? `${day} ${month}` : `${day} ${month} ${year}`
+}
+
+/** An unknown zone counts as UTC. */
+export function datePartsInZone(
+  time: Time,
+  zone: string,
+): Readonly<Record<'day' | 'month' | 'year', string>> {
+  const date = new Date(time)
+  const parts = Number.isNaN(date.getTime()) ? [] : formatterIn(zone).formatToParts(date)
+  const part = (type: string) => parts.find(each => each.type === type)?.value ?? ''
+  return { day: part('day'), month: part('month'), year: part('year') }
+}
+
+export function onlineAgoWords(lastSeen: string | null, now: number, zone: string): string | null {
+  if (!isTime(lastSeen)) return null
+  const age = now - Date.parse(lastSeen)
+  if (age <= ONLINE_NOW_MS) return t('Online now')
+  if (age < HOUR_MS) return t('Online {value} min ago', { value: Math.floor(age / MINUTE_MS) })
+  if (age < DAY_MS) return t('Online {value} h ago', { value: Math.floor(age / HOUR_MS) })
+  const days = daysBetweenInZone(lastSeen, now, zone)
+  if (days <= 1) return t('Online yesterday')
+  if (days <= MOST_DAYS_AGO) return t('Online {days} days ago', { days })
+  return t('Online {memberDate}', { memberDate: shortDateInZone(lastSeen, now, zone) })
+}
+
+function formatterIn(timeZone: string): Intl.DateTimeFormat {
+  // Not en-GB, which writes "Sept".
+  const locale = wordsLanguage() === 'he' ? 'he-IL' : 'en-US'
+  try {
+    const formatter =
+      formatters.get(timeZone) ??
+      new Intl.DateTimeFormat(locale, { timeZone, day: 'numeric', month: 'short', year: 'numeric' })
+    formatters.set(timeZone, formatter)
+    return formatter
+  } catch {
+    return formatterIn('UTC')
+  }
+}

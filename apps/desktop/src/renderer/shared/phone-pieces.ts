@@ -1,0 +1,115 @@
+// Markup for the phone previews. Its words imitate the platforms' own apps and are not translated.
+import type { Platform } from '@vellora/records/channels/channel.ts'
+import { xCaptionToPost } from '@vellora/records/footage/x-caption.ts'
+import { fitCaptionHashtags } from '@vellora/records/posts/hashtags.ts'
+import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/published-captions.ts'
+import { phoneIconHtml as icon, type PhoneIconName } from './phone-icons.ts'
+
+export type PhoneReelLook = {
+  readonly platform: Platform
+  readonly top: string | null
+  readonly name: string
+  readonly text: string
+  readonly buttons: readonly string[]
+}
+
+const REEL_BUTTONS = ['Like', 'Comment', 'Share']
+
+const REEL_TOPS: Readonly<Record<Platform, string | null>> = {
+  youtube: null,
+  facebook: 'Reels',
+  instagram: 'Reels',
+  tiktok: 'Following · For You',
+  x: null,
+}
+
+const ENTITIES: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+}
+
+export const PHONE_PIECES = {
+  feedButtons: piece('ph-actions', icons('heart', 'bubble', 'plane'), piece('ph-end', icon('bookmark'))),
+  tiktokTop: piece('ph-tiktok-top', '<span>Following</span><b>For You</b>', icon('search')),
+  facebookActions: piece(
+    'ph-actions ph-spread',
+    worded('thumb', 'Like'),
+    worded('bubble', 'Comment'),
+    worded('shareLine', 'Share'),
+  ),
+  facebookTime: piece('ph-time', 'Just now · ', icon('globe')),
+  moreAndClose: piece('ph-end', icons('more', 'close')),
+  more: piece('ph-end', icon('more')),
+  xActions: piece('ph-actions ph-spread', icons('bubble', 'repost', 'heart', 'views', 'upload')),
+  note: icon('note'),
+  storyScrims: piece('ph-story-scrims'),
+  instagramReply: piece('ph-reply', piece('ph-field', 'Send message'), icons('heart', 'plane')),
+  facebookReply: piece('ph-reply', piece('ph-field', 'Reply'), icon('thumb')),
+} as const
+
+/** What a phone shows above and beside a Reel on a Channel. */
+export function phoneReelHeader(
+  { platform, name }: { readonly platform: Platform; readonly name: string },
+  version: VersionCaptions,
+): PhoneReelLook {
+  const caption = publishedCaption(version, platform).trim()
+  const look = { platform, top: REEL_TOPS[platform], buttons: REEL_BUTTONS }
+  if (platform === 'youtube') return { ...look, name: caption, text: `${name} · Subscribe` }
+  return {
+    ...look,
+    name,
+    text: platform === 'x' ? xCaptionToPost(caption) : fitCaptionHashtags(platform, caption),
+  }
+}
+
+export function storyTopHtml(platform: Platform, name: string, initials: string): string {
+  const age = platform === 'facebook' ? 'Just now' : 'Now'
+  const account = `${phoneAvatarHtml(initials)}<b><bdi>${escapeHtml(name)}</bdi></b>${piece('ph-time', age)}`
+  return piece('ph-story-top', piece('ph-story-bar'), piece('ph-head', account, PHONE_PIECES.moreAndClose))
+}
+
+export function phoneTabBarHtml(platform: Exclude<Platform, 'youtube'>, initials: string): string {
+  const tabs = {
+    instagram: icons('home', 'search', 'addSquare', 'reels') + phoneAvatarHtml(initials),
+    tiktok:
+      worded('home', 'Home') +
+      worded('friends', 'Friends') +
+      piece('ph-plus', icon('plus')) +
+      worded('inbox', 'Inbox') +
+      worded('person', 'Profile'),
+    facebook: icons('home', 'play', 'friends', 'store', 'bell', 'menu'),
+    x: icons('home', 'search', 'bell', 'mail'),
+  }
+  return piece('ph-tabs', tabs[platform])
+}
+
+export function tiktokRailHtml(initials: string): string {
+  const avatar = phoneAvatarHtml(initials)
+  const counted = (['heartFilled', 'bubbleFilled', 'bookmarkFilled', 'share'] as const).map(name =>
+    worded(name, '0'),
+  )
+  return piece('ph-rail', piece('ph-follow', avatar, icon('plus')), ...counted, piece('ph-disc', avatar))
+}
+
+export function phoneAvatarHtml(initials: string): string {
+  return piece('ph-avatar', escapeHtml(initials))
+}
+
+export function escapeHtml(text: string): string {
+  return text.replace(/[&<>"']/g, character => ENTITIES[character] ?? character)
+}
+
+function piece(className: string, ...content: readonly string[]): string {
+  return `<span class="${className}" aria-hidden="true">${content.join('')}</span>`
+}
+
+function icons(...names: readonly PhoneIconName[]): string {
+  return names.map(icon).join('')
+}
+
+function worded(name: PhoneIconName, words: string): string {
+  return piece('ph-worded', icon(name), words)
+}

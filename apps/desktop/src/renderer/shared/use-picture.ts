@@ -1,0 +1,35 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+export type PictureRead =
+  { readonly phase: 'none' | 'loading' | 'failed' } | { readonly phase: 'ready'; readonly picture: string }
+
+export type WantedPicture = {
+  readonly key: string
+  readonly held: string | undefined
+  readonly load: () => Promise<string | null>
+  /** While another picture of the same subject loads, the last one stays. */
+  readonly subject?: string
+}
+
+type Loaded = Pick<WantedPicture, 'key' | 'subject'> & { readonly picture: string | null }
+
+/** Follows one picture of a cache. It stays shown when the cache drops it. */
+export function usePicture(wanted: WantedPicture | undefined): PictureRead {
+  const [loaded, setLoaded] = useState<Loaded>()
+  const load = useEffectEvent(() => {
+    if (!wanted) return
+    const { key, subject } = wanted
+    let isWanted = true
+    void wanted.load().then(picture => isWanted && setLoaded({ key, subject, picture }))
+    return () => {
+      isWanted = false
+    }
+  })
+  useEffect(() => load(), [wanted?.key])
+
+  if (!wanted) return { phase: 'none' }
+  const isLoaded = loaded?.key === wanted.key
+  const stays = wanted.subject !== undefined && loaded?.subject === wanted.subject
+  const picture = wanted.held ?? (isLoaded || stays ? loaded?.picture : null)
+  return picture ? { phase: 'ready', picture } : { phase: isLoaded ? 'failed' : 'loading' }
+}
