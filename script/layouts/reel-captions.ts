@@ -1,3 +1,4 @@
+import { SCRIPT_FONT } from '@vellora/records/drawing/general-drawing-lines.ts'
 import { narrationWords } from '@vellora/records/drawn/narration-alignment.ts'
 import { captionBox, sentenceCaptions } from '@vellora/records/drawn/reel/reel-captions.ts'
 import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
@@ -58,9 +59,9 @@ function picture(name: string, sentences: readonly string[]): LayoutPicture {
     ...FRAME,
     drawing: {
       svg: `<rect x="${left}" y="${top}" width="${right - left}" height="${bottom - top}" fill="#ffffff10"/>
-        <g fill="#fff" text-anchor="middle" font-family="${FACE.family}" font-weight="${FACE.weight}"
+        <g fill="#fff" text-anchor="middle" font-family="${FACE.family}, ${SCRIPT_FONT.family}" font-weight="${FACE.weight}"
           letter-spacing="${RULES.tracking}">${lines.join('')}</g>`,
-      faces: [FACE],
+      faces: [FACE, SCRIPT_FONT],
     },
     boxes: placed.map(({ x, top: y, w, h }) => ({ x, y, width: w, height: h })),
   }

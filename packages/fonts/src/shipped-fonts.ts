@@ -1,10 +1,11 @@
-import { copyFileSync, mkdirSync, rmSync } from 'node:fs'
+import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { withFamilyName } from './family-name.ts'
 import { subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
 import { writeWordCloudFonts } from './stand-in-fonts.ts'
 
-/** Whole TrueType files: libass finds these under their family's name, which the web subsets don't always carry. */
+/** The faces of captions that libass draws, as whole TrueType files. */
 const CAPTION_FACES = [
   { file: 'Anton-Regular.ttf', family: 'Anton', style: '400Regular' },
   { file: 'BricolageGrotesque-Bold.ttf', family: 'Bricolage Grotesque', style: '700Bold' },
@@ -24,14 +25,13 @@ export function writeShippedFonts(folder: string): void {
   for (const { file, family, style } of CAPTION_FACES) {
     copyFileSync(wholeFontFile(family, style), join(folder, file))
   }
-  for (const file of drawingFontFiles()) copyFileSync(file, join(post, basename(file)))
-}
-
-function drawingFontFiles(): string[] {
-  return [
-    ...[...POST_FONTS, REEL_CAPTION_FACE].flatMap(({ family, weight }) =>
-      subsetFiles(family, weight, 'woff2'),
-    ),
-    ...['latin', 'latin-ext'].map(subset => variableFontFile('Bricolage Grotesque', subset, 'opsz')),
-  ]
+  for (const { family, weight } of [...POST_FONTS, REEL_CAPTION_FACE]) {
+    for (const file of subsetFiles(family, weight, 'woff2')) {
+      writeFileSync(join(post, basename(file)), withFamilyName(readFileSync(file), family))
+    }
+  }
+  for (const subset of ['latin', 'latin-ext']) {
+    const file = variableFontFile('Bricolage Grotesque', subset, 'opsz')
+    copyFileSync(file, join(post, basename(file)))
+  }
 }

@@ -1,5 +1,5 @@
 /**
- * Stands in for ElevenLabs and Higgsfield: an own process that speaks their protocol, sells narrations and plates,
+ * Stands in for ElevenLabs and Higgsfield: an own process that speaks their protocol, sells narrations, music and plates,
  * keeps its books, and misbehaves on request. `start-paid-tool.ts` starts it.
  */
 import { randomUUID } from 'node:crypto'
@@ -19,9 +19,9 @@ export type Sale = {
 
 /**
  * What a call meets: `lost`, `late`, `twice` and `broken` come after its work, so that an order is charged; `refused`,
- * `unpaid` and `busy` come before it.
+ * `unpaid`, `unoffered` and `busy` come before it.
  */
-export type Fault = 'lost' | 'late' | 'twice' | 'broken' | 'refused' | 'unpaid' | 'busy'
+export type Fault = 'lost' | 'late' | 'twice' | 'broken' | 'refused' | 'unpaid' | 'unoffered' | 'busy'
 
 export type Order =
   | { readonly do: 'fail'; readonly call: string; readonly fault: Fault }
@@ -34,12 +34,20 @@ type Fields = Readonly<Record<string, unknown>>
 type Answer = { readonly structuredContent: unknown } | { readonly isError: true; readonly content: unknown }
 
 const PLATE_CREDITS = 1.5
+const MUSIC_CREDITS = 900
 const WORK_MS = 40
 const LATE_MS = 1500
 const FILE_BYTES = 64 * 1024
 const TYPES: Readonly<Record<SellingTool, string>> = { elevenlabs: 'audio/mpeg', higgsfield: 'image/png' }
+const REFUSALS = {
+  refused: 'Not today.',
+  unpaid: 'Not enough credits.',
+  unoffered: 'Music is not included in your plan.',
+}
 
 const sales: Sale[] = []
+/** The prompt of each music node, by its flow. */
+const musicNodes = new Map<unknown, unknown>()
 const faults: { readonly call: string; readonly fault: Fault }[] = []
 let balance = 1_000_000
 let isAwayUntil = 0
@@ -49,6 +57,16 @@ const CALLS: Readonly<Record<string, (args: Fields) => unknown>> = {
     const credits = String(prompt).length
     if (isPriceOnly === true) return { estimate: { credits, estimated_runtime_seconds: 1 } }
     const { id } = sell('elevenlabs', prompt, credits)
+    return { flow_id: id, session_ids: [id] }
+  },
+  creative_add_flow_node: ({ prompt }) => {
+    const flow = randomUUID()
+    musicNodes.set(flow, prompt)
+    return { flow_id: flow, node_ids: [randomUUID()] }
+  },
+  creative_run_flow_nodes: ({ flow_id: flow, estimate_only: isPriceOnly }) => {
+    if (isPriceOnly === true) return { estimate: { credits: MUSIC_CREDITS, estimated_runtime_seconds: 1 } }
+    const { id } = sell('elevenlabs', musicNodes.get(flow), MUSIC_CREDITS)
     return { flow_id: id, session_ids: [id] }
   },
   creative_get_flow_run_status: ({ flow_id: id }) => ({
@@ -118,9 +136,8 @@ async function call(response: ServerResponse, id: unknown, name: string, args: F
   const place = faults.findIndex(fault => fault.call === asked)
   const fault = place < 0 ? undefined : faults.splice(place, 1)[0]?.fault
   if (fault === 'busy') return void response.writeHead(503).end()
-  if (fault === 'refused' || fault === 'unpaid') {
-    const text = fault === 'refused' ? 'Not today.' : 'Not enough credits.'
-    return answer(response, id, { isError: true, content: [{ type: 'text', text }] })
+  if (fault === 'refused' || fault === 'unpaid' || fault === 'unoffered') {
+    return answer(response, id, { isError: true, content: [{ type: 'text', text: REFUSALS[fault] }] })
   }
   const result = { structuredContent: CALLS[name]?.(args) ?? null }
   if (fault === 'lost') return void response.destroy()

@@ -25,7 +25,7 @@ import type { ToolAccountRecord } from '../../src/tool-accounts/accounts.ts'
 
 const SIGN_IN = JSON.stringify({ accessToken: 'stand-in' })
 
-const SIGNED_IN: CredentialVault = {
+export const SIGNED_IN: CredentialVault = {
   get: async () => SIGN_IN,
   set: async () => {},
   delete: async () => {},

@@ -2,9 +2,13 @@ import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import freetype, { type FontFace } from '@julusian/freetype2'
+import { SCRIPT_FONT } from '@vellora/records/drawing/general-drawing-lines.ts'
 import { familyFolder } from '../packaged-files.ts'
 
 const FILE = 'archivo-narrow-latin-500-normal.woff'
+/** The caption font has no Hebrew letters: they are drawn in this one. */
+const HEBREW_FILE = `noto-sans-hebrew-hebrew-${SCRIPT_FONT.weight}-normal.woff`
+const HEBREW_LETTER = /\p{Script=Hebrew}|₪/u
 const SMALLEST_SIZE = 24
 const LARGEST_SIZE = 72
 
@@ -12,23 +16,33 @@ const LARGEST_SIZE = 72
 export function measureCaptionFont(): object {
   const file = readFileSync(join(familyFolder('Archivo Narrow'), FILE))
   const face = freetype.NewMemoryFace(file)
+  const hebrew = freetype.NewMemoryFace(readFileSync(join(familyFolder(SCRIPT_FONT.family), HEBREW_FILE)))
   const sizes = Array.from({ length: LARGEST_SIZE - SMALLEST_SIZE + 1 }, (_, index) => SMALLEST_SIZE + index)
   return {
     madeWith: `script/measure-fonts, FreeType ${freetype.FreeTypeVersion}`,
     font: FILE,
     sha256: createHash('sha256').update(file).digest('hex'),
-    sizes: Object.fromEntries(sizes.map(size => [size, widthsAt(face, size)])),
+    sizes: Object.fromEntries(sizes.map(size => [size, widthsAt(size, face, hebrew)])),
   }
 }
 
-function widthsAt(face: FontFace, size: number): object {
-  face.setPixelSizes(0, size)
+function widthsAt(size: number, face: FontFace, hebrew: FontFace): object {
+  const measured = [
+    ...letterWidths(face, size),
+    ...letterWidths(hebrew, size).filter(({ letter }) => HEBREW_LETTER.test(letter)),
+  ]
   const letters: Record<number, string> = {}
-  for (let char = face.getFirstChar(); char; char = face.getNextChar(char.charCode)) {
-    const width = widthOf(face, char.glyphIndex)
-    letters[width] = (letters[width] ?? '') + String.fromCodePoint(char.charCode)
-  }
+  for (const { letter, width } of measured) letters[width] = (letters[width] ?? '') + letter
   return { notInTheFont: widthOf(face, 0), letters }
+}
+
+function letterWidths(face: FontFace, size: number): { readonly letter: string; readonly width: number }[] {
+  face.setPixelSizes(0, size)
+  const widths = []
+  for (let char = face.getFirstChar(); char; char = face.getNextChar(char.charCode)) {
+    widths.push({ letter: String.fromCodePoint(char.charCode), width: widthOf(face, char.glyphIndex) })
+  }
+  return widths
 }
 
 function widthOf(face: FontFace, glyph: number): number {

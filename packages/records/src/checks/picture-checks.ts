@@ -32,7 +32,7 @@ export const PICTURE_CHECKS = [
 ] as const
 export const PICTURE_CHECK_TITLES = PICTURE_CHECKS.map(({ title }) => title)
 
-type FileFacts = { readonly there: false } | { readonly there: true; readonly bytes: number }
+export type FileFacts = { readonly there: false } | { readonly there: true; readonly bytes: number }
 
 /** What is found of a picture's file; its size is null when it is no JPEG that can be read. */
 export type PictureFileFacts =

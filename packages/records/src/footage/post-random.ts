@@ -9,7 +9,12 @@ export function seedHash(text: string): number {
 
 /** Draws numbers from 0 up to 1, the same ones for the same seed (Mulberry32), so that a Post made again comes out alike. */
 export function postRandom(seed: string): () => number {
-  let state = seedHash(seed)
+  return seededRandom(seedHash(seed))
+}
+
+/** Mulberry32 from a 32-bit seed. */
+export function seededRandom(seed: number): () => number {
+  let state = seed
   return () => {
     state = (state + 0x6d2b79f5) | 0
     let mixed = Math.imul(state ^ (state >>> 15), state | 1)

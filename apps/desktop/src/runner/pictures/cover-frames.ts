@@ -2,15 +2,13 @@ import { rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover/cover-change.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
-import { createLabels, glyphsWidth, LABEL_BLACK, LABEL_WHITE } from './labels.ts'
+import { tileFilter, tileNumbers } from './numbered-tiles.ts'
 
 /** FFmpeg's, the best one first. */
 const QUALITIES = [2, 6, 12]
 const TILE_WIDTH = 240
 const COLUMNS = 3
 const LABEL_SCALE = 5
-const GLYPH_ROWS = 5
-const PADDING = 6
 const FRAME_TIMEOUT_MS = 60_000
 const SHEET_TIMEOUT_MS = 2 * 60_000
 
@@ -52,19 +50,19 @@ export async function makeSheet(
   tile: SheetTile,
   signal: AbortSignal,
 ): Promise<string> {
-  const rows = Math.ceil(count / COLUMNS)
+  const grid = { tile, columns: COLUMNS, count }
   const labels = join(folder, 'labels.pam')
   const sheet = join(folder, COVER_SHEET_FILE)
   // FFmpeg reads a "%" in a pattern as a place for a number.
   const frames = join(folder.replaceAll('%', '%%'), FRAMES_FOLDER, '%d.jpg')
   const graph = [
-    `[0:v]scale=${tile.width}:${tile.height},tile=${COLUMNS}x${rows}:nb_frames=${count}:color=white[frames]`,
+    `[0:v]scale=${tile.width}:${tile.height},${tileFilter(grid)}[frames]`,
     '[frames][1:v]overlay=0:0:format=auto[sheet]',
   ].join(';')
   const input = ['-y', '-v', 'error', '-framerate', '1', '-start_number', '1', '-i', frames, '-i', labels]
   const picture = ['-map', '[sheet]', '-frames:v', '1', '-q:v', '2', '-pix_fmt', 'yuvj444p', sheet]
   try {
-    await writeFile(labels, numbersOn(tile, count, rows))
+    await writeFile(labels, tileNumbers(grid, LABEL_SCALE))
     await runToEnd(
       'Making the sheet of frames the cover is picked from',
       ffmpeg,
@@ -75,16 +73,4 @@ export async function makeSheet(
     await rm(labels, { force: true })
   }
   return sheet
-}
-
-function numbersOn({ width, height }: SheetTile, count: number, rows: number): Uint8Array {
-  const labels = createLabels(COLUMNS * width, rows * height)
-  for (let place = 0; place < count; place += 1) {
-    const number = String(place + 1)
-    const [x, y] = [(place % COLUMNS) * width, Math.floor(place / COLUMNS) * height]
-    const across = 2 * PADDING + glyphsWidth(number.length, LABEL_SCALE)
-    labels.rectangle(x, y, across, 2 * PADDING + GLYPH_ROWS * LABEL_SCALE, LABEL_BLACK)
-    labels.glyphs(number, x + PADDING, y + PADDING, LABEL_WHITE, LABEL_SCALE)
-  }
-  return labels.toPam()
 }

@@ -1,4 +1,5 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
+import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 
 /** What makes FFmpeg tell its progress on its standard output; they come first. */
 export const FFMPEG_PROGRESS_ARGS = ['-progress', 'pipe:1', '-nostats'] as const
@@ -11,6 +12,15 @@ export type FfmpegProgress = {
 }
 
 type ProgressBlock = { readonly seconds: number | undefined; readonly ended: boolean }
+
+/** Has a run's progress reported as its step's, if anybody listens. */
+export function toldAsStep(
+  report: ((progress: StepProgress) => void) | undefined,
+  seconds: number,
+  note: string,
+): FfmpegProgress | undefined {
+  return report && { seconds, say: fill => report({ fill, note }) }
+}
 
 /** Takes FFmpeg's standard output, piece by piece, and says how much is done, from 0 to 1. */
 export function watchFfmpeg({ seconds, say, note }: FfmpegProgress): (piece: Uint8Array) => void {

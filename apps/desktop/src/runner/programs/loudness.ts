@@ -1,3 +1,4 @@
+import { SILENCE_LUFS } from '@vellora/records/checks/video-facts.ts'
 import type { ProgramRunOptions } from './run-program.ts'
 import { runToEnd } from './run-to-end.ts'
 
@@ -18,8 +19,10 @@ export async function measureLoudness(
 export function parseLoudness(said: string): LoudnessReading {
   const start = said.lastIndexOf('Summary:')
   const summary = start < 0 ? '' : said.slice(start)
+  const lufs = numberIn(summary, /I:\s+(-?[\d.]+) LUFS/)
   return {
-    lufs: numberIn(summary, /I:\s+(-?[\d.]+) LUFS/),
+    // For silence FFmpeg prints the floor of its scale.
+    lufs: lufs > SILENCE_LUFS ? lufs : Number.NEGATIVE_INFINITY,
     peak: numberIn(summary, /Peak:\s+(-?[\d.]+) dBFS/),
   }
 }

@@ -38,3 +38,26 @@ export function stoppedError(): Error {
 export function saysFileInUse(text: string): boolean {
   return FILE_IN_USE.test(text)
 }
+
+/** Whether a program turned down its input for good: it didn't crash, wasn't stopped, and found the file free. */
+export function isRefusal(error: unknown, signal: AbortSignal): error is ProgramEndedWithError {
+  return (
+    error instanceof ProgramEndedWithError &&
+    error.refused &&
+    !signal.aborted &&
+    !saysFileInUse(error.message)
+  )
+}
+
+/** The result of work on a file, or `undefined` when a program refused the file. */
+export async function orUnreadable<Result>(
+  signal: AbortSignal,
+  work: () => Promise<Result>,
+): Promise<Result | undefined> {
+  try {
+    return await work()
+  } catch (error) {
+    if (isRefusal(error, signal)) return undefined
+    throw error
+  }
+}

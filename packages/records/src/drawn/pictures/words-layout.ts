@@ -70,10 +70,20 @@ const SPACE = /\s/
 const UNSEEN = /[\p{Cc}\p{Cf}]/u
 /** Subtitles read these as commands. */
 const COMMANDS = ['{', '}', '\\']
+/** Marks that the font lacks, and libass would take from another font, with the font's own that look the same. */
+const LOOK_ALIKES = new Map([
+  ['\u2010', '-'],
+  ['\u2011', '-'],
+  ['\u2012', '–'],
+  ['\u2015', '—'],
+  ['\u201b', '‘'],
+  ['\u2032', '’'],
+  ['\u2033', '”'],
+])
 
 /** The text without the letters that cannot be drawn, on one line, and which letters those are. */
 export function drawableWords(text: string): { readonly text: string; readonly leftOut: readonly string[] } {
-  const letters = text.normalize('NFC')
+  const letters = [...text.normalize('NFC')].map(letter => LOOK_ALIKES.get(letter) ?? letter).join('')
   const undrawn = new Set([...wordCloudUncovered(letters), ...COMMANDS])
   const isOut = (letter: string) => !SPACE.test(letter) && (undrawn.has(letter) || UNSEEN.test(letter))
   const kept = [...letters].filter(letter => !isOut(letter)).join('')

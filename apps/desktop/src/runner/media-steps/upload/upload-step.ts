@@ -2,39 +2,27 @@ import { stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { sheetChecks } from '@vellora/records/checks/check-sheet.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
-import { creditsSpent, type VersionFacts } from '@vellora/records/checks/upload-finish.ts'
+import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
 import { readVersionWords } from '@vellora/records/checks/version-words.ts'
-import { capitalised } from '@vellora/records/core/capitalised.ts'
-import { parsedJson, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { type ClipFramingKind, readClipFramingRecord } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { type KeptRecord, readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
-import { sheetFix } from '@vellora/records/posts/sheet/version-next-steps.ts'
 import { parseUploadStep, type UploadInputs } from '@vellora/records/recipes/upload-step.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { readIfThere } from '../../../files/read-if-there.ts'
-import { writeWhole } from '../../../files/write-atomically.ts'
 import type { Confirmation, PostUpload } from '../../../post-upload/post-upload.ts'
-import { LibraryCacheError } from '../../../session/library-cache-error.ts'
 import { type CoverTools, pickCover } from '../../pictures/pick-cover.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { readJsonFile } from '../../programs/read-json-file.ts'
 import { readJournal } from '../../run/journal-file.ts'
 import { inPostFolder } from '../../run/run-step.ts'
 import type { StepContext, StepExecutor } from '../../run/run-types.ts'
-import { PermanentStepFailure } from '../../run/step-failures.ts'
+import { readMade, settingsOf, writeJson } from '../../run/step-io.ts'
 import { readGrokReport } from '../../tool-steps/plates-folder.ts'
 import { type PlatesLibrary, type SavedPlates, savePlatesToLibrary } from './save-plates.ts'
+import { bytesSent, forTheRunner, journalFacts, type PostToUpload } from './sending.ts'
 import { cutForStory } from './story-cut.ts'
-
-/** The Version that an upload step sends. */
-export type PostToUpload = {
-  readonly pageId: string
-  readonly postId: string
-  readonly version: number
-  /** When the Version is made for a Redo. */
-  readonly redoNote: string | null
-}
 
 export type UploadStepDeps = {
   readonly upload: Pick<PostUpload, 'send'>
@@ -62,16 +50,15 @@ export function uploadStep(deps: UploadStepDeps): StepExecutor {
   const { upload, post } = deps
   return async (step, context) => {
     const { postFolder, output, signal, reportProgress } = context
-    const settings = parseUploadStep(step)
-    if (!settings.ok) throw new PermanentStepFailure(`Step "${step.id}" ${settings.problems.join(' ')}`)
-    const { inputs } = settings.value
+    const settings = settingsOf(step, parseUploadStep)
+    const { inputs } = settings
     const facts = await madeFacts(deps, inputs, context)
 
     const video = inPostFolder(postFolder, inputs.video)
     const renderCover = inPostFolder(postFolder, inputs.cover)
     const lengthSeconds = (await deps.measureLength?.(video, signal)) ?? null
     const picked =
-      deps.cover && settings.value.cover === 'agent'
+      deps.cover && settings.cover === 'agent'
         ? await pickCover({ deps: deps.cover, step, context, video, lengthSeconds, renderCover })
         : undefined
     const cover = picked?.file ?? renderCover
@@ -103,35 +90,14 @@ export function uploadStep(deps: UploadStepDeps): StepExecutor {
           }),
         },
         signal,
-        onProgress: (done, total) =>
-          reportProgress({ count: { unit: 'bytes', done, total }, fill: done / total }),
+        onProgress: bytesSent(reportProgress),
       }),
     )
     const plates = await savePlates(deps, inputs, context, { state, title: facts.words.title })
     const { postId, version } = post
     const record: UploadedRecord = { postId, version, state, confirmedAt, plates }
-    await writeWhole(output, `${JSON.stringify(record, null, 2)}\n`)
+    await writeJson(output, record)
   }
-}
-
-/** A failure that no new try can mend ends the step. */
-async function forTheRunner(sending: Promise<Confirmation>): Promise<Confirmation> {
-  return sending.catch((error: unknown) => {
-    const isFinal = error instanceof LibraryCacheError && !error.retryable
-    throw isFinal ? new PermanentStepFailure(error.message, { cause: error }) : error
-  })
-}
-
-/** Reads a file that an earlier step wrote and that the upload cannot do without. */
-async function readMade<Value>(
-  postFolder: string,
-  path: string,
-  what: string,
-  read: (value: unknown) => ReadResult<Value>,
-): Promise<Value> {
-  const made = read(await readJsonFile(inPostFolder(postFolder, path), what))
-  if (made.ok) return made.value
-  throw new PermanentStepFailure(`${capitalised(what)} (${path}) cannot be used: ${made.problems.join(' ')}`)
 }
 
 /** How a Clip was framed, from the note of the step that framed it. */
@@ -171,14 +137,12 @@ async function madeFacts(
     (await readMade(postFolder, inputs.film, 'the list of what is in the film', readFilmContents))
   const talkingKept = inputs.kept && (await keptLines(inPostFolder(postFolder, inputs.kept), recordNote))
   const clipFraming = framing && (await framingKindOf(inPostFolder(postFolder, framing), recordNote))
-  const { waitingFix, repairs = [] } = journal
+  const { repairs = [] } = journal
   return {
     lengthSeconds: null,
-    creditsSpent: creditsSpent(journal),
+    ...journalFacts(journal, post),
     checks: sheetChecks(report),
     words,
-    fix: waitingFix ? sheetFix(waitingFix) : null,
-    redoNote: post.redoNote,
     ...(platesReport && { platesReport }),
     ...(film && { film }),
     ...(clipFraming && { clipFraming }),

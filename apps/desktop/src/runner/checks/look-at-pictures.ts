@@ -1,0 +1,105 @@
+import { dirname, join, posix } from 'node:path'
+import { fillPictureLook } from '@vellora/examples/picture-look.ts'
+import { lessonPointSentences, withCheckedLessons } from '@vellora/records/checks/checked-lessons.ts'
+import type { Finding } from '@vellora/records/checks/checks.ts'
+import { fixHistory } from '@vellora/records/checks/fixes/fix-notes.ts'
+import type { PictureChecksSettings } from '@vellora/records/checks/picture-checks-step.ts'
+import {
+  checkPictureLook,
+  checkPictureLookAtUnreadable,
+  pictureLookPoints,
+  pictureLookSchema,
+  withPictureLook,
+} from '@vellora/records/checks/picture-look.ts'
+import type { VersionWords } from '@vellora/records/checks/version-words.ts'
+import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { orUnreadable } from '../programs/program-failures.ts'
+import { readJsonFile } from '../programs/read-json-file.ts'
+import type { StepContext, StepExecutor } from '../run/run-types.ts'
+import { makePictureSheets, makeVideoFrames, type ShownSheet } from './picture-sheets.ts'
+
+/** Beside the Checks report: the sheets that the AI is shown, and its answer. */
+export const LOOK_FOLDER = 'look'
+export const LOOK_ANSWER = 'look.json'
+
+export type PicturesToLookAt = {
+  readonly settings: PictureChecksSettings
+  readonly pipelineLook: RulesLook['look']
+  readonly ai: StepExecutor
+  readonly ffmpeg: string
+  readonly pictures: readonly { readonly path: string; readonly says: string }[]
+  readonly video: { readonly path: string; readonly seconds: number } | undefined
+  readonly words: VersionWords
+  readonly starting: (part: 'sheets' | 'look') => void
+}
+
+/** Check 5 of a picture Post: the Member's AI looks at the pictures and judges them point by point. */
+export async function lookAtPictures(
+  step: Step,
+  context: StepContext,
+  looked: PicturesToLookAt,
+): Promise<readonly Finding[]> {
+  const { settings, pictures, words, starting } = looked
+  const lessons = (await context.checkedLessons?.()) ?? []
+  const ownPoints = withPictureLook(pictureLookPoints(settings.look, pictures.length), looked.pipelineLook)
+  const points = withCheckedLessons(ownPoints, lessons)
+
+  starting('sheets')
+  const files = await orUnreadable(context.signal, () => sheetsOf(looked, context))
+  if (!files) return checkPictureLookAtUnreadable()
+
+  const prompt = fillPictureLook(settings.prompt, points, {
+    ...words,
+    files,
+    count: pictures.length,
+    says: pictures.map(({ says }) => says),
+    history: fixHistory(context.fixes, 'Post'),
+  })
+  const { id, name, model, effort } = step
+  const asked: Step = {
+    id,
+    name,
+    kind: 'ai',
+    settings: { schema: pictureLookSchema(points) },
+    prompt,
+    ...(model && { model }),
+    ...(effort && { effort }),
+    reads: [],
+    writes: posix.join(posix.dirname(step.writes), LOOK_ANSWER),
+  }
+  const output = join(dirname(context.output), LOOK_ANSWER)
+  const inputs = files.map(({ path }) => path)
+  starting('look')
+  // A fix's note is about the Checks step's work, and would lead the judge.
+  await looked.ai(asked, { ...context, inputs, output, note: undefined, checkedLessons: undefined })
+
+  const answer = await readJsonFile(output, "the agent's review")
+  const findings = checkPictureLook(answer, points, lessonPointSentences(lessons))
+  if (findings.ok) return findings.value
+  throw new Error(findings.problems.join(' '))
+}
+
+async function sheetsOf(
+  { settings, ffmpeg, pictures, video }: PicturesToLookAt,
+  { output, signal }: StepContext,
+): Promise<readonly ShownSheet[]> {
+  const folder = join(dirname(output), LOOK_FOLDER)
+  const paths = pictures.map(({ path }) => path)
+  const sheets = await makePictureSheets({
+    pictures: paths,
+    ratio: settings.rules.ratio,
+    folder,
+    ffmpeg,
+    signal,
+  })
+  if (!video) return sheets
+  const { path, seconds } = video
+  return [
+    ...sheets.map(sheet => ({
+      ...sheet,
+      what: "the frame the video ends on, which is also the Story's cover",
+    })),
+    ...(await makeVideoFrames({ video: path, seconds, folder: join(folder, 'video'), ffmpeg, signal })),
+  ]
+}

@@ -1,0 +1,67 @@
+import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { seedHash } from '@vellora/records/footage/post-random.ts'
+import type { MusicTrack } from '../../library-cache/library-cache.ts'
+
+export const MUSIC_EXTENSIONS = ['mp3', 'wav', 'm4a', 'aac', 'ogg', 'opus', 'flac'] as const
+
+/** Gives the tracks of the Pipeline's Music Folder, or `undefined` when it links none. */
+export type MusicTracks = (signal: AbortSignal) => Promise<readonly MusicTrack[] | undefined>
+
+export type TrackChoice = {
+  readonly files: readonly string[]
+  readonly mood: string
+  readonly lane: string
+  /** The same seed picks the same track again. */
+  readonly seed: string
+}
+
+/** Picks a track by its file name, preferring names that mention the mood, and then the lane. */
+export function pickMusicTrack({ files, ...choice }: TrackChoice): ReadResult<string> {
+  const picked = pickFromTracks(
+    files.map(name => ({ name })),
+    choice,
+  )
+  return picked.ok ? { ok: true, value: picked.value.name } : picked
+}
+
+/** `pickMusicTrack` over the tracks themselves. */
+export function pickFromTracks<Track extends { readonly name: string }>(
+  all: readonly Track[],
+  { mood, lane, seed }: Omit<TrackChoice, 'files'>,
+): ReadResult<Track> {
+  const tracks = all.filter(({ name }) => isTrack(name)).sort((one, other) => byName(one.name, other.name))
+  const scoreOf = ({ name }: Track) => (mentions(name, mood) ? 2 : 0) + (mentions(name, lane) ? 1 : 0)
+  const best = Math.max(...tracks.map(scoreOf))
+  const field = tracks.filter(track => scoreOf(track) === best)
+  const picked = field[seedHash(seed) % field.length]
+  if (picked) return { ok: true, value: picked }
+  return unreadable(
+    t('The Music Folder has no audio file to use ({value} files count).', {
+      value: MUSIC_EXTENSIONS.join(', '),
+    }),
+  )
+}
+
+function isTrack(name: string): boolean {
+  const lower = name.toLowerCase()
+  return !/^[.~]/.test(name) && MUSIC_EXTENSIONS.some(extension => lower.endsWith(`.${extension}`))
+}
+
+/** By code units, so that every Computer sorts alike whatever its language. */
+function byName(one: string, other: string): number {
+  const compare = (a: string, b: string) => Number(a > b) - Number(a < b)
+  return compare(one.toLowerCase(), other.toLowerCase()) || compare(one, other)
+}
+
+function mentions(name: string, term: string): boolean {
+  const words = wordsOf(term)
+  return words !== '' && ` ${wordsOf(name.replace(/\.[^.]*$/, ''))} `.includes(` ${words} `)
+}
+
+function wordsOf(text: string): string {
+  return text
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim()
+}

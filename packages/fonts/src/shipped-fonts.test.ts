@@ -1,0 +1,55 @@
+import { spawnSync } from 'node:child_process'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { WORD_CLOUD_FONTS, wordCloudFontName } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
+import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { writeShippedFonts } from './shipped-fonts.ts'
+
+const folder = mkdtempSync(join(tmpdir(), 'vellora-fonts-'))
+beforeAll(() => writeShippedFonts(join(folder, 'fonts')))
+afterAll(() => rmSync(folder, { recursive: true, force: true }))
+
+type Line = { readonly family: string; readonly text: string }
+
+/** The families that libass draws with a font from outside the folder, which it names by a path. */
+function swappedByLibass(fontsDir: string, lines: readonly Line[]): readonly string[] {
+  const events = lines.map(({ family, text }) => `Dialogue: 0,0:00:00.00,0:00:01.00,{\\fn${family}}${text}`)
+  const ass = [
+    '[Script Info]',
+    'ScriptType: v4.00+',
+    '[Events]',
+    'Format: Layer, Start, End, Text',
+    ...events,
+  ]
+  writeFileSync(join(folder, 'lines.ass'), ass.join('\n'))
+  const args = ['-f', 'lavfi', '-i', `color=size=64x64,subtitles=lines.ass:fontsdir=${fontsDir}`]
+  const { stderr } = spawnSync('ffmpeg', [...args, '-frames:v', '1', '-f', 'null', '-'], {
+    cwd: folder,
+    encoding: 'utf8',
+  })
+  const picks = [...stderr.matchAll(/fontselect: \((.+?), \d+, \d+\) -> (.+?), \d+/g)]
+  const isOwn = (family: string) => {
+    const files = picks.filter(([, asked]) => asked === family).map(([, , file = '']) => file)
+    return files.length > 0 && files.every(file => !/[\\/]/.test(file))
+  }
+  return lines.map(({ family }) => family).filter(family => !isOwn(family))
+}
+
+test('libass draws every Post font under its family name, also in Hebrew', () => {
+  const lines = POST_FONTS.map(({ family, hebrew }) => ({ family, text: hebrew ? 'Bread לחם' : 'Bread' }))
+  const unknown = { family: 'No Such Family', text: 'Bread' }
+  expect(swappedByLibass('fonts/post', [...lines, unknown])).toEqual([unknown.family])
+})
+
+test('libass draws the faces of captions and of the word cloud', () => {
+  const families = [
+    'Anton',
+    'Bricolage Grotesque',
+    'Space Grotesk',
+    ...WORD_CLOUD_FONTS.map(wordCloudFontName),
+  ]
+  const lines = [...families.map(family => ({ family, text: 'Bread' })), { family: 'Rubik', text: 'לחם' }]
+  expect(swappedByLibass('fonts', lines)).toEqual([])
+})

@@ -1,0 +1,61 @@
+import { fieldsOf, isString } from '../core/parsed.ts'
+import type { LayoutShot } from '../drawn/reel/reel-layout.ts'
+
+const BEFORE_THE_CUT = 0.25
+
+/** A shot's words, and when they show in seconds. */
+export type TextBlock = { readonly text: string; readonly start: number; readonly end: number }
+
+export type CoverScript = { readonly quote: string; readonly keyWord: string }
+
+type TimedShot = Pick<LayoutShot, 'frames' | 'text' | 'start' | 'end'>
+
+export function coverBlocks(
+  { shots }: { readonly shots: readonly TimedShot[] },
+  fps: number,
+): readonly TextBlock[] {
+  let framesSoFar = 0
+  return shots.flatMap(({ frames, text, start = framesSoFar / fps, end = (framesSoFar + frames) / fps }) => {
+    framesSoFar += frames
+    return text ? [{ text, start, end }] : []
+  })
+}
+
+export function readCoverScript(script: unknown): CoverScript {
+  const { quote, key_word: keyWord } = fieldsOf(script)
+  return { quote: isString(quote) ? quote : '', keyWord: isString(keyWord) ? keyWord : '' }
+}
+
+/** The index of the block that shows the quote's last sentence, else its key word, else the first. */
+export function chooseCoverBlock(
+  blocks: readonly TextBlock[],
+  { quote, keyWord }: CoverScript,
+): number | undefined {
+  if (blocks.length === 0) return undefined
+  const last = plainForm(
+    quote
+      .trim()
+      .split(/(?<=[.!?])\s+/)
+      .at(-1) ?? '',
+  )
+  const ending = last === '' ? -1 : blocks.findLastIndex(({ text }) => plainForm(text).includes(last))
+  if (ending >= 0) return ending
+  return Math.max(
+    0,
+    blocks.findIndex(({ text }) => text.toLowerCase().includes(keyWord.toLowerCase())),
+  )
+}
+
+/** The second at which the cover is taken: when all of the chosen block's words are up. */
+export function coverAt(blocks: readonly TextBlock[], script: CoverScript): number {
+  const block = blocks[chooseCoverBlock(blocks, script) ?? 0]
+  return block ? Math.max(block.start, block.end - BEFORE_THE_CUT) : 0
+}
+
+function plainForm(text: string): string {
+  return text
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}\s]/gu, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+}
