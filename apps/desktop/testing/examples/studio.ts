@@ -5,6 +5,7 @@ import { posts } from '@vellora/online-service/store/posts.ts'
 import { computers, startSession } from '@vellora/online-service/store/sessions.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
+import { buildVideoBundles, VIDEO_ENVIRONMENT } from '../../build-video.ts'
 import { makingConfig } from '../../src/main/wiring/making-config.ts'
 import { startMakingProcess } from '../../src/making/process/start-making-process.ts'
 import type { MakingOutcome } from '../../src/making/process/worker-protocol.ts'
@@ -28,6 +29,7 @@ const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM']
 
 /** Starts an online service with one empty Page, whose Manager is signed in here. */
 export async function openStudio() {
+  await buildVideoBundles()
   const folder = temporaryFolder('studio')
   const service = await launchService()
   const { noa, garden: page } = addDemoPeople(service.inside(), '')
@@ -50,6 +52,7 @@ export async function openStudio() {
     PATH: [dirname(process.execPath), process.env.PATH].join(delimiter),
     HOME: folder.path,
     DBUS_SESSION_BUS_ADDRESS: `unix:path=${join(folder.path, 'no-bus')}`,
+    ...VIDEO_ENVIRONMENT,
     ...aiStandInEnvironment({ folder: aiFolder }),
   }
   const log: string[] = []

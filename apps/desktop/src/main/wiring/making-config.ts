@@ -8,6 +8,7 @@ import {
   shippedFontsFolder,
   storybookRenderFolder,
 } from '../../runner/programs/shipped-folders.ts'
+import { VULKAN_ANSWER_FILE } from '../../runner/programs/vulkan-answer.ts'
 import { transcriberFolder } from '../../runner/speech/transcriber.ts'
 
 export type MakingConfigFacts = {
@@ -41,6 +42,6 @@ export function makingConfig({
     ...(storybookRender && { storybookRender }),
     ...(bundledFfmpeg && { bundledFfmpeg }),
     firstUseFolder: join(dataFolder, 'FirstUse'),
-    vulkanAnswerFile: join(dataFolder, 'vulkan.json'),
+    vulkanAnswerFile: join(dataFolder, VULKAN_ANSWER_FILE),
   }
 }

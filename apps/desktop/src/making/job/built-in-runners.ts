@@ -1,7 +1,11 @@
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { pictureMeasuresStep, soundMeasuresStep } from '../../runner/checks/measures-steps.ts'
+import { drawingBrowser } from '../../runner/drawing/drawing-browser.ts'
+import { freshDrawing } from '../../runner/drawing/fresh-drawing.ts'
 import { cutFootageStep } from '../../runner/media-steps/fresh/cut-footage-step.ts'
+import { generalDrawingStep } from '../../runner/media-steps/fresh/general-drawing-step.ts'
 import { memberFilesStep } from '../../runner/media-steps/fresh/member-files-step.ts'
+import { kineticRender } from '../../runner/media-steps/kinetic-render.ts'
 import { libraryMusicStep } from '../../runner/media-steps/library-music-step.ts'
 import { libraryPicturesStep } from '../../runner/media-steps/library-pictures-step.ts'
 import { pictureReelStep } from '../../runner/media-steps/pictures/picture-reel-step.ts'
@@ -16,6 +20,7 @@ import { kineticMusicStep } from '../../runner/music/kinetic-music-step.ts'
 import { copyStep, writeTextStep } from '../../runner/run/built-in-steps.ts'
 import type { StepExecutor } from '../../runner/run/run-types.ts'
 import type { StepRunners } from '../../runner/run/step-type-runner.ts'
+import { shopPageStep, webPageStep } from '../../runner/tool-steps/page-steps.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
 /** The runners of the built-in steps, by their `action` setting. */
@@ -26,6 +31,8 @@ export function builtInActions(options: RunnerOptions): StepRunners {
   return {
     write_text: writeTextStep,
     copy: copyStep,
+    shop_page: shopPageStep(),
+    web_page: webPageStep(),
     quote_picture: quotePictureStep({ ffmpeg, fonts }),
     story_video: storyVideoStep({ ffmpeg, fonts }),
     swipe_pictures: swipePicturesStep({ ffmpeg, fonts }),
@@ -34,13 +41,20 @@ export function builtInActions(options: RunnerOptions): StepRunners {
     library_scenes: fromLibraryPictures,
     library_music: libraryMusicStep({ ffmpeg, musicTracks }),
     kinetic_music: kineticMusicStep({ ffmpeg, musicTracks }),
+    kinetic_render: kineticRender({ ffmpeg, textStyle: pipeline.textStyle }),
     member_files: memberFilesStep({ ffmpeg, memberFiles }),
     cut_footage: cutFootageStep(ffmpeg),
+    general_drawing: generalDrawingStep({ ffmpeg, draw: blueprintDrawing(options) }),
     sound_measures: soundMeasuresStep(ffmpeg),
     picture_measures: pictureMeasuresStep(ffmpeg),
     upload_pictures: uploadPicturesStep({ upload, post: versionToUpload(options) }),
     upload: videoUpload(options),
   }
+}
+
+function blueprintDrawing({ ffmpeg, recipe, config, memberFiles, musicTracks }: RunnerOptions): StepExecutor {
+  const fonts = config.shippedFonts
+  return freshDrawing({ ffmpeg, recipe, fonts, browser: drawingBrowser, memberFiles, musicTracks })
 }
 
 function videoUpload(options: RunnerOptions): StepExecutor {
@@ -51,7 +65,7 @@ function videoUpload(options: RunnerOptions): StepExecutor {
     // Not before the step runs: FFmpeg may be looked for only when it is needed.
     measureLength: (video, signal) => lengthByFfprobe(ffmpeg)(video, signal),
     cover: { ffmpeg, ai, account },
-    ...(library && { library }),
+    library,
     ...(pipeline.alsoStory && { story: ffmpeg }),
     ...(post.clip && { framing: CLIP_FILES.framing }),
   })

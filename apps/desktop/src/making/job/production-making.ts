@@ -1,9 +1,16 @@
+import { valueRead } from '@vellora/records/core/parsed.ts'
+import {
+  checkMaterials,
+  givenMaterials,
+  materialsBlueprint,
+} from '@vellora/records/drawing/materials-check.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
 import { systemClock } from '../../base/clock.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { createLibraryCache } from '../../library-cache/library-cache.ts'
-import { onlineLibrarySource } from '../../library-cache/library-source.ts'
+import { onlineLibrarySource, onlineLibraryView } from '../../library-cache/library-source.ts'
 import { onlineLessons } from '../../pipelines/lessons-source.ts'
 import { onlineRecentFixes } from '../../pipelines/recent-fixes-source.ts'
 import { onlineRulesLook } from '../../pipelines/rules-look-source.ts'
@@ -16,15 +23,18 @@ import { stepBoundaries } from '../../runner/post-steps/step-boundaries.ts'
 import { onlineStepFiles } from '../../runner/post-steps/step-files-source.ts'
 import { cliLaunches } from '../../runner/programs/ai-cli-places.ts'
 import { findFfmpeg, lazyFfmpeg } from '../../runner/programs/find-ffmpeg.ts'
-import type { StepExecutor } from '../../runner/run/run-types.ts'
+import type { RunGate, StepExecutor } from '../../runner/run/run-types.ts'
 import type { CredentialVault } from '../../session/credential-store.ts'
 import { libraryLoopback } from '../../session/online-address.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineService } from '../../session/online-service.ts'
+import { freeStepsFor } from '../free-steps/free-steps.ts'
 import type { MakingJob } from '../process/worker-protocol.ts'
+import { readMaterial } from '../sources/library-material.ts'
 import { onlineMaking } from '../sources/making-source.ts'
-import type { MakingDependencies, ProgressListener } from './making-dependencies.ts'
+import type { MakingDependencies, PostMaterials, ProgressListener } from './making-dependencies.ts'
 import { toolsNotConnected } from './not-connected.ts'
+import { platesLibrary } from './plates-library.ts'
 import { postSources } from './post-sources.ts'
 import { recipeExecutors } from './recipe-executors.ts'
 import type { PipelineMaking } from './runner-options.ts'
@@ -67,6 +77,8 @@ export function productionDependencies(inputs: ProductionInputs): MakingDependen
     steps: onlinePostSteps(online),
     files: onlineStepFiles(online),
     executors: executorsOf(inputs, online),
+    freeSteps: (post, recipe) => gate => lookForFree(inputs, online, { post, recipe, gate }),
+    materials: post => materialsFor(online, post),
     notConnected: () => toolsNotConnected(vault, log),
     lacking: async () => job.lacking ?? {},
     stepBoundaries: (post, { steps }) => boundaries(post, steps),
@@ -109,6 +121,7 @@ function executorsOf(inputs: ProductionInputs, online: Online): MakingDependenci
       addons,
       store: vault,
       upload: onlinePostUpload(online),
+      library: platesLibrary(online),
       log,
     })
 }
@@ -147,6 +160,36 @@ async function readTextStyle(online: Online, { pageId, pipelineId }: MakingPost)
     ...style
   } = await onlineTextStyle(online).read(pageId, pipelineId)
   return style
+}
+
+async function lookForFree(
+  { env, log }: ProductionInputs,
+  online: Online,
+  { post, recipe, gate }: { readonly post: MakingPost; readonly recipe: Recipe; readonly gate: RunGate },
+) {
+  const look = freeStepsFor({
+    recipe,
+    textStyle: await readTextStyle(online, post).catch(() => DEFAULT_TEXT_STYLE),
+    ffmpeg: lazyFfmpeg(env.PATH),
+    log: line => log(`Post ${post.postId}: ${line}`),
+  })
+  return look(gate)
+}
+
+/** A Recipe without a Blueprint to hold the Library to has no Materials check. */
+async function materialsFor(online: Online, post: MakingPost): Promise<PostMaterials | undefined> {
+  const { pageId, pipelineId, recipe } = post
+  const example = recipe?.example ?? null
+  const steps = valueRead(parseRecipe({ steps: recipe?.steps }))?.steps ?? []
+  const blueprint = materialsBlueprint(recipe?.blueprint, example, steps)
+  if (!blueprint) return undefined
+  const { library, links } = await readMaterial({ view: onlineLibraryView(online), pageId, pipelineId })
+  const { needsLine, supplied } = checkMaterials({
+    blueprint,
+    example,
+    given: givenMaterials(library, links),
+  })
+  return { needsLine, supplied: supplied.map(({ line }) => line) }
 }
 
 function lessonHooks(online: Online): Required<Pick<MakingDependencies, 'lessons' | 'liveLessons'>> {

@@ -34,6 +34,6 @@ export type RunnerOptions = PostSources & {
   readonly store: CredentialVault
   readonly upload: PostUpload
   /** Where a handed-in Post's plates are saved. */
-  readonly library?: PlatesLibrary
+  readonly library: PlatesLibrary
   readonly log: (line: string) => void
 }

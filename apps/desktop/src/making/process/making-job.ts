@@ -26,7 +26,8 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
   const { createCredentials } = await import('../../runtime/credentials.ts')
   const vault = systemCredentialStore({
     credentials: createCredentials(),
-    logger: { warn: log },
+    // With secrets handed over, the main process has said already that there is no store.
+    logger: { warn: job.secrets ? () => {} : log },
     service: config.credentialService,
     heldInMemory: new Map(Object.entries(job.secrets ?? {})),
   })

@@ -17,7 +17,7 @@ export type MaterialDeps = {
 }
 
 /** The Page's Library as it is now, with what the Pipeline links of it. */
-export async function readMaterial({ view, pageId, pipelineId }: MaterialDeps) {
+export async function readMaterial({ view, pageId, pipelineId }: Omit<MaterialDeps, 'cache'>) {
   const library = await view.view(pageId)
   const links = library.pipelines.find(({ id }) => id === pipelineId)?.linked ?? []
   return { library, links }

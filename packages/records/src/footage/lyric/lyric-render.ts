@@ -20,6 +20,8 @@ import { OWN_LINE_KIND } from './own-line.ts'
 export const LYRIC_RENDER_ACTION = 'lyric_motion_render'
 /** Marks the AI step that picks a part of the song. */
 export const LINE_PLAN_KIND = 'line_plan'
+/** What the render drew with, beside its video. */
+export const LYRIC_PROPS_FILE = 'props.json'
 
 export type LyricRenderSettings = {
   readonly inputs: Readonly<Record<(typeof INPUTS)[number], string>>

@@ -1,0 +1,86 @@
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
+import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
+import { expect, test, vi } from 'vitest'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { type CostOkSourceDeps, createCostOkSource } from './cost-ok-source.ts'
+import { testHome } from './fixtures/test-home.ts'
+
+const { steps } = bundledExampleRecipes('storybook', { name: 'Tales', goal: '' })
+const tools = designTools(
+  'storybook',
+  {},
+  { entries: DAY_ONE_ADDONS, standings: { higgsfield: { state: 'ready' } }, computer: UNKNOWN_COMPUTER },
+).map(({ tool }) => tool)
+
+function testSource(more: Partial<CostOkSourceDeps> = {}) {
+  return createCostOkSource({
+    home: testHome(),
+    recipeOf: async () => ({ example: 'storybook', steps, tools }),
+    balances: { read: async tool => (tool === 'higgsfield' ? 1 : null) },
+    ...more,
+  })
+}
+
+const paidTools = (receipt?: { readonly totals: readonly { readonly tool: string }[] } | null) =>
+  receipt?.totals.map(({ tool }) => tool)
+
+test('a balance that is too low blocks the OK; one that cannot be seen does not', async () => {
+  const receipt = await testSource().forPost('free')
+  expect(receipt.totals).toMatchObject([
+    { tool: 'higgsfield', covered: false },
+    { tool: 'elevenlabs', covered: true },
+  ])
+  expect(receipt.canOk).toBe(false)
+})
+
+test('a step whose tool is lacking is shown with its Stand-in, costs nothing, and is remembered', async () => {
+  const lackingOf = vi.fn(async () => ({ higgsfield: { kind: 'not_signed_in' } }) as const)
+  const source = testSource({ lackingOf })
+  const receipt = await source.forPost('free')
+  expect([paidTools(receipt), receipt.standIns.map(({ stepId }) => stepId)]).toEqual([
+    ['elevenlabs'],
+    ['plates'],
+  ])
+  expect(source.standInsShown({ postId: 'free' })).toEqual({ plates: { kind: 'not_signed_in' } })
+
+  lackingOf.mockRejectedValue(new Error('No.'))
+  await expect(source.forPost('free')).rejects.toThrow()
+  expect(source.standInsShown({ postId: 'free' })).toBeUndefined()
+})
+
+test('carrying on is priced without the steps that are kept', async () => {
+  const kept = [{ step: { id: 'plates', name: 'Plates', tool: 'higgsfield' }, creditsUsed: 30 }]
+  const source = testSource({ carryOn: async () => ({ available: true, steps: kept }) })
+  const { chosen, ways } = await source.forTakeOver('left')
+  const paysForPlates = ways.map(({ receipt }) =>
+    receipt?.lines.some(({ tool, fixes }) => tool === 'higgsfield' && !fixes),
+  )
+  expect([chosen, paysForPlates]).toEqual(['carry_on', [false, true]])
+  expect((await testSource().forTakeOver('left')).chosen).toBe('start_over')
+})
+
+test("an OK to Autopilot is an OK to the amounts of the receipt that was seen, not to a later one's", async () => {
+  const creditCaps = { higgsfield: 20, heygen: 5 }
+  const source = testSource({ limitsOf: async () => ({ creditCaps: { ...creditCaps }, fixCap: 'free' }) })
+  const seen = await source.forAutopilot('page', 'pipeline')
+  creditCaps.higgsfield = 30
+  const later = await source.forAutopilot('page', 'pipeline')
+  expect([seen, later].map(({ id }) => source.okShown('pipeline', id)?.higgsfield)).toEqual([20, 30])
+  expect(source.okShown('other', seen.id)).toBeUndefined()
+})
+
+test.each<[Partial<CostOkSourceDeps>, string, boolean]>([
+  [{ home: testHome({ access: 'viewer' }) }, 'That Post is not waiting to be picked up any more.', false],
+  [{ home: testHome({ making: false }) }, 'so it cannot pick this Post up. Turn it on in Members.', false],
+  [{ recipeOf: async () => null }, 'This Pipeline has no Recipe yet', false],
+  [
+    { recipeOf: () => Promise.reject(new LibraryCacheError('Offline.', true)) },
+    "this Pipeline's Recipe, so it cannot say what making the Post may cost. Offline.",
+    true,
+  ],
+])('there is no receipt, and a sentence says why (%#)', async (deps, sentence, retryable) => {
+  const failure = { name: 'CostOkError', message: expect.stringContaining(sentence), retryable }
+  await expect(testSource(deps).forPost('free')).rejects.toMatchObject(failure)
+})

@@ -1,0 +1,59 @@
+import { type FreeStepsReport, freeStepsReport, soundMadeBy } from '@vellora/records/checks/free-steps.ts'
+import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/drawn/motion-promo/motion-promo-render.ts'
+import { STORYBOOK_RENDER_ACTION } from '@vellora/records/drawn/reel/storybook-render.ts'
+import { LYRIC_RENDER_ACTION } from '@vellora/records/footage/lyric/lyric-render.ts'
+import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { FfmpegPrograms } from '../../runner/programs/find-ffmpeg.ts'
+import type { RunGate } from '../../runner/run/run-types.ts'
+import { type DrawingFound, type DrawingLook, NO_READABLE_DRAWING } from './drawing-look.ts'
+import { promoFreeSteps, promoNarrationFreeSteps, storybookFreeSteps } from './free-steps-captions.ts'
+import { installedLyricDrawing, type LyricDrawing, lyricFreeSteps } from './free-steps-lyric.ts'
+import { soundsMadeBefore } from './free-steps-sounds.ts'
+
+export type FreeStepsDeps = {
+  readonly recipe: Pick<Recipe, 'steps'>
+  readonly textStyle: TextStyle
+  /** The installed one unless given. */
+  readonly lyricDrawing?: LyricDrawing
+  /** Without it no sound is measured. */
+  readonly ffmpeg?: FfmpegPrograms
+  readonly log?: (line: string) => void
+}
+
+/** Makes the look that the runner takes before a paid step: at what the Post has so far, and at no cost. */
+export function freeStepsFor(deps: FreeStepsDeps): (gate: RunGate) => Promise<FreeStepsReport> {
+  const { recipe, ffmpeg, log = () => {} } = deps
+  return async gate => {
+    const before = gate.step.id
+    const drawing = freeStepsReport({ before, ...(await lookAtDrawing(deps, gate, log)) })
+    const earlier = recipe.steps.slice(0, gate.position)
+    const measures = ffmpeg ? await soundsMadeBefore(earlier, gate, ffmpeg, log) : []
+    const sounds = freeStepsReport({ before, measures })
+    return {
+      ...drawing,
+      passed: drawing.passed && sounds.passed,
+      findings: [...drawing.findings, ...sounds.findings],
+    }
+  }
+}
+
+async function lookAtDrawing(
+  { recipe: { steps }, textStyle, lyricDrawing }: FreeStepsDeps,
+  gate: RunGate,
+  log: DrawingLook['log'],
+): Promise<DrawingFound> {
+  const looks: readonly (readonly [action: string, (look: DrawingLook) => Promise<DrawingFound>])[] = [
+    [LYRIC_RENDER_ACTION, look => lyricFreeSteps(look, lyricDrawing ?? installedLyricDrawing())],
+    [
+      MOTION_PROMO_RENDER_ACTION,
+      soundMadeBy(gate.step) === 'voice' ? promoNarrationFreeSteps : promoFreeSteps,
+    ],
+    [STORYBOOK_RENDER_ACTION, storybookFreeSteps],
+  ]
+  for (const [action, look] of looks) {
+    const render = steps.find(({ kind, settings }) => kind === 'built_in' && settings.action === action)
+    if (render) return look({ gate, render, steps, textStyle, log })
+  }
+  return { skipped: [NO_READABLE_DRAWING] }
+}

@@ -1,0 +1,34 @@
+import { mkdir, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
+import {
+  STORYBOARD_FILE,
+  type Storyboard,
+  storyboardFile,
+  storyboardFrames,
+  storyboardStills,
+} from '@vellora/records/drawing/storyboard.ts'
+import type { OpenedDrawing } from '../../runner/drawing/drawing-probe.ts'
+import { writeJson } from '../../runner/run/step-io.ts'
+
+/** Replaces the folder by the Storyboard of an open drawing, and returns how many pictures it has. */
+export async function takeStills(
+  drawing: OpenedDrawing,
+  measured: MeasuredBlueprint,
+  folder: string,
+): Promise<number> {
+  const stills = storyboardStills(measured)
+  const frames = storyboardFrames(stills)
+  await rm(folder, { recursive: true, force: true })
+  await mkdir(folder, { recursive: true })
+  for (const frame of frames) {
+    await drawing.goTo(frame)
+    await writeFile(join(folder, storyboardFile(frame)), await drawing.page.screenshot('png'))
+  }
+  await writeJson(join(folder, STORYBOARD_FILE), {
+    storyboard: 1,
+    fps: measured.fps,
+    stills,
+  } satisfies Storyboard)
+  return frames.length
+}

@@ -1,0 +1,166 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
+import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { writeStepJournal } from '../../runner/run/journal-file.ts'
+import type { StepExecutor } from '../../runner/run/run-types.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import { testJob } from '../fixtures/test-job.ts'
+import { notMade, STOPPED } from '../process/worker-protocol.ts'
+import { approvedFor } from './begin-from-folder.ts'
+import { makePost } from './make-post.ts'
+import type { MakingDependencies } from './making-dependencies.ts'
+import { keepPickUpOk } from './pick-up-ok.ts'
+import { standInsHere } from './stand-ins-here.ts'
+
+const NOW = Date.parse('2030-01-01T12:00:00.000Z')
+const inMinutes = (minutes: number) => new Date(NOW + minutes * 60_000).toISOString()
+const OFFLINE = new LibraryCacheError('Offline.', true)
+const REFUSED = new LibraryCacheError('Refused.', false)
+
+const TEXT_STEPS = ['page', 'notes'].map(id => ({
+  id,
+  name: id,
+  kind: 'built_in',
+  settings: { action: 'write_text', text: id },
+  reads: [],
+  writes: `${id}/${id}.json`,
+}))
+const TRIAL = { trial: true, recipe: { version: 3, steps: TEXT_STEPS } } as const
+
+const STORYBOOK = bundledExampleRecipes('storybook', { name: 'Tales', goal: '' })
+const TOOLS = designTools(
+  'storybook',
+  {},
+  { entries: DAY_ONE_ADDONS, standings: { higgsfield: { state: 'ready' } }, computer: UNKNOWN_COMPUTER },
+).map(({ tool }) => tool)
+
+async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDependencies> = {}) {
+  const postsFolder = await mkdtemp(join(tmpdir(), 'vellora-posts-'))
+  onTestFinished(() => rm(postsFolder, { recursive: true }))
+  const stop = new AbortController()
+  const ran: string[] = []
+  const waits: number[] = []
+  const told = () => vi.fn(async (..._: readonly unknown[]) => {})
+  const reports = {
+    ...{ redoWaits: told(), costWait: told(), redoRecipe: told(), aiUsageWaits: told(), aiUsageOver: told() },
+    ...{ pause: told(), step: told(), fail: told(), trialMade: told() },
+  }
+  const write: StepExecutor = async ({ id }, { output }) => {
+    ran.push(id)
+    await writeFile(output, JSON.stringify(id === 'page' ? { html: '<p>Hello</p>' } : {}))
+  }
+  const deps: MakingDependencies = {
+    postsFolder,
+    account: 'claude',
+    clock: { now: () => NOW, wait: async ms => void waits.push(ms) },
+    log: () => {},
+    executors: async () => ({ built_in: write }),
+    reports,
+    steps: { save: async () => {}, read: async () => [], forgetFrom: async () => {} },
+    notConnected: async () => [],
+    ...more,
+  }
+  const job = { post: testJob('post', given), deps, signal: stop.signal }
+  return { job, make: () => makePost(job), folder: join(postsFolder, 'post'), reports, ran, waits, stop }
+}
+
+test.each<[Partial<MakingPost>, string]>([
+  [{}, 'The Pipeline has no Recipe yet'],
+  [{ recipe: { version: 3, steps: [{ id: 'a' }] } }, 'Recipe version 3 cannot run: '],
+  [{ recipe: TRIAL.recipe }, 'Recipe version 3 has no Upload step'],
+])('a Recipe that cannot make a Post fails it before any step (%#)', async (post, why) => {
+  const { make, reports, ran } = await testMaking(post)
+  const failure = { step: { id: 'recipe', name: 'Recipe' }, why: expect.stringContaining(why) }
+  expect(await make()).toMatchObject({ kind: 'failed', failure })
+  expect([reports.fail.mock.calls[0]?.[1], ran]).toMatchObject([failure, []])
+})
+
+test('a test Post without an Upload step hands in what its steps made, a page written out as one', async () => {
+  const { make, reports } = await testMaking(TRIAL)
+  expect(await make()).toEqual({ kind: 'handed_in' })
+  expect(reports.trialMade.mock.calls[0]?.[2]).toMatchObject([
+    { kind: 'page', path: 'page/page.html' },
+    { kind: 'file', path: 'notes/notes.json' },
+  ])
+})
+
+test.each([
+  [OFFLINE, [5000, 30_000]],
+  [REFUSED, []],
+])('a report that fails with "%s" is never taken for made', async (error, expectedWaits) => {
+  const { make, reports, waits } = await testMaking(TRIAL)
+  reports.trialMade.mockRejectedValue(error)
+  expect(await make()).toEqual(
+    notMade(expect.stringMatching(/^The test Post was made, but the online service/)),
+  )
+  expect(waits).toEqual(expectedWaits)
+})
+
+test('a stop during a report is a stop', async () => {
+  const { make, reports, stop } = await testMaking(TRIAL)
+  reports.trialMade.mockImplementation(async () => {
+    stop.abort()
+    throw OFFLINE
+  })
+  expect(await make()).toEqual(STOPPED)
+})
+
+test('a making ends at the next step once another Member has taken its Post over', async () => {
+  const save = () =>
+    Promise.reject(new LibraryCacheError(stepSaveRefusalText('not_maker', 'creating'), false))
+  const { make, ran } = await testMaking(TRIAL, {
+    steps: { save, read: async () => [], forgetFrom: async () => {} },
+  })
+  expect([await make(), ran]).toEqual([{ kind: 'taken_over' }, ['page']])
+})
+
+test.each<[string, number, boolean, Error | undefined, object, readonly number[]]>([
+  ['ahead, and known online', 10, true, undefined, { resumesAt: inMinutes(10) }, [0, 0]],
+  ['ahead, and not known online', 10, false, undefined, { resumesAt: inMinutes(10) }, [1, 0]],
+  ['ahead, with no connection', 10, false, OFFLINE, { resumesAt: inMinutes(5) }, [3, 0]],
+  ['nearly over, with no connection', 2, false, OFFLINE, { resumesAt: inMinutes(2) }, [3, 0]],
+  ['over', 0, true, undefined, { kind: 'handed_in' }, [0, 1]],
+  ['over, with no connection', 0, true, OFFLINE, { resumesAt: inMinutes(5) }, [0, 3]],
+  ['over, of a Post that was let go', 0, true, REFUSED, { kind: 'not_made' }, [0, 1]],
+])('a pause for AI usage that is %s', async (_, minutes, isKnown, error, outcome, calls) => {
+  const { make, folder, reports } = await testMaking({ ...TRIAL, ...(isKnown && { pausedForAiUsage: true }) })
+  await mkdir(folder)
+  await writeStepJournal(folder, { steps: {}, aiUsagePause: { step: 'page', resumesAt: inMinutes(minutes) } })
+  const usageReports = [reports.aiUsageWaits, reports.aiUsageOver]
+  if (error) for (const report of usageReports) report.mockRejectedValue(error)
+  expect(await make()).toMatchObject(outcome)
+  expect(usageReports.map(({ mock }) => mock.calls.length)).toEqual(calls)
+})
+
+test('a paid tool that was never connected pauses the Post before anything runs', async () => {
+  const recipe = { version: 1, steps: STORYBOOK.steps }
+  const { make, ran } = await testMaking({ recipe }, { notConnected: async () => ['higgsfield'] })
+  const pause = { kind: 'sign_in', tool: 'higgsfield', step: { id: 'plates' }, notConnected: true }
+  expect([await make(), ran]).toMatchObject([{ kind: 'tool_paused', pause }, []])
+})
+
+test.each([
+  [inMinutes(0), ['plates']],
+  [inMinutes(-60), []],
+])("a Stand-in OK'd at %s is used for that pick-up alone, though its tool is back", async (okAt, stepIds) => {
+  const recipe = { version: 1, steps: STORYBOOK.steps, tools: TOOLS }
+  const { job, folder } = await testMaking({ recipe, pickedUpAt: inMinutes(0) })
+  await keepPickUpOk(folder, okAt, { plates: { kind: 'not_signed_in' } })
+  const { uses } = await standInsHere(job, STORYBOOK, [])
+  expect(uses.map(({ stepId }) => stepId)).toEqual(stepIds)
+})
+
+test('after a take-over that could not keep all it was priced for, only what was spent counts as OK', async () => {
+  const { job } = await testMaking({ takeOver: 'carry_on', costExtras: { higgsfield: 2 } })
+  const carriedOn = { steps: ['idea'], spent: { higgsfield: 10 } }
+  expect(approvedFor(job, STORYBOOK, { ...carriedOn, partial: true }, [])).toEqual({ higgsfield: 12 })
+  expect(approvedFor(job, STORYBOOK, undefined, [])).toEqual({ higgsfield: 2 })
+  expect(approvedFor(job, STORYBOOK, carriedOn, []).higgsfield).toBeGreaterThan(12)
+})

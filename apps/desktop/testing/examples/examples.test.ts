@@ -1,0 +1,28 @@
+import { readFile } from 'node:fs/promises'
+import { expect, onTestFinished, test } from 'vitest'
+import { EXAMPLE_NAMES, setUpOf } from './all-set-ups.ts'
+import { makeExample } from './made-post.ts'
+import { openStudio } from './studio.ts'
+
+const RENDER_MS = 300_000
+
+const isJpeg = (bytes: Buffer) => bytes.readUInt16BE(0) === 0xffd8
+const isMp4 = (bytes: Buffer) => bytes.toString('latin1', 4, 8) === 'ftyp'
+
+test.each(EXAMPLE_NAMES)(
+  'a Post of the Example %s passes its Checks at the first try and waits for approval',
+  async name => {
+    const studio = await openStudio()
+    onTestFinished(studio.end)
+    const example = await (await setUpOf(name)).pipeline({ language: 'en', short: true })
+    const { postId, files, troubles } = await makeExample(studio, example)
+
+    expect([studio.post(postId)?.state, troubles]).toEqual(['needs_approval', []])
+    expect(files.has('video.mp4') || files.has('picture-1.jpg')).toBe(true)
+    for (const [file, path] of files)
+      expect(await readFile(path), file).toSatisfy(file.endsWith('.mp4') ? isMp4 : isJpeg)
+    const started = studio.events.filter(({ phase }) => phase === 'started').map(({ step }) => step.id)
+    expect(started).toEqual(example.recipe.steps.map(({ id }) => id))
+  },
+  RENDER_MS,
+)

@@ -1,0 +1,49 @@
+import { join } from 'node:path'
+import { posts, versionFiles } from '@vellora/online-service/store/posts.ts'
+import { expect, test } from 'vitest'
+import { readJournal } from '../../src/runner/run/journal-file.ts'
+import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
+import { aiCalls } from '../stand-ins/ai/calls.ts'
+import { isRunning } from '../torture/is-running.ts'
+import { launchVellora } from './journey.ts'
+import { until } from './launcher/until.ts'
+
+test('a picked-up Post is made; a quit stops it, and the next start carries on until it waits for approval', async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  const { store } = vellora.service.inside()
+  const { id, pageId, pipelineId } = await until('a picture Post to pick up', async () => {
+    const home = await vellora.page.evaluate(() => window.vellora.home.state())
+    const listed = home.phase === 'ready' ? home.posts : []
+    return listed.find(
+      ({ state, pipelineName }) => state === 'unclaimed' && pipelineName === 'Words to share',
+    )
+  })
+  const askedForPost = () => aiCalls(vellora.aiFolder).filter(({ cwd }) => cwd.includes(id))
+
+  const receipt = await vellora.page.evaluate(postId => window.vellora.costOk.forPost(postId), id)
+  expect(receipt).toMatchObject({ ok: true, value: { canOk: true, lines: [] } })
+  setAiBehaviour(vellora.aiFolder, { fault: { is: 'hang', kind: 'look' } })
+  const pickUp = () => vellora.page.evaluate(postId => window.vellora.making.pickUp(postId), id)
+  expect(await pickUp()).toEqual({ ok: true, value: null })
+
+  const look = await until('its Checks', () => askedForPost().find(({ kind }) => kind === 'look'), 120_000)
+  const progress = await vellora.page.evaluate(() => window.vellora.makingProgress.current())
+  expect(progress).toMatchObject([{ postId: id, step: { id: 'checks' } }])
+  const steps = await vellora.page.evaluate(
+    post => window.vellora.postMaking.read(post.pageId, post.pipelineId, post.id, 1),
+    { id, pageId, pipelineId },
+  )
+  expect(steps?.saved.map(step => step.id)).toEqual(['quote', 'picture'])
+
+  await vellora.quit()
+  await until('the AI tool to end', () => !isRunning(look.pid))
+  const journal = await readJournal(join(vellora.dataFolder, 'Posts', id))
+  expect([store.find(posts, { id })?.state, journal.steps.picture?.state]).toEqual(['creating', 'done'])
+
+  setAiBehaviour(vellora.aiFolder, { fault: undefined })
+  await vellora.restart()
+  await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', 120_000)
+  expect(askedForPost().map(({ kind }) => kind)).toEqual(['quote picture', 'look', 'look'])
+  expect(store.count(versionFiles, { postId: id, kind: 'picture' })).toBe(1)
+  expect(await pickUp()).toMatchObject({ ok: false, retryable: false })
+})
