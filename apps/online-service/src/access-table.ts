@@ -37,6 +37,9 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'DELETE /phones/{phoneId}': 'owner',
   'GET /computers': 'person',
   'DELETE /computers/{computerId}': 'owner',
+  'POST /computer/heartbeat': 'computer',
+  'GET /pages/{pageId}/computers': 'viewer',
+  'POST /pages/{pageId}/making': 'editor',
 
   'GET /pages': 'person',
   'POST /pages': 'person',
@@ -130,6 +133,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /plates/grok/{postId}/{request}/{file}': 'maker',
   'POST /plates/klein': 'maker',
 
+  'GET /pages/{pageId}/pipelines/{pipelineId}/settings': 'viewer',
   'GET /pages/{pageId}/pipelines/{pipelineId}/rules-look': 'viewer',
   'POST /pages/{pageId}/pipelines/{pipelineId}/rules-look': 'editor',
   'GET /pages/{pageId}/pipelines/{pipelineId}/text-style': 'viewer',

@@ -3,6 +3,7 @@ import { bellArea } from './routes/bell.ts'
 import { browserPagesArea } from './routes/browser-pages.ts'
 import { channelLoginPageArea } from './routes/channel-login-page.ts'
 import { channelsArea } from './routes/channels.ts'
+import { computersArea } from './routes/computers.ts'
 import { devicesArea } from './routes/devices.ts'
 import { homeArea } from './routes/home.ts'
 import { ideasArea } from './routes/ideas.ts'
@@ -20,6 +21,7 @@ import { pagesArea } from './routes/pages.ts'
 import { pickUpArea } from './routes/pick-up.ts'
 import { pipelineChangesArea } from './routes/pipeline-changes.ts'
 import { pipelineLooksArea } from './routes/pipeline-looks.ts'
+import { pipelineSettingsArea } from './routes/pipeline-settings.ts'
 import { pipelinesListArea } from './routes/pipelines-list.ts'
 import { platesArea } from './routes/plates.ts'
 import { postLifeArea } from './routes/post-life.ts'
@@ -48,6 +50,7 @@ export const AREAS: readonly Area[] = [
   bellArea,
   notificationSettingsArea,
   homeArea,
+  computersArea,
   storageArea,
   postLifeArea,
   makingListArea,
@@ -60,6 +63,7 @@ export const AREAS: readonly Area[] = [
   postMediaArea,
   platesArea,
   pipelineLooksArea,
+  pipelineSettingsArea,
   libraryArea,
   channelsArea,
   channelLoginPageArea,

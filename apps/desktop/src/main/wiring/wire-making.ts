@@ -24,6 +24,7 @@ import { postMakingSource } from '../../making/sources/post-making-source.ts'
 import { type MakeInProcess, type WorkerHostDeps, workerHost } from '../../making/worker-host.ts'
 import { forgetWorkingFolder } from '../../making/working-files.ts'
 import { createWorkingFilesKeeper } from '../../making/working-files-keeper.ts'
+import { onlinePipelineSettings } from '../../pipelines/pipeline-settings-source.ts'
 import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
 import { onlinePastStepTimes } from '../../runner/post-steps/past-step-times.ts'
 import { onlinePostSteps } from '../../runner/post-steps/post-steps-source.ts'
@@ -118,6 +119,7 @@ function costOkSourceOf(
   source: MakingSource | undefined,
 ): CostOkSource {
   const pipelines = fromOnline(onlinePipelines)
+  const settings = fromOnline(onlinePipelineSettings)
   return createCostOkSource({
     home,
     language,
@@ -126,6 +128,7 @@ function costOkSourceOf(
       return (await pipelines.recipe(pageId, pipelineId)).current
     },
     downloadsOf: steps => firstUseDownloadsOf(firstUseFolder, steps),
+    ...(settings && { limitsOf: settings.read }),
     ...(balances && { balances }),
     ...(lacking && { lackingOf: lacking }),
     ...(source && { carryOn: source.carryOnPreview }),

@@ -1,4 +1,4 @@
-/** A making process starts here. */
+/** What a making process does. */
 import { yieldToTheWindow } from '../../runner/programs/process-priority.ts'
 import { parentPort } from '../../runtime/processes.ts'
 import { runMakingJob } from './making-job.ts'
