@@ -1,5 +1,8 @@
 import type { Language } from '@vellora/records/core/words.ts'
 import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
+import { AI_ACCOUNT_CHANNELS } from '../ai-accounts/channels.ts'
+import { CALENDAR_CHANNELS } from '../calendar/channels.ts'
+import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
 import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
 import { DEMO_SIGN_IN_CHANNELS } from '../demo-sign-in/channels.ts'
 import { FIRST_RUN_CHANNELS, GUIDES_CHANNELS, HOME_CHANNELS, PAGE_CHOICE_CHANNELS } from '../home/channels.ts'
@@ -46,8 +49,11 @@ export const api = (host: BridgeHost) => ({
   pageChoice: family(host, PAGE_CHOICE_CHANNELS),
   guides: family(host, GUIDES_CHANNELS),
   agentChat: family(host, AGENT_CHAT_CHANNELS),
+  aiAccounts: family(host, AI_ACCOUNT_CHANNELS, { onChange: AI_ACCOUNT_CHANNELS.changed }),
+  computers: family(host, COMPUTERS_CHANNELS),
   settings: family(host, SETTINGS_CHANNELS),
   postSheet: family(host, POST_SHEET_CHANNELS),
+  calendar: family(host, CALENDAR_CHANNELS, { onChanged: CALENDAR_CHANNELS.changed }),
   members: family(host, MEMBERS_CHANNELS),
   operatorInvitations: family(host, OPERATOR_INVITATIONS_CHANNELS),
   channelsScreen: family(host, CHANNELS_SCREEN_CHANNELS),

@@ -22,11 +22,11 @@ test('a person signs up, mistypes, signs in, restarts, sees the service go and c
   await vellora.picture('confirm-email')
   expect((await fetch(await service.mailedLink())).status).toBe(200)
   await button(page, 'Sign in').click()
-  await page.getByRole('button', { name: /^Your profile/ }).waitFor()
+  await page.getByText('Connect an AI Account').waitFor()
   await vellora.picture('signed-in')
 
   page = await vellora.restart()
-  await page.getByRole('button', { name: /^Your profile/ }).waitFor()
+  await page.getByText('Connect an AI Account').waitFor()
 
   await service.stop()
   page = await vellora.restart()
@@ -34,6 +34,13 @@ test('a person signs up, mistypes, signs in, restarts, sees the service go and c
   await vellora.picture('unreachable')
   await service.resume()
   await button(page, 'Try again').click()
+  await button(page, 'Continue').click()
+  await page.getByLabel('Page name').fill('Juniper Bakehouse')
+  await button(page, 'Make Page').click()
+  await page.getByRole('listitem', { name: 'YouTube' }).waitFor()
+  await button(page, 'Skip for now').click()
+  await page.getByLabel('What should this Page post?').waitFor()
+  await button(page, 'Skip for now').click()
   await page.getByRole('button', { name: /^Your profile/ }).click()
   // At its end, where it reaches over the main area.
   await button(page, 'Sign out').click({ position: { x: 260, y: 18 } })

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
+import { spokenIn, t } from '@vellora/records/core/words.ts'
 import { checkNewPage } from '@vellora/records/people/page.ts'
 import { checkStoredLogo } from '@vellora/records/people/page-logo.ts'
 import { checkPageEdit, type PageCounts } from '@vellora/records/people/page-settings.ts'
@@ -102,8 +103,9 @@ function changeSettings({ service, page, body }: PageCall): Answer {
   return ok({ page: { id, name, colour } })
 }
 
-function deletePage({ service, page, body }: PageCall): Answer {
+function deletePage({ service, page, person, body }: PageCall): Answer {
   if (typedText(fieldsOf(body).name).trim() !== page.name) refuse(400, 'name_does_not_match')
+  const others = membersOf(service.store, page.id).filter(({ personId }) => personId !== person.id)
   service.store.transaction(() => {
     for (const area of service.areas) area.pageDeleted?.(service, page.id)
     removePicture(service.store, page.id)
@@ -111,7 +113,27 @@ function deletePage({ service, page, body }: PageCall): Answer {
   })
   service.live.changed(page.id, 'page')
   service.live.end({ pageId: page.id })
+  for (const other of others) mailDeletion(service, other.person, page, person)
   return done()
+}
+
+/** By mail, since a Notification cannot outlive its Page. */
+function mailDeletion(
+  { mail }: Service,
+  { email, language }: Person,
+  { name }: Page,
+  { username }: Person,
+): void {
+  mail(
+    spokenIn(language, () => ({
+      to: email,
+      subject: t('{name} was deleted', { name }),
+      text: t('@{username} deleted {name}. Posts already published stay on each platform.', {
+        username,
+        name,
+      }),
+    })),
+  )
 }
 
 function changeLogo({ service, page, bytes }: PageCall): Answer {

@@ -1,4 +1,9 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
+import { CHANNELS_WORDS } from './channels.ts'
+import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
+import { FIRST_RUN_WORDS } from './first-run.ts'
+import { MEMBERS_WORDS } from './members.ts'
+import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
 import { SECTION_WORDS } from './sections.ts'
 import { SHARED_PIECE_WORDS } from './shared-pieces.ts'
 
@@ -6,4 +11,9 @@ import { SHARED_PIECE_WORDS } from './shared-pieces.ts'
 export const SCREEN_WORDS: WordTable = {
   ...SECTION_WORDS,
   ...SHARED_PIECE_WORDS,
+  ...DEMO_SIGN_IN_WORDS,
+  ...PAGE_SETTINGS_WORDS,
+  ...MEMBERS_WORDS,
+  ...CHANNELS_WORDS,
+  ...FIRST_RUN_WORDS,
 }

@@ -30,6 +30,7 @@ const SHORT_FORMS = [
   'write {file}',
   'send part {part} of {what}',
   'sign in to {name}',
+  'connect {name}',
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
   'Step "{id}"',

@@ -5,6 +5,7 @@ import {
   createPageChoiceKeeper,
 } from '../../home/person-records.ts'
 import { libraryLoopback } from '../../session/online-address.ts'
+import { relayCalendarChanges } from '../handlers/calendar.ts'
 import { serveFirstRun } from '../handlers/first-run.ts'
 import { serveHome } from '../handlers/home.ts'
 import { serveGuides, servePageChoice } from '../handlers/person-records.ts'
@@ -17,6 +18,7 @@ export function wireHome(context: WiringContext): void {
   servePageChoice(link, createPageChoiceKeeper(personRecord('page-choices.json')))
   serveGuides(link, createGuidesKeeper(personRecord('guides.json')))
   serveHome(link, home)
+  relayCalendarChanges(home, link.tellEveryWindow)
   serveFirstRun(link, {
     keeper: createFirstRunKeeper(personRecord('first-runs.json')),
     source: fromOnline(onlineFirstRun),

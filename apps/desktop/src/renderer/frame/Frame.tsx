@@ -4,7 +4,10 @@ import { pagesWithNews, useBellState } from '../bell/use-bell-state.ts'
 import { Button } from '../kit/Button.tsx'
 import { Layer } from '../kit/Layer.tsx'
 import { Presence } from '../kit/Presence.tsx'
+import { LeftPageToast } from '../members/LeftPageToast.tsx'
+import type { FirstRunRecord } from '../start/use-first-run-record.ts'
 import { FrameContext, useFrame } from './frame-context.ts'
+import { PageDeletedToast } from './PageDeletedToast.tsx'
 import { PageSwitcher } from './PageSwitcher.tsx'
 import { ProfileMenu } from './ProfileMenu.tsx'
 import type { SignedIn } from './SessionRoot.tsx'
@@ -14,12 +17,20 @@ import { RepressContext, useSectionRepress } from './section-repress.ts'
 import { SECTIONS, type Section, type SectionId } from './sections.ts'
 import { UpdateCardHost } from './UpdateCard.tsx'
 import { useFrameState } from './use-frame-state.ts'
+import { useSetUpScreen } from './use-set-up-screen.tsx'
 import './Frame.css'
 
 /** The side column, the current screen under its top bar, and the agent panel. */
-export function Frame({ session }: { readonly session: SignedIn }) {
+export function Frame({
+  session,
+  firstRun,
+}: {
+  readonly session: SignedIn
+  readonly firstRun: FirstRunRecord
+}) {
   const { frame, isReady } = useFrameState(session.user.id)
   const { pages, scope, page, section } = frame
+  const { setUpScreen, openNewPage } = useSetUpScreen(frame, firstRun, session.user.username)
   const screen = useRef<HTMLElement>(null)
   const [isScrolled, setScrolled] = useState(false)
   const bell = useBellState()
@@ -33,6 +44,7 @@ export function Frame({ session }: { readonly session: SignedIn }) {
 
   const open = (next: SectionId) => (next === section ? void press() : frame.openScreen(next))
 
+  if (setUpScreen) return setUpScreen
   return (
     <FrameContext value={frame}>
       <div className="frame">
@@ -43,11 +55,12 @@ export function Frame({ session }: { readonly session: SignedIn }) {
               scope={scope}
               unread={pagesWithNews(bell)}
               onChoose={frame.choose}
+              onNewPage={() => void openNewPage()}
             />
           ) : (
             <div className="page-area" aria-busy="true" />
           )}
-          <SideNavigation current={section} onOpen={open} />
+          <SideNavigation current={section} access={page?.access} onOpen={open} />
           <ProfileMenu user={session.user} computer={session.computer} />
         </div>
         <div className="frame-main">
@@ -64,6 +77,7 @@ export function Frame({ session }: { readonly session: SignedIn }) {
             </RepressContext>
           </main>
           <div className="main-toasts" />
+          <GonePageToast />
           <UpdateCardHost />
         </div>
         <AgentColumn />
@@ -78,6 +92,17 @@ function CurrentScreen() {
   const Screen = SCREENS[section]
   if (needsPage && !page) return <PagePicker />
   return Screen && <Screen key={needsPage ? page?.id : section} />
+}
+
+function GonePageToast() {
+  const { gonePage, notePageGone } = useFrame()
+  const dismiss = () => notePageGone(undefined)
+  return (
+    <>
+      <PageDeletedToast deleted={gonePage?.how === 'deleted' ? gonePage : undefined} onDismiss={dismiss} />
+      <LeftPageToast left={gonePage?.how === 'left' ? gonePage : undefined} onDismiss={dismiss} />
+    </>
+  )
 }
 
 function AgentButton() {

@@ -1,4 +1,5 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
+import { Suspense } from 'react'
 import { SignedOutScreen } from '../start/SignedOutScreen.tsx'
 import { useFirstRunRecord } from '../start/use-first-run-record.ts'
 import { FirstRunProvider } from './FirstRunProvider.tsx'
@@ -43,7 +44,9 @@ export function SignedInFrame({ session }: { readonly session: SignedIn }) {
     <UnsavedKeeper>
       <FirstRunProvider kept={firstRun}>
         <SignedInUserContext value={session.user}>
-          <Frame session={session} />
+          <Suspense fallback={<StartingScreen />}>
+            <Frame session={session} firstRun={firstRun} />
+          </Suspense>
         </SignedInUserContext>
       </FirstRunProvider>
     </UnsavedKeeper>

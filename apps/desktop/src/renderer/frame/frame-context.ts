@@ -30,6 +30,8 @@ export type ChatSubject =
       }
     }
 
+export type GonePage = { readonly how: 'deleted' | 'left'; readonly name: string }
+
 /** What the frame offers to the screens in it. */
 export type Frame = {
   readonly pages: ReadState<readonly MyPage[]>
@@ -55,6 +57,10 @@ export type Frame = {
   /** Changes whenever Pipelines were made outside the Pipelines screen. */
   readonly pipelinesMade: number
   readonly notePipelinesMade: () => void
+  /** The Page that the person just deleted or left, for as long as its toast shows. */
+  readonly gonePage: GonePage | undefined
+  /** With a Page, goes to Home and says that it is gone. */
+  readonly notePageGone: (gone: GonePage | undefined) => void
 }
 
 export const FrameContext = createContext<Frame | undefined>(undefined)

@@ -2,12 +2,25 @@ import { type ComponentType, lazy } from 'react'
 import type { SectionId } from './sections.ts'
 
 export const PagePicker = loadedOnUse(async () => (await import('./PagesScreen.tsx')).PagesScreen)
+export const FirstRunWizard = loadedOnUse(
+  async () => (await import('../start/FirstRunWizard.tsx')).FirstRunWizard,
+)
+export const AnotherPageScreen = loadedOnUse(
+  async () => (await import('../start/AnotherPageScreen.tsx')).AnotherPageScreen,
+)
 
 /** Each section's screen, and the agent panel. What is not listed here has no button in the frame. */
 export const SCREENS: Readonly<Partial<Record<SectionId | 'agent', ComponentType>>> = {
   home: PagePicker,
+  members: loadedOnUse(async () => (await import('../members/MembersScreen.tsx')).MembersScreen),
+  page_settings: loadedOnUse(
+    async () => (await import('../page-settings/PageSettingsScreen.tsx')).PageSettingsScreen,
+  ),
+  connections: loadedOnUse(
+    async () => (await import('../connections/ConnectionsScreen.tsx')).ConnectionsScreen,
+  ),
 }
 
-function loadedOnUse(load: () => Promise<ComponentType>): ComponentType {
+function loadedOnUse<Props>(load: () => Promise<ComponentType<Props>>) {
   return lazy(async () => ({ default: await load() }))
 }

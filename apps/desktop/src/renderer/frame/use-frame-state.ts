@@ -1,15 +1,21 @@
 import { type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
 import { startTransition, useCallback, useState } from 'react'
 import { useRead } from '../kit/use-read.ts'
+import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
 import type { Frame, ScreenTarget } from './frame-context.ts'
 import { SCREENS } from './screens.ts'
 import type { SectionId } from './sections.ts'
 import { useUnsavedGuard } from './unsaved-edits.ts'
+import { usePageChanges } from './use-page-changes.ts'
 import { usePageChoice } from './use-page-choice.ts'
 
 /** Holds what the frame offers its screens. `isReady` once it is known which Page they are to show. */
 export function useFrameState(userId: string): { readonly frame: Frame; readonly isReady: boolean } {
-  const pages = useRead(window.vellora.library.pages, userId, { refreshOnFocus: true })
+  const pages = useRead(window.vellora.library.pages, userId, {
+    refreshOnFocus: true,
+    refreshOn: PAGE_CHANGED,
+  })
+  usePageChanges()
   const listed = pages.phase === 'ready' ? pages.value : []
   const { scope, isKnown, choose } = usePageChoice(listed)
   const [place, setPlace] = useState<Pick<Frame, 'section' | 'target'>>({
@@ -19,6 +25,7 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
   const [chat, setChat] = useState<Frame['chat']>()
   const [shownPipeline, setShownPipeline] = useState<Frame['shownPipeline']>()
   const [pipelinesMade, setPipelinesMade] = useState(0)
+  const [gonePage, setGonePage] = useState<Frame['gonePage']>()
   const { ask } = useUnsavedGuard()
 
   async function go(section: SectionId, target: ScreenTarget | undefined, next: PageScope | undefined) {
@@ -31,6 +38,14 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
       if (next) choose(next)
       setPlace({ section, target })
     })
+  }
+
+  const notePageGone: Frame['notePageGone'] = gone => {
+    setGonePage(gone)
+    if (!gone) return
+    pageChangedNotice()
+    // Without asking: an unsaved edit has no Page to be saved to.
+    startTransition(() => setPlace({ section: 'home', target: undefined }))
   }
 
   // Screens call these two from effects.
@@ -57,6 +72,8 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
     showingPipeline,
     pipelinesMade,
     notePipelinesMade,
+    gonePage,
+    notePageGone,
   }
   return { frame, isReady: isKnown && pages.phase !== 'loading' }
 }

@@ -1,4 +1,6 @@
+import { t } from '@vellora/records/core/words.ts'
 import { type HTMLAttributes, type ReactNode, type RefObject, useId, useRef } from 'react'
+import { Button } from './Button.tsx'
 import { classNames } from './class-names.ts'
 import { isDrawn } from './drawn.ts'
 import { showInLayer } from './Layer.tsx'
@@ -17,6 +19,8 @@ type DialogProps = Omit<HTMLAttributes<HTMLDivElement>, 'title' | 'onSubmit'> & 
   readonly foot?: ReactNode
   /** For a form or a list. */
   readonly wide?: boolean
+  /** Adds a Close button beside the title. */
+  readonly closeButton?: boolean
   /** While set, Escape and the scrim do not close the dialog. */
   readonly busy?: boolean
   readonly onClose: () => void
@@ -34,6 +38,7 @@ export function Dialog({
   problem,
   foot,
   wide,
+  closeButton,
   busy,
   onClose,
   onSubmit,
@@ -55,6 +60,16 @@ export function Dialog({
 
   const content = (
     <>
+      {closeButton && (
+        <Button
+          className="vl-dialog-close"
+          variant="ghost"
+          size="sm"
+          icon="x"
+          aria-label={t('Close')}
+          onClick={close}
+        />
+      )}
       <h2 id={`${id}-title`} className="vl-title-3">
         {title}
       </h2>

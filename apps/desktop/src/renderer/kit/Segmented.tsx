@@ -30,6 +30,8 @@ type SegmentedProps<Id> = Omit<HTMLAttributes<HTMLDivElement>, 'onChange'> & {
   readonly onChange: (id: Id) => void
   readonly role?: keyof typeof SEGMENT_ROLES
   readonly disabled?: boolean
+  /** Being saved: it keeps the focus and takes no press. */
+  readonly busy?: boolean
 }
 
 /** Changes how the same thing shows. As a radio group or tab list it is one Tab stop, and arrow keys choose. */
@@ -40,6 +42,7 @@ export function Segmented<Id extends string | number>({
   onChange,
   role = 'group',
   disabled,
+  busy,
   className,
   ...rest
 }: SegmentedProps<Id>) {
@@ -70,9 +73,10 @@ export function Segmented<Id extends string | number>({
           data-chosen={option.id === value ? '' : undefined}
           tabIndex={role === 'group' || option === tabStop ? 0 : -1}
           disabled={disabled || option.disabled}
+          aria-disabled={busy || undefined}
           aria-label={option.iconOnly ? option.label : undefined}
           title={option.iconOnly ? option.label : undefined}
-          onClick={() => onChange(option.id)}
+          onClick={() => busy || onChange(option.id)}
         >
           {option.icon ? <Icon name={option.icon} size={14} /> : option.mark}
           {!option.iconOnly && option.label}

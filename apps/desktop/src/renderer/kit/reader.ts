@@ -77,13 +77,15 @@ export function createReader<Value>({ ask, key, remember }: ReaderDeps<Value>): 
   }
 }
 
-async function answered<Value>(
-  ask: () => Promise<WindowCallAnswer<Value>>,
-): Promise<WindowCallAnswer<Value>> {
+/** Turns a bridge call that throws into a failure. `threw` words it from the error's message. */
+export async function answered<Answer>(
+  ask: () => Promise<Answer>,
+  threw = (value: string) => t('Vellora could not ask for it: {value}', { value }),
+): Promise<Answer | WindowCallFailure> {
   try {
     return await ask()
   } catch (reason) {
     const value = reason instanceof Error ? reason.message : String(reason)
-    return { ok: false, message: t('Vellora could not ask for it: {value}', { value }), retryable: true }
+    return { ok: false, message: threw(value), retryable: true }
   }
 }

@@ -10,7 +10,7 @@ export type ReadOptions = {
   readonly refreshOnFocus?: boolean
   /** Read again every so many milliseconds, while the page can be seen. */
   readonly refreshEvery?: number
-  /** The name of a window event to read again on. */
+  /** The names of the window events to read again on, with spaces between them. */
   readonly refreshOn?: string
   /** Keeps the last value under this name for the next screen that reads the same. */
   readonly remember?: string
@@ -42,7 +42,10 @@ export function useRead<Value>(
     () => (refreshOnFocus ? onEvents(['focus', 'online'], reader.refresh) : undefined),
     [reader, refreshOnFocus],
   )
-  useEffect(() => (refreshOn ? onEvents([refreshOn], reader.refresh) : undefined), [reader, refreshOn])
+  useEffect(
+    () => (refreshOn ? onEvents(refreshOn.split(' '), reader.refresh) : undefined),
+    [reader, refreshOn],
+  )
   useEffect(() => {
     if (!refreshEvery) return
     const timer = setInterval(() => {

@@ -21,6 +21,11 @@ type Time = string | number
 /** By zone alone: the language is fixed for a run of the window. */
 const formatters = new Map<string, Intl.DateTimeFormat>()
 
+/** This Computer's time zone. */
+export function localTimeZone(): string {
+  return Intl.DateTimeFormat().resolvedOptions().timeZone
+}
+
 export function calendarRangeTitle(view: 'day' | 'week' | 'month', anchor: string): string {
   const { weekdayLong, date, month, monthLong, year } = dayWords(anchor)
   if (view === 'day') return `${weekdayLong} ${date} ${month}`

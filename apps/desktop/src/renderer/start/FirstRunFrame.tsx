@@ -87,12 +87,22 @@ export function FirstRunAccount({ username }: { username: string }) {
   )
 }
 
-/** A step's title under its place among the steps. */
-export function StepHeading({ step, title, lede }: { step: RailStep; title: string; lede: string }) {
-  const place = RAIL_STEPS.indexOf(step) + 1
+/** A step's title under its place among the steps; without a step, the title alone. */
+export function StepHeading({
+  step,
+  title,
+  lede,
+}: {
+  step: RailStep | undefined
+  title: string
+  lede: string
+}) {
+  const place = step && RAIL_STEPS.indexOf(step) + 1
   return (
     <header className="start-heading">
-      <p className="start-kicker">{t('Step {place} of {count}', { place, count: RAIL_STEPS.length })}</p>
+      {place && (
+        <p className="start-kicker">{t('Step {place} of {count}', { place, count: RAIL_STEPS.length })}</p>
+      )}
       <h1>{title}</h1>
       <p className="start-lede">{lede}</p>
     </header>

@@ -4,6 +4,8 @@ import { useEffect, useMemo, useRef, useState } from 'react'
 export type FirstRunRecord = {
   readonly phase: 'reading' | 'ready'
   readonly run: FirstRun | undefined
+  /** False after a failed read, when a missing `run` says nothing. */
+  readonly isRead: boolean
   /** Shows a record at once and keeps it on this Computer. */
   readonly keep: (run: FirstRun) => void
   readonly reload: () => void
@@ -11,9 +13,10 @@ export type FirstRunRecord = {
 
 /** How far the signed-in person got in the first run, as this Computer keeps it. */
 export function useFirstRunRecord(): FirstRunRecord {
-  const [state, setState] = useState<Pick<FirstRunRecord, 'phase' | 'run'>>({
+  const [state, setState] = useState<Pick<FirstRunRecord, 'phase' | 'run' | 'isRead'>>({
     phase: 'reading',
     run: undefined,
+    isRead: false,
   })
   const hasRead = useRef(false)
 
@@ -22,7 +25,7 @@ export function useFirstRunRecord(): FirstRunRecord {
       try {
         const run = await window.vellora.firstRun.read()
         hasRead.current = true
-        setState({ phase: 'ready', run })
+        setState({ phase: 'ready', run, isRead: true })
       } catch {
         setState(before => ({ ...before, phase: 'ready' }))
       }
@@ -30,7 +33,7 @@ export function useFirstRunRecord(): FirstRunRecord {
     async function keep(run: FirstRun) {
       // What was never read must not be written over.
       if (!hasRead.current) return reload()
-      setState({ phase: 'ready', run })
+      setState({ phase: 'ready', run, isRead: true })
       await window.vellora.firstRun.keep(run).catch(() => {})
     }
     return { reload, keep }

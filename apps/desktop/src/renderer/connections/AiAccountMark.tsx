@@ -1,0 +1,9 @@
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { IconTile } from '../kit/IconTile.tsx'
+import type { IconName } from '../kit/icons.ts'
+
+const ICONS: Readonly<Record<AiAccount, IconName>> = { claude: 'sparkles', codex: 'terminal' }
+
+export function AiAccountMark({ account }: { readonly account: AiAccount }) {
+  return <IconTile icon={ICONS[account]} />
+}

@@ -1,0 +1,13 @@
+import { Notice } from '../kit/Notice.tsx'
+
+/** What a card's last action came to. */
+export function Outcome({ problem, notice }: Readonly<Record<'problem' | 'notice', string | undefined>>) {
+  if (problem) return <Notice tone="failed">{problem}</Notice>
+  return (
+    notice && (
+      <Notice tone="approved" role="status">
+        {notice}
+      </Notice>
+    )
+  )
+}

@@ -1,0 +1,14 @@
+// Window events for `useRead`'s `refreshOn`.
+
+export const PAGE_CHANGED = 'vellora:page-changed'
+export const SETTINGS_CHANGED = 'vellora:settings-changed'
+
+/** A Page's name, colour, logo, Members or Channels changed. */
+export function pageChangedNotice(): void {
+  window.dispatchEvent(new Event(PAGE_CHANGED))
+}
+
+/** This Computer's settings changed. */
+export function settingsChangedNotice(): void {
+  window.dispatchEvent(new Event(SETTINGS_CHANGED))
+}

@@ -1,0 +1,23 @@
+import { type ReactNode, useState } from 'react'
+import { MainToast } from '../frame/MainToast.tsx'
+import { Toast, type ToastAction } from '../kit/Toast.tsx'
+import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+
+export type ScreenToast = {
+  readonly tone: 'success' | 'error'
+  readonly title: string
+  readonly text: string
+  readonly action?: ToastAction
+}
+
+/** A screen's one toast; draw `toast` anywhere in the screen. A success goes by itself, an error stays. */
+export function useScreenToast(): {
+  readonly toast: ReactNode
+  readonly showToast: (toast: ScreenToast | undefined) => void
+} {
+  const [shown, showToast] = useState<ScreenToast>()
+  const dismiss = () => showToast(undefined)
+  const timer = useDismissTimer(shown?.tone === 'success' && shown, dismiss)
+  const toast = <MainToast>{shown && <Toast {...timer} {...shown} onDismiss={dismiss} />}</MainToast>
+  return { toast, showToast }
+}

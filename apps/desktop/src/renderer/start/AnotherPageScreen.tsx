@@ -1,0 +1,38 @@
+import { t } from '@vellora/records/core/words.ts'
+import { useState } from 'react'
+import { FirstRunFrame } from './FirstRunFrame.tsx'
+import { type MadePage, PageStep } from './PageStep.tsx'
+
+type AnotherPageScreenProps = {
+  readonly username: string
+  readonly onMade: () => void
+  readonly onCancel: () => void
+  readonly onOpen: (pageId: string) => void
+}
+
+/** "New Page": the wizard's Page step on its own. */
+export function AnotherPageScreen({ username, onMade, onCancel, onOpen }: AnotherPageScreenProps) {
+  const [made, setMade] = useState<MadePage>()
+  return (
+    <FirstRunFrame
+      rail={[{ step: 'page', name: t('New Page'), state: 'now' }]}
+      username={username}
+      foot={t(
+        'Once it is made, connect its Channels on Connections and build its Pipelines from the sidebar.',
+      )}
+    >
+      <PageStep
+        another
+        page={made?.page}
+        logoNote={made?.logoNote}
+        onBack={onCancel}
+        onContinue={() => made && onOpen(made.page.id)}
+        onMade={next => {
+          setMade(next)
+          onMade()
+          if (!next.logoNote) onOpen(next.page.id)
+        }}
+      />
+    </FirstRunFrame>
+  )
+}
