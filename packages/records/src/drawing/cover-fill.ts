@@ -31,7 +31,7 @@ export function coverPainting(
   const filled = pullPush(rgb, mask.softness, width, height)
   const grain = GRAIN_SHARE * spreadAround(rgb, mask, { width, height })
   const noise = normals(NOISE_SEED)
-  return Uint8Array.from(rgb, (own, at) => {
+  return rgb.map((own, at) => {
     const share = mask.softness[Math.floor(at / CHANNELS)] ?? 0
     return clamp(own * (1 - share) + ((filled[at] ?? 0) + noise() * grain) * share, 0, 255)
   })
@@ -44,8 +44,8 @@ export function pullPush(
   width: number,
   height: number,
 ): Float64Array {
-  const known = Float64Array.from(holes, hole => (hole ? 0 : 1))
-  const sums = Float64Array.from(colours, (value, at) => value * (known[Math.floor(at / CHANNELS)] ?? 0))
+  const known = new Float64Array(holes).map(hole => (hole ? 0 : 1))
+  const sums = new Float64Array(colours).map((value, at) => value * (known[Math.floor(at / CHANNELS)] ?? 0))
   return filledColours({ width, height, known, sums })
 }
 
@@ -80,9 +80,9 @@ function maskOf(boxes: readonly CoverBox[], { width, height }: Size, feather: nu
 /** The standard deviation of the untouched colours at the boxes' height. */
 function spreadAround(rgb: Uint8Array, { softness, middleRow }: Mask, { width, height }: Size): number {
   const isNear = (row: number) => middleRow === undefined || Math.abs(row - middleRow) < RING_BAND * height
-  const ring = Uint32Array.from(softness.keys()).filter(
-    at => softness[at] === 0 && isNear(Math.floor(at / width)),
-  )
+  const ring = new Uint32Array(softness.length)
+    .map((_, at) => at)
+    .filter(at => softness[at] === 0 && isNear(Math.floor(at / width)))
   if (ring.length === 0) return 0
   let squares = 0
   for (let channel = 0; channel < CHANNELS; channel++) {

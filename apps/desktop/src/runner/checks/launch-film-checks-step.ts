@@ -20,6 +20,7 @@ import { argv } from '../programs/argv.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { decodesAsPicture } from '../programs/probe-media.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
+import { TO_JPEG_COLOURS } from '../programs/video-colours.ts'
 import { inPostFolder } from '../run/run-step.ts'
 import type { StepExecutor } from '../run/run-types.ts'
 import { settingsOf, writeJson } from '../run/step-io.ts'
@@ -89,6 +90,7 @@ async function framesSheet(
   const filter = [
     `fps=1/${FRAMES_EVERY_SECONDS}:round=up`,
     `scale=${SHEET.width}:${SHEET.height}`,
+    TO_JPEG_COLOURS,
     `tile=${SHEET.columns}x${Math.ceil(frames / SHEET.columns)}`,
   ].join(',')
   const args = argv`-y -v error -i ${video} -an -vf ${filter} -frames:v 1 -q:v 3 ${partial}`

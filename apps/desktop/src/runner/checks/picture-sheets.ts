@@ -9,6 +9,7 @@ import { emptyFolder } from '../../files/work-folders.ts'
 import { gridSize, tileCorner, tileNumbers } from '../pictures/numbered-tiles.ts'
 import { argv } from '../programs/argv.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
+import { TO_JPEG_COLOURS } from '../programs/video-colours.ts'
 import { type LabelledSheet, makeLabelledSheet, numberedJpeg, SHEET_TIMEOUT_MS } from './labelled-sheet.ts'
 
 const TILE_WIDTH = 360
@@ -97,7 +98,8 @@ async function writeSmaller(
   output: string,
 ): Promise<void> {
   const { width, height } = sizeAt(PICTURE_WIDTH, ratio)
-  const args = argv`-y -v error ${input} -vf scale=${width}:${height},setsar=1 -frames:v 1 -q:v 3 ${output}`
+  const args = argv`-y -v error ${input} -vf scale=${width}:${height},setsar=1,${TO_JPEG_COLOURS}
+    -frames:v 1 -q:v 3 ${output}`
   await runToEnd(what, ffmpeg, args, { signal, timeoutMs: SHEET_TIMEOUT_MS })
 }
 

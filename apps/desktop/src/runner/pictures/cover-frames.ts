@@ -1,7 +1,9 @@
 import { rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover/cover-change.ts'
+import { argv } from '../programs/argv.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
+import { TO_JPEG_COLOURS } from '../programs/video-colours.ts'
 import { tileFilter, tileNumbers } from './numbered-tiles.ts'
 
 /** FFmpeg's, the best one first. */
@@ -25,7 +27,7 @@ export async function takeFrame(
   output: string,
   signal: AbortSignal,
 ): Promise<void> {
-  const from = ['-y', '-loglevel', 'error', '-ss', seconds.toFixed(3), '-i', video, '-frames:v', '1']
+  const from = argv`-y -loglevel error -ss ${seconds.toFixed(3)} -i ${video} -frames:v 1 -vf ${TO_JPEG_COLOURS}`
   for (const quality of QUALITIES) {
     await runToEnd('Taking a frame the cover can be', ffmpeg, [...from, '-q:v', String(quality), output], {
       signal,

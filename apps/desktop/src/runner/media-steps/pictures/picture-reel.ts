@@ -13,6 +13,7 @@ import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
+import { BT709_TAGS, TO_BT709 } from '../../programs/video-colours.ts'
 
 const TIMEOUT_MS = 10 * 60_000
 const MAKING = 'Making the Reel of the pictures'
@@ -59,7 +60,7 @@ export function makePictureReel(
     )
     const args = argv`-y -loglevel error ${stills} -i ${bed} -filter_complex ${slideshowGraph(slots)}
       -map [video] -map ${slots.length}:a -r ${framesPerSecond} -c:v libx264 -preset veryfast -crf 20 -pix_fmt yuv420p
-      -c:a aac -b:a 192k -ar 48000 -ac 2 -t ${seconds} -movflags +faststart ${reel}`
+      ${BT709_TAGS} -c:a aac -b:a 192k -ar 48000 -ac 2 -t ${seconds} -movflags +faststart ${reel}`
     await runToEnd(MAKING, ffmpeg.ffmpeg, args, {
       ...options,
       progress: toldAsStep(job.say, seconds, MAKING),
@@ -79,7 +80,7 @@ function slideshowGraph(slots: ReelTimes['slots']): string {
     return `[${joinedUpTo(before)}][s${before + 1}]${fade}[${joinedUpTo(before + 1)}]`
   })
   return [
-    ...slots.map((_, index) => `[${index}:v]format=yuv420p,setsar=1[s${index}]`),
+    ...slots.map((_, index) => `[${index}:v]${TO_BT709},setsar=1[s${index}]`),
     ...(fades.length > 0 ? fades : ['[s0]null[video]']),
   ].join(';')
 }

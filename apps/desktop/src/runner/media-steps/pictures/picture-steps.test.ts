@@ -3,7 +3,8 @@ import { readdir, rm } from 'node:fs/promises'
 import type { PictureBox } from '@vellora/records/drawn/pictures/post-pictures.ts'
 import { describe, expect, test } from 'vitest'
 import type { PicturesToSend } from '../../../post-upload/post-upload.ts'
-import { ffmpeg, tone } from '../../run/fixtures/test-media.ts'
+import { takeFrame } from '../../pictures/cover-frames.ts'
+import { ffmpeg, signal, tone } from '../../run/fixtures/test-media.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 import { uploadPicturesStep } from '../upload/upload-pictures-step.ts'
 import { type PicturePost, picturePost } from './fixtures/test-pictures.ts'
@@ -14,6 +15,14 @@ async function inkAcross(post: PicturePost, file: string, { y, height }: Picture
   const grey = await post.grey(`${post.drawn}/${file}`, `crop=1080:${height}:0:${y}`, second)
   const inked = [...grey.keys()].filter(at => (grey[at] ?? 0) - (grey[0] ?? 0) > 60).map(at => at % 1080)
   return inked.length === 0 ? undefined : { left: Math.min(...inked), right: Math.max(...inked) }
+}
+
+/** How far the colour at the left edge is from the clay look's background, as a phone shows a video or a JPEG. */
+async function offBackground(post: PicturePost, file: string, y: number): Promise<number> {
+  const matrix = file.endsWith('.jpg') ? 'bt601' : 'bt709'
+  const pixel = `crop=2:2:0:${y},scale=in_color_matrix=${matrix},format=gbrp,extractplanes=r+g+b,vstack=3,scale=1:3:flags=neighbor`
+  const [red = 0, green = 0, blue = 0] = await post.grey(file, pixel)
+  return Math.max(Math.abs(red - 0xb5), Math.abs(green - 0x52), Math.abs(blue - 0x3b))
 }
 
 test.each([
@@ -38,7 +47,7 @@ test.each([
 )
 
 test("a Story's lines come up one after another and stay to its end", async () => {
-  const post = await picturePost('story')
+  const post = await picturePost('story', { look: 'clay' })
   await post.draw()
   expect((await post.probe('video/story.mp4')).video).toEqual({
     width: 1080,
@@ -46,6 +55,9 @@ test("a Story's lines come up one after another and stay to its end", async () =
     fps: 30,
     seconds: 3,
   })
+  expect(await offBackground(post, 'video/story.mp4', 0)).toBeLessThan(6)
+  await takeFrame(ffmpeg.ffmpeg, post.path('video/story.mp4'), 1, post.path('frame.jpg'), signal)
+  expect(await offBackground(post, 'frame.jpg', 0)).toBeLessThan(6)
   const last = (await post.json('video/pictures.json')).pictures[0].text.at(-1)
   expect(await inkAcross(post, 'story.mp4', last, 0.5)).toBeUndefined()
   expect(await inkAcross(post, 'story.mp4', last, 2.9)).toBeDefined()
@@ -100,8 +112,10 @@ describe("a picture Post's Reel and upload", () => {
     return { note, sent: sent[0] }
   }
 
-  test('a Redo names the track, and the Reel goes out only as it was made', async () => {
-    const post = await picturePost('swipe', { mood: 'calm' })
+  test('a Redo names the track, and the Reel goes out only as it was made', {
+    timeout: 180_000,
+  }, async () => {
+    const post = await picturePost('swipe', { mood: 'calm', look: 'clay' })
     await post.draw()
     const file = await post.make('track.wav', tone(3))
     const musicTracks = async () =>
@@ -111,6 +125,7 @@ describe("a picture Post's Reel and upload", () => {
       video: { width: 1080, height: 1920, seconds: expect.closeTo(8, 1) },
       audio: { channels: 2 },
     })
+    expect(await offBackground(post, 'reel/reel.mp4', 320)).toBeLessThan(6)
 
     const { sent } = await upload(post)
     expect(sent?.pictures).toEqual([1, 2, 3].map(number => post.path(`pictures/picture-${number}.jpg`)))

@@ -9,6 +9,7 @@ import { argv } from '../../programs/argv.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
+import { BT709_TAGS, TO_BT709 } from '../../programs/video-colours.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 import {
   folderWithFont,
@@ -91,10 +92,12 @@ export async function drawWordsVideo(
   const filters = [
     `${ruleFilter(drawing)}:enable='gte(t,${times.rule})'`,
     await wordsFilter(drawing, times),
+    TO_BT709,
     `tpad=stop_mode=clone:stop_duration=${seconds}`,
   ].join(',')
   const args = argv`-y -v error -f lavfi -i ${source} -vf ${filters} -frames:v ${storyFrames(seconds)}
-    -c:v libx264 -preset veryfast -crf 23 -pix_fmt yuv420p -r ${STORY_VIDEO_FPS} -an -movflags +faststart ${partial}`
+    -c:v libx264 -preset veryfast -crf 23 -pix_fmt yuv420p ${BT709_TAGS} -r ${STORY_VIDEO_FPS} -an
+    -movflags +faststart ${partial}`
   await runToEnd('Making the video', tools.ffmpeg.ffmpeg, args, { signal, timeoutMs: VIDEO_TIMEOUT_MS })
   return bytesAtAskedSize('video', drawing)
 }
