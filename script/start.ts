@@ -1,4 +1,5 @@
 /** Builds the window when it changed, starts the local online service, then the application, and ends with it. */
+
 import { spawn } from 'node:child_process'
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
@@ -7,6 +8,7 @@ import { tmpdir } from 'node:os'
 import { basename, join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
+import { VIDEO_ENVIRONMENT } from '../apps/desktop/build-video.ts'
 import { neededFolder } from '../apps/desktop/src/main/needed-folder.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
@@ -61,7 +63,7 @@ const application = spawn(
   {
     // The service ends with the last holder of its input, so that it outlives a start that was killed.
     stdio: ['inherit', 'inherit', 'inherit', ...(service ? [service.input] : [])],
-    env: { ...env, ...demo, ...(service && { VELLORA_ONLINE_URL: service.address }) },
+    env: { ...VIDEO_ENVIRONMENT, ...env, ...demo, ...(service && { VELLORA_ONLINE_URL: service.address }) },
   },
 )
 // The terminal sends its Ctrl+C to the application too, which then ends in its own order.

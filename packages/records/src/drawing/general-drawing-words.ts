@@ -6,6 +6,7 @@ import { t } from '../core/words.ts'
 import { LYRIC_MOTIONS, type LyricMotion } from '../footage/lyric/lyric-plan.ts'
 import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../pipelines/text-look.ts'
 import { lookCss, type TextLookCss } from '../recipes/text-look-css.ts'
+import { directionRuns } from './direction-runs.ts'
 import {
   type DrawingFrame,
   type Drawn,
@@ -33,11 +34,6 @@ const BOX_STYLE = {
   'box-decoration-break': 'clone',
   '-webkit-box-decoration-break': 'clone',
 }
-
-const RIGHT_TO_LEFT = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
-const LETTER = /\p{L}/u
-/** With the marks that belong to them, as vowels do. */
-const LETTERS_AND_DIGITS = /[\p{L}\p{N}]\p{M}*/gu
 
 /** Draws the lines of a words Part. */
 export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame): Drawn {
@@ -121,35 +117,35 @@ function lineElement(
 
 /** The words of a line, in one or two rows, and a smaller row for the address that ends it. */
 function lineWords({ line, rowBreak, address }: LaidLine, id: string, ink: string, accent?: string): string {
-  const words = line.words.map((word, place) => {
+  const texts = line.words.map(({ text }) => text)
+
+  function wordElement(place: number, inside: string, dir?: MeasuredLine['dir']): string {
     const color = line.emphasis.includes(place) ? accent : undefined
     const style = styleText({ opacity: 0, color, transform: 'translateY(0px) scale(1)' })
-    const attributes = { id: `${id}-w${place}`, class: 'word', 'data-word': place, style }
-    return element('span', attributes, wordText(word.text, line.dir))
-  })
-  const name = words.slice(0, address).map((word, place) => {
-    if (place === 0) return word
-    return (place === rowBreak ? '<br>' : ' ') + word
-  })
-  if (address === undefined) return name.join('')
+    return element('span', { id: `${id}-w${place}`, class: 'word', 'data-word': place, dir, style }, inside)
+  }
+
+  function row(from: number, to?: number): string {
+    const runs = directionRuns(texts.slice(from, to), line.dir).map(({ dir, words }) => {
+      if (dir === line.dir) {
+        return words.map(({ place, letters }) => wordElement(from + place, escaped(letters))).join(' ')
+      }
+      const elements = words.map(({ place, before, letters, after }) => {
+        const inside = escaped(before) + element('span', { dir }, escaped(letters)) + escaped(after)
+        return wordElement(from + place, inside, line.dir)
+      })
+      return element('span', { dir }, elements.join(' '))
+    })
+    return runs.join(' ')
+  }
+
+  const name = rowBreak === undefined ? row(0, address) : `${row(0, rowBreak)}<br>${row(rowBreak, address)}`
+  if (address === undefined) return name
   const style = {
     display: 'block',
     'font-size': `${ADDRESS_EM}em`,
     'line-height': LINE_HEIGHT,
     color: `color-mix(in srgb, ${ink} 82%, transparent)`,
   }
-  const row = element('span', { class: 'address', style: styleText(style) }, words.slice(address).join(' '))
-  return name.join('') + row
-}
-
-/** A word that reads the other way than its line keeps its own direction, without the marks around it. */
-function wordText(word: string, lineDirection: MeasuredLine['dir']): string {
-  const own = RIGHT_TO_LEFT.test(word) ? 'rtl' : 'ltr'
-  if (!LETTER.test(word) || own === lineDirection) return escaped(word)
-  const letters = [...word.matchAll(LETTERS_AND_DIGITS)]
-  const start = letters[0]?.index ?? 0
-  const last = letters.at(-1)
-  const end = last ? last.index + last[0].length : word.length
-  const inside = element('span', { dir: own }, escaped(word.slice(start, end)))
-  return escaped(word.slice(0, start)) + inside + escaped(word.slice(end))
+  return name + element('span', { class: 'address', style: styleText(style) }, row(address))
 }

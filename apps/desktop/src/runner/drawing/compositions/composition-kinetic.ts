@@ -1,0 +1,212 @@
+import type { KineticProps, KineticShot } from '@vellora/records/drawn/kinetic/kinetic-props.ts'
+import type { KineticMove } from '@vellora/records/drawn/kinetic/kinetic-sheet.ts'
+import type { KineticColours } from '@vellora/records/drawn/kinetic/kinetic-steps.ts'
+import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
+import { BOX_EXTRA_EM } from '@vellora/records/pipelines/text-look.ts'
+import type { Composition, Context2D, Stage } from './composition.ts'
+import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
+import { type Lettering, letteringOf, paintBoxes, paintText, unsnapText } from './composition-words.ts'
+
+/** A shot with its words measured. Rows lie about the middle of the words' area. */
+type LaidShot = KineticShot & {
+  readonly dir: 'ltr' | 'rtl'
+  /** 1 to the right, -1 to the left: where the next word would stand. */
+  readonly onward: number
+  readonly colours: KineticColours
+  readonly lettering: Lettering
+  readonly rows: readonly Row[]
+  /** The words as they run behind, and how far apart they repeat. */
+  readonly echo: { readonly text: string; readonly size: number; readonly period: number }
+}
+
+type Row = {
+  readonly text: string
+  readonly width: number
+  readonly middle: number
+  readonly baseline: number
+}
+
+/** How the words stand at one moment. Distances are in pixels of the design frame, `depth` in em. */
+type Pose = {
+  readonly x?: number
+  readonly y?: number
+  readonly scale?: number
+  readonly height?: number
+  readonly depth?: number
+  /** How far behind the words their trail ends. */
+  readonly trail?: number
+}
+
+const DESIGN = { width: 1080, fps: 30 }
+const LINE_HEIGHT = 0.96
+const BOX_HEIGHT = 1.06
+const PUSH = 0.04
+const DEPTH_EM = 0.1
+const TRAIL_COPIES = 4
+/** The rows that slide above and below the words. Without them, words that hold are a still picture to Check 2. */
+const ECHO = { size: 400, pitchEm: 0.8, gapEm: 0.3, opacity: 0.16, speed: 3 }
+/** How high capitals and Hebrew letters stand, in em, where a font's own are not measured. */
+const LETTER_HEIGHT_EM = 0.7
+const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
+
+/** By the frames since the words landed. */
+const MOVES: Readonly<Record<KineticMove, (frames: number) => Pose>> = {
+  slam(frames) {
+    const shake = frames < 5 ? 0 : 10 * (1 - shareDone(frames - 5, 8))
+    const scale = between(1.9, 1, easeOut(shareDone(frames, 5)))
+    return { scale, x: shake * Math.sin(2.4 * frames), y: shake * Math.cos(3.1 * frames) }
+  },
+  whip(frames) {
+    const left = 1 - easeOut(shareDone(frames, 7))
+    return { x: 520 * left, trail: 260 * (1 - shareDone(frames, 7)) }
+  },
+  flip: frames => ({ height: between(0.35, 1, overshoot(shareDone(frames, 7))) }),
+  extrude: frames => ({ depth: DEPTH_EM * easeOut(shareDone(frames, 10)) }),
+}
+
+/** A poster that moves: each beat's words land on a flat colour, cut hard on the music's beat. */
+export const kineticComposition: Composition<KineticProps> = props => ({
+  size: props,
+  fonts: [props.font],
+  prepare(stage) {
+    const dir = lyricDirection(props.shots.flatMap(({ lines }) => lines).join(' '))
+    const shots = props.shots.map(shot => layShot(shot, dir, props, stage))
+    return {
+      paint(context, frame) {
+        const shot = shots.findLast(({ from }) => from <= frame)
+        if (!shot) return
+        context.fillStyle = shot.colours.background
+        context.fillRect(0, 0, props.width, props.height)
+        context.direction = shot.dir
+        stage.setFont(context, props.font, shot.echo.size)
+        paintEcho(context, shot, frame, props)
+        stage.setFont(context, props.font, shot.size)
+        paintWords(context, shot, frame - shot.from, props)
+      },
+    }
+  },
+})
+
+/** The props' size is an estimate, which is only ever made smaller. */
+function layShot(shot: KineticShot, reelDir: LaidShot['dir'], props: KineticProps, stage: Stage): LaidShot {
+  const { safe, font } = props
+  const words = shot.lines.join(' ')
+  const colours = props.palette[shot.side]
+  const lettering = letteringOf(props.look, colours.ink)
+  const measure = (text: string, size: number) => {
+    stage.setFont(stage.context, font, size)
+    return stage.context.measureText(text)
+  }
+
+  const extraEm = (lettering.box ? BOX_EXTRA_EM : 0) + (shot.move === 'extrude' ? DEPTH_EM : 0)
+  const widestEm = Math.max(...shot.lines.map(line => measure(line, shot.size).width)) / shot.size + extraEm
+  const tallEm = (shot.lines.length - 1) * LINE_HEIGHT + BOX_HEIGHT
+  const fitting =
+    Math.min((safe.right - safe.left) / widestEm, (safe.bottom - safe.top) / tallEm) / (1 + PUSH)
+  const size = Math.min(shot.size, Math.floor(fitting))
+
+  const tall = measure(TALL_LETTER[lyricDirection(words)], size).actualBoundingBoxAscent
+  const rows = shot.lines.map((text, row) => {
+    const middle = (row - (shot.lines.length - 1) / 2) * LINE_HEIGHT * size
+    return { text, width: measure(text, size).width, middle, baseline: middle + tall / 2 }
+  })
+  const echoSize = (ECHO.size * props.width) / DESIGN.width
+  const echo = { text: words, size: echoSize, period: measure(words, echoSize).width + ECHO.gapEm * echoSize }
+  return { ...shot, size, dir: reelDir, onward: reelDir === 'rtl' ? -1 : 1, colours, lettering, rows, echo }
+}
+
+function paintEcho(context: Context2D, shot: LaidShot, frame: number, props: KineticProps): void {
+  const { text, size, period } = shot.echo
+  const slid = ((ECHO.speed * props.width) / DESIGN.width) * designFrames(frame, props) * shot.onward
+  context.save()
+  context.globalAlpha = ECHO.opacity
+  context.fillStyle = shot.colours.shade
+  context.textAlign = 'left'
+  for (const [row, baseline] of echoBaselines(size, props).entries()) {
+    const shift = (row % 2 === 0 ? -slid : slid) + 0.37 * row * period
+    const first = (((shift % period) + period) % period) - period
+    for (let x = first; x < props.width; x += period) context.fillText(text, x, baseline)
+  }
+  context.restore()
+}
+
+/** Rows from the words' area outwards, to the top and the bottom of the frame. */
+function echoBaselines(size: number, { safe, height }: KineticProps): readonly number[] {
+  const pitch = ECHO.pitchEm * size
+  const tall = LETTER_HEIGHT_EM * size
+  const above = Array.from({ length: Math.ceil(safe.top / pitch) }, (_, row) => safe.top - row * pitch)
+  const below = Array.from(
+    { length: Math.ceil((height - safe.bottom) / pitch) },
+    (_, row) => safe.bottom + tall + row * pitch,
+  )
+  return [...above.reverse(), ...below]
+}
+
+function paintWords(context: Context2D, shot: LaidShot, frame: number, props: KineticProps): void {
+  const { safe } = props
+  const unit = props.width / DESIGN.width
+  const { x = 0, y = 0, scale = 1, height = 1, depth = 0, trail = 0 } = poseOf(shot, frame, props)
+  const zoom = scale * (1 + (PUSH * frame) / shot.frames)
+  const body = depth * shot.size
+
+  context.save()
+  context.translate(
+    (safe.left + safe.right) / 2 + x * unit * shot.onward,
+    (safe.top + safe.bottom) / 2 + y * unit,
+  )
+  context.scale(zoom, zoom * height)
+  unsnapText(context)
+  // The face moves against its body, so that the two stay centred together.
+  context.translate((-body * shot.onward) / 2, -body / 2)
+  if (trail > 0) paintTrail(context, shot, trail * unit)
+  if (body > 0) paintBody(context, shot, body)
+  if (shot.lettering.box) paintShape(context, shot, shot.lettering.box)
+  for (const { text, baseline } of shot.rows) {
+    paintText(context, { text, x: 0, y: baseline, size: shot.size }, shot.lettering)
+  }
+  context.restore()
+}
+
+/** A feed shows the first frame, so the first words are whole there, and only answer their beat with a pulse. */
+function poseOf({ from, move, landsAt }: LaidShot, frame: number, props: KineticProps): Pose {
+  const frames = designFrames(frame - landsAt, props)
+  if (from > 0) return MOVES[move](frames)
+  const pulse = frames < 0 ? 0 : 0.12 * (1 - easeOut(shareDone(frames, 8)))
+  return { ...(move === 'extrude' && MOVES.extrude(frames)), scale: 1 + pulse }
+}
+
+function paintTrail(context: Context2D, shot: LaidShot, length: number): void {
+  for (let copy = TRAIL_COPIES; copy > 0; copy--) {
+    context.save()
+    context.globalAlpha = 0.7 * (1 - copy / (TRAIL_COPIES + 1))
+    context.translate((length * shot.onward * copy) / TRAIL_COPIES, 0)
+    paintShape(context, shot, shot.colours.shade)
+    context.restore()
+  }
+}
+
+/** Copies a pixel apart make a solid. */
+function paintBody(context: Context2D, shot: LaidShot, depth: number): void {
+  for (let offset = depth; offset > 0; offset--) {
+    context.save()
+    context.translate(offset * shot.onward, offset)
+    paintShape(context, shot, shot.colours.shade)
+    context.restore()
+  }
+}
+
+/** The outermost shape of the words in one colour: their boxes, or else their letters. */
+function paintShape(context: Context2D, { rows, size, lettering }: LaidShot, colour: string): void {
+  if (lettering.box) {
+    const boxes = rows.map(({ width, middle }) => ({ x: 0, y: middle, width, height: BOX_HEIGHT * size }))
+    paintBoxes(context, boxes, size, colour)
+    return
+  }
+  for (const { text, baseline } of rows) {
+    paintText(context, { text, x: 0, y: baseline, size }, { ink: colour, shadows: [] })
+  }
+}
+
+function designFrames(frames: number, { fps }: KineticProps): number {
+  return (frames * DESIGN.fps) / fps
+}

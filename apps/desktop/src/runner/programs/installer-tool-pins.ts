@@ -1,0 +1,122 @@
+import { UNKNOWN } from '../../first-use/kit-records.ts'
+
+type PinnedFile = {
+  /** Under the tool's folder, with "/" between folders. */
+  readonly path: string
+  readonly bytes: number
+  readonly sha256: string
+}
+
+/** A program that the Windows installer carries beside the application. */
+export type InstallerTool = {
+  readonly id: string
+  /** What messages call it, after "Vellora's built-in". */
+  readonly name: string
+  readonly folder: string
+  readonly version: string
+  readonly program: string
+  readonly download: {
+    readonly kind: 'file' | 'zip'
+    readonly url: string
+    readonly bytes: number
+    readonly sha256: string
+  }
+  /** `from` is the file's entry in a zip. */
+  readonly files: readonly (PinnedFile & { readonly from?: string })[]
+  readonly licences: readonly PinnedFile[]
+}
+
+const RIFE_ZIP_FOLDER = 'rife-ncnn-vulkan-20221029-windows/'
+
+/** The digests are still to be taken from the releases, before an installer is staged from this table. */
+export const INSTALLER_TOOLS: readonly InstallerTool[] = [
+  // It holds GPL encoders, so it stays a program of its own, with its licences and a source offer beside it.
+  {
+    id: 'auto-editor',
+    name: 'silence cutter',
+    folder: 'auto-editor',
+    version: '31.8.0',
+    program: 'auto-editor.exe',
+    download: release('file', 'WyattBlue/auto-editor', '31.8.0/auto-editor-windows-x86_64.exe', 45_473_280),
+    files: pinned({ 'auto-editor.exe': 45_473_280 }),
+    licences: pinned({
+      'GPL-2.0.txt': 17_984,
+      'GPL-3.0.txt': 35_149,
+      'LGPL-2.1.txt': 26_419,
+      'LGPL-3.0.txt': 7_652,
+      'LICENSE-auto-editor.txt': 1_210,
+      'NOTICE.txt': 2_490,
+      'SOURCE-OFFER.txt': 2_950,
+    }),
+  },
+  // It tells the kind of model by the name of the model's folder.
+  {
+    id: 'rife',
+    name: 'slow motion',
+    folder: 'rife-ncnn-vulkan',
+    version: '20221029',
+    program: 'rife-ncnn-vulkan.exe',
+    download: release(
+      'zip',
+      'nihui/rife-ncnn-vulkan',
+      '20221029/rife-ncnn-vulkan-20221029-windows.zip',
+      431_540_241,
+    ),
+    files: zipped(RIFE_ZIP_FOLDER, {
+      'rife-ncnn-vulkan.exe': 6_974_464,
+      'vcomp140.dll': 181_680,
+      'rife-v4.6/flownet.bin': 10_614_320,
+      'rife-v4.6/flownet.param': 16_749,
+    }),
+    licences: pinned({
+      'LICENSE-Practical-RIFE.txt': 1_062,
+      'LICENSE-ncnn.txt': 6_502,
+      'LICENSE-rife-ncnn-vulkan.txt': 1_072,
+      'NOTICE.txt': 1_287,
+    }),
+  },
+  // It looks for models only in a folder with "models" in its name.
+  {
+    id: 'realesrgan',
+    name: 'upscaler',
+    folder: 'realesrgan-ncnn-vulkan',
+    version: '20220424',
+    program: 'realesrgan-ncnn-vulkan.exe',
+    download: release(
+      'zip',
+      'xinntao/Real-ESRGAN',
+      'v0.2.5.0/realesrgan-ncnn-vulkan-20220424-windows.zip',
+      45_474_481,
+    ),
+    files: zipped('', {
+      'realesrgan-ncnn-vulkan.exe': 6_161_408,
+      'vcomp140.dll': 182_704,
+      'models/realesrgan-x4plus.bin': 33_424_520,
+      'models/realesrgan-x4plus.param': 116_029,
+      'models/realesr-animevideov3-x2.bin': 1_247_368,
+      'models/realesr-animevideov3-x3.bin': 1_247_368,
+      'models/realesr-animevideov3-x4.bin': 1_247_368,
+      'models/realesr-animevideov3-x2.param': 3_173,
+      'models/realesr-animevideov3-x3.param': 3_173,
+      'models/realesr-animevideov3-x4.param': 3_077,
+    }),
+    licences: pinned({
+      'LICENSE-Real-ESRGAN.txt': 1_519,
+      'LICENSE-ncnn.txt': 6_502,
+      'LICENSE-realesrgan-ncnn-vulkan.txt': 2_228,
+      'NOTICE.txt': 1_351,
+    }),
+  },
+]
+
+function release(kind: 'file' | 'zip', project: string, asset: string, bytes: number) {
+  return { kind, url: `https://github.com/${project}/releases/download/${asset}`, bytes, sha256: UNKNOWN }
+}
+
+function pinned(sizes: Readonly<Record<string, number>>): readonly PinnedFile[] {
+  return Object.entries(sizes).map(([path, bytes]) => ({ path, bytes, sha256: UNKNOWN }))
+}
+
+function zipped(top: string, sizes: Readonly<Record<string, number>>): InstallerTool['files'] {
+  return pinned(sizes).map(file => ({ ...file, from: top + file.path }))
+}

@@ -1,0 +1,68 @@
+type Direction = 'ltr' | 'rtl'
+
+/** A word that is placed by itself. `before` and `after` read as the line does, `letters` as the word's run. */
+export type RunWord = {
+  /** Its place among the words given. */
+  readonly place: number
+  readonly before: string
+  readonly letters: string
+  readonly after: string
+}
+
+/** Words that follow one another in one direction. */
+export type DirectionRun = { readonly dir: Direction; readonly words: readonly RunWord[] }
+
+const RIGHT_TO_LEFT = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
+const LETTER = /\p{L}/u
+const DIGIT = /\p{N}/u
+const LEADING_MARKS = /^[^\p{L}\p{N}]*/u
+/** Vowel points belong to their letter. */
+const TRAILING_MARKS = /[^\p{L}\p{N}\p{M}]*$/u
+
+/**
+ * Splits a row for a drawing that places its words one by one. Words that read against the line stay together in their
+ * own order, as a text engine keeps them: else "New York" in a Hebrew line would stand as "York New".
+ */
+export function directionRuns(words: readonly string[], line: Direction): readonly DirectionRun[] {
+  const other = line === 'rtl' ? 'ltr' : 'rtl'
+  const runs: DirectionRun[] = []
+  for (let start = 0; start < words.length; ) {
+    const word = words[start] ?? ''
+    const run =
+      directionOf(word) === other
+        ? otherRun(words, start, other)
+        : { dir: line, words: [{ place: start, before: '', letters: word, after: '' }] }
+    runs.push(run)
+    start += run.words.length
+  }
+  return runs
+}
+
+/** A number after such a word belongs to it ("iPhone 15"), and so does a sign between two ("Ben & Jerry"). */
+function otherRun(words: readonly string[], start: number, dir: Direction): DirectionRun {
+  const rest = words.slice(start)
+  const back = rest.findIndex(word => (directionOf(word) ?? dir) !== dir)
+  const reach = back < 0 ? rest : rest.slice(0, back)
+  const run = reach.slice(0, reach.findLastIndex(word => LETTER.test(word) || DIGIT.test(word)) + 1)
+  const last = run.length - 1
+  const leading = LEADING_MARKS.exec(run[0] ?? '')?.[0] ?? ''
+  const trailing = TRAILING_MARKS.exec(run[last] ?? '')?.[0] ?? ''
+  // The line meets the run at its last word and leaves it at its first, so the marks around it change words.
+  return {
+    dir,
+    words: run.map((word, index) => ({
+      place: start + index,
+      before: index === last ? leading : '',
+      letters: word.slice(
+        index === 0 ? leading.length : 0,
+        word.length - (index === last ? trailing.length : 0),
+      ),
+      after: index === 0 ? trailing : '',
+    })),
+  }
+}
+
+function directionOf(word: string): Direction | undefined {
+  if (!LETTER.test(word)) return undefined
+  return RIGHT_TO_LEFT.test(word) ? 'rtl' : 'ltr'
+}

@@ -1,0 +1,81 @@
+import type { MeasuredBlueprint } from '../blueprint/measured-blueprint.ts'
+import {
+  fieldsOf,
+  firstProblems,
+  isNumber,
+  isOneOf,
+  isPositive,
+  isText,
+  matchesPattern,
+  type ReadResult,
+  readList,
+  unreadable,
+} from '../core/parsed.ts'
+import { toDecimals } from '../core/rounding.ts'
+import { t } from '../core/words.ts'
+
+export const STORYBOARD_FILE = 'storyboard.json'
+
+const STILL_PLACES = ['start', 'middle'] as const
+
+export type StoryboardStill = {
+  readonly part: string
+  readonly at: (typeof STILL_PLACES)[number]
+  readonly frame: number
+  readonly second: number
+  /** In the Storyboard's folder; stills of one frame share it. */
+  readonly file: string
+}
+
+/** Still pictures of a drawn video, by which an AI can judge it. */
+export type Storyboard = {
+  readonly storyboard: 1
+  readonly fps: number
+  readonly stills: readonly StoryboardStill[]
+}
+
+/** The first and the middle frame of every Part that is in the video. */
+export function storyboardStills({ parts, frames, fps }: MeasuredBlueprint): readonly StoryboardStill[] {
+  return parts.flatMap(part => {
+    const from = Math.max(0, part.from)
+    const to = Math.min(frames, part.to)
+    if (to <= from) return []
+    return STILL_PLACES.map(at => {
+      const frame = at === 'start' ? from : from + Math.floor((to - from) / 2)
+      return { part: part.id, at, frame, second: frameSecond(frame, fps), file: storyboardFile(frame) }
+    })
+  })
+}
+
+export function storyboardFrames(stills: readonly StoryboardStill[]): readonly number[] {
+  return [...new Set(stills.map(({ frame }) => frame))].sort((one, other) => one - other)
+}
+
+export function storyboardFile(frame: number): string {
+  return `still-${String(frame).padStart(5, '0')}.png`
+}
+
+/** A frame's start, rounded up to the microsecond so that it is never a moment of the frame before. */
+export function frameSecond(frame: number, fps: number): number {
+  return Math.ceil(toDecimals((frame * 1e6) / fps, 3)) / 1e6
+}
+
+export function readStoryboard(value: unknown): ReadResult<Storyboard> {
+  const { storyboard, fps, stills } = fieldsOf(value)
+  const top = t('The Storyboard')
+  if (storyboard !== 1 || !isPositive(fps) || !Array.isArray(stills)) {
+    return unreadable(t('{top}: is not { storyboard: 1, fps, stills }.', { top }))
+  }
+  const read = readList(stills, readStill, n =>
+    t('{top}: still {n} is not { part, at, frame, second, file }.', { top, n }),
+  )
+  return firstProblems(read.ok ? { ok: true, value: { storyboard, fps, stills: read.value } } : read, 1)
+}
+
+function readStill(value: unknown): StoryboardStill | undefined {
+  const { part, at, frame, second, file } = fieldsOf(value)
+  if (!isText(part) || !isOneOf(STILL_PLACES, at) || !matchesPattern(/^[^/\\]+$/, file)) return undefined
+  return isNumber(frame) && Number.isInteger(frame) && isNumber(second)
+    ? { part, at, frame, second, file }
+    : undefined
+}
