@@ -141,6 +141,18 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
 
   'GET /pages/{pageId}/library': 'viewer',
   'GET /pages/{pageId}/assets/{assetId}/download-link': 'editor',
+  'POST /pages/{pageId}/assets': 'editor',
+  'POST /pages/{pageId}/assets/{assetId}/upload-links': 'editor',
+  'POST /pages/{pageId}/assets/{assetId}/finish': 'editor',
+  'POST /pages/{pageId}/assets/{assetId}/move': 'editor',
+  'POST /pages/{pageId}/assets/{assetId}/rename': 'editor',
+  'POST /pages/{pageId}/assets/{assetId}/copy': 'editor',
+  'DELETE /pages/{pageId}/assets/{assetId}': 'editor',
+  'POST /pages/{pageId}/folders': 'editor',
+  'POST /pages/{pageId}/folders/{folderId}/move': 'editor',
+  'POST /pages/{pageId}/folders/{folderId}/rename': 'editor',
+  'DELETE /pages/{pageId}/folders/{folderId}': 'editor',
+  'POST /pages/{pageId}/library/undo-filing': 'editor',
   'PUT /pages/{pageId}/pipelines/{pipelineId}/linked-assets': 'editor',
 
   'DELETE /pages/{pageId}/pipelines/{pipelineId}': 'editor',

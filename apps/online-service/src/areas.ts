@@ -10,6 +10,8 @@ import { ideasArea } from './routes/ideas.ts'
 import { invitationsArea } from './routes/invitations.ts'
 import { lessonsArea } from './routes/lessons.ts'
 import { libraryArea } from './routes/library.ts'
+import { libraryChangesArea } from './routes/library-changes.ts'
+import { libraryUploadsArea } from './routes/library-uploads.ts'
 import { makeNewArea } from './routes/make-new.ts'
 import { makingListArea } from './routes/making-list.ts'
 import { makingReportsArea } from './routes/making-reports.ts'
@@ -65,6 +67,8 @@ export const AREAS: readonly Area[] = [
   pipelineLooksArea,
   pipelineSettingsArea,
   libraryArea,
+  libraryUploadsArea,
+  libraryChangesArea,
   channelsArea,
   channelLoginPageArea,
   newPipelineArea,

@@ -1,6 +1,7 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
 import { HEBREW_ACCOUNTS } from './shared/accounts.ts'
 import { HEBREW_ADDONS } from './shared/addons.ts'
+import { HEBREW_AI_TOOLS } from './shared/ai-tools.ts'
 import { HEBREW_BLUEPRINT } from './shared/blueprint.ts'
 import { HEBREW_CALENDAR } from './shared/calendar.ts'
 import { HEBREW_CHANNELS } from './shared/channels.ts'
@@ -35,6 +36,7 @@ export const HEBREW_SHARED: WordTable = {
   ...HEBREW_CHANNELS,
   ...HEBREW_CALENDAR,
   ...HEBREW_ACCOUNTS,
+  ...HEBREW_AI_TOOLS,
   ...HEBREW_FOOTAGE,
   ...HEBREW_MAKING,
   ...HEBREW_POSTS,

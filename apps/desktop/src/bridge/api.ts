@@ -6,7 +6,7 @@ import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
 import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
 import { DEMO_SIGN_IN_CHANNELS } from '../demo-sign-in/channels.ts'
 import { FIRST_RUN_CHANNELS, GUIDES_CHANNELS, HOME_CHANNELS, PAGE_CHOICE_CHANNELS } from '../home/channels.ts'
-import { LIBRARY_CHANNELS } from '../library/channels.ts'
+import { ASSET_ACTIONS_CHANNELS } from '../library/channels.ts'
 import { MAC_ACCESS_CHANNELS } from '../main/channels.ts'
 import {
   MAKING_CHANNELS,
@@ -26,6 +26,7 @@ import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
 import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS, USER_PHOTO_CHANNELS } from '../settings/channels.ts'
 import { family } from './frame.ts'
+import { libraryApi, libraryFilingApi } from './library.ts'
 import { menuApi } from './menu.ts'
 import { notificationsApi } from './notifications.ts'
 import { unsavedApi } from './unsaved.ts'
@@ -42,7 +43,9 @@ export const api = (host: BridgeHost) => ({
   ),
   home: family(host, HOME_CHANNELS, { onChange: HOME_CHANNELS.changed }),
   notifications: notificationsApi(host),
-  library: family(host, LIBRARY_CHANNELS),
+  library: libraryApi(host),
+  assets: family(host, ASSET_ACTIONS_CHANNELS),
+  libraryFiling: libraryFilingApi(host),
   menu: menuApi(host),
   updates: updatesApi(host),
   firstRun: family(host, FIRST_RUN_CHANNELS),

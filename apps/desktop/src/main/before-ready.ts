@@ -4,6 +4,7 @@ import { addWords, type Language } from '@vellora/records/core/words.ts'
 import { readJsonFileNow } from '../files/json-file.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { fileLogger } from './file-logger.ts'
+import { widenPathForMac } from './mac-path.ts'
 import { registerManualMediaScheme } from './media/media-scheme.ts'
 import { staysUnseen } from './shell/quiet-window.ts'
 import { windowLanguage } from './shell/window-chrome.ts'
@@ -23,6 +24,7 @@ export type StartFacts = {
 
 /** The set-up that must happen before the runtime is ready. Its order matters. */
 export async function prepareStart(runtime: DesktopRuntime): Promise<StartFacts> {
+  widenPathForMac(process.env, process.platform)
   const { application, paths } = runtime
   const unseen = staysUnseen(application)
   if (unseen) keepUnseenWindowAwake(application)

@@ -73,6 +73,10 @@ export type PageComputer = {
 /** A Computer that the person is signed in on. */
 export type OwnComputer = { readonly id: string; readonly name: string; readonly lastSeenAt: string | null }
 
+export function isAppVersion(value: unknown): value is string {
+  return matchesPattern(APP_VERSION, value)
+}
+
 export function checkAccounts(report: unknown): ReadResult<AccountsReport> {
   const fields = fieldsOf(report)
   const ai = Array.isArray(fields.ai)
@@ -107,7 +111,7 @@ export function readPageComputer(entry: unknown): PageComputer | null {
   const { id, userId, name, lastSeenAt, appVersion, making, isThis } = entry
   if (!isRecordId(id) || !isRecordId(userId) || !isNotBlank(name) || !isTimeOrNull(lastSeenAt)) return null
   if (typeof making !== 'boolean' || typeof isThis !== 'boolean') return null
-  if (appVersion !== null && !matchesPattern(APP_VERSION, appVersion)) return null
+  if (appVersion !== null && !isAppVersion(appVersion)) return null
   const accounts = entry.accounts === null ? null : checkAccounts(entry.accounts)
   if (accounts?.ok === false) return null
   return { id, userId, name, lastSeenAt, appVersion, accounts: accounts?.value ?? null, making, isThis }

@@ -1,5 +1,6 @@
 import { serveLeave } from '../handlers/leave.ts'
 import { createWiringContext, type EarlyContext } from './context.ts'
+import { wireAccounts } from './wire-accounts.ts'
 import { wireAgent } from './wire-agent.ts'
 import { wireBell } from './wire-bell.ts'
 import { wireDemoSignIn } from './wire-demo-sign-in.ts'
@@ -21,7 +22,8 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
 
   wireSession(context)
   wireMedia(context)
-  wireLibrary(context)
+  const accounts = wireAccounts(context)
+  wireLibrary(context, accounts)
   wireSettings(context, restart => updates.restartApp(restart))
   wireHome(context)
   wirePostSheet(context)
@@ -30,7 +32,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wireDemoSignIn(context)
   wireBell(context)
   wireAgent(context)
-  const making = wireMaking(context, { account: async () => 'claude' })
+  const making = wireMaking(context, { account: async () => (await accounts.aiAccounts.defaults()).account })
   serveLeave(context.link, context.shell.leaving)
   const updates = wireUpdates(context, () => making.keeper?.postsBeingMade() ?? 0)
 

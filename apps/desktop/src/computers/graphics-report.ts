@@ -1,0 +1,94 @@
+import { tmpdir } from 'node:os'
+import { win32 } from 'node:path'
+import {
+  type GraphicsCard,
+  graphicsCardOf,
+  readGraphicsAdapters,
+} from '@vellora/records/accounts/graphics-card.ts'
+import { lastWords, type ProgramRun, runProgram } from '../runner/programs/run-program.ts'
+import { howLong } from '../runner/run/how-long.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+
+/** `why` is a sentence for the log. */
+export type CardReading = { readonly card: GraphicsCard } | { readonly why: string }
+
+export type GraphicsReportDeps = {
+  readonly platform?: NodeJS.Platform
+  readonly systemRoot?: string
+  readonly run?: typeof runProgram
+  readonly timeoutMs?: number
+}
+
+const READ_TIMEOUT_MS = 30_000
+
+/** AdapterRAM has 32 bits and stops at 4 GB; the driver keeps the real size in the registry. */
+const GRAPHICS_REPORT_SCRIPT = String.raw`
+$ErrorActionPreference = 'Stop'
+$set = 'HKLM:\SYSTEM\CurrentControlSet'
+$adapters = @(foreach ($adapter in Get-CimInstance -ClassName Win32_VideoController) {
+  $memorySize = $null
+  try {
+    $driver = (Get-ItemProperty -LiteralPath ($set + '\Enum\' + $adapter.PNPDeviceID)).Driver
+    $size = (Get-ItemProperty -LiteralPath ($set + '\Control\Class\' + $driver)).'HardwareInformation.qwMemorySize'
+    if ($size -is [byte[]]) {
+      $total = [double]0
+      for ($at = $size.Length - 1; $at -ge 0; $at--) { $total = $total * 256 + $size[$at] }
+      $size = $total
+    }
+    if ($null -ne $size) { $memorySize = [double]$size }
+  } catch {}
+  $adapterRam = $null
+  if ($null -ne $adapter.AdapterRAM) { $adapterRam = [double]$adapter.AdapterRAM }
+  [pscustomobject]@{
+    name = [string]$adapter.Name
+    pnpDeviceId = [string]$adapter.PNPDeviceID
+    adapterRam = $adapterRam
+    memorySize = $memorySize
+  }
+})
+ConvertTo-Json -InputObject $adapters -Compress
+`
+
+/** Asks PowerShell for this Computer's graphics card. */
+export async function readGraphicsCard({
+  platform = process.platform,
+  systemRoot = process.env.SystemRoot,
+  run = runProgram,
+  timeoutMs = READ_TIMEOUT_MS,
+}: GraphicsReportDeps = {}): Promise<CardReading> {
+  if (platform !== 'win32')
+    return { why: 'Vellora does not read the graphics card on this kind of computer yet.' }
+  if (!systemRoot) {
+    return {
+      why: 'The system did not say where PowerShell is, so Vellora could not start it to read the graphics card.',
+    }
+  }
+  const powerShell = win32.join(systemRoot, 'System32', 'WindowsPowerShell', 'v1.0', 'powershell.exe')
+  const script = Buffer.from(GRAPHICS_REPORT_SCRIPT, 'utf16le').toString('base64')
+  const args = ['-NoLogo', '-NoProfile', '-NonInteractive', '-EncodedCommand', script]
+  return run(powerShell, args, { cwd: tmpdir(), signal: new AbortController().signal, timeoutMs }).then(
+    report => cardIn(report, timeoutMs),
+    error => ({
+      why: `Vellora could not start PowerShell to read the graphics card: ${describeFailure(error)}`,
+    }),
+  )
+}
+
+function cardIn({ stopped, code, stdout, stderr }: ProgramRun, timeoutMs: number): CardReading {
+  if (stopped) {
+    return {
+      why: `PowerShell had not answered after ${howLong(timeoutMs)}, so Vellora stopped asking about the graphics card.`,
+    }
+  }
+  if (code !== 0) {
+    const why = `PowerShell could not list the graphics cards (it ended with code ${code}). ${lastWords(stderr)}`
+    return { why: why.trimEnd() }
+  }
+  const adapters = readGraphicsAdapters(stdout.toString().trim())
+  if (!adapters) return { why: "PowerShell's list of the graphics cards could not be read." }
+  const card = graphicsCardOf(adapters)
+  if (card) return { card }
+  return {
+    why: "PowerShell listed no graphics card, not even a basic one, so Vellora does not know this Computer's.",
+  }
+}

@@ -1,0 +1,71 @@
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
+import { notifications } from '@vellora/online-service/store/notifications.ts'
+import type { AiAccountStatus } from '@vellora/records/accounts/ai-account-status.ts'
+import { expect, test, vi } from 'vitest'
+import { askHandlers } from '../main/fixtures/ask-handlers.ts'
+import { computersHandlers } from '../main/handlers/computers.ts'
+import { signedInAt } from '../session/fixtures/test-service.ts'
+import { accountsReport } from './accounts-report.ts'
+import { COMPUTERS_CHANNELS } from './channels.ts'
+import { onlineComputers } from './online-computers.ts'
+
+async function pageWithComputer() {
+  const online = await testService()
+  const ana = online.join('ana')
+  const pageId = await online.makePage(ana, 'Bakery')
+  const source = onlineComputers(signedInAt(online.address, ana.token))
+  async function beat(status: AiAccountStatus) {
+    const accounts = accountsReport({ detect: async () => status, defaults: { read: async () => undefined } })
+    await source.heartbeat({ appVersion: '1.2.3', ...(await accounts()) })
+  }
+  return { online, pageId, source, beat }
+}
+
+test("the Page's Members see what a Computer reported, without whose sign-in it is", async () => {
+  const { pageId, source, beat } = await pageWithComputer()
+  expect(await source.read(pageId)).toMatchObject([
+    { lastSeenAt: null, accounts: null, making: true, isThis: true },
+  ])
+  await beat({ state: 'connected', signedInAs: 'ana@home.example', plan: 'Pro' })
+  const [computer] = await source.read(pageId)
+  expect(computer).toMatchObject({ appVersion: '1.2.3', lastSeenAt: expect.any(String) })
+  expect(computer?.accounts?.ai[0]).toEqual({
+    account: 'claude',
+    state: 'connected',
+    default: true,
+    model: 'opus',
+    effort: 'high',
+  })
+  await expect(source.heartbeat({ appVersion: '', ai: [], tools: [] })).rejects.toMatchObject({
+    detail: expect.stringContaining("answered 400 to this computer's heartbeat (`appVersion`"),
+  })
+})
+
+test('an AI Account that loses its sign-in is told once, and settled when it is back', async () => {
+  const { online, beat } = await pageWithComputer()
+  const told = () => online.service.store.list(notifications, { event: 'ai_account_signed_out' })
+  for (const state of ['signed_out', 'connected', 'signed_out', 'signed_out'] as const) await beat({ state })
+  expect(told()).toMatchObject([{ settled: false }])
+  await beat({ state: 'connected' })
+  expect(told()).toMatchObject([{ settled: true }])
+})
+
+test('the window switches making off and on, and Home reads again each time', async () => {
+  const { pageId, source } = await pageWithComputer()
+  const homeReads = vi.fn(() => Promise.reject(new Error('No harm done.')))
+  const ask = askHandlers(computersHandlers(source, homeReads))
+  for (const making of [false, false, true]) {
+    expect(await ask(COMPUTERS_CHANNELS.setMaking, pageId, making)).toEqual({ ok: true, value: making })
+    expect(await ask(COMPUTERS_CHANNELS.read, pageId)).toMatchObject({ value: [{ making }] })
+  }
+  expect(await ask(COMPUTERS_CHANNELS.setMaking, pageId, 'on')).toMatchObject({
+    message: 'That is not on or off.',
+  })
+  expect(await ask(COMPUTERS_CHANNELS.read, '../x')).toMatchObject({
+    message: "That is not a Page of Vellora's.",
+  })
+  expect(await ask(COMPUTERS_CHANNELS.read, 'gone')).toMatchObject({
+    message: 'That Page is not there any more.',
+  })
+  expect(homeReads).toHaveBeenCalledTimes(3)
+})

@@ -1,0 +1,109 @@
+import {
+  type AccountsReport,
+  checkAccounts,
+  isAppVersion,
+  type PageComputer,
+} from '@vellora/records/accounts/computers.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { type Answer, done, ok } from '../frame/answer.ts'
+import { invalid, refuse, valid } from '../frame/refusal.ts'
+import type { ComputerCall, PageCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-context.ts'
+import { COMPUTER_REPORT_TABLES, computerReports } from '../store/computer-reports.ts'
+import type { Store } from '../store/database.ts'
+import { notify, settle } from '../store/notifications.ts'
+import { members } from '../store/pages.ts'
+import { people } from '../store/people.ts'
+import { computers, makingOff, sessions } from '../store/sessions.ts'
+
+/** Which Computers are online, what they have, and which Pages they make Posts for. */
+export const computersArea: Area = {
+  routes: [
+    { method: 'POST', path: '/computer/heartbeat', access: 'computer', answer: heartbeat },
+    { method: 'GET', path: '/pages/{pageId}/computers', access: 'viewer', answer: listComputers },
+    { method: 'POST', path: '/pages/{pageId}/making', access: 'editor', answer: setMaking },
+  ],
+  migrations: { area: 'computers', scripts: [COMPUTER_REPORT_TABLES] },
+}
+
+function heartbeat(call: ComputerCall): Answer {
+  const { service, person, computer, body } = call
+  const { store, now } = service
+  const { appVersion, language } = fieldsOf(body)
+  if (!isAppVersion(appVersion)) invalid(['`appVersion` is not a version of Vellora.'])
+  const accounts = valid(checkAccounts(body))
+  const computerId = computer.id
+  const before = store.find(computerReports, { computerId })?.accounts
+  store.transaction(() => {
+    store.change(computers, { id: computerId }, { lastSeenAt: new Date(now()).toISOString() })
+    store.remove(computerReports, { computerId })
+    store.insert(computerReports, { computerId, appVersion, accounts })
+    if (language === 'en' || language === 'he') store.change(people, { id: person.id }, { language })
+  })
+  if (defaultAiState(before) !== defaultAiState(accounts)) tellOfAiAccount(call, before, accounts)
+  return done()
+}
+
+/** One Notification when the account that makes Posts loses its sign-in; signing in again settles it. */
+function tellOfAiAccount(
+  { service, person, computer }: ComputerCall,
+  before: AccountsReport | undefined,
+  after: AccountsReport,
+): void {
+  const news = { event: 'ai_account_signed_out', about: computer.id } as const
+  const memberships = service.store.list(members, { personId: person.id }, 'joinedAt, pageId')
+  if (defaultAiState(after) === 'connected') {
+    for (const { pageId } of memberships) settle(service, { ...news, pageId }, null)
+  } else if (defaultAiState(before) === 'connected' && defaultAiState(after) === 'signed_out') {
+    const madeFor = memberships.find(
+      ({ pageId, access }) => accessAtLeast(access, 'editor') && isMaking(service.store, computer.id, pageId),
+    )
+    if (madeFor) notify(service, { ...news, pageId: madeFor.pageId, to: [person.id] })
+  }
+}
+
+/** The Computers on which the Page's Members are signed in. */
+function listComputers({ service: { store }, page, session }: PageCall): Answer {
+  const listed = store
+    .list(members, { pageId: page.id }, 'joinedAt, personId')
+    .flatMap(({ personId, access }) =>
+      store
+        .list(computers, { personId }, 'name, id')
+        .filter(({ id }) => store.count(sessions, { computerId: id }) > 0)
+        .map(({ id, name, lastSeenAt }): PageComputer => {
+          const { appVersion = null, accounts = null } = store.find(computerReports, { computerId: id }) ?? {}
+          const making = accessAtLeast(access, 'editor') && isMaking(store, id, page.id)
+          return {
+            id,
+            userId: personId,
+            name,
+            lastSeenAt,
+            appVersion,
+            accounts,
+            making,
+            isThis: id === session.computerId,
+          }
+        }),
+    )
+  return ok({ computers: listed })
+}
+
+function setMaking({ service: { store, live }, page, session: { computerId }, body }: PageCall): Answer {
+  const { making } = fieldsOf(body)
+  if (typeof making !== 'boolean') invalid([{ field: 'making', rule: 'invalid' }])
+  if (computerId === null) refuse(409, 'no_computer')
+  const row = { computerId, pageId: page.id }
+  if (making) store.remove(makingOff, row)
+  else if (isMaking(store, computerId, page.id)) store.insert(makingOff, row)
+  live.changed(page.id, 'page')
+  return ok({ making })
+}
+
+function isMaking(store: Store, computerId: string, pageId: string): boolean {
+  return store.count(makingOff, { computerId, pageId }) === 0
+}
+
+function defaultAiState(accounts: AccountsReport | undefined) {
+  return accounts?.ai.find(account => account.default)?.state
+}
