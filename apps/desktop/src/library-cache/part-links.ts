@@ -1,4 +1,4 @@
-import { isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isNumber, isRecord, isString } from '@vellora/records/core/parsed.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { secureAddress } from '../tool-accounts/secure-address.ts'
@@ -28,12 +28,7 @@ export function readPartLinks(
     throw uselessAnswer(`no links to send ${name} with`)
   }
   const { listUrl } = given
-  const parts = Array.from(given.parts, readPart)
-  const isInOrder = parts.every(({ partNumber }, place) => partNumber === place + 1)
-  const sum = parts.reduce((bytes, part) => bytes + part.size, 0)
-  if (parts.length === 0 || !isInOrder || sum !== size || parts.some(part => !isPartSize(part.size))) {
-    throw uselessAnswer(`links that do not add up to ${name}`)
-  }
+  const parts = readParts(given.parts, size, name, uselessAnswer)
   for (const url of [...parts.map(part => part.url), listUrl]) {
     safeLink(url, `send ${name} with`, allowLoopback)
   }
@@ -57,13 +52,23 @@ export function uselessAnswer(what: string): LibraryCacheError {
   )
 }
 
-function readPart(value: unknown): PartLink {
-  if (!isRecord(value)) throw uselessAnswer("a link that is not a part's")
-  const { partNumber, size, url } = value
-  if (typeof partNumber === 'number' && typeof size === 'number' && typeof url === 'string') {
-    return { partNumber, size, url }
-  }
-  throw uselessAnswer("a link that is not a part's")
+/** Holds a list of parts to the file's size. `useless` words the failure from what came instead. */
+export function readParts(
+  given: readonly unknown[],
+  size: number,
+  name: string,
+  useless: (what: string) => Error,
+): readonly PartLink[] {
+  const parts = Array.from(given, value => {
+    const { partNumber, size, url } = fieldsOf(value)
+    if (isNumber(partNumber) && isNumber(size) && isString(url)) return { partNumber, size, url }
+    throw useless("a link that is not a part's")
+  })
+  const isInOrder = parts.every(({ partNumber }, place) => partNumber === place + 1)
+  const sum = parts.reduce((bytes, part) => bytes + part.size, 0)
+  if (parts.length > 0 && isInOrder && sum === size && parts.every(part => isPartSize(part.size)))
+    return parts
+  throw useless(`links that do not add up to ${name}`)
 }
 
 /** Sizes below nothing could add up too, and would be read from the wrong place. */

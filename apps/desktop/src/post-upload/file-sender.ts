@@ -1,8 +1,9 @@
-import { type FileHandle, open } from 'node:fs/promises'
+import { open } from 'node:fs/promises'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { type HeldPart, heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
 import { heldParts, md5Of } from '../library-cache/held-parts.ts'
-import type { PartLink, PartReceipt, UploadLinks } from '../library-cache/part-links.ts'
+import type { PartReceipt, UploadLinks } from '../library-cache/part-links.ts'
+import { partReader, placeParts } from '../library-cache/part-reader.ts'
 import { type Destination, sendPart } from '../library-cache/send-part.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -24,13 +25,11 @@ export type FileToSend = {
   readonly onBytes?: ((count: number) => void) | undefined
 }
 
-type PlacedPart = PartLink & { readonly start: number }
-
 /** Sends a file part by part, without those that the storage holds from an earlier try. */
 export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps) {
   return async (file: FileToSend): Promise<readonly PartReceipt[]> => {
     const { path, name, links, signal, onBytes } = file
-    const parts = placed(links.parts)
+    const parts = placeParts(links.parts)
     const held = await heldBefore(fetch, file)
     const handle = await open(path).catch((error: unknown) => {
       throw new LibraryCacheError(
@@ -39,7 +38,15 @@ export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps
       )
     })
     try {
-      const read = partReader(handle, name, Math.max(...parts.map(({ size }) => size)))
+      const read = partReader(
+        handle,
+        parts,
+        () =>
+          new LibraryCacheError(
+            `${capitalised(name)} changed while Vellora was reading it to send it.`,
+            true,
+          ),
+      )
       const receipts = new Map<number, PartReceipt>()
       let heldBytes = 0
       for (const { part, held: same } of partsToCompare(parts, held)) {
@@ -63,15 +70,6 @@ export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps
   }
 }
 
-function placed(parts: readonly PartLink[]): readonly PlacedPart[] {
-  let start = 0
-  return parts.map(part => {
-    const at = start
-    start += part.size
-    return { ...part, start: at }
-  })
-}
-
 /** A list that cannot be read costs only that the parts are sent again. */
 async function heldBefore(
   fetch: FileSenderDeps['fetch'],
@@ -82,24 +80,5 @@ async function heldBefore(
   } catch {
     signal?.throwIfAborted()
     return []
-  }
-}
-
-/** Reads one part at a time into the same memory. */
-function partReader(handle: FileHandle, name: string, largest: number) {
-  const memory = new Uint8Array(largest)
-  return async ({ start, size }: PlacedPart): Promise<Uint8Array<ArrayBuffer>> => {
-    let filled = 0
-    while (filled < size) {
-      const { bytesRead } = await handle.read(memory, filled, size - filled, start + filled)
-      if (bytesRead === 0) {
-        throw new LibraryCacheError(
-          `${capitalised(name)} changed while Vellora was reading it to send it.`,
-          true,
-        )
-      }
-      filled += bytesRead
-    }
-    return memory.subarray(0, size)
   }
 }

@@ -63,9 +63,12 @@ function showLibrary({ service, page }: PageCall): Answer {
     name,
     linked: linksOf(store, id).filter(isThere),
   }))
+  const held = assetsOf(store, page.id)
+  const adders = new Set(held.map(({ addedBy }) => addedBy))
+  const usernames = new Map(Array.from(adders, id => [id, whoOf(store, id)?.username]))
   return ok({
     folders: foldersOf(store, page.id).map(folderLine),
-    assets: assetsOf(store, page.id).map(asset => shownAsset(service, asset)),
+    assets: held.map(asset => shownAsset(service, asset, usernames.get(asset.addedBy))),
     pipelines,
     usedBytes: usedBytes(store, page.id),
     maxBytes,
@@ -73,15 +76,15 @@ function showLibrary({ service, page }: PageCall): Answer {
   })
 }
 
-function shownAsset({ store }: Service, asset: AssetRow) {
-  const { description, filedByAgent, addedBy, savedFromPost, addedAt } = asset
+function shownAsset({ store }: Service, asset: AssetRow, addedBy = '') {
+  const { description, filedByAgent, savedFromPost, addedAt } = asset
   const post = savedFromPost === null ? undefined : store.find(posts, { id: savedFromPost })
   const cover = post && thumbnailOf(store, post).cover
   return {
     ...assetLine(asset),
     description,
     filedByAgent,
-    addedBy: whoOf(store, addedBy)?.username ?? '',
+    addedBy,
     savedFromPost,
     ...(cover && { postCover: cover }),
     addedAt,

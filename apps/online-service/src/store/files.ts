@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { closeSync, openSync, readSync, rmSync } from 'node:fs'
+import { closeSync, linkSync, openSync, readSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { SignedLink, SignedLinks } from '../frame/signed-links.ts'
 import { writeWhole } from './data-folder.ts'
@@ -15,6 +15,8 @@ export const FILE_TABLES = `
 
 export type Files = {
   add(bytes: Uint8Array, type: string): StoredFile
+  /** Takes no time and no space: stored files never change, so the copy is a hard link. */
+  copy(id: string): StoredFile
   find(id: string): StoredFile | undefined
   pathOf(id: string): string
   /** The first bytes of a file, by which its kind is known. */
@@ -41,6 +43,14 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
     add(bytes, type) {
       const file = { id: randomUUID(), type, size: bytes.length }
       writeWhole(pathOf(file.id), bytes)
+      store.insert(storedFiles, file)
+      return file
+    },
+    copy(id) {
+      const original = store.find(storedFiles, { id })
+      if (!original) throw new Error(`No file is stored as ${id}.`)
+      const file = { ...original, id: randomUUID() }
+      linkSync(pathOf(id), pathOf(file.id))
       store.insert(storedFiles, file)
       return file
     },

@@ -10,6 +10,7 @@ import type { LibraryContents } from '@vellora/records/library/library-cache.ts'
 import { LIBRARY_GRACE_DAYS, LIBRARY_PROTECTING_POST_STATES } from '@vellora/records/library/library-room.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { assetsForPipeline } from '@vellora/records/library/pipeline-assets.ts'
+import { canResumeUpload } from '@vellora/records/library/upload.ts'
 import type { Service } from '../frame/service-context.ts'
 import { json, oneOf, type RowOf, type Store, table } from './database.ts'
 import { pipelinesOf } from './pipelines.ts'
@@ -23,6 +24,7 @@ export const folders = table('folders', {
   isBrand: 'yes',
   parentId: 'text?',
 })
+export type FolderRow = RowOf<typeof folders>
 
 export const assets = table('assets', {
   id: 'text',
@@ -92,7 +94,7 @@ export const LIBRARY_TABLES = `
 `
 
 /** A Page's Folders, the Brand folder first. */
-export function foldersOf(store: Store, pageId: string): readonly RowOf<typeof folders>[] {
+export function foldersOf(store: Store, pageId: string): readonly FolderRow[] {
   if (store.count(folders, { pageId, isBrand: true }) === 0)
     addFolder(store, pageId, BRAND_FOLDER_NAME, { isBrand: true })
   return store.list(folders, { pageId }, 'isBrand DESC, rowid')
@@ -103,7 +105,7 @@ export function addFolder(
   pageId: string,
   name: string,
   given: { readonly isBrand?: boolean; readonly parentId?: string | null } = {},
-): RowOf<typeof folders> {
+): FolderRow {
   const folder = { id: randomUUID(), pageId, name, isBrand: false, parentId: null, ...given }
   store.insert(folders, folder)
   return folder
@@ -133,9 +135,21 @@ export function assetsOf(store: Store, pageId: string): readonly AssetRow[] {
   return store.list(assets, { pageId }, 'addedAt, rowid').filter(({ fileId }) => fileId !== null)
 }
 
-export function dropAsset({ store, files }: Service, { id, fileId }: AssetRow): void {
+export function dropAsset({ store, files, uploads }: Service, { id, fileId }: AssetRow): void {
   store.remove(assets, { id })
-  if (fileId !== null) files.remove(fileId)
+  if (fileId === null) uploads.drop(assetUploadName(id))
+  else files.remove(fileId)
+}
+
+export function assetUploadName(assetId: string): string {
+  return `library/${assetId}`
+}
+
+/** Frees the room and the Folders held by uploads that are too old to be picked up again. */
+export function dropStaleReservations(service: Service): void {
+  for (const asset of service.store.list(assets, { fileId: null })) {
+    if (!canResumeUpload(asset.addedAt, service.now())) dropAsset(service, asset)
+  }
 }
 
 export function usedBytes(store: Store, pageId: string): number {
@@ -147,7 +161,7 @@ export function libraryContents(store: Store, pageId: string): LibraryContents {
   return { folders: foldersOf(store, pageId).map(folderLine), assets: assetsOf(store, pageId).map(assetLine) }
 }
 
-export function folderLine({ id, pageId, name, isBrand, parentId }: RowOf<typeof folders>): LibraryFolder {
+export function folderLine({ id, pageId, name, isBrand, parentId }: FolderRow): LibraryFolder {
   return { id, pageId, name, isBrand, ...(parentId !== null && { parentId }) }
 }
 

@@ -77,6 +77,38 @@ export function folderPlaceProblemText(rule: string): string | undefined {
   return text === undefined ? undefined : t(text, { FOLDER_DEPTH_MAX })
 }
 
+/** Why a Folder cannot lie under `parentId` (null: the top). `folderId` is absent for a new Folder. */
+export function checkFolderPlace(
+  folders: Folders,
+  { folderId, parentId }: { readonly folderId?: string; readonly parentId: string | null },
+): 'not_found' | 'brand' | 'loop' | 'too_deep' | null {
+  const moving = folders.find(({ id }) => id === folderId)
+  if (folderId !== undefined && !moving) return 'not_found'
+  if (parentId === null) return null
+  if (moving?.isBrand) return 'brand'
+  const above = folderPath(folders, parentId)
+  if (above.length === 0) return 'not_found'
+  if (above.at(-1)?.isBrand) return 'brand'
+  if (moving && above.includes(moving)) return 'loop'
+  const height = moving ? folderHeight(folders, moving.id) : 1
+  return above.length + height > FOLDER_DEPTH_MAX ? 'too_deep' : null
+}
+
+/** The levels from a Folder down to the deepest one inside it, itself included. */
+export function folderHeight(folders: Folders, folderId: string): number {
+  const depths = Array.from(folderAndInside(folders, folderId), id => folderPath(folders, id).length)
+  return Math.max(...depths) - Math.min(...depths) + 1
+}
+
+/** The Folder of that name right inside `parentId`; case does not count. */
+export function folderNamedIn(
+  folders: Folders,
+  parentId: string | null,
+  name: string,
+): LibraryFolder | undefined {
+  return foldersIn(folders, parentId).find(folder => folder.name.toLowerCase() === name.toLowerCase())
+}
+
 /** One level's rows, the last first. */
 function rowsIn(folders: Folders, parentId: string | null, depth: number): FolderTreeRow[] {
   return foldersIn(folders, parentId)

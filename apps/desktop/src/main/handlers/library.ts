@@ -1,16 +1,54 @@
-import { LIBRARY_CHANNELS } from '../../library/channels.ts'
+import { isRecordId } from '@vellora/records/core/record-id.ts'
+import {
+  LIBRARY_CHANNELS,
+  LIBRARY_TEXT_CHANNELS,
+  LIBRARY_THUMBNAIL_CHANNELS,
+} from '../../library/channels.ts'
+import {
+  readLibraryText,
+  saveLibraryText,
+  type TextReaderDeps,
+  type TextSaverDeps,
+} from '../../library/library-text.ts'
 import type { MyPagesSource } from '../../library/my-pages-source.ts'
+import { thumbnailStore } from '../../library/thumbnail-store.ts'
+import type { LibraryViewSource } from '../../library-cache/library-source.ts'
+import { pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
-export function serveLibrary(link: WindowLink, myPages: MyPagesSource | undefined): void {
-  link.handleWindowCalls(libraryHandlers(myPages))
+type LibrarySources = MyPagesSource & LibraryViewSource
+type TextDeps = TextReaderDeps & TextSaverDeps
+
+export function serveLibrary(
+  link: WindowLink,
+  sources: LibrarySources | undefined,
+  picturesFolder: string,
+): void {
+  link.handleWindowCalls(libraryHandlers(sources))
+  link.handleWindowCalls(handlersOf(LIBRARY_THUMBNAIL_CHANNELS, thumbnailStore(picturesFolder)))
 }
 
-export function libraryHandlers(myPages: MyPagesSource | undefined): WindowHandlers {
-  const online = answeringFrom(myPages)
+export function serveLibraryText(link: WindowLink, deps: TextDeps | undefined): void {
+  link.handleWindowCalls(libraryTextHandlers(deps))
+}
+
+export function libraryHandlers(sources: LibrarySources | undefined): WindowHandlers {
+  const online = answeringFrom(sources)
   return handlersOf(LIBRARY_CHANNELS, {
     pages: online('read the Library', source => source.pages()),
+    view: online('read the Library', (source, page) => source.view(pageIdOf(page))),
+  })
+}
+
+export function libraryTextHandlers(deps: TextDeps | undefined): WindowHandlers {
+  return handlersOf(LIBRARY_TEXT_CHANNELS, {
+    read: (pageId, assetId) =>
+      deps && isRecordId(pageId) && isRecordId(assetId) ? readLibraryText(deps, pageId, assetId) : null,
+    save: (pageId, assetId, text) =>
+      deps && isRecordId(pageId) && isRecordId(assetId) && typeof text === 'string'
+        ? saveLibraryText(deps, pageId, assetId, text)
+        : { ok: false, message: "The Library can't be changed on this computer right now." },
   })
 }

@@ -1,0 +1,183 @@
+import { type FileHandle, open } from 'node:fs/promises'
+import { heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { heldParts, md5Of, STORAGE } from './held-parts.ts'
+import { type PlacedPart, partReader, placeParts } from './part-reader.ts'
+import { sendPart } from './send-part.ts'
+import { type AssetLinks, adding, type MeasuredUpload, type UploadCalls } from './upload-calls.ts'
+
+export type SendAssetDeps = {
+  readonly calls: UploadCalls
+  readonly fetch: typeof fetch
+  readonly partTimeoutMs: number
+  /** The wait before each further try of a part, a list of parts or a finish call. */
+  readonly waitsMs: readonly number[]
+  /** Ends early when the signal aborts. */
+  readonly wait: (ms: number, signal: AbortSignal) => Promise<void>
+}
+
+export type Reservation = {
+  readonly assetId: string
+  readonly links: AssetLinks
+  readonly isResumed: boolean
+}
+
+/** How often a finish call may find parts missing and have them sent again. */
+const FINISH_ROUNDS = 2
+const DESTINATION = { to: 'to the Library', storage: STORAGE }
+
+/** The reserved Asset can no longer be completed: only a new upload of the file can help. */
+class StartOverError extends LibraryCacheError {}
+
+/** Whether the same reservation may still be completed later. */
+export function mayGoOnLater(error: unknown): boolean {
+  return error instanceof LibraryCacheError && error.retryable && !(error instanceof StartOverError)
+}
+
+export function unreadableFile(name: string, error: unknown): LibraryCacheError {
+  return new LibraryCacheError(
+    `Vellora could not read ${name} to add it to the Library: ${describeFailure(error)}`,
+    false,
+  )
+}
+
+/** Sends the parts that the storage lacks, and finishes the Asset. */
+export async function sendAndFinish(
+  deps: SendAssetDeps,
+  upload: MeasuredUpload,
+  reservation: Reservation,
+): Promise<void> {
+  const file = await open(upload.file).catch((error: unknown) => {
+    throw unreadableFile(upload.name, error)
+  })
+  try {
+    const sender = partSender(deps, upload, reservation, file)
+    if (reservation.isResumed) await sender.adoptHeld()
+    for (let round = 0; ; round++) {
+      await sender.sendMissing()
+      await holdToUnchanged(file, upload)
+      const status = await patiently(deps, upload, () =>
+        deps.calls.finish(upload, reservation.assetId, sender.receipts()),
+      )
+      if (status === 200) return
+      if (![404, 409, 422].includes(status)) throw onlineAnswered(status, adding(upload))
+      const canMend = status === 409 && round < FINISH_ROUNDS && (await sender.dropLost())
+      if (!canMend) throw notTakenWhole(upload, status)
+    }
+  } finally {
+    await file.close()
+  }
+}
+
+function partSender(deps: SendAssetDeps, upload: MeasuredUpload, reservation: Reservation, file: FileHandle) {
+  const { name, signal, onProgress } = upload
+  const parts = placeParts(reservation.links.parts)
+  const read = partReader(file, parts, () => fileChanged(upload))
+  const etags = new Map<PlacedPart, string>()
+  let { links } = reservation
+  let heldBytes = 0
+
+  function accept(part: PlacedPart, etag: string) {
+    etags.set(part, etag)
+    heldBytes += part.size
+    onProgress?.(heldBytes)
+  }
+
+  async function partsHeld() {
+    const { listUrl } = links
+    if (listUrl === undefined) return []
+    return partsToCompare(
+      parts,
+      await patiently(deps, upload, () => heldParts(deps.fetch, listUrl, { name, signal })),
+    )
+  }
+
+  async function renewLinks() {
+    const again = await deps.calls.linksAgain(upload, reservation.assetId)
+    if (!again) throw notTakenWhole(upload, 404)
+    const fresh = again.links.parts
+    const isSameSplit =
+      fresh.length === parts.length && fresh.every(({ size }, at) => size === parts[at]?.size)
+    if (!isSameSplit) throw notTakenWhole(upload, 200)
+    links = again.links
+  }
+
+  async function send(part: PlacedPart) {
+    const bytes = await read(part)
+    const options = { name, destination: DESTINATION, timeoutMs: deps.partTimeoutMs, signal }
+    const { etag } = await patiently(deps, upload, async isRetry => {
+      if (isRetry) await renewLinks()
+      return sendPart(deps.fetch, links.parts[part.partNumber - 1] ?? part, bytes, options)
+    })
+    accept(part, etag)
+  }
+
+  return {
+    receipts: () => parts.map(part => ({ partNumber: part.partNumber, etag: etags.get(part) ?? '' })),
+
+    async adoptHeld() {
+      for (const { part, held } of await partsHeld()) {
+        signal?.throwIfAborted()
+        if (heldPartIsSame(held, await md5Of(await read(part)))) accept(part, held.etag)
+      }
+    },
+
+    async sendMissing() {
+      for (const part of parts) {
+        signal?.throwIfAborted()
+        if (!etags.has(part)) await send(part)
+      }
+    },
+
+    /** Forgets the receipts of parts that the storage does not hold as they were sent; false when there are none. */
+    async dropLost(): Promise<boolean> {
+      const stored = new Map((await partsHeld()).map(({ part, held }) => [part, held.etag]))
+      const lost = parts.filter(part => stored.get(part) !== etags.get(part))
+      for (const part of lost) {
+        etags.delete(part)
+        heldBytes -= part.size
+      }
+      if (lost.length > 0) onProgress?.(heldBytes)
+      return lost.length > 0
+    },
+  }
+}
+
+async function patiently<Result>(
+  { waitsMs, wait }: SendAssetDeps,
+  { signal = new AbortController().signal }: MeasuredUpload,
+  work: (isRetry: boolean) => Promise<Result>,
+): Promise<Result> {
+  for (let tries = 0; ; tries++) {
+    try {
+      return await work(tries > 0)
+    } catch (error) {
+      signal.throwIfAborted()
+      const waitMs = waitsMs[tries]
+      if (waitMs === undefined || !mayGoOnLater(error)) throw error
+      await wait(waitMs, signal)
+      signal.throwIfAborted()
+    }
+  }
+}
+
+/** A file that was rewritten or grew meanwhile would arrive as a mixture, or cut off. */
+async function holdToUnchanged(file: FileHandle, upload: MeasuredUpload): Promise<void> {
+  const { size, mtimeMs } = await file.stat()
+  if (size !== upload.size || mtimeMs !== upload.mtimeMs) throw fileChanged(upload)
+}
+
+function fileChanged({ name }: MeasuredUpload): StartOverError {
+  return new StartOverError(
+    `The file "${name}" changed while Vellora was reading it to add it to the Library.`,
+    true,
+  )
+}
+
+function notTakenWhole({ name }: MeasuredUpload, status: number): StartOverError {
+  return new StartOverError(`The Library did not take ${name} whole. Vellora will send it again.`, true, {
+    detail: `the online service answered ${status} when Vellora finished adding ${name}`,
+  })
+}

@@ -1,0 +1,194 @@
+import { fieldsOf, isString, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { assetEditProblemText } from '@vellora/records/library/library-edit.ts'
+import { describeOverRoom } from '@vellora/records/library/library-room.ts'
+import { folderPlaceProblemText } from '@vellora/records/library/library-tree.ts'
+import { isLibraryFull, libraryOverRoomIn, libraryRoomIn } from '../library-cache/library-full.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { OnlineAnswered } from '../session/online-service.ts'
+import type { CopiedTo } from './channels.ts'
+
+/** A `parentId` of null is the top of the Library. */
+export type AssetActionsSource = {
+  readonly move: (pageId: string, assetId: string, folderId: string) => Promise<void>
+  readonly rename: (pageId: string, assetId: string, name: string) => Promise<void>
+  readonly copy: (pageId: string, assetId: string, toPageId: string) => Promise<CopiedTo>
+  /** Returns the copy's id. A `name` of null keeps the Asset's. */
+  readonly paste: (
+    pageId: string,
+    assetId: string,
+    toPageId: string,
+    folderId: string,
+    name: string | null,
+  ) => Promise<string>
+  readonly remove: (pageId: string, assetId: string) => Promise<void>
+  readonly makeFolder: (pageId: string, name: string, parentId: string | null) => Promise<string>
+  readonly moveFolder: (pageId: string, folderId: string, parentId: string | null) => Promise<void>
+  readonly renameFolder: (pageId: string, folderId: string, name: string) => Promise<void>
+  readonly removeFolder: (pageId: string, folderId: string) => Promise<void>
+}
+
+export const BAD_FOLDER_NAME = "A Folder's name can't be empty, longer than 60 characters, or hold a slash."
+
+const NOT_AN_EDITOR = 'Only an Editor or a Manager of the Page can change its Library'
+const NOT_AN_EDITOR_OF_BOTH =
+  'Only an Editor or a Manager of both Pages can copy an Asset from one Library to the other'
+const ASSET_GONE = 'That Asset is not in the Library any more. Someone may have deleted it.'
+const FOLDER_GONE = 'That Folder is not in the Library any more.'
+const COPY_TIMEOUT_MS = 15 * 60_000
+
+type Change = Omit<OnlineAsk, 'method'> & {
+  readonly method?: 'DELETE'
+  readonly success?: number
+  /** The sentence for a 404 that names no Folder. */
+  readonly gone?: string
+  readonly ownRefusal?: (answer: OnlineAnswered) => LibraryCacheError | undefined
+}
+
+export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource {
+  const ask = onlineAsker(deps)
+
+  async function send({ success = 200, gone = ASSET_GONE, ownRefusal, ...call }: Change) {
+    const answer = await ask({ method: 'POST', forbidden: NOT_AN_EDITOR, ...call })
+    if (answer.status === success) return fieldsOf(answer.body)
+    const refusal = ownRefusal?.(answer) ?? refused(assetRefusalText(answer, gone))
+    throw refusal ?? onlineAnswered(answer.status, call.what)
+  }
+
+  const asset = (pageId: string, assetId: string) => `/pages/${pageId}/assets/${assetId}`
+  const folder = (pageId: string, folderId: string) => `/pages/${pageId}/folders/${folderId}`
+  const copying = { success: 201, timeoutMs: COPY_TIMEOUT_MS }
+  const placing = { gone: FOLDER_GONE, ownRefusal: folderRefusal }
+
+  return {
+    async move(pageId, assetId, folderId) {
+      await send({ path: `${asset(pageId, assetId)}/move`, json: { folderId }, what: 'move the Asset' })
+    },
+    async rename(pageId, assetId, name) {
+      await send({ path: `${asset(pageId, assetId)}/rename`, json: { name }, what: 'rename the Asset' })
+    },
+    async copy(pageId, assetId, toPageId) {
+      const copied = await send({
+        ...copying,
+        path: `${asset(pageId, assetId)}/copy`,
+        json: { toPageId },
+        what: 'copy the Asset',
+        forbidden: NOT_AN_EDITOR_OF_BOTH,
+        gone: 'That Asset, or the Page it was to be copied to, is not there any more.',
+      })
+      const { pageName } = copied
+      const { name: folderName } = fieldsOf(copied.folder)
+      if (isString(pageName) && isString(folderName)) return { pageName, folderName }
+      throw new LibraryCacheError(
+        "The copy was made, but the online service's answer could not be read. Look in the other Page's Library.",
+        false,
+      )
+    },
+    async paste(pageId, assetId, toPageId, folderId, name) {
+      const pasted = await send({
+        ...copying,
+        path: `${asset(pageId, assetId)}/copy`,
+        json: { toPageId, folderId, ...(name !== null && { name }) },
+        what: 'paste the Asset',
+        forbidden: toPageId === pageId ? NOT_AN_EDITOR : NOT_AN_EDITOR_OF_BOTH,
+      })
+      const { id } = fieldsOf(pasted.asset)
+      if (isText(id)) return id
+      throw new LibraryCacheError(
+        "The copy was made, but the online service's answer could not be read. Look in the Folder you pasted into.",
+        false,
+      )
+    },
+    async remove(pageId, assetId) {
+      await send({ method: 'DELETE', path: asset(pageId, assetId), success: 204, what: 'delete the Asset' })
+    },
+    async makeFolder(pageId, name, parentId) {
+      const what = 'make the Folder'
+      const made = await send({
+        ...placing,
+        path: `/pages/${pageId}/folders`,
+        json: { name, parentId },
+        success: 201,
+        what,
+        gone: 'The Page is not there any more.',
+      })
+      const { id } = fieldsOf(made.folder)
+      if (isText(id)) return id
+      throw onlineAnswered(201, what)
+    },
+    async moveFolder(pageId, folderId, parentId) {
+      await send({
+        ...placing,
+        path: `${folder(pageId, folderId)}/move`,
+        json: { parentId },
+        what: 'move the Folder',
+      })
+    },
+    async renameFolder(pageId, folderId, name) {
+      await send({
+        ...placing,
+        path: `${folder(pageId, folderId)}/rename`,
+        json: { name },
+        what: 'rename the Folder',
+      })
+    },
+    async removeFolder(pageId, folderId) {
+      await send({
+        method: 'DELETE',
+        path: folder(pageId, folderId),
+        success: 204,
+        what: 'delete the Folder',
+        gone: FOLDER_GONE,
+        ownRefusal: deleteFolderRefusal,
+      })
+    },
+  }
+}
+
+/** The refusals that only a Folder's name or place can meet. */
+export function folderRefusal({ status, body }: OnlineAnswered): LibraryCacheError | undefined {
+  if (status === 409 && fieldsOf(body).error === 'name_taken')
+    return refused(folderPlaceProblemText('name_taken'))
+  const problem = status === 400 ? firstProblem(body) : undefined
+  if (problem?.field === 'parentId') return refused(folderPlaceProblemText(problem.rule))
+  return problem?.field === 'name' ? refused(BAD_FOLDER_NAME) : undefined
+}
+
+function deleteFolderRefusal({ status, body }: OnlineAnswered): LibraryCacheError | undefined {
+  const error = status === 409 && fieldsOf(body).error
+  if (error === 'brand') return refused('The Brand folder is never deleted: every Pipeline uses it.')
+  if (error !== 'filing') return undefined
+  return new LibraryCacheError(
+    'Files are still being added to that Folder. Delete it once they are in.',
+    true,
+  )
+}
+
+function assetRefusalText(answer: OnlineAnswered, gone: string): string | undefined {
+  const { status, body } = answer
+  const { error } = fieldsOf(body)
+  if (status === 404) return error === 'folder_not_found' ? 'That Folder is not there any more.' : gone
+  if (isLibraryFull(answer)) return noRoomForCopy(body)
+  const problem = status === 400 && error === 'invalid' ? firstProblem(body) : undefined
+  return problem && assetEditProblemText(problem)
+}
+
+function noRoomForCopy(body: unknown): string {
+  const over = libraryOverRoomIn(body)
+  if (over)
+    return `That Page's Library is over its storage: it ${describeOverRoom(over)}, so it takes no copy until it fits.`
+  const room = libraryRoomIn(body)
+  return room
+    ? `That Page's Library is full (${room}), so it has no storage left for the copy.`
+    : "That Page's Library is full, so it has no storage left for the copy."
+}
+
+function firstProblem(body: unknown) {
+  const { field, rule } = fieldsOf(recordsIn(fieldsOf(body).problems)[0])
+  return isString(field) && isString(rule) ? { field, rule } : undefined
+}
+
+function refused(sentence: string | undefined): LibraryCacheError | undefined {
+  return sentence === undefined ? undefined : new LibraryCacheError(sentence, false)
+}

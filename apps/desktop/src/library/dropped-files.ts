@@ -1,0 +1,163 @@
+import type { Dirent } from 'node:fs'
+import { lstat, opendir, realpath, stat } from 'node:fs/promises'
+import { homedir } from 'node:os'
+import { basename, join, sep } from 'node:path'
+import {
+  deepFolderProblem,
+  droppedFileProblem,
+  emptyFolderProblem,
+  FILING_FILES_MAX,
+  FILING_FOLDER_DEPTH_MAX,
+  isHiddenFolderEntry,
+  tooManyFilesProblem,
+  tooMuchInFoldersProblem,
+} from '@vellora/records/library/dropped-files.ts'
+import type { NotFiledEntry } from '@vellora/records/library/filing-progress.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { macRefusalLine } from './mac-refusal.ts'
+
+/** For each file found in a dropped folder, the folder names from the dropped one down to its own. */
+export type FolderPaths = ReadonlyMap<string, readonly string[]>
+
+export type DroppedFiles =
+  | {
+      readonly ok: true
+      /** Real paths, in the order found. */
+      readonly paths: readonly string[]
+      readonly folders: FolderPaths
+      readonly notFiled: readonly NotFiledEntry[]
+    }
+  | { readonly ok: false; readonly problem: string }
+
+const SYSTEM = {
+  realpath: (path: string) => realpath(path),
+  opendir: (path: string): Promise<AsyncIterable<Dirent>> => opendir(path),
+  platform: String(process.platform),
+  home: homedir(),
+}
+
+/** Folder entries listed in one drop, hidden ones included. */
+const ENTRIES_MAX = 5 * FILING_FILES_MAX
+const NAME_ORDER = new Intl.Collator('en', { numeric: true })
+
+/** Ends the look: nothing of the drop is filed. */
+class DropRefused extends Error {}
+
+type Look = {
+  readonly system: typeof SYSTEM
+  readonly isAppOwned: (path: string) => boolean
+  /** By real path; a file that was dropped by itself has an empty folder path. */
+  readonly found: Map<string, readonly string[]>
+  readonly notFiled: NotFiledEntry[]
+  entries: number
+}
+
+/** Resolves a drop and walks its folders. Nothing that lies in one of `appFolders` may be filed. */
+export async function checkDroppedFiles(
+  dropped: readonly string[],
+  appFolders: readonly string[],
+  replaced: Partial<typeof SYSTEM> = {},
+): Promise<DroppedFiles> {
+  const system = { ...SYSTEM, ...replaced }
+  const isAppOwned = await insideOneOf(appFolders, system)
+  const look: Look = { system, isAppOwned, found: new Map(), notFiled: [], entries: 0 }
+  try {
+    for (const path of dropped) await lookAtDropped(look, path)
+  } catch (error) {
+    if (error instanceof DropRefused) return { ok: false, problem: error.message }
+    throw error
+  }
+  const folders = new Map([...look.found].filter(([, folderPath]) => folderPath.length > 0))
+  return { ok: true, paths: [...look.found.keys()], folders, notFiled: look.notFiled }
+}
+
+async function lookAtDropped(look: Look, dropped: string): Promise<void> {
+  const name = basename(dropped) || dropped
+  const { path, facts } = await resolve(look, dropped, name)
+  if (look.isAppOwned(path)) {
+    throw new DropRefused(
+      facts.isDirectory()
+        ? `The folder "${name}" is one of the folders Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`
+        : `The file "${name}" is one of the files Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`,
+    )
+  }
+  if (facts.isFile()) return addFile(look, path, [])
+  if (!facts.isDirectory()) {
+    throw new DropRefused(`${droppedFileProblem({ name, isFile: false, size: 0 })} Nothing was filed.`)
+  }
+  const problemsBefore = look.notFiled.length
+  const files = await walk(look, path, [name])
+  if (files === 0 && look.notFiled.length === problemsBefore)
+    look.notFiled.push({ name, problem: emptyFolderProblem(name) })
+}
+
+async function resolve({ system }: Look, dropped: string, name: string) {
+  try {
+    const path = await system.realpath(dropped)
+    return { path, facts: await stat(path) }
+  } catch (error) {
+    const why =
+      macRefusalLine(error, dropped, system.platform, system.home) ??
+      `Vellora could not read "${name}": ${describeFailure(error)}.`
+    throw new DropRefused(`${why} Nothing was filed.`)
+  }
+}
+
+/** Returns how many files it found. */
+async function walk(look: Look, folder: string, folderPath: readonly string[]): Promise<number> {
+  let files = 0
+  for (const entry of await shownEntries(look, folder)) {
+    const { name } = entry
+    const path = join(folder, name)
+    // Windows lists cloud placeholders as links too; real links are never followed.
+    const isPlaceholder = look.system.platform === 'win32' && entry.isSymbolicLink()
+    const kind = isPlaceholder ? await lstat(path).catch(() => undefined) : entry
+    if (kind?.isFile()) {
+      addFile(look, path, folderPath)
+      files++
+    }
+    if (!kind?.isDirectory()) continue
+    if (look.isAppOwned(path)) {
+      throw new DropRefused(
+        `The folder "${folderPath[0]}" holds files Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`,
+      )
+    }
+    if (folderPath.length > FILING_FOLDER_DEPTH_MAX)
+      look.notFiled.push({ name, problem: deepFolderProblem(name) })
+    else files += await walk(look, path, [...folderPath, name])
+  }
+  return files
+}
+
+async function shownEntries(look: Look, folder: string): Promise<readonly Dirent[]> {
+  const { system } = look
+  const entries: Dirent[] = []
+  try {
+    for await (const entry of await system.opendir(folder)) {
+      if (++look.entries > ENTRIES_MAX) throw new DropRefused(tooMuchInFoldersProblem())
+      if (!isHiddenFolderEntry(entry.name)) entries.push(entry)
+    }
+  } catch (error) {
+    if (error instanceof DropRefused) throw error
+    const name = basename(folder)
+    const problem =
+      macRefusalLine(error, folder, system.platform, system.home) ??
+      `Vellora could not open the folder "${name}": ${describeFailure(error)}`
+    look.notFiled.push({ name, problem })
+    return []
+  }
+  return entries.sort((one, other) => NAME_ORDER.compare(one.name, other.name))
+}
+
+function addFile({ found }: Look, path: string, folderPath: readonly string[]): void {
+  if (folderPath.length === 0 || !found.has(path)) found.set(path, folderPath)
+  if (found.size > FILING_FILES_MAX) throw new DropRefused(tooManyFilesProblem())
+}
+
+async function insideOneOf(folders: readonly string[], system: Look['system']) {
+  const compared = (path: string) => (system.platform === 'win32' ? path.toLowerCase() : path) + sep
+  const real = await Promise.all(
+    folders.map(folder => system.realpath(folder).then(compared, () => undefined)),
+  )
+  return (path: string) => real.some(folder => folder !== undefined && compared(path).startsWith(folder))
+}

@@ -1,0 +1,41 @@
+import { stat } from 'node:fs/promises'
+import { basename } from 'node:path'
+import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
+import { dropOverRoomProblem, droppedFileProblem } from '@vellora/records/library/dropped-files.ts'
+import type { FilingFile } from '@vellora/records/library/filing-plan.ts'
+import type { NotFiledEntry } from '@vellora/records/library/filing-progress.ts'
+import { isOverRoom, type LibraryRoom, overRoomReason } from '@vellora/records/library/library-room.ts'
+import { DELETE_TO_FIT } from '../library-cache/library-full.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+
+export type FileToFile = FilingFile & { readonly path: string }
+
+export type FirstLook = {
+  readonly files: readonly FileToFile[]
+  readonly bytes: number
+  readonly notFiled: readonly NotFiledEntry[]
+}
+
+/** Sorts paths into the files that the Library can hold and those that it cannot. */
+export async function lookAt(paths: readonly string[]): Promise<FirstLook> {
+  const files: FileToFile[] = []
+  const notFiled: NotFiledEntry[] = []
+  for (const path of new Set(paths)) {
+    const name = basename(path)
+    try {
+      const facts = await stat(path)
+      const problem = droppedFileProblem({ name, isFile: facts.isFile(), size: facts.size })
+      if (problem) notFiled.push({ name, problem })
+      else files.push({ path, name, type: assetTypeOfFileName(name), size: facts.size })
+    } catch (error) {
+      notFiled.push({ name, problem: `Vellora could not read "${name}": ${describeFailure(error)}` })
+    }
+  }
+  return { files, notFiled, bytes: files.reduce((sum, { size }) => sum + size, 0) }
+}
+
+export function roomProblem(room: LibraryRoom | undefined, bytes: number): string | undefined {
+  return isOverRoom(room)
+    ? `${overRoomReason(room)} Vellora did not file the files. ${DELETE_TO_FIT}`
+    : dropOverRoomProblem(room, bytes)
+}

@@ -1,0 +1,141 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { leavesOut, linksAsset, type PipelineLink } from '@vellora/records/library/library-use.ts'
+import type { LibraryViewAsset } from '@vellora/records/library/library-view.ts'
+import { messageOf } from '../base/error-message.ts'
+import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
+import type { LibraryUpload } from '../library-cache/library-upload.ts'
+import type { AssetActionsSource } from './asset-actions-source.ts'
+import type { TextPreview, TextSaved } from './channels.ts'
+
+export const TEXT_PREVIEW_BYTES = 256 * 1024
+const READ_TIMEOUT_MS = 30_000
+const TOO_LONG = 'These words are longer than a text file Vellora can edit.'
+
+export type TextReaderDeps = { readonly links: AssetLinkSource; readonly fetch: typeof fetch }
+
+export type TextSaverDeps = {
+  readonly library: LibraryViewSource
+  readonly upload: Pick<LibraryUpload, 'uploadAsset'>
+  readonly saveLinked: (pageId: string, pipelineId: string, linked: readonly PipelineLink[]) => Promise<void>
+  readonly remove: AssetActionsSource['remove']
+}
+
+/** The start of a text Asset; null when it cannot be fetched. Only a failed link request throws. */
+export async function readLibraryText(
+  deps: TextReaderDeps,
+  pageId: string,
+  assetId: string,
+): Promise<TextPreview | null> {
+  const link = await deps.links.link(pageId, assetId)
+  if (!link) return null
+  const finished = new AbortController()
+  try {
+    const response = await deps.fetch(link.url, {
+      headers: { range: `bytes=0-${TEXT_PREVIEW_BYTES - 1}` },
+      signal: AbortSignal.any([finished.signal, AbortSignal.timeout(READ_TIMEOUT_MS)]),
+    })
+    return await previewOf(response)
+  } catch {
+    return null
+  } finally {
+    finished.abort()
+  }
+}
+
+/** An Asset's bytes never change, so edited words become a new Asset in the old one's place. */
+export async function saveLibraryText(
+  deps: TextSaverDeps,
+  pageId: string,
+  assetId: string,
+  text: string,
+): Promise<TextSaved> {
+  if (Buffer.byteLength(text) > TEXT_PREVIEW_BYTES) return { ok: false, message: TOO_LONG }
+  if (text === '')
+    return { ok: false, message: 'The Library holds no empty file. Type something, or delete the file.' }
+  try {
+    const { assets, pipelines } = await deps.library.view(pageId)
+    const old = assets.find(({ id }) => id === assetId)
+    if (!old) return { ok: false, message: 'This file is not in the Library any more.' }
+    // Only its start was shown: saving would drop the rest.
+    if (old.size > TEXT_PREVIEW_BYTES) return { ok: false, message: TOO_LONG }
+    const newId = await uploadInPlaceOf(deps.upload, old, text)
+    for (const { id, linked } of pipelines) {
+      if (!linksAsset(linked, assetId) && !leavesOut(linked, assetId)) continue
+      await deps.saveLinked(
+        pageId,
+        id,
+        linked.map(link => relinked(link, assetId, newId)),
+      )
+    }
+    const oldKept = await deps.remove(pageId, assetId).then(
+      () => false,
+      () => true,
+    )
+    return { ok: true, assetId: newId, oldKept }
+  } catch (error) {
+    return { ok: false, message: messageOf(error) }
+  }
+}
+
+async function previewOf({ status, headers, body }: Response): Promise<TextPreview | null> {
+  if (status === 416) return { text: '', cut: false }
+  if ((status !== 200 && status !== 206) || !body) return null
+  const size = Number(
+    /\/(\d+)$/.exec(headers.get('content-range') ?? '')?.[1] ?? headers.get('content-length'),
+  )
+  const chunks: Uint8Array[] = []
+  let received = 0
+  for await (const chunk of body) {
+    chunks.push(chunk)
+    received += chunk.length
+    if (received >= TEXT_PREVIEW_BYTES) break
+  }
+  const bytes = Buffer.concat(chunks).subarray(0, TEXT_PREVIEW_BYTES)
+  const cut = Math.max(size, received) > bytes.length
+  return { text: decodeText(bytes, cut), cut }
+}
+
+/** UTF-16 by its byte-order mark, else UTF-8, else the Hebrew Windows code page. */
+function decodeText(bytes: Uint8Array, isCut: boolean): string {
+  const [first, second] = bytes
+  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
+  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes)
+  try {
+    // A stream may end inside a character.
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: isCut })
+  } catch {
+    return new TextDecoder('windows-1255').decode(bytes)
+  }
+}
+
+async function uploadInPlaceOf(
+  upload: TextSaverDeps['upload'],
+  old: LibraryViewAsset,
+  text: string,
+): Promise<string> {
+  const { pageId, folderId, name, type, description } = old
+  const folder = await mkdtemp(join(tmpdir(), 'vellora-text-'))
+  try {
+    const file = join(folder, 'words.txt')
+    await writeFile(file, text)
+    return (
+      await upload.uploadAsset({
+        pageId,
+        folderId,
+        name,
+        type,
+        file,
+        ...(description !== '' && { description }),
+      })
+    ).assetId
+  } finally {
+    await rm(folder, { recursive: true, force: true }).catch(() => {})
+  }
+}
+
+function relinked(link: PipelineLink, from: string, to: string): PipelineLink {
+  if (linksAsset([link], from)) return { assetId: to }
+  return leavesOut([link], from) ? { leftOutAssetId: to } : link
+}
