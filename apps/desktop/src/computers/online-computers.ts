@@ -9,7 +9,7 @@ import type { Language } from '@vellora/records/core/words.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, readable, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls } from '../session/online-calls.ts'
 
 /** What this Computer tells the online service every minute. */
 export type HeartbeatReport = AccountsReport & {
@@ -45,10 +45,14 @@ export function onlineComputers(deps: SourceDependencies): ComputersSource {
         refusals: { 404: body => (fieldsOf(body).error === 'not_found' ? PAGE_GONE : undefined) },
       })
       const computers = readPageComputers(body)
-      if (computers.ok || !isRecord(body))
-        return readable(computers, sentSomethingElse("the Page's Computers"))
+      if (computers.ok) return computers.value
+      const [problem] = computers.problems
+      if (!isRecord(body)) {
+        const sentence = `The online service sent something that is not the Page's Computers: ${problem}`
+        throw new LibraryCacheError(sentence, true)
+      }
       throw new LibraryCacheError(
-        `The online service sent the Page's Computers in a way this version of Vellora cannot read (${computers.problems[0]}). Update Vellora; if it is up to date, the online service is at fault.`,
+        `The online service sent the Page's Computers in a way this version of Vellora cannot read (${problem}). Update Vellora; if it is up to date, the online service is at fault.`,
         false,
       )
     },

@@ -12,7 +12,8 @@ import { aiAccountStep } from './ai-account-step.ts'
 import type { AiStepOptions } from './ai-cli-step.ts'
 import { sayWhatTheAiDoes } from './ai-live-words.ts'
 import { CLAUDE, claudeAiStep } from './claude-step.ts'
-import { TITLE_STEP, testAiStep } from './fixtures/test-ai-step.ts'
+import { testAiStep } from './fixtures/test-ai-step.ts'
+import { TITLE_STEP } from './fixtures/title-step.ts'
 
 const PRESETS = resolve(import.meta.dirname, '../../../resources/presets')
 const PAGE_STEP = { ...TITLE_STEP, settings: { ...TITLE_STEP.settings, hyperframesPage: true } }

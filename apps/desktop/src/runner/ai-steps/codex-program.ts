@@ -11,6 +11,8 @@ export type CodexProgram = {
 }
 
 const MOST_LINKS = 40
+/** npm installs a script, which starts the real program from another package in this folder. */
+const NPM_SCOPE = /^.*\/node_modules\/@openai(?=\/codex\/bin\/codex\.js$)/
 
 /**
  * On macOS and Linux, Codex starts itself again inside its sandbox, by the path it was started with. So it is
@@ -30,7 +32,7 @@ export async function codexProgram(
     if (folder === '/') return path === startPath ? [path] : []
     return `${home}/`.startsWith(`${folder}/`) ? [path] : [folder]
   })
-  return { startPath, folders: [...new Set(folders)] }
+  return { startPath, folders: [...new Set([...folders, ...(NPM_SCOPE.exec(startPath) ?? [])])] }
 }
 
 /** The symbolic links met on the way to a file, and the real path at the end. */

@@ -89,3 +89,8 @@ test('Codex is started by its real path and may read the folder of each link, bu
     folders: ['bin', 'current', 'app'].map(name => join(root, name)),
   })
 })
+
+test('a Codex from npm may also read the package that holds its real program', async () => {
+  const { folders } = await codexProgram('/opt/lib/node_modules/@openai/codex/bin/codex.js', 'linux')
+  expect(folders).toContain('/opt/lib/node_modules/@openai')
+})
