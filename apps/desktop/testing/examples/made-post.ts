@@ -3,6 +3,7 @@ import { copyFile, mkdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { type PostVersion, postVersions, versionFiles } from '@vellora/online-service/store/posts.ts'
+import { TO_JPEG_COLOURS } from '../../src/runner/programs/video-colours.ts'
 import { readJournal } from '../../src/runner/run/journal-file.ts'
 import type { ExamplePipeline } from './set-up.ts'
 import type { Studio } from './studio.ts'
@@ -84,7 +85,7 @@ async function troublesOf({ checks }: PostVersion, postFolder: string): Promise<
 
 async function drawSheet(video: string, seconds: number, sheet: string): Promise<void> {
   const { columns, rows, tileWidth } = SHEET
-  const filter = `fps=${(columns * rows) / seconds},scale=${tileWidth}:-2,tile=${columns}x${rows}:padding=6:color=white`
+  const filter = `fps=${(columns * rows) / seconds},scale=${tileWidth}:-2,${TO_JPEG_COLOURS},tile=${columns}x${rows}:padding=6:color=white`
   await promisify(execFile)('ffmpeg', [
     '-v',
     'error',

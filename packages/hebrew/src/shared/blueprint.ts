@@ -136,4 +136,43 @@ export const HEBREW_BLUEPRINT: WordTable = {
     'draws הוא {draws}, ושלב הציור לא מצייר את זה. הוא מצייר: {scenes}.',
   'motion {motion} is not one the general Drawing has; it has {motions}.':
     'motion הוא {motion}, ואין תנועה כזאת בשלב הציור. יש בו: {motions}.',
+
+  // The free checks of a measured Blueprint, and its Storyboard
+  'ends at {to}, no later than it starts ({from}): give it an end after its start.':
+    'מסתיים ב-{to}, לא אחרי שהוא מתחיל ({from}): הסוף צריך לבוא אחרי ההתחלה.',
+  'starts at {from}, before the Post begins: start it at 0 s or later.':
+    'מתחיל ב-{from}, לפני תחילת הפוסט: צריך להתחיל אותו בשנייה 0 או אחריה.',
+  "starts at {from}, after the Post's end at {end}: start it before the end, or drop it.":
+    'מתחיל ב-{from}, אחרי סוף הפוסט ב-{end}: צריך להתחיל אותו לפני הסוף, או לוותר עליו.',
+  "runs to {to}, past the Post's end at {end}: end it by {end}, or make the Post longer.":
+    'נמשך עד {to}, אחרי סוף הפוסט ב-{end}: צריך לסיים אותו עד {end}, או להאריך את הפוסט.',
+  "the voice runs to {to}, past the Post's end at {end}: say less, or make the Post longer.":
+    'הקול נמשך עד {to}, אחרי סוף הפוסט ב-{end}: צריך לומר פחות, או להאריך את הפוסט.',
+  'plays {used} of {file} from {start}, and the file is {seconds} long: start it earlier in the file, or make the shot shorter.':
+    'מנגן {used} מתוך {file} החל מ-{start}, ואורך הקובץ {seconds}: צריך להתחיל מוקדם יותר בקובץ, או לקצר את השוט.',
+  'nothing is drawn from {from} to {to}, so the picture is empty there: let a shot or picture run on over it, or start the next one sooner.':
+    'שום דבר לא מצויר מ-{from} עד {to}, ולכן המסך ריק שם: צריך להאריך שוט או תמונה, או להקדים את הבאים אחריהם.',
+  'has no room': 'לא נכנס בכלל',
+  'takes {rows} rows': 'תופס {rows} שורות',
+  '{text} {takes} at the smallest size ({size} px), and its box holds {holds}: use fewer or shorter words, or split it into lines that come one after another.':
+    'הטקסט {text} {takes} בגודל הקטן ביותר ({size} פיקסלים), ובתיבה שלו יש מקום ל-{holds}: צריך פחות מילים או מילים קצרות יותר, או לפצל אותו לשורות שבאות זו אחרי זו.',
+  left: 'שמאל',
+  right: 'ימין',
+  top: 'למעלה',
+  bottom: 'למטה',
+  'its box goes {pixels} px past the safe area at the {side}: move it inside, or make it smaller.':
+    'התיבה שלו חורגת ב-{pixels} פיקסלים מהאזור הבטוח ({side}): צריך להזיז אותה פנימה, או להקטין אותה.',
+  'item {value}': 'פריט {value}',
+  'is on screen with {other} from {from} to {to}, in the same place: start it after that one ends, or put one of them in another zone.':
+    'מופיע יחד עם {other} מ-{from} עד {to}, באותו מקום: צריך להתחיל אותו אחרי שהקודם נגמר, או להעביר אחד מהם לאזור אחר.',
+  '{text} is on screen for {shown}, and its {words} words need {needs} to read: keep it up longer, or use fewer words.':
+    'הטקסט {text} מופיע במשך {shown}, ולקריאת {words} המילים שלו דרושות {needs}: צריך להשאיר אותו יותר זמן, או לכתוב פחות מילים.',
+  'the music is {seconds} long, and the Post {length}: choose a longer stretch of it, or make the Post shorter.':
+    'אורך המוזיקה {seconds}, ואורך הפוסט {length}: צריך לבחור קטע ארוך יותר, או לקצר את הפוסט.',
+  'Part "captions", item {item}: {text} does not fit in two lines at the smallest size: use fewer or shorter words.':
+    'החלק "captions", פריט {item}: הטקסט {text} לא נכנס בשתי שורות בגודל הקטן ביותר: צריך פחות מילים או מילים קצרות יותר.',
+  'The Storyboard': 'הסטוריבורד',
+  '{top}: is not { storyboard: 1, fps, stills }.': '{top}: המבנה שלו אינו { storyboard: 1, fps, stills }.',
+  '{top}: still {n} is not { part, at, frame, second, file }.':
+    '{top}: המבנה של תמונה {n} אינו { part, at, frame, second, file }.',
 }

@@ -15,7 +15,12 @@ export type DirectionRun = { readonly dir: Direction; readonly words: readonly R
 const RIGHT_TO_LEFT = /[\p{Script=Hebrew}\p{Script=Arabic}]/u
 const LETTER = /\p{L}/u
 const DIGIT = /\p{N}/u
-const LEADING_MARKS = /^[^\p{L}\p{N}]*/u
+/** What stands before a run's first letter: marks, and a prefix in the line's script, as in "ב-New York". */
+const LEADING: Readonly<Record<Direction, RegExp>> = {
+  ltr: /^(?:.*[\p{Script=Hebrew}\p{Script=Arabic}])?[^\p{L}\p{N}]*/u,
+  rtl: /^(?:.*\p{Script=Latin})?[^\p{L}\p{N}]*/u,
+}
+const ENDS_A_PHRASE = /[)\].,!?:;]$/
 /** Vowel points belong to their letter. */
 const TRAILING_MARKS = /[^\p{L}\p{N}\p{M}]*$/u
 
@@ -29,7 +34,7 @@ export function directionRuns(words: readonly string[], line: Direction): readon
   for (let start = 0; start < words.length; ) {
     const word = words[start] ?? ''
     const run =
-      directionOf(word) === other
+      endsIn(word) === other
         ? otherRun(words, start, other)
         : { dir: line, words: [{ place: start, before: '', letters: word, after: '' }] }
     runs.push(run)
@@ -41,11 +46,14 @@ export function directionRuns(words: readonly string[], line: Direction): readon
 /** A number after such a word belongs to it ("iPhone 15"), and so does a sign between two ("Ben & Jerry"). */
 function otherRun(words: readonly string[], start: number, dir: Direction): DirectionRun {
   const rest = words.slice(start)
-  const back = rest.findIndex(word => (directionOf(word) ?? dir) !== dir)
+  const back = rest.findIndex((word, index) => {
+    const own = index === 0 ? dir : directionOf(word)
+    return own ? own !== dir : ENDS_A_PHRASE.test(rest[index - 1] ?? '')
+  })
   const reach = back < 0 ? rest : rest.slice(0, back)
   const run = reach.slice(0, reach.findLastIndex(word => LETTER.test(word) || DIGIT.test(word)) + 1)
   const last = run.length - 1
-  const leading = LEADING_MARKS.exec(run[0] ?? '')?.[0] ?? ''
+  const leading = LEADING[dir].exec(run[0] ?? '')?.[0] ?? ''
   const trailing = TRAILING_MARKS.exec(run[last] ?? '')?.[0] ?? ''
   // The line meets the run at its last word and leaves it at its first, so the marks around it change words.
   return {
@@ -60,6 +68,10 @@ function otherRun(words: readonly string[], start: number, dir: Direction): Dire
       after: index === 0 ? trailing : '',
     })),
   }
+}
+
+function endsIn(word: string): Direction | undefined {
+  return directionOf(word.match(/\p{L}/gu)?.at(-1) ?? '')
 }
 
 function directionOf(word: string): Direction | undefined {

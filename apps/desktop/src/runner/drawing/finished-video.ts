@@ -3,6 +3,7 @@ import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { decodesAsPicture, probeMedia } from '../programs/probe-media.ts'
 import { stoppedError } from '../programs/program-failures.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
+import { TO_JPEG_COLOURS } from '../programs/video-colours.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 
 export type ExpectedVideo = {
@@ -52,7 +53,18 @@ export async function takeCover(
       : new PermanentStepFailure(`The cover could not be taken from the video at ${seconds.toFixed(2)} s.`, {
           cause,
         })
-  const frame = ['-ss', seconds.toFixed(3), '-i', video, '-frames:v', '1', '-q:v', '2']
+  const frame = [
+    '-ss',
+    seconds.toFixed(3),
+    '-i',
+    video,
+    '-frames:v',
+    '1',
+    '-vf',
+    TO_JPEG_COLOURS,
+    '-q:v',
+    '2',
+  ]
   const args = ['-y', '-loglevel', 'error', ...frame, cover]
   await runToEnd('Taking the cover from the video', ffmpeg, args, options).catch(cause => {
     throw failure(cause)

@@ -1,4 +1,4 @@
-import { mkdir, rename, rm } from 'node:fs/promises'
+import { mkdir, readdir, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
 import { areTexts, fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
@@ -11,6 +11,7 @@ import {
   storyboardStills,
 } from '@vellora/records/drawing/storyboard.ts'
 import { jsonFile } from '../../files/json-file.ts'
+import { byFileName } from '../media-steps/fresh/footage-files.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { logTranscriber } from '../speech/transcriber-log.ts'
@@ -77,10 +78,19 @@ async function takeSnapshots(frames: readonly number[], job: StoryboardJob): Pro
       "The Post's page could not be drawn for its Storyboard: HyperFrames has no browser here, or cannot read the page. Make the page again.",
     )
   }
-  const paths = takenPaths(run.stdout.toString())
+  const paths = takenPaths(run.stdout.toString()) ?? (await picturesIn(join(folder, TAKEN)))
   if (paths?.length === frames.length) return paths
   logTranscriber(
     `The Storyboard's stills were not all said: asked for ${frames.length}, told of ${paths?.length ?? 'none'}.`,
   )
   throw new Error(NOT_THIS_TIME)
+}
+
+/** The HyperFrames that ships ignores "--json". It empties the folder first, and numbers its pictures as asked. */
+async function picturesIn(taken: string): Promise<readonly string[] | undefined> {
+  const names = await readdir(taken).catch(() => undefined)
+  return names
+    ?.filter(name => /^frame-\d+-at-.+\.png$/.test(name))
+    .sort(byFileName)
+    .map(name => join(taken, name))
 }

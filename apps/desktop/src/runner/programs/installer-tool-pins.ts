@@ -1,5 +1,3 @@
-import { UNKNOWN } from '../../first-use/kit-records.ts'
-
 type PinnedFile = {
   /** Under the tool's folder, with "/" between folders. */
   readonly path: string
@@ -26,9 +24,10 @@ export type InstallerTool = {
   readonly licences: readonly PinnedFile[]
 }
 
+/** The digests are still to be taken from the releases, before an installer is staged from this table. */
+const UNKNOWN = ''
 const RIFE_ZIP_FOLDER = 'rife-ncnn-vulkan-20221029-windows/'
 
-/** The digests are still to be taken from the releases, before an installer is staged from this table. */
 export const INSTALLER_TOOLS: readonly InstallerTool[] = [
   // It holds GPL encoders, so it stays a program of its own, with its licences and a source offer beside it.
   {

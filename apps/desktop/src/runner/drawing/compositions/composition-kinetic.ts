@@ -15,8 +15,13 @@ type LaidShot = KineticShot & {
   readonly colours: KineticColours
   readonly lettering: Lettering
   readonly rows: readonly Row[]
-  /** The words as they run behind, and how far apart they repeat. */
-  readonly echo: { readonly text: string; readonly size: number; readonly period: number }
+  /** The words as they run behind, and how high their letters stand, and how far apart they repeat. */
+  readonly echo: {
+    readonly text: string
+    readonly size: number
+    readonly tall: number
+    readonly period: number
+  }
 }
 
 type Row = {
@@ -42,11 +47,11 @@ const LINE_HEIGHT = 0.96
 const BOX_HEIGHT = 1.06
 const PUSH = 0.04
 const DEPTH_EM = 0.1
+/** A line of the background between letters and their body: on some palettes both are dark. */
+const KEYLINE_EM = 0.035
 const TRAIL_COPIES = 4
 /** The rows that slide above and below the words. Without them, words that hold are a still picture to Check 2. */
-const ECHO = { size: 400, pitchEm: 0.8, gapEm: 0.3, opacity: 0.16, speed: 3 }
-/** How high capitals and Hebrew letters stand, in em, where a font's own are not measured. */
-const LETTER_HEIGHT_EM = 0.7
+const ECHO = { size: 400, rowGapEm: 0.14, gapEm: 0.3, opacity: 0.16, speed: 3 }
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
 /** By the frames since the words landed. */
@@ -57,7 +62,8 @@ const MOVES: Readonly<Record<KineticMove, (frames: number) => Pose>> = {
     return { scale, x: shake * Math.sin(2.4 * frames), y: shake * Math.cos(3.1 * frames) }
   },
   whip(frames) {
-    const left = 1 - easeOut(shareDone(frames, 7))
+    // Under way at the cut, so that the words can be read there.
+    const left = 1 - easeOut(shareDone(frames + 1, 7))
     return { x: 520 * left, trail: 260 * (1 - shareDone(frames, 7)) }
   },
   flip: frames => ({ height: between(0.35, 1, overshoot(shareDone(frames, 7))) }),
@@ -111,7 +117,12 @@ function layShot(shot: KineticShot, reelDir: LaidShot['dir'], props: KineticProp
     return { text, width: measure(text, size).width, middle, baseline: middle + tall / 2 }
   })
   const echoSize = (ECHO.size * props.width) / DESIGN.width
-  const echo = { text: words, size: echoSize, period: measure(words, echoSize).width + ECHO.gapEm * echoSize }
+  const echo = {
+    text: words,
+    size: echoSize,
+    tall: (tall * echoSize) / size,
+    period: measure(words, echoSize).width + ECHO.gapEm * echoSize,
+  }
   return { ...shot, size, dir: reelDir, onward: reelDir === 'rtl' ? -1 : 1, colours, lettering, rows, echo }
 }
 
@@ -122,7 +133,7 @@ function paintEcho(context: Context2D, shot: LaidShot, frame: number, props: Kin
   context.globalAlpha = ECHO.opacity
   context.fillStyle = shot.colours.shade
   context.textAlign = 'left'
-  for (const [row, baseline] of echoBaselines(size, props).entries()) {
+  for (const [row, baseline] of echoBaselines(shot, props).entries()) {
     const shift = (row % 2 === 0 ? -slid : slid) + 0.37 * row * period
     const first = (((shift % period) + period) % period) - period
     for (let x = first; x < props.width; x += period) context.fillText(text, x, baseline)
@@ -131,12 +142,14 @@ function paintEcho(context: Context2D, shot: LaidShot, frame: number, props: Kin
 }
 
 /** Rows from the words' area outwards, to the top and the bottom of the frame. */
-function echoBaselines(size: number, { safe, height }: KineticProps): readonly number[] {
-  const pitch = ECHO.pitchEm * size
-  const tall = LETTER_HEIGHT_EM * size
-  const above = Array.from({ length: Math.ceil(safe.top / pitch) }, (_, row) => safe.top - row * pitch)
+function echoBaselines(
+  { echo: { size, tall } }: LaidShot,
+  { safe, height }: KineticProps,
+): readonly number[] {
+  const pitch = tall + ECHO.rowGapEm * size
+  const above = Array.from({ length: Math.round(safe.top / pitch) }, (_, row) => safe.top - row * pitch)
   const below = Array.from(
-    { length: Math.ceil((height - safe.bottom) / pitch) },
+    { length: Math.round((height - safe.bottom) / pitch) },
     (_, row) => safe.bottom + tall + row * pitch,
   )
   return [...above.reverse(), ...below]
@@ -161,8 +174,11 @@ function paintWords(context: Context2D, shot: LaidShot, frame: number, props: Ki
   if (trail > 0) paintTrail(context, shot, trail * unit)
   if (body > 0) paintBody(context, shot, body)
   if (shot.lettering.box) paintShape(context, shot, shot.lettering.box)
+  const keyline =
+    body > 0 && !shot.lettering.box ? { width: KEYLINE_EM, colour: shot.colours.background } : undefined
+  const lettering = { outline: keyline, ...shot.lettering }
   for (const { text, baseline } of shot.rows) {
-    paintText(context, { text, x: 0, y: baseline, size: shot.size }, shot.lettering)
+    paintText(context, { text, x: 0, y: baseline, size: shot.size }, lettering)
   }
   context.restore()
 }

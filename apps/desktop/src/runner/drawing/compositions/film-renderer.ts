@@ -97,7 +97,8 @@ export async function renderComposition(order: RenderOrder): Promise<void> {
       await encoder.write(await turn.pixels)
       const next = written + threads.length
       if (next < frames) painting.push({ thread: turn.thread, pixels: paintOn(turn.thread, next) })
-      onProgress?.('Rendered', ++written, frames)
+      written++
+      onProgress?.('Rendered', written, frames)
     }
     await encoder.finish()
     onProgress?.('Encoded', frames, frames)

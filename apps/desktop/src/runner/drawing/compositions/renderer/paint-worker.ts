@@ -1,5 +1,5 @@
 import { parentPort, workerData } from 'node:worker_threads'
-import { createCanvas, ImageData } from '@napi-rs/canvas'
+import { type Canvas, createCanvas, ImageData } from '@napi-rs/canvas'
 import { openFilm } from '../composition.ts'
 import { canvasStage, contextOf } from './canvas-stage.ts'
 import type { PaintAsk, PaintThreadData } from './paint-thread.ts'
@@ -12,7 +12,7 @@ const { width, height } = film.size
 const canvas = createCanvas(width, height)
 const context = contextOf(canvas)
 const pixels = new Uint8Array(order.pixels)
-const footageCanvas = film.footageAt && createCanvas(width, height)
+let footage: { readonly canvas: Canvas; readonly image: ImageData } | undefined
 
 // A message for each frame also turns the event loop, without which the canvas frees no copy of its pixels.
 parentPort?.on('message', ({ frame, hasFootage }: PaintAsk) => {
@@ -25,7 +25,9 @@ parentPort?.on('message', ({ frame, hasFootage }: PaintAsk) => {
 })
 
 function decodedFootage() {
-  const decoded = new ImageData(new Uint8ClampedArray(order.footage), width, height)
-  footageCanvas?.getContext('2d').putImageData(decoded, 0, 0)
-  return footageCanvas
+  // An ImageData cannot lie on shared memory, so the frame is copied into one.
+  footage ??= { canvas: createCanvas(width, height), image: new ImageData(width, height) }
+  footage.image.data.set(new Uint8ClampedArray(order.footage))
+  footage.canvas.getContext('2d').putImageData(footage.image, 0, 0)
+  return footage.canvas
 }

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { directionRuns } from './direction-runs.ts'
+
+test.each([
+  ['בוקר New York טוב', 'rtl', 'בוקר | New York | טוב'],
+  ['רק ב-New York.', 'rtl', 'רק | New[.] [ב-]York'],
+  ['את Ben & Jerry - כאן', 'rtl', 'את | Ben & Jerry | - | כאן'],
+  ['3 iPhone 15 חדשים', 'rtl', '3 | iPhone 15 | חדשים'],
+  ['כאן (Austin, Texas)!', 'rtl', 'כאן | Austin,[)!] [(]Texas'],
+  ['From תל אביב, today', 'ltr', 'From | תל[,] אביב | today'],
+] as const)('the runs of "%s"', (text, dir, expected) => {
+  const marks = (signs: string) => signs && `[${signs}]`
+  const runs = directionRuns(text.split(' '), dir).map(({ words }) =>
+    words.map(({ before, letters, after }) => marks(before) + letters + marks(after)).join(' '),
+  )
+  expect(runs.join(' | ')).toBe(expected)
+})
