@@ -85,6 +85,13 @@ export function drawingFindings(
     .slice(0, total)
 }
 
+/** Whether two boxes overlap by more than a touch, both across and down. */
+export function boxesCross(one: DrawingBox, other: DrawingBox): boolean {
+  const across = Math.min(one[0] + one[2], other[0] + other[2]) - Math.max(one[0], other[0])
+  const down = Math.min(one[1] + one[3], other[1] + other[3]) - Math.max(one[1], other[1])
+  return Math.min(across, down) > DRAWING_SELF_CHECK.overlapPixels
+}
+
 /** How far a box reaches out of a frame on its worst side; below 0 when it lies inside. */
 export function pastFrame(box: DrawingBox, [width, height]: readonly [number, number]): number {
   return pastMargin(box, { left: 0, top: 0, right: width, bottom: height })

@@ -51,7 +51,9 @@ const DEPTH_EM = 0.1
 const KEYLINE_EM = 0.035
 const TRAIL_COPIES = 4
 /** The rows that slide above and below the words. Without them, words that hold are a still picture to Check 2. */
-const ECHO = { size: 400, rowGapEm: 0.14, gapEm: 0.3, opacity: 0.16, speed: 3 }
+const ECHO = { size: 400, gapEm: 0.3, opacity: 0.16, speed: 3 }
+/** Between those rows. Some Hebrew letters hang below their line. */
+const ECHO_ROW_GAP_EM = { ltr: 0.14, rtl: 0.26 }
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
 /** By the frames since the words landed. */
@@ -127,7 +129,7 @@ function layShot(shot: KineticShot, reelDir: LaidShot['dir'], props: KineticProp
 }
 
 function paintEcho(context: Context2D, shot: LaidShot, frame: number, props: KineticProps): void {
-  const { text, size, period } = shot.echo
+  const { text, period } = shot.echo
   const slid = ((ECHO.speed * props.width) / DESIGN.width) * designFrames(frame, props) * shot.onward
   context.save()
   context.globalAlpha = ECHO.opacity
@@ -143,10 +145,10 @@ function paintEcho(context: Context2D, shot: LaidShot, frame: number, props: Kin
 
 /** Rows from the words' area outwards, to the top and the bottom of the frame. */
 function echoBaselines(
-  { echo: { size, tall } }: LaidShot,
+  { dir, echo: { size, tall } }: LaidShot,
   { safe, height }: KineticProps,
 ): readonly number[] {
-  const pitch = tall + ECHO.rowGapEm * size
+  const pitch = tall + ECHO_ROW_GAP_EM[dir] * size
   const above = Array.from({ length: Math.round(safe.top / pitch) }, (_, row) => safe.top - row * pitch)
   const below = Array.from(
     { length: Math.round((height - safe.bottom) / pitch) },
