@@ -21,6 +21,7 @@ import {
   PAGE_LOGO_CHANNELS,
   PAGE_SETTINGS_CHANNELS,
 } from '../page-settings/channels.ts'
+import { POST_DOWNLOAD_CHANNELS } from '../post-media/channels.ts'
 import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
@@ -45,6 +46,7 @@ export const api = (host: BridgeHost) => ({
   notifications: notificationsApi(host),
   library: libraryApi(host),
   assets: family(host, ASSET_ACTIONS_CHANNELS),
+  postDownload: family(host, POST_DOWNLOAD_CHANNELS, { onProgress: POST_DOWNLOAD_CHANNELS.progress }),
   libraryFiling: libraryFilingApi(host),
   menu: menuApi(host),
   updates: updatesApi(host),

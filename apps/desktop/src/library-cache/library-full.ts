@@ -3,9 +3,6 @@ import { fieldsOf, isPositive } from '@vellora/records/core/parsed.ts'
 import { isOverRoom, readLibraryFull } from '@vellora/records/library/library-room.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 
-/** Follows the sentence that says a Library is over its storage. */
-export const DELETE_TO_FIT = 'Delete files you no longer need from it.'
-
 export function isLibraryFull({ status, body }: OnlineAnswered): boolean {
   return status === 413 && fieldsOf(body).error === 'library_full'
 }

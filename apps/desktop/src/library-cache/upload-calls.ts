@@ -6,7 +6,7 @@ import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import { DELETE_TO_FIT, isLibraryFull, libraryOverRoomIn, libraryRoomIn } from './library-full.ts'
+import { isLibraryFull, libraryOverRoomIn, libraryRoomIn } from './library-full.ts'
 import { type AllowedLoopback, type PartLink, type PartReceipt, readParts, safeLink } from './part-links.ts'
 
 export type AssetUpload = {
@@ -158,7 +158,8 @@ function reserveRefusal(answer: OnlineAnswered, upload: AssetUpload): LibraryCac
 
 function fullSentence(body: unknown, name: string): string {
   const over = libraryOverRoomIn(body)
-  if (over) return `${overRoomReason(over)} Vellora cannot add ${name} until it fits. ${DELETE_TO_FIT}`
+  if (over)
+    return `${overRoomReason(over)} Vellora cannot add ${name} until it fits. Delete files you no longer need from it.`
   const room = libraryRoomIn(body)
   return room
     ? `The Page's Library is full (it holds up to ${room}), so Vellora cannot add ${name}. Delete something from it first.`

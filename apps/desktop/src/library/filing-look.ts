@@ -5,7 +5,6 @@ import { dropOverRoomProblem, droppedFileProblem } from '@vellora/records/librar
 import type { FilingFile } from '@vellora/records/library/filing-plan.ts'
 import type { NotFiledEntry } from '@vellora/records/library/filing-progress.ts'
 import { isOverRoom, type LibraryRoom, overRoomReason } from '@vellora/records/library/library-room.ts'
-import { DELETE_TO_FIT } from '../library-cache/library-full.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 
 export type FileToFile = FilingFile & { readonly path: string }
@@ -36,6 +35,6 @@ export async function lookAt(paths: readonly string[]): Promise<FirstLook> {
 
 export function roomProblem(room: LibraryRoom | undefined, bytes: number): string | undefined {
   return isOverRoom(room)
-    ? `${overRoomReason(room)} Vellora did not file the files. ${DELETE_TO_FIT}`
+    ? `${overRoomReason(room)} Vellora did not file the files. Delete files you no longer need from it.`
     : dropOverRoomProblem(room, bytes)
 }

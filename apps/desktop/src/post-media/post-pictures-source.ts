@@ -11,6 +11,8 @@ import { MEMBERS_SEE_POSTS, pageVersionPath } from './post-video-source.ts'
 export type PostPicturesSource = {
   /** `undefined` when the Version has no picture of that number. */
   readonly link: (asked: PostPictureAsk) => Promise<DownloadLink | undefined>
+  /** The numbers of a Version's pictures in their order, read afresh. */
+  readonly numbers: (asked: PostVideoAsk) => Promise<readonly number[]>
   /** Drops a Version's links, for a caller whose link the storage refused. */
   readonly forget: (asked: PostVideoAsk) => void
 }
@@ -41,6 +43,10 @@ export function onlinePostPictures(deps: SourceDependencies, now = Date.now): Po
       // The picture may have been added since the read.
       cache.forget(versionPath, held)
       return (await linksAt(versionPath))?.get(asked.number)
+    },
+    async numbers(asked) {
+      cache.forget(pageVersionPath(asked))
+      return [...((await linksAt(pageVersionPath(asked)))?.keys() ?? [])]
     },
     forget: asked => cache.forget(pageVersionPath(asked)),
   }

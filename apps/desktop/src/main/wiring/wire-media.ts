@@ -2,20 +2,15 @@ import { BUILD_MADE_HOST, buildMadeAsk, TRIAL_MADE_HOST } from '@vellora/records
 import { LIBRARY_MEDIA_HOST } from '@vellora/records/library/library-media.ts'
 import { POST_PICTURE_HOST, POST_VIDEO_HOST } from '@vellora/records/posts/post-media.ts'
 import { onlineAssetLink } from '../../library-cache/library-source.ts'
-import { onlinePostPictures, type PostPicturesSource } from '../../post-media/post-pictures-source.ts'
-import { onlinePostVideo, type PostVideoSource } from '../../post-media/post-video-source.ts'
+import { onlinePostPictures } from '../../post-media/post-pictures-source.ts'
+import { onlinePostVideo } from '../../post-media/post-video-source.ts'
+import { servePostDownload } from '../handlers/post-download.ts'
 import { libraryMediaHandler, postPictureHandler, postVideoHandler } from '../media/linked-media.ts'
 import { trialMadeHandler } from '../media/local-media.ts'
 import { type MediaScheme, serveMediaScheme } from '../media/media-scheme.ts'
 import type { WiringContext } from './context.ts'
 
-/** The sources are `undefined` in a build without an online service. */
-export type MediaWiring = MediaScheme & {
-  readonly postVideo: PostVideoSource | undefined
-  readonly postPictures: PostPicturesSource | undefined
-}
-
-export function wireMedia({ runtime, fetch, fromOnline, dataPath }: WiringContext): MediaWiring {
+export function wireMedia({ runtime, link, fetch, fromOnline, dataPath }: WiringContext): MediaScheme {
   const { serveMediaHost } = serveMediaScheme(runtime.scheme)
   const assetLinks = fromOnline(onlineAssetLink)
   const postVideo = fromOnline(onlinePostVideo)
@@ -26,5 +21,10 @@ export function wireMedia({ runtime, fetch, fromOnline, dataPath }: WiringContex
   if (assetLinks) serveMediaHost(LIBRARY_MEDIA_HOST, libraryMediaHandler(assetLinks, { fetch }))
   if (postVideo) serveMediaHost(POST_VIDEO_HOST, postVideoHandler(postVideo, { fetch }))
   if (postPictures) serveMediaHost(POST_PICTURE_HOST, postPictureHandler(postPictures, { fetch }))
-  return { serveMediaHost, postVideo, postPictures }
+  servePostDownload(
+    link,
+    runtime,
+    assetLinks && postVideo && postPictures && { assetLinks, postVideo, postPictures },
+  )
+  return { serveMediaHost }
 }

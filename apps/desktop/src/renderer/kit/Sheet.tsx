@@ -28,15 +28,17 @@ export type SheetProps = Omit<ComponentProps<'div'>, 'title'> & {
   readonly flush?: boolean
   /** The element that the sheet grows out of; without one it slides in from the end side. */
   readonly origin?: Element | null
+  /** Without a scrim: the screen beside it stays in use. */
+  readonly beside?: boolean
   readonly bodyClassName?: string
   readonly onClose: () => void
 }
 
 /** A panel over the frame's main area, of which only the body scrolls. Put it in a `Presence`. */
-export function Sheet({ onClose, ...panel }: SheetProps) {
+export function Sheet({ beside, onClose, ...panel }: SheetProps) {
   return showInLayer(
     <>
-      <div className="vl-sheet-scrim" aria-hidden="true" onClick={onClose} />
+      {!beside && <div className="vl-sheet-scrim" aria-hidden="true" onClick={onClose} />}
       <SheetPanel {...panel} onClose={onClose} />
     </>,
     document.querySelector('.frame-main') ?? document.body,

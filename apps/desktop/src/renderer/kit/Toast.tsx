@@ -17,6 +17,8 @@ export type ToastAction = {
 
 type ToastProps = Omit<ComponentProps<'div'>, 'title'> & {
   readonly tone?: ToastTone
+  /** In the place of the tone's icon. */
+  readonly mark?: ReactNode
   readonly title: ReactNode
   readonly text?: ReactNode
   readonly action?: ToastAction
@@ -31,6 +33,7 @@ const TONE_ICONS: Readonly<Record<ToastTone, IconName>> = {
 
 export function Toast({
   tone = 'info',
+  mark,
   title,
   text,
   action,
@@ -45,7 +48,7 @@ export function Toast({
       className={classNames('vl-toast', `vl-toast-${tone}`, className)}
       role={tone === 'error' ? 'alert' : 'status'}
     >
-      <Icon name={TONE_ICONS[tone]} size={18} />
+      {mark ?? <Icon name={TONE_ICONS[tone]} size={18} />}
       <div className="vl-toast-body">
         <p className="vl-toast-title">{title}</p>
         {text && <p className="vl-toast-text">{text}</p>}

@@ -1,3 +1,6 @@
+import { madeAddress, TRIAL_MADE_HOST } from '@vellora/records/core/made-media.ts'
+import { LIBRARY_MEDIA_HOST, type LibraryMediaKind } from '@vellora/records/library/library-media.ts'
+
 export type VersionAsk = { readonly pageId: string; readonly postId: string; readonly version: number }
 
 export function postVideoAddress({ pageId, postId, version }: VersionAsk): string {
@@ -6,4 +9,13 @@ export function postVideoAddress({ pageId, postId, version }: VersionAsk): strin
 
 export function postPictureAddress({ pageId, postId, version }: VersionAsk, number: number): string {
   return `vellora-media://post-picture/${pageId}/${postId}/${version}/${number}`
+}
+
+export function libraryFileAddress(pageId: string, assetId: string, kind: LibraryMediaKind): string {
+  return `vellora-media://${LIBRARY_MEDIA_HOST}/${pageId}/${assetId}/${kind}`
+}
+
+/** `path` lies inside the test Post's folder and is written with "/". */
+export function trialMadeAddress(postId: string, path: string): string {
+  return madeAddress(TRIAL_MADE_HOST, postId, path)
 }

@@ -12,9 +12,22 @@ export type PostList = { readonly listId: string; readonly posts: readonly FullS
 
 export type OpenPostsRequest = PostList & { readonly at: number; readonly from?: HTMLElement | null }
 
+/** A video that is no Post's. `from` gets the focus back. */
+export type OpenFileRequest = {
+  readonly file: {
+    readonly address: string
+    readonly name: string
+    readonly width?: number
+    readonly height?: number
+    readonly poster?: string
+  }
+  readonly from?: HTMLElement | null
+}
+
 /** What thumbnails ask of the full-screen viewer. */
 export type FullScreen = {
   readonly open: (request: OpenPostsRequest) => void
+  readonly openFile: (request: OpenFileRequest) => void
   /** Says which element shows a Post of a list, for the viewer to grow out of. Returns the undo. */
   readonly register: (listId: string, post: PostIds, element: HTMLElement) => () => void
   readonly isShowing: boolean

@@ -1,8 +1,8 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { servedAddress } from '@vellora/records/core/served-address.ts'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { servedAddress } from '../served-address.ts'
 import { openTestWindow, type TestWindow } from './fixtures/test-window.ts'
 
 const HTML = { headers: { 'content-type': 'text/html' } }

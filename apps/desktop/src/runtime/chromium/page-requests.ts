@@ -1,5 +1,5 @@
+import { askedAddress, servedAddress } from '@vellora/records/core/served-address.ts'
 import type { Picture, SchemeCalls, WindowSettings } from '../runtime.ts'
-import { askedAddress, servedAddress } from '../served-address.ts'
 import type { DevTools } from './devtools.ts'
 import { answerWithFile } from './page-files.ts'
 import type { PausedRequest } from './protocol.ts'

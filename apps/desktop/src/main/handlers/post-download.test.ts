@@ -1,0 +1,106 @@
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
+import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
+import { setVersionFile } from '@vellora/online-service/store/post-files.ts'
+import { expect, test, vi } from 'vitest'
+import { onlineAssetLink } from '../../library-cache/library-source.ts'
+import { POST_DOWNLOAD_CHANNELS as DOWNLOAD } from '../../post-media/channels.ts'
+import { onlinePostPictures } from '../../post-media/post-pictures-source.ts'
+import { onlinePostVideo } from '../../post-media/post-video-source.ts'
+import { signedInAt } from '../../session/fixtures/test-service.ts'
+import { askHandlers } from '../fixtures/ask-handlers.ts'
+import { type DownloadDeps, postDownloads } from '../media/post-downloads.ts'
+import { fileNameOf } from '../media/saved-files.ts'
+import { postDownloadHandlers } from './post-download.ts'
+
+async function downloading() {
+  const { service, address, dataFolder, people, places } = await testAccess()
+  const { pageId, postId = '', assetId } = places
+  const folder = join(dataFolder, 'Downloads')
+  mkdirSync(folder)
+  const online = signedInAt(address, people.editor.token)
+  const sources = {
+    postVideo: onlinePostVideo(online),
+    postPictures: onlinePostPictures(online),
+    assetLinks: onlineAssetLink(online),
+  }
+  const deps = {
+    downloadsFolder: folder,
+    fetch: vi.fn(fetch),
+    chooseFile: vi.fn<DownloadDeps['chooseFile']>(async suggested => suggested),
+    chooseFolder: async () => folder,
+    showInFolder: vi.fn(),
+    onProgress: vi.fn<DownloadDeps['onProgress']>(),
+  }
+  function store(kind: 'video' | 'picture', ...texts: string[]) {
+    for (const [at, text] of texts.entries()) {
+      setVersionFile(
+        service,
+        { postId, version: 1, kind, number: at + 1 },
+        service.files.add(Buffer.from(text), 'image/jpeg').id,
+      )
+    }
+  }
+  const ask = askHandlers(postDownloadHandlers(postDownloads(sources, deps)))
+  const files = () =>
+    Object.fromEntries(readdirSync(folder).map(name => [name, readFileSync(join(folder, name), 'utf8')]))
+  return { ...deps, folder, pageId, postId, assetId, ask, store, files }
+}
+
+test.each([
+  ['Spring: Launch / Day 1', 'Spring Launch Day 1'],
+  ['../..', 'Vellora Post'],
+  ['CON', 'CON Post'],
+  [`${'a'.repeat(79)}🥐`, 'a'.repeat(79)],
+])('%s is saved as %s', (name, fileName) => {
+  expect(fileNameOf(name)).toBe(fileName)
+})
+
+test('a video and an Asset are saved under free names, and the last one can be shown', async () => {
+  const { ask, store, files, pageId, postId, assetId, showInFolder, chooseFile } = await downloading()
+  expect(await ask(DOWNLOAD.save, pageId, postId, 1, 'video', 'Rye')).toMatchObject({
+    message: 'This Post has no video to save yet.',
+  })
+  store('video', 'film')
+  await ask(DOWNLOAD.save, pageId, postId, 1, 'video', 'Rye')
+  expect(await ask(DOWNLOAD.saveAsset, pageId, assetId, 'Rye.MP4')).toEqual({
+    ok: true,
+    value: { count: 1, file: 'Rye 2.mp4', folder: 'Downloads' },
+  })
+  chooseFile.mockResolvedValue(undefined)
+  expect(await ask(DOWNLOAD.saveAsset, pageId, assetId, 'Other')).toEqual({ ok: true, value: null })
+  expect(files()).toEqual({ 'Rye.mp4': 'film', 'Rye 2.mp4': 'Menu' })
+  await ask(DOWNLOAD.show)
+  expect(basename(showInFolder.mock.calls[0]?.[0])).toBe('Rye 2.mp4')
+})
+
+test('pictures are numbered in their order and replace nothing; a cancel removes only its own', async () => {
+  const { ask, store, files, folder, pageId, postId, onProgress } = await downloading()
+  store('picture', 'one', 'two', 'three')
+  writeFileSync(join(folder, 'Tips 2.jpg'), 'mine')
+  await ask(DOWNLOAD.save, pageId, postId, 1, 'pictures', 'Tips')
+  const saved = { 'Tips 1.jpg': 'one', 'Tips 2.jpg': 'mine', 'Tips 2 2.jpg': 'two', 'Tips 3.jpg': 'three' }
+  expect(files()).toEqual(saved)
+
+  onProgress.mockImplementation(
+    ({ received }) => void (received === 2 && ask(DOWNLOAD.cancel, pageId, postId)),
+  )
+  expect(await ask(DOWNLOAD.save, pageId, postId, 1, 'pictures', 'Tips')).toEqual({ ok: true, value: null })
+  expect(files()).toEqual(saved)
+})
+
+test('a download that breaks off leaves the file that it was to replace, and no partial one', async () => {
+  const { ask, files, folder, pageId, assetId, chooseFile, fetch } = await downloading()
+  writeFileSync(join(folder, 'Old.mp4'), 'old')
+  chooseFile.mockResolvedValue(join(folder, 'Old.mp4'))
+  const body = new ReadableStream({
+    start: stream => stream.enqueue(Buffer.from('ne')),
+    pull: stream => stream.error(new Error('cut off')),
+  })
+  fetch.mockResolvedValue(new Response(body))
+  expect(await ask(DOWNLOAD.saveAsset, pageId, assetId, 'Old.mp4')).toMatchObject({
+    ok: false,
+    retryable: true,
+  })
+  expect(files()).toEqual({ 'Old.mp4': 'old' })
+})

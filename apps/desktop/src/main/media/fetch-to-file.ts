@@ -1,0 +1,55 @@
+import { randomUUID } from 'node:crypto'
+import { createWriteStream } from 'node:fs'
+import { rename, rm } from 'node:fs/promises'
+import { pipeline } from 'node:stream/promises'
+import { isWholePositive } from '@vellora/records/core/parsed.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+
+export type OnBytes = (received: number, total: number) => void
+
+export function fileNotRead(): LibraryCacheError {
+  return new LibraryCacheError("The Post's file could not be read just now. Try again in a moment.", true)
+}
+
+/** Downloads through a partial file, so that `path` is whole or untouched. */
+export async function fetchTo(
+  fetch: typeof globalThis.fetch,
+  url: string,
+  path: string,
+  { signal, onBytes = () => {} }: { readonly signal: AbortSignal; readonly onBytes?: OnBytes },
+): Promise<void> {
+  const { status, headers, body } = await fetch(url, { signal })
+  if (status !== 200 || !body) {
+    await body?.cancel()
+    throw fileNotRead()
+  }
+  const length = Number(headers.get('content-length'))
+  // A browser's own unfinished download may be called `${path}.part`.
+  const partial = `${path}.${randomUUID().slice(0, 8)}.part`
+  try {
+    await pipeline(
+      counting(body, isWholePositive(length) ? length : 0, onBytes),
+      createWriteStream(partial),
+      { signal },
+    )
+    await rename(partial, path)
+  } catch (error) {
+    await rm(partial, { force: true }).catch(() => {})
+    throw error
+  }
+}
+
+/** Reports at the start, at each whole percent, and at the end. */
+async function* counting(chunks: AsyncIterable<Uint8Array>, total: number, onBytes: OnBytes) {
+  let received = 0
+  let toldPercent = 0
+  onBytes(0, total)
+  for await (const chunk of chunks) {
+    received += chunk.length
+    const percent = total > 0 ? Math.floor((received / total) * 100) : 0
+    if (percent > toldPercent) onBytes(received, total)
+    toldPercent = percent
+    yield chunk
+  }
+  if (toldPercent < 100) onBytes(received, total)
+}

@@ -1,0 +1,31 @@
+import { lstat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { textStart } from '@vellora/records/core/cut-text.ts'
+import { typedText } from '@vellora/records/core/parsed.ts'
+
+const NAME_MAX = 80
+const WINDOWS_DEVICE = /^(con|prn|aux|nul|com\d|lpt\d)$/i
+
+/** A file name, without its extension, that every desktop system takes. */
+export function fileNameOf(name: unknown): string {
+  const plain = typedText(name)
+    .replace(/[<>:"/\\|?*\p{Cc}\s]+/gu, ' ')
+    .trim()
+  const cut = textStart(plain, NAME_MAX).replace(/[. ]+$/, '')
+  if (cut === '') return 'Vellora Post'
+  return WINDOWS_DEVICE.test(cut) ? `${cut} Post` : cut
+}
+
+/** The extension comes with its dot, in lower case; it is empty when there is none. */
+export function splitExtension(name: string): { readonly base: string; readonly extension: string } {
+  const [, base = name, extension = ''] = /^(.*)(\.[a-z0-9]{2,5})$/is.exec(name.trim()) ?? []
+  return { base, extension: extension.toLowerCase() }
+}
+
+/** "Tips.jpg", else "Tips 2.jpg", and so on. */
+export async function freePath(folder: string, base: string, ending: string): Promise<string> {
+  for (let number = 1; ; number++) {
+    const path = join(folder, number === 1 ? base + ending : `${base} ${number}${ending}`)
+    if (!(await lstat(path).catch(() => undefined))) return path
+  }
+}

@@ -1,0 +1,53 @@
+import { type ReactNode, useEffect } from 'react'
+import { Presence } from '../kit/Presence.tsx'
+import { CopyAssetDialog, DeleteAssetDialog, MoveAssetDialog, RenameAssetDialog } from './AssetDialogs.tsx'
+import type { OpenDialog } from './action-runner.ts'
+import { MoveFolderDialog, NewFolderDialog, RenameFolderDialog } from './FolderDialogs.tsx'
+import type { DialogBase } from './LibraryDialog.tsx'
+import { DeleteManyDialog, MoveManyDialog, PropertiesDialog } from './ManyDialogs.tsx'
+
+const DIALOGS = {
+  move: MoveAssetDialog,
+  rename: RenameAssetDialog,
+  copy: CopyAssetDialog,
+  delete: DeleteAssetDialog,
+  moveFolder: MoveFolderDialog,
+  renameFolder: RenameFolderDialog,
+  deleteMany: DeleteManyDialog,
+  moveMany: MoveManyDialog,
+  properties: PropertiesDialog,
+}
+
+type LibraryDialogsProps = DialogBase & { readonly pageId: string }
+
+/** The open dialog, for as long as what it is about is in the Library. */
+export function LibraryDialogs(props: LibraryDialogsProps) {
+  const { dialog, error, say, close } = props.actions
+  const shown = dialog && dialogFor(dialog, props)
+  const isOrphan = dialog !== undefined && !shown
+
+  useEffect(() => {
+    if (!isOrphan) return
+    if (error) say(error, { failed: true })
+    close()
+  }, [isOrphan, error, say, close])
+
+  return <Presence>{shown}</Presence>
+}
+
+function dialogFor(dialog: OpenDialog, { view, actions, pageId }: LibraryDialogsProps): ReactNode {
+  const base = { view, actions }
+  if (dialog.kind === 'newFolder') return <NewFolderDialog {...base} parentId={dialog.parentId} />
+  if ('items' in dialog) {
+    const Many = DIALOGS[dialog.kind]
+    return <Many {...base} pageId={pageId} items={dialog.items} />
+  }
+  if ('folderId' in dialog) {
+    const OfFolder = DIALOGS[dialog.kind]
+    const folder = view.folders.find(({ id }) => id === dialog.folderId)
+    return folder && <OfFolder key={folder.id} {...base} folder={folder} />
+  }
+  const OfAsset = DIALOGS[dialog.kind]
+  const asset = view.assets.find(({ id }) => id === dialog.assetId)
+  return asset && <OfAsset key={asset.id} {...base} asset={asset} />
+}

@@ -1,0 +1,100 @@
+import { t } from '@vellora/records/core/words.ts'
+import { isOverRoom } from '@vellora/records/library/library-room.ts'
+import { useEffect, useState } from 'react'
+import { useChosenPage } from '../frame/frame-context.ts'
+import { useUnsavedGuard } from '../frame/unsaved-edits.ts'
+import { PageHeader } from '../kit/PageHeader.tsx'
+import { answered } from '../kit/reader.ts'
+import { FailedBox } from '../kit/StateBoxes.tsx'
+import { useLocalCopy } from '../kit/use-local-copy.ts'
+import { useRead } from '../kit/use-read.ts'
+import { useSkeleton } from '../kit/use-skeleton.ts'
+import { DEFAULT_SORT } from '../logic/library-listing.ts'
+import { SETTINGS_CHANGED } from '../shared/change-notices.ts'
+import { WORDS_EDITOR } from './AssetWords.tsx'
+import { FilingToast, UploadQuestion } from './FilingToasts.tsx'
+import { LibraryBody } from './LibraryBody.tsx'
+import type { LibraryLayout } from './LibraryTools.tsx'
+import { useLibraryFiling } from './library-filing.ts'
+import { LibrarySkeleton } from './StorageNotice.tsx'
+import './LibraryScreen.css'
+
+export function LibraryScreen() {
+  const page = useChosenPage()
+  const library = useRead(() => window.vellora.library.view(page.id), page.id, { refreshOnFocus: true })
+  const ready = library.phase === 'ready' ? library : undefined
+  const skeleton = useSkeleton(library.phase === 'loading')
+  const { choose, landing } = useLibraryFiling(page, ready?.reload, isOverRoom(ready?.value.room))
+  const [layout, setLayout] = useLayout()
+  const [sort, setSort] = useState(DEFAULT_SORT)
+  const [folderId, setFolderId] = useState<string>()
+  const [seenLanding, setSeenLanding] = useState(landing?.n ?? 0)
+  const guard = useUnsavedGuard()
+
+  function openFolder(id: string | undefined) {
+    setFolderId(id)
+    document.querySelector('.frame-screen')?.scrollTo({ top: 0 })
+  }
+
+  // A landing builds the body afresh, which would drop words that are being edited.
+  useEffect(() => {
+    if (!landing || landing.n <= seenLanding) return
+    void guard.ask('close', WORDS_EDITOR).then(mayLeave => {
+      if (!mayLeave) return
+      setSeenLanding(landing.n)
+      openFolder(landing.folderId)
+    })
+  }, [landing])
+
+  return (
+    <>
+      <PageHeader title={t('Library')} tight />
+      {library.phase === 'loading' && (
+        <p role="status" className="vl-unseen">
+          {t('Opening the Library…')}
+        </p>
+      )}
+      {skeleton.shown && <LibrarySkeleton />}
+      {library.phase === 'failed' && (
+        <FailedBox
+          title={t('The Library did not open')}
+          message={library.message}
+          onRetry={library.retryable ? library.reload : undefined}
+        />
+      )}
+      {ready && layout && (
+        <LibraryBody
+          key={seenLanding}
+          page={page}
+          read={ready.value}
+          reload={ready.reload}
+          arrives={skeleton.arrives}
+          folderId={folderId}
+          sort={sort}
+          layout={layout}
+          onFolder={openFolder}
+          onSort={setSort}
+          onLayout={setLayout}
+          onChooseFiles={() => void choose()}
+        />
+      )}
+      <UploadQuestion pageId={page.id} />
+      <FilingToast pageId={page.id} />
+    </>
+  )
+}
+
+/** This Computer's layout; `undefined` until it is read. One that cannot be saved still holds for this visit. */
+function useLayout(): readonly [LibraryLayout | undefined, (layout: LibraryLayout) => void] {
+  const { settings } = window.vellora
+  const read = useRead(settings.computer, 'computer', { refreshOn: SETTINGS_CHANGED })
+  const stored = read.phase === 'ready' ? read.value.libraryLayout : 'grid'
+  const [layout, setLayout] = useLocalCopy(read.phase === 'loading' ? undefined : stored)
+
+  function change(libraryLayout: LibraryLayout) {
+    setLayout(libraryLayout)
+    void answered(() => settings.changeComputer({ libraryLayout }))
+  }
+
+  return [layout, change]
+}

@@ -1,0 +1,74 @@
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { FilingDone } from '@vellora/records/library/filing-progress.ts'
+import { expect, test, vi } from 'vitest'
+import { createFilingStore } from './filing-store.ts'
+
+const FILED: FilingDone = {
+  filed: [{ assetId: 'a1', name: 'a.mp4', folderId: 'f1', folderName: 'Video', newFolder: true }],
+  notFiled: [],
+  madeFolderIds: ['f1'],
+}
+const AWAY = { ok: false, message: 'Away.', retryable: true } as const
+
+function filing() {
+  const calls: { readonly what: string; readonly answer: (answer: WindowCallAnswer<FilingDone>) => void }[] =
+    []
+  const send = (pageId: string, what: unknown) =>
+    new Promise<WindowCallAnswer<FilingDone>>(answer => calls.push({ what: `${pageId} ${what}`, answer }))
+  const store = createFilingStore({
+    file: send,
+    resend: send,
+    cancel: async () => ({ ok: true, value: null }),
+    undo: async () => AWAY,
+    onProgress: () => () => {},
+  })
+  async function finish(answer: WindowCallAnswer<FilingDone>) {
+    const before = store.get()
+    calls.at(-1)?.answer(answer)
+    await vi.waitUntil(() => store.get() !== before, { interval: 1 })
+  }
+  return { store, finish, calls, sent: () => calls.map(({ what }) => what) }
+}
+
+test("drops are filed one at a time; a cancel and an outcome touch no other Page's", async () => {
+  const { store, finish, sent } = filing()
+  store.accept('bakery', ['one'])
+  store.accept('bakery', ['two'])
+  store.accept('garden', ['three'])
+  expect(store.get().filing).toEqual({ pageId: 'bakery', count: 3 })
+
+  await store.cancel('bakery')
+  await finish({ ok: true, value: { ...FILED, cancelled: true } })
+  await finish({ ok: true, value: FILED })
+  expect(sent()).toEqual(['bakery one', 'garden three'])
+  expect(store.get().filing).toBeUndefined()
+  expect(store.get().said.get('bakery')?.undo).toEqual({ assetIds: ['a1'], folderIds: ['f1'] })
+  expect(store.get().said.get('garden')?.text).toBe('The agent filed 1 Asset into Videos (new Folder).')
+})
+
+test('Undo and Send again are offered again after they failed', async () => {
+  const { store, finish, sent } = filing()
+  store.accept('bakery', ['one'])
+  await finish({ ok: true, value: FILED })
+  await store.undo('bakery')
+  expect(store.get().said.get('bakery')).toMatchObject({ text: 'Away.', undo: { assetIds: ['a1'] } })
+
+  store.accept('bakery', ['two'])
+  await finish({ ok: true, value: { ...FILED, resendId: 'r1' } })
+  store.sendAgain('bakery')
+  store.sendAgain('bakery')
+  await finish(AWAY)
+  expect(sent()).toEqual(['bakery one', 'bakery two', 'bakery r1'])
+  expect(store.get().said.get('bakery')).toMatchObject({ text: 'Away.', resendId: 'r1' })
+})
+
+test('the next person to sign in sees nothing of the drops of the last', async () => {
+  const { store, calls, finish, sent } = filing()
+  store.accept('bakery', ['one'])
+  store.accept('bakery', ['two'])
+  store.forget()
+  store.accept('garden', ['three'])
+  calls[0]?.answer({ ok: true, value: FILED })
+  await finish(AWAY)
+  expect([sent(), [...store.get().said.keys()]]).toEqual([['bakery one', 'garden three'], ['garden']])
+})

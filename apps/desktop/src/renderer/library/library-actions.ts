@@ -1,0 +1,162 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { LibraryFolder } from '@vellora/records/library/library.ts'
+import type { LibraryView } from '@vellora/records/library/library-view.ts'
+import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { createStore } from '../kit/store.ts'
+import { useLocalCopy } from '../kit/use-local-copy.ts'
+import { itemCountWords, shownFolderName } from '../logic/library.ts'
+import {
+  type ActionHost,
+  type ActionState,
+  type Batch,
+  type OpenDialog,
+  runBatch,
+  runOneAction,
+} from './action-runner.ts'
+import { gatherItems, type LibraryItem, outermostItems } from './library-items.ts'
+import { type LibraryStep, stepCaller } from './library-steps.ts'
+import type { PastePlan } from './paste-plan.ts'
+
+export type LibraryActions = ActionState & ReturnType<typeof createLibraryActions>
+
+const LEFT_OUT_NAMED = 2
+
+const moving: Batch['progress'] = counts => t('Moving {done} of {total}…', counts)
+const copying: Batch['progress'] = counts => t('Copying {done} of {total}…', counts)
+const deleting: Batch['progress'] = counts => t('Deleting {done} of {total}…', counts)
+
+/** `view` is the read with the actions' changes laid over it, until the next read replaces them. */
+export function useLibraryActions(pageId: string, read: LibraryView, reload: () => void) {
+  const [view, show] = useLocalCopy(read)
+  const shown = useRef(view)
+  useLayoutEffect(() => {
+    shown.current = view
+  })
+  const [store] = useState(() => createStore<ActionState>({ busy: false }))
+  const [operations] = useState(() =>
+    createLibraryActions({
+      store,
+      assets: window.vellora.assets,
+      pageId,
+      view: () => shown.current,
+      show,
+      reload,
+    }),
+  )
+  const actions: LibraryActions = { ...useSyncExternalStore(store.subscribe, store.get), ...operations }
+  return { view, actions }
+}
+
+/** Each change resolves to whether it was done. While one runs, the others do nothing. */
+export function createLibraryActions(host: ActionHost) {
+  const { store, assets, pageId } = host
+  const assetOf = (assetId: string) => host.view().assets.find(({ id }) => id === assetId)
+  const folderOf = (folderId: string | null) => host.view().folders.find(({ id }) => id === folderId)
+  const renamed = (name: string) => () => t('Renamed to {name}.', { name: name.trim() })
+  const runStep = (step: LibraryStep, words: string) =>
+    runOneAction(host, { step, call: () => stepCaller(assets, pageId)(step), words: () => words })
+
+  async function paste({ steps, left, full }: PastePlan, target: LibraryFolder | undefined) {
+    const leftOut = left.slice(0, LEFT_OUT_NAMED).map(item => t('{name} was left out: {why}', item))
+    if (steps.length === 0) {
+      const text = full ?? leftOut.join(' ')
+      store.set({ dialog: undefined, ...(text !== '' && { said: { text, failed: true } }) })
+      return false
+    }
+    const isCopy = steps.some(({ kind }) => kind === 'copy' || kind === 'makeFolder')
+    const folders = steps.filter(({ kind }) => kind === 'makeFolder' || kind === 'moveFolder').length
+    const words = pastedWords(isCopy, itemCountWords(steps.length - folders, folders), target)
+    return runBatch(host, {
+      steps,
+      progress: isCopy ? copying : moving,
+      words: [words, ...leftOut].join(' '),
+    })
+  }
+
+  return {
+    paste,
+    open: (dialog: OpenDialog) => store.set({ dialog, error: undefined }),
+    close: () => store.set({ dialog: undefined, error: undefined }),
+    say: (text: string, how?: { readonly failed?: boolean; readonly show?: boolean }) =>
+      store.set({ said: { text, ...how } }),
+    dismiss: () => store.set({ said: undefined }),
+
+    undo: () =>
+      runBatch(host, {
+        steps: store.get().said?.back ?? [],
+        progress: moving,
+        words: t('Moved back.'),
+        isUndo: true,
+      }),
+
+    async move(assetId: string, folderId: string) {
+      const [asset, folder] = [assetOf(assetId), folderOf(folderId)]
+      if (!asset || !folder || asset.folderId === folderId) return false
+      return runStep({ kind: 'move', assetId, folderId, name: asset.name }, movedWords(asset.name, folder))
+    },
+
+    async moveFolder(folderId: string, parentId: string | null) {
+      const folder = folderOf(folderId)
+      if (!folder || parentId === folderId || (folder.parentId ?? null) === parentId) return false
+      const name = shownFolderName(folder)
+      return runStep({ kind: 'moveFolder', folderId, parentId, name }, movedWords(name, folderOf(parentId)))
+    },
+
+    rename: (assetId: string, name: string) =>
+      runOneAction(host, { call: () => assets.rename(pageId, assetId, name), words: renamed(name) }),
+
+    renameFolder: (folderId: string, name: string) =>
+      runOneAction(host, { call: () => assets.renameFolder(pageId, folderId, name), words: renamed(name) }),
+
+    makeFolder: (name: string, parentId: string | null) =>
+      runOneAction(host, {
+        call: () => assets.makeFolder(pageId, name, parentId),
+        words: () => t('Made the Folder {name}.', { name: name.trim() }),
+      }),
+
+    copy: (assetId: string, toPageId: string) =>
+      runOneAction(host, {
+        call: () => assets.copy(pageId, assetId, toPageId),
+        words: ({ pageName, folderName }) =>
+          t('Copied to {pageName}, into {folderName}.', {
+            pageName,
+            folderName: shownFolderName({ name: folderName }),
+          }),
+      }),
+
+    remove(assetId: string) {
+      const words = t('Deleted {what}.', { what: assetOf(assetId)?.name ?? '' })
+      return runOneAction(host, { call: () => assets.remove(pageId, assetId), words: () => words })
+    },
+
+    removeMany(items: readonly LibraryItem[]) {
+      const gone = outermostItems(gatherItems(host.view(), items))
+      const steps: readonly LibraryStep[] = [
+        ...gone.folders.map(
+          folder => ({ kind: 'removeFolder', folderId: folder.id, name: shownFolderName(folder) }) as const,
+        ),
+        ...gone.assets.map(({ id, name }) => ({ kind: 'remove', assetId: id, name }) as const),
+      ]
+      const words = t('Deleted {what}.', { what: itemCountWords(gone.assets.length, gone.folders.length) })
+      return runBatch(host, { steps, progress: deleting, words })
+    },
+  }
+}
+
+function movedWords(name: string, folder: LibraryFolder | undefined): string {
+  return folder
+    ? t('Moved {name} into {into}.', { name, into: shownFolderName(folder) })
+    : t('Moved {name} to the top of the Library.', { name })
+}
+
+function pastedWords(isCopy: boolean, what: string, target: LibraryFolder | undefined): string {
+  if (!target) {
+    return isCopy
+      ? t('Copied {what} to the top of the Library.', { what })
+      : t('Moved {what} to the top of the Library.', { what })
+  }
+  const name = shownFolderName(target)
+  return isCopy
+    ? t('Copied {what} into {name}.', { what, name })
+    : t('Moved {what} into {name}.', { what, name })
+}
