@@ -8,6 +8,8 @@ test('a Hebrew text has no place that its English text lacks', () => {
     textsOf(entry)
       .flatMap(placesIn)
       .filter(place => !placesIn(english).includes(place))
+      // "sense" is never printed: it tells apart two meanings of one English word.
+      .filter(place => place !== '{sense}')
       .map(place => `${place} in ${english}`),
   )
   expect(strange).toEqual([])

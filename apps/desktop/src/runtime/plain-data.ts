@@ -1,15 +1,26 @@
 /** Tag keys that no real record has, so that outside data can't be mistaken for encoded bytes. */
 const BYTES = '\0bytes'
 const NOTHING = '\0nothing'
+/** How JSON writes the start of a tag key. */
+const TAG_START = '"\\u0000'
 const CHUNK = 0x8000
 
 /** Serialises a message between the main process and the window. Unlike JSON, keeps byte arrays and `undefined`. */
 export function dataText(value: unknown): string {
-  return JSON.stringify(packed(value))
+  return JSON.stringify(needsPacking(value) ? packed(value) : value)
 }
 
 export function readDataText(text: string): unknown {
-  return unpacked(JSON.parse(text))
+  const value: unknown = JSON.parse(text)
+  return text.includes(TAG_START) ? unpacked(value) : value
+}
+
+/** Most messages are plain JSON, and copying a large one costs more than parsing it. */
+function needsPacking(value: unknown): boolean {
+  if (typeof value !== 'object' || value === null) return value === undefined
+  return (
+    value instanceof Uint8Array || value instanceof ArrayBuffer || Object.values(value).some(needsPacking)
+  )
 }
 
 function packed(value: unknown): unknown {

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { demoMedia } from '@vellora/online-service/demo/maker.ts'
 import { assets } from '@vellora/online-service/store/library.ts'
@@ -56,6 +56,14 @@ test('a Viewer browses the Library and is offered no change', async () => {
 
 async function dropIsFiledAndUndone(vellora: Vellora) {
   const { page } = vellora
+  const vanishing = write(vellora, 'vanishing.txt', 'soon gone')
+  await vellora.drop(page.locator('h1'), [vanishing])
+  await button(page, 'Upload').waitFor()
+  rmSync(vanishing)
+  await button(page, 'Upload').click()
+  await toast(page, 'could not read "vanishing.txt"').waitFor()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+
   const folder = dirname(write(vellora, 'Market day/stall.jpg', demoMedia('cover-2.jpg')))
   await vellora.drop(page.locator('h1'), [folder, write(vellora, 'empty.png', '')])
   await page.getByRole('dialog', { name: 'Upload 1 file to the Library?' }).waitFor()
@@ -131,7 +139,7 @@ async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
   const saved = join(vellora.homeFolder, 'Desktop', 'saved.mp4')
   await button(page, 'Download').click()
   await vellora.dialog.save(saved)
-  await toast(page, 'Saved to Desktop: saved.mp4').getByRole('button', { name: 'Dismiss' }).click()
+  await toast(page, 'Saved to Desktop: saved.mp4').waitFor()
   expect(readFileSync(saved).equals(demoMedia('library/oven.mp4'))).toBe(true)
 
   await button(page, 'Rename').click()
@@ -140,7 +148,7 @@ async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
   await page.getByRole('alert').filter({ hasText: 'cannot hold a slash' }).waitFor()
   await page.getByLabel('Asset name').fill(' Oven.mp4 ')
   await page.keyboard.press('Enter')
-  await toast(page, 'Renamed to Oven.mp4.').getByRole('button', { name: 'Dismiss' }).click()
+  await toast(page, 'Renamed to Oven.mp4.').waitFor()
 
   await page.locator('.lib-sheet-delete').click()
   await page

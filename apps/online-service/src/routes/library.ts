@@ -70,7 +70,7 @@ function showLibrary({ service, page }: PageCall): Answer {
     folders: foldersOf(store, page.id).map(folderLine),
     assets: held.map(asset => shownAsset(service, asset, usernames.get(asset.addedBy))),
     pipelines,
-    usedBytes: usedBytes(store, page.id),
+    usedBytes: held.reduce((sum, { size }) => sum + size, 0),
     maxBytes,
     ...(overSince !== null && { graceEnds: graceEndsAt(overSince), timeZone: page.timeZone }),
   })

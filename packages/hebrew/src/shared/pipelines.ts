@@ -330,7 +330,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'The letters gain depth': 'האותיות מקבלות עומק',
   'Word by word, upward': 'מילה אחרי מילה, כלפי מעלה',
   'All at once, with a hit': 'הכול בבת אחת, עם מכה',
-  Type: 'הקלדה',
+  Type: { by: 'sense', when: { file: 'סוג' }, other: 'הקלדה' },
   'Typed out word by word': 'מוקלדת מילה אחרי מילה',
   Sweep: 'החלקה לרוחב',
   'Slides across': 'מחליקה לרוחב',

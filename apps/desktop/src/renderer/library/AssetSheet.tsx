@@ -120,7 +120,7 @@ function SheetFacts({ asset, page, folder, canChange, onAction }: AssetSheetProp
           </Button>
         )}
       </Fact>
-      <Fact term={t('Type')}>
+      <Fact term={t('Type', { sense: 'file' })}>
         <AssetKind asset={asset} />
       </Fact>
       <Fact term={t('Added')}>{addedDay(asset)}</Fact>

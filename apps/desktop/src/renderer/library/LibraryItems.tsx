@@ -44,7 +44,7 @@ export function LibraryItems(props: LibraryItemsProps) {
       {layout === 'details' && (
         <div className="lib-columns vl-small vl-muted" aria-hidden="true">
           <span className="lib-name">{t('Name')}</span>
-          <Cells cells={[t('Type'), t('Size'), t('Added')]} home={homes && t('Folder')} />
+          <Cells cells={[t('Type', { sense: 'file' }), t('Size'), t('Added')]} home={homes && t('Folder')} />
         </div>
       )}
       {folders.length > 0 && (

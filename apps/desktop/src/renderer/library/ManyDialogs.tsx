@@ -129,7 +129,7 @@ function AssetProperties({ view, asset }: { readonly view: LibraryView; readonly
   const bytes = t('{bytes} bytes', { bytes: asset.size.toLocaleString(wordsLocale()) })
   return (
     <dl className="lib-facts">
-      <Fact term={t('Type')}>
+      <Fact term={t('Type', { sense: 'file' })}>
         <AssetKind asset={asset} />
       </Fact>
       <Fact term={t('Size')}>{`${describeFileSize(asset.size)} (${bytes})`}</Fact>

@@ -4,6 +4,7 @@ import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import type { VelloraApi } from '../../bridge/api.ts'
 import { answered } from '../kit/reader.ts'
 import type { Store } from '../kit/store.ts'
+import { shortName } from '../logic/library.ts'
 import type { LibraryItem } from './library-items.ts'
 import { type LibraryStep, stepBack, stepCaller, viewAfter } from './library-steps.ts'
 
@@ -115,7 +116,7 @@ export async function runBatch(
       const text = t('{done} of {total} done. It stopped at {name}: {why}', {
         done,
         total,
-        name: step.name,
+        name: shortName(step.name),
         why: answer.message,
       })
       return end({ text, failed: true, back: isUndo ? steps.slice(done) : back })

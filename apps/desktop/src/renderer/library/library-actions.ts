@@ -4,7 +4,7 @@ import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { createStore } from '../kit/store.ts'
 import { useLocalCopy } from '../kit/use-local-copy.ts'
-import { itemCountWords, shownFolderName } from '../logic/library.ts'
+import { itemCountWords, shortName, shownFolderName } from '../logic/library.ts'
 import {
   type ActionHost,
   type ActionState,
@@ -52,12 +52,14 @@ export function createLibraryActions(host: ActionHost) {
   const { store, assets, pageId } = host
   const assetOf = (assetId: string) => host.view().assets.find(({ id }) => id === assetId)
   const folderOf = (folderId: string | null) => host.view().folders.find(({ id }) => id === folderId)
-  const renamed = (name: string) => () => t('Renamed to {name}.', { name: name.trim() })
+  const renamed = (name: string) => () => t('Renamed to {name}.', { name: shortName(name) })
   const runStep = (step: LibraryStep, words: string) =>
     runOneAction(host, { step, call: () => stepCaller(assets, pageId)(step), words: () => words })
 
   async function paste({ steps, left, full }: PastePlan, target: LibraryFolder | undefined) {
-    const leftOut = left.slice(0, LEFT_OUT_NAMED).map(item => t('{name} was left out: {why}', item))
+    const leftOut = left
+      .slice(0, LEFT_OUT_NAMED)
+      .map(({ name, why }) => t('{name} was left out: {why}', { name: shortName(name), why }))
     if (steps.length === 0) {
       const text = full ?? leftOut.join(' ')
       store.set({ dialog: undefined, ...(text !== '' && { said: { text, failed: true } }) })
@@ -92,7 +94,10 @@ export function createLibraryActions(host: ActionHost) {
     async move(assetId: string, folderId: string) {
       const [asset, folder] = [assetOf(assetId), folderOf(folderId)]
       if (!asset || !folder || asset.folderId === folderId) return false
-      return runStep({ kind: 'move', assetId, folderId, name: asset.name }, movedWords(asset.name, folder))
+      return runStep(
+        { kind: 'move', assetId, folderId, name: asset.name },
+        movedWords(shortName(asset.name), folder),
+      )
     },
 
     async moveFolder(folderId: string, parentId: string | null) {
@@ -125,7 +130,7 @@ export function createLibraryActions(host: ActionHost) {
       }),
 
     remove(assetId: string) {
-      const words = t('Deleted {what}.', { what: assetOf(assetId)?.name ?? '' })
+      const words = t('Deleted {what}.', { what: shortName(assetOf(assetId)?.name ?? '') })
       return runOneAction(host, { call: () => assets.remove(pageId, assetId), words: () => words })
     },
 

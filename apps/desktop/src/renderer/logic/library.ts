@@ -19,7 +19,7 @@ const KIND_WORDS: Readonly<Record<AssetType, () => string>> = {
   document: () => t('Document'),
 }
 
-const QUOTED_MAX = 48
+const SHORT_NAME_MAX = 48
 
 export function kindWord(type: AssetType): string {
   return KIND_WORDS[type]()
@@ -40,12 +40,15 @@ export function folderPathWords(folders: readonly LibraryFolder[], folderId: str
   return folderPath(folders, folderId).map(shownFolderName).join(' / ')
 }
 
-/** A name for a title. A long one loses its middle, since its ending says what it is. */
+/** A name for a sentence. A long one loses its middle, since its ending says what it is. */
+export function shortName(name: string): string {
+  const letters = [...name.trim()]
+  const isLong = letters.length > SHORT_NAME_MAX
+  return (isLong ? [...letters.slice(0, SHORT_NAME_MAX - 13), '…', ...letters.slice(-12)] : letters).join('')
+}
+
 export function quotedName(name: string): string {
-  const letters = [...name]
-  const shown =
-    letters.length > QUOTED_MAX ? [...letters.slice(0, QUOTED_MAX - 13), '…', ...letters.slice(-12)] : letters
-  return t('“{name}”', { name: shown.join('') })
+  return t('“{name}”', { name: shortName(name) })
 }
 
 export function assetCountWords(count: number): string {
