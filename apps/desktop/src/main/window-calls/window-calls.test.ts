@@ -1,7 +1,7 @@
 import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 import { addWords } from '@vellora/records/core/words.ts'
 import { afterEach, expect, test } from 'vitest'
-import { CostOkError } from '../../cost-ok/cost-ok-error.ts'
+import { CostOkError } from '../../session/cost-ok-error.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { runtimeRecord } from '../fixtures/runtime-record.ts'
 import { pageIdOf } from './arguments.ts'
