@@ -242,6 +242,8 @@ export const HEBREW_MAIN: WordTable = {
   'The online service would not take that idea.': 'השירות המקוון לא קיבל את הרעיון הזה.',
 
   // Lessons
+  "read the Pipeline's Recipe": 'לקרוא את המתכון של מסלול התוכן',
+  "read the Pipeline's settings": 'לקרוא את ההגדרות של מסלול התוכן',
   "read the Pipeline's Lessons": 'לקרוא את הלקחים של מסלול התוכן',
   "keep the Pipeline's Lessons": 'לשמור את הלקחים של מסלול התוכן',
   'add a Lesson': 'להוסיף לקח',
@@ -268,6 +270,7 @@ export const HEBREW_MAIN: WordTable = {
     'לראות מה Vellora תיקנה בפוסטים האחרונים של מסלול התוכן הזה',
   'Only an Editor or a Manager of the Page can make its Posts':
     'רק עורך או מנהל של העמוד יכול ליצור את הפוסטים שלו',
+  'The Post has an id the online service would not take.': 'השירות המקוון לא קיבל את המזהה של הפוסט.',
   'The Pipeline has an id the online service would not take, so Vellora cannot see what it fixed on its last Posts.':
     'השירות המקוון לא קיבל את המזהה של מסלול התוכן, ולכן Vellora לא יכולה לראות מה תוקן בפוסטים האחרונים שלו.',
   "The online service sent something that is not what Vellora fixed on the Pipeline's last Posts.":

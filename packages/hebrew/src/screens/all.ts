@@ -1,5 +1,6 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
 import { CHANNELS_WORDS } from './channels.ts'
+import { COST_OK_REFUSAL_WORDS } from './cost-ok-refusals.ts'
 import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
 import { FIRST_RUN_WORDS } from './first-run.ts'
 import { LIBRARY_SCREEN_WORDS } from './library.ts'
@@ -20,4 +21,5 @@ export const SCREEN_WORDS: WordTable = {
   ...LIBRARY_REFUSAL_WORDS,
   ...CHANNELS_WORDS,
   ...FIRST_RUN_WORDS,
+  ...COST_OK_REFUSAL_WORDS,
 }

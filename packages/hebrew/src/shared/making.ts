@@ -204,6 +204,8 @@ export const HEBREW_MAKING: WordTable = {
   "It used {costNumber} of the {costNumber2} {unit} you OK'd":
     'נוצלו {costNumber} מתוך {costNumber2} {unit} שאישרתם',
   '{value} up to {costQuantity}': '{value} עד {costQuantity}',
+  'The Music Folder has no audio file to use ({value} files count).':
+    'בתיקיית המוזיקה אין קובץ שמע שאפשר להשתמש בו (מתאימים קובצי {value}).',
   'Credit cap {costFigure}': 'תקרת קרדיטים {costFigure}',
   '{value} balance is too low.': 'היתרה ב{value} נמוכה מדי.',
   'The extra needs {costAmountText} and you have {costFigure}. Top up on {value}, then OK it.':

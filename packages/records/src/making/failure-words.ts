@@ -37,8 +37,8 @@ const SHORT_FORMS = [
   '{sentence}: {problem}',
 ]
 
-/** Sizes, counts and file names. */
-const KEPT = new Set(['room', 'has', 'holds', 'file', 'ASSET_NAME_MAX', 'FOLDER_DEPTH_MAX'])
+/** Sizes, counts and names. */
+const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName', 'ASSET_NAME_MAX', 'FOLDER_DEPTH_MAX'])
 
 /** A sentence with one of these in English would be half in one language, half in the other. */
 const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])

@@ -19,10 +19,6 @@ export async function reading<Value>(
       const { message, retryable, signIn } = error
       return { ok: false, message, retryable, ...(signIn && { signIn }) }
     }
-    if (error instanceof CostOkError) {
-      const { message, retryable, signIn } = error
-      return { ok: false, message, retryable, ...(signIn && { signIn }) }
-    }
     if (error instanceof LibraryCacheError) {
       return { ok: false, message: error.message, retryable: error.tryAgainHelps }
     }

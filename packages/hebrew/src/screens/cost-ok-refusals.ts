@@ -1,0 +1,38 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** Why a cost can't be worked out, or why this Computer may not start a Post. */
+export const COST_OK_REFUSAL_WORDS: WordTable = {
+  'work out what picking that Post up costs': 'לחשב כמה יעלה לאסוף את הפוסט',
+  'work out what taking that Post over costs': 'לחשב כמה יעלה להמשיך את הפוסט במחשב הזה',
+  'work out what making the {test} costs': 'לחשב כמה יעלה ליצור את פוסט הבדיקה',
+  'work out what Autopilot costs': 'לחשב כמה יעלה הטייס האוטומטי',
+
+  'Home has not been read yet, so Vellora cannot tell whether {question}.':
+    'מסך הבית עוד לא נקרא, ולכן Vellora לא יודעת אם {question}.',
+  'that Post can be picked up': 'אפשר לאסוף את הפוסט',
+  'the {test} can be made': 'אפשר ליצור את פוסט הבדיקה',
+  'Autopilot can be switched on': 'אפשר להפעיל את הטייס האוטומטי',
+
+  'Only an Editor or a Manager of the Page can {what}.': 'רק עורך או מנהל של העמוד יכול {what}.',
+  'Making is off on this computer for {pageName}, so it cannot {what}. Turn it on in Members.':
+    'היצירה כבויה במחשב הזה עבור {pageName}, ולכן אי אפשר {what}. הפעילו אותה במסך החברים.',
+  'pick this Post up': 'לאסוף את הפוסט הזה',
+  'take this Post over': 'להמשיך כאן את הפוסט הזה',
+  'switch Autopilot on': 'להפעיל את הטייס האוטומטי',
+  "make Autopilot's Posts": 'ליצור את הפוסטים של הטייס האוטומטי',
+  'make its test reel': 'ליצור את ריל הבדיקה שלו',
+  'make its test Story': 'ליצור את סטורי הבדיקה שלו',
+  'make its test picture': 'ליצור את תמונת הבדיקה שלו',
+  'make its test film': 'ליצור את סרט הבדיקה שלו',
+  'make the test reel': 'ליצור את ריל הבדיקה',
+  'make the test Story': 'ליצור את סטורי הבדיקה',
+  'make the test picture': 'ליצור את תמונת הבדיקה',
+  'make the test film': 'ליצור את סרט הבדיקה',
+
+  'This Pipeline has no Recipe yet, so there is nothing to make. Start its Recipe on the Recipe tab first.':
+    'למסלול התוכן הזה עוד אין מתכון, ולכן אין מה ליצור. קודם התחילו מתכון בלשונית המתכון.',
+  "Vellora could not read this Pipeline's {what}, so it cannot say what making the Post may cost. {why}":
+    'Vellora לא הצליחה לקרוא את הנתונים של מסלול התוכן ({what}), ולכן היא לא יודעת כמה יצירת הפוסט עשויה לעלות. {why}',
+  'Credit caps': 'תקרות קרדיטים',
+  Recipe: 'מתכון',
+}
