@@ -167,6 +167,8 @@ export const HEBREW_MAIN: WordTable = {
 
   "There is no room left on this computer's disk for Vellora's copies of the Library's files. Free some space, then try again.":
     'בדיסק של המחשב לא נשאר מקום לעותקים של קובצי הספרייה. פנו מקום ונסו שוב.',
+  "There is no room left on this computer's disk for the Post's files. Free some space, then try again.":
+    'בדיסק של המחשב לא נשאר מקום לקובצי הפוסט. פנו מקום ונסו שוב.',
   'Vellora could not {what} in its Library folder on this computer: {problem}':
     'Vellora לא הצליחה {what} בתיקיית הספרייה שלה במחשב הזה: {problem}',
   '{who} sent a piece of {file} that is not the rest of it.': 'התקבל חלק של {file} שאינו ההמשך שלו.',

@@ -1,5 +1,5 @@
 /** Whole makings in which something goes wrong. They run in this process, on a clock that jumps over each wait. */
-import { mkdir, rm, statfs, symlink } from 'node:fs/promises'
+import { copyFile, mkdir, rm, statfs, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { postVersions } from '@vellora/online-service/store/posts.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
@@ -125,17 +125,17 @@ test("a disk without room for the Pipeline's music says so", async () => {
   )
 })
 
-test('a disk too full for the journal leaves the Post to be made once there is room', async () => {
+test.each([
+  ['the journal', 'journal.json.tmp'],
+  ["a step's work", undefined],
+])('a disk too full for %s fails the Post with a sentence about room', async (_, full) => {
   const { make, folder, online } = await pickedUpPost()
-  const journal = join(folder, 'journal.json.tmp')
   await mkdir(folder, { recursive: true })
-  await symlink('/dev/full', journal)
-  expect([await make(), online()?.state]).toEqual([
-    { kind: 'not_made', reason: expect.stringContaining('ENOSPC') },
-    'creating',
-  ])
-  await rm(journal, { force: true })
-  expect(await make()).toEqual({ kind: 'handed_in' })
+  if (full) await symlink('/dev/full', join(folder, full))
+  else vi.mocked(copyFile).mockImplementation(() => writeFile('/dev/full', 'a font'))
+  onTestFinished(() => void vi.mocked(copyFile).mockReset())
+  expect((await make()).kind).toBe('failed')
+  expect(online()?.failure?.why).toMatch(/^There is no room left on this computer's disk/)
 })
 
 test('a stopped making process ends its programs; a lost folder is carried on from the results online', async () => {

@@ -4,6 +4,7 @@ import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
 import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
 import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { NO_ROOM, tellsOfFullDisk } from '../../runner/run/no-room.ts'
 import { runRecipe } from '../../runner/run/run-recipe.ts'
 import type { RunRecipeOptions, RunWatcher } from '../../runner/run/run-types.ts'
 import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
@@ -44,9 +45,10 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
     return takenOver.signal.aborted ? { kind: 'taken_over' } : await outcomeOfRun(job, recipe, folder, result)
   } catch (error) {
     if (signal.aborted) return STOPPED
-    return error instanceof PermanentStepFailure
-      ? refuse(job, error.message)
-      : notMade(describeFailure(error))
+    if (error instanceof PermanentStepFailure) return refuse(job, error.message)
+    const failure = describeFailure(error)
+    // Only the Member can make room, and another try would not tell them.
+    return tellsOfFullDisk(failure) ? refuse(job, NO_ROOM) : notMade(failure)
   }
 }
 
