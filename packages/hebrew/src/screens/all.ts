@@ -5,6 +5,7 @@ import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
 import { FIRST_RUN_WORDS } from './first-run.ts'
 import { LIBRARY_SCREEN_WORDS } from './library.ts'
 import { LIBRARY_REFUSAL_WORDS } from './library-refusals.ts'
+import { MAKING_PROGRESS_WORDS } from './making-progress.ts'
 import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
 import { SECTION_WORDS } from './sections.ts'
@@ -17,6 +18,7 @@ export const SCREEN_WORDS: WordTable = {
   ...DEMO_SIGN_IN_WORDS,
   ...PAGE_SETTINGS_WORDS,
   ...MEMBERS_WORDS,
+  ...MAKING_PROGRESS_WORDS,
   ...LIBRARY_SCREEN_WORDS,
   ...LIBRARY_REFUSAL_WORDS,
   ...CHANNELS_WORDS,

@@ -1,0 +1,127 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { CostOkReceipt } from '@vellora/records/costs/cost-ok.ts'
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import type { TakeOverWay, TakeOverWayOffer } from '@vellora/records/making/take-over.ts'
+import { useId } from 'react'
+import { ChoiceRow } from '../kit/ChoiceRow.tsx'
+import { IconTile } from '../kit/IconTile.tsx'
+import type { IconName } from '../kit/icons.ts'
+import { Notice } from '../kit/Notice.tsx'
+import { Row } from '../kit/Row.tsx'
+
+type ReceiptProps = { readonly receipt: CostOkReceipt }
+
+const TOOL_ICONS: Readonly<Record<CostTool, IconName>> = {
+  higgsfield: 'image',
+  elevenlabs: 'voice',
+  heygen: 'video',
+}
+
+export function CostOkReceiptView({ receipt, carriesOn }: ReceiptProps & { readonly carriesOn?: boolean }) {
+  const { lines, free, standIns, downloads, shortfalls } = receipt
+  return (
+    <>
+      {lines.length === 0 && (carriesOn || !free) ? (
+        <Notice
+          role="status"
+          tone="approved"
+          lead={carriesOn ? t('Nothing more to pay') : t('Nothing to pay')}
+        >
+          <p>{carriesOn ? t('Every paid step is already made.') : t('This Recipe has no paid step.')}</p>
+        </Notice>
+      ) : (
+        <ReceiptRows receipt={receipt} />
+      )}
+      {standIns.map(({ stepId, lead, rest }) => (
+        <Notice key={stepId} icon="undo" lead={lead}>
+          {rest}
+        </Notice>
+      ))}
+      {downloads && <Notice icon="download">{downloads}</Notice>}
+      {shortfalls.map(({ tool, lead, rest }) => (
+        <Notice key={tool} tone="failed" lead={lead}>
+          {rest}
+        </Notice>
+      ))}
+    </>
+  )
+}
+
+type TakeOverWaysProps = {
+  readonly ways: readonly TakeOverWayOffer[]
+  readonly chosen: TakeOverWay | undefined
+  readonly disabled: boolean
+  readonly onChoose: (way: TakeOverWay) => void
+}
+
+export function TakeOverWays({ ways, chosen, disabled, onChoose }: TakeOverWaysProps) {
+  const group = useId()
+  return (
+    <div role="radiogroup" aria-label={t('How to take this Post over')} className="cost-ok-ways">
+      {ways.map(({ way, name, note, cost, receipt, unavailable }) => (
+        <ChoiceRow
+          key={way}
+          name={group}
+          title={name}
+          note={
+            receipt ? (
+              <>
+                {note} <b>{cost}</b>
+              </>
+            ) : (
+              unavailable
+            )
+          }
+          checked={way === chosen}
+          disabled={disabled || !receipt}
+          onChange={() => onChoose(way)}
+        />
+      ))}
+    </div>
+  )
+}
+
+function ReceiptRows({ receipt: { lines, free, totals } }: ReceiptProps) {
+  const fixes = lines.filter(line => line.fixes)
+  const [firstFix] = fixes
+  return (
+    <div className="cost-ok-receipt">
+      <ul className="vl-rows">
+        {lines
+          .filter(line => !line.fixes)
+          .map(({ tool, toolName, step, job, amount, balance }) => (
+            <Row
+              as="li"
+              key={`${tool} ${step}`}
+              mark={<IconTile icon={TOOL_ICONS[tool]} />}
+              title={`${toolName} · ${step}`}
+              note={job}
+            >
+              <span className="cost-ok-amounts">
+                <b>{amount}</b> <span className="vl-small vl-muted">{balance}</span>
+              </span>
+            </Row>
+          ))}
+        {firstFix && (
+          <Row as="li" mark={<IconTile icon="wrench" />} title={firstFix.step} note={firstFix.job}>
+            <span className="cost-ok-amounts">
+              {fixes.map(({ tool, toolName, amount }) => (
+                <b key={tool}>{fixes.length > 1 ? `${toolName} ${amount}` : amount}</b>
+              ))}
+            </span>
+          </Row>
+        )}
+        {free && (
+          <Row as="li" mark={<IconTile icon="check" />} title={free.title} note={free.steps}>
+            <b className="cost-ok-amounts">{t('Free')}</b>
+          </Row>
+        )}
+      </ul>
+      {totals.map(({ tool, toolName, amount }, place) => (
+        <p key={tool} className="cost-ok-total">
+          <b>{place === 0 && t('Total')}</b> <b className="vl-tabular">{`${toolName} ${amount}`}</b>
+        </p>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,133 @@
+import { t } from '@vellora/records/core/words.ts'
+import { type ReactNode, useId, useLayoutEffect, useRef, useState } from 'react'
+import { classNames } from '../kit/class-names.ts'
+import { Icon } from '../kit/Icon.tsx'
+import { Notice } from '../kit/Notice.tsx'
+import { ProgressBar, Spinner } from '../kit/Progress.tsx'
+import type { Tone } from '../kit/tone.ts'
+import type { StepList, StepRow } from '../logic/posts/making-progress.ts'
+import './MakingStepsList.css'
+
+type ListProps = { readonly list: StepList }
+
+type SectionProps = ListProps & {
+  readonly note?: { readonly tone: Tone; readonly text: ReactNode } | null
+  readonly action?: ReactNode
+}
+
+const SCROLL_MARGIN_PX = 8
+
+const ROW_STATES: Readonly<Record<StepRow['state'], { tone: Tone; words: () => string; sign?: string }>> = {
+  done: { tone: 'approved', words: () => t('Step done:') },
+  live: { tone: 'creating', words: () => t('Step under way:') },
+  waiting: { tone: 'waiting', words: () => t('Step paused:'), sign: '||' },
+  cost: { tone: 'cost', words: () => t('Step waiting for a cost OK:'), sign: '¢' },
+  failed: { tone: 'failed', words: () => t('Step stopped:'), sign: '!' },
+  next: { tone: 'neutral', words: () => t('Step to come:') },
+}
+
+export function MakingStepsSection({ list, note, action }: SectionProps) {
+  const id = useId()
+  return (
+    <section className="making-steps" data-making={list.tone} aria-labelledby={id}>
+      <h3 id={id} className="vl-label">
+        {t('Making')}
+      </h3>
+      {list.tone === 'made' ? (
+        <details>
+          <summary>
+            <MakingStepsHead list={list} />
+            <Icon name="chevronDown" />
+          </summary>
+          <MakingStepsRows list={list} />
+        </details>
+      ) : (
+        <>
+          <MakingStepsHead list={list} />
+          <MakingStepsRows list={list} />
+        </>
+      )}
+      {note && <Notice tone={note.tone}>{note.text}</Notice>}
+      {action && <div className="making-steps-actions">{action}</div>}
+    </section>
+  )
+}
+
+/** The rows in a box that keeps the current one in view. */
+export function MakingStepsCard({ list }: ListProps) {
+  const box = useRef<HTMLElement>(null)
+  useLayoutEffect(() => {
+    const card = box.current
+    const row = card?.querySelector<HTMLElement>('[aria-current]') ?? card?.querySelectorAll('li')[list.at]
+    if (!card || !row) return
+    const top = row.offsetTop - card.scrollTop
+    if (top < 0 || top + row.offsetHeight > card.clientHeight)
+      card.scrollTop = row.offsetTop - SCROLL_MARGIN_PX
+  }, [list.at, list.tone])
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to scroll it
+    <section ref={box} className="making-steps-card" aria-label={t('Making')} tabIndex={0}>
+      <MakingStepsRows list={list} />
+    </section>
+  )
+}
+
+export function MakingStepsHead({ list }: ListProps) {
+  return (
+    <span className="making-steps-head">
+      <b className="vl-title-3">{list.big}</b> <span className="vl-small vl-muted">{list.small}</span>
+    </span>
+  )
+}
+
+export function MakingStepsRows({ list }: ListProps) {
+  return (
+    <ol className="making-steps-rows">
+      {list.rows.map(row => (
+        <MakingStepRowView key={row.id} row={row} />
+      ))}
+    </ol>
+  )
+}
+
+export function MakingStepRowView({ row }: { readonly row: StepRow }) {
+  const { state, name, time, bar, detail } = row
+  const [firstState] = useState(state)
+  const { tone, words } = ROW_STATES[state]
+  return (
+    <li
+      className="making-step"
+      data-state={state}
+      aria-current={state === 'done' || state === 'next' ? undefined : 'step'}
+    >
+      <MakingStepIcon row={row} pops={state === 'done' && firstState !== 'done'} />
+      <span className="making-step-name vl-truncate" title={name}>
+        <span className="vl-unseen">{words()} </span>
+        {name}
+      </span>
+      <span className="vl-small vl-muted vl-tabular">{time}</span>
+      {bar && (
+        <ProgressBar
+          className={classNames('making-step-bar', bar.breathes && 'is-guess')}
+          tone={tone}
+          percent={Math.round((bar.fill ?? 1) * 1000) / 10}
+        />
+      )}
+      {bar && detail && <bdi className="making-step-detail vl-small vl-muted">{detail}</bdi>}
+    </li>
+  )
+}
+
+export function MakingStepIcon({ row, pops }: { readonly row: StepRow; readonly pops?: boolean }) {
+  const { tone, sign } = ROW_STATES[row.state]
+  const drawn = { done: <Icon name="check" size={12} strokeWidth={3} />, live: <Spinner /> }
+  return (
+    <span
+      className={classNames('making-step-icon', pops && 'is-popping')}
+      data-tone={tone}
+      aria-hidden="true"
+    >
+      {row.state === 'done' || row.state === 'live' ? drawn[row.state] : (sign ?? row.number)}
+    </span>
+  )
+}

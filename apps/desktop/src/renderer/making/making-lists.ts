@@ -1,0 +1,52 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
+import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
+import type { MakingStepNow } from '@vellora/records/making/step-boundary.ts'
+import {
+  eventFitsSteps,
+  type MakingFacts,
+  makingStepRows,
+  makingStopOf,
+  type StepList,
+} from '../logic/posts/making-progress.ts'
+
+export type MakingPost = MakingFacts & {
+  readonly progress?: MakingStepNow | null
+  readonly making?: { readonly you: boolean; readonly username: string } | null
+}
+
+/** A Post's step list from the best that is known: its event here, its Maker's summary, or its state. */
+export function postMakingLists(
+  post: MakingPost,
+  plan: MakingSteps | null,
+  event: MakingProgress | undefined,
+  now: number,
+): StepList | null {
+  const status = makingStopOf(post)
+  if (!plan || !status) return null
+  const { live, stop, made } = status
+  if (live && event) return makingStepRows({ ...plan, now, event, stop })
+  if (!live || stop) return makingStepRows({ ...plan, now, stop, made })
+  if (post.making && !post.making.you) return othersMakingRows(post, plan, now)
+  return makingStepRows({ ...plan, now, starting: post.state === 'changes_requested' ? 'redo' : 'making' })
+}
+
+/** The rows of a Post that another Member makes on another Computer. */
+export function othersMakingRows(post: MakingPost, plan: MakingSteps | null, now: number): StepList | null {
+  const { progress, making } = post
+  if (!progress || !making || making.you || !plan || !makingStopOf(post)?.live) return null
+  const { position, of, phase } = progress
+  const shown = phase === 'ended' ? position + 1 : position
+  const step = plan.steps[shown]
+  if (!step || !eventFitsSteps({ step: { ...progress.step, position, of } }, plan.steps)) return null
+
+  const at = new Date(now).toISOString()
+  const started = { postId: '', version: 1, phase: 'started', at, startedAt: at, activeMs: 0 } as const
+  const list = makingStepRows({ ...plan, now, event: { ...started, step: { ...step, position: shown, of } } })
+  const where = `@${making.username}`
+  const detail = phase === 'waiting' ? t('Trying again · {where}', { where }) : where
+  const elsewhere = { time: '', bar: { fill: null, breathes: true }, detail }
+  return (
+    list && { ...list, rows: list.rows.map(row => (row.state === 'live' ? { ...row, ...elsewhere } : row)) }
+  )
+}

@@ -1,0 +1,29 @@
+import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
+import { useEffect, useState } from 'react'
+
+export type PlanAsk = {
+  readonly pageId: string
+  readonly pipelineId: string
+  readonly postId: string
+  readonly version: number
+}
+
+/** The step plan of a Post's Version, read again whenever `refresh` changes. A failed read keeps what is held. */
+export function usePostMakingPlan(post: PlanAsk | null, refresh?: unknown): MakingSteps | null {
+  const { pageId, pipelineId, postId, version } = post ?? {}
+  const [held, setHeld] = useState<{ postId: string; version: number; plan: MakingSteps }>()
+
+  useEffect(() => {
+    if (!pageId || !pipelineId || !postId || !version) return
+    let isWanted = true
+    window.vellora.postMaking.read(pageId, pipelineId, postId, version).then(
+      plan => isWanted && plan && setHeld({ postId, version, plan }),
+      () => {},
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [pageId, pipelineId, postId, version, refresh])
+
+  return held && held.postId === postId && held.version === version ? held.plan : null
+}

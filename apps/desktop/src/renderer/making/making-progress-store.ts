@@ -1,0 +1,87 @@
+import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+
+type ProgressFamily = {
+  readonly current: () => Promise<readonly MakingProgress[]>
+  readonly onChange: (listener: (change: MakingProgressChange) => void) => () => void
+}
+
+export type MakingProgressStore = {
+  readonly get: (postId: string) => MakingProgress | undefined
+  readonly subscribe: (listener: () => void) => () => void
+}
+
+const TICK_MS = 1000
+
+const store = makingProgressStore({
+  current: () => window.vellora.makingProgress.current(),
+  onChange: listener => window.vellora.makingProgress.onChange(listener),
+})
+
+/** The latest event of a Post that this Computer makes. Other Posts' events cause no render. */
+export function useMakingEvent(postId: string): MakingProgress | undefined {
+  return useSyncExternalStore(store.subscribe, () => store.get(postId))
+}
+
+/** The time now, each second while `isRunning`. */
+export function useMakingClock(isRunning: boolean): number {
+  const [now, setNow] = useState(Date.now)
+  useEffect(() => {
+    if (!isRunning) return
+    setNow(Date.now())
+    const timer = setInterval(() => setNow(Date.now()), TICK_MS)
+    return () => clearInterval(timer)
+  }, [isRunning])
+  return now
+}
+
+/** Listens only while it has listeners, and holds nothing in between, so nothing outlives a sign-out. */
+export function makingProgressStore(family: ProgressFamily): MakingProgressStore {
+  const listeners = new Set<() => void>()
+  const events = new Map<string, MakingProgress>()
+  let stop: (() => void) | undefined
+
+  function tell() {
+    for (const listener of [...listeners]) listener()
+  }
+
+  function listen(): () => void {
+    const heard = new Set<string>()
+    let isOver = false
+    const stopHearing = family.onChange(change => {
+      const postId = change.kind === 'event' ? change.event.postId : change.postId
+      if (change.kind === 'event') events.set(postId, change.event)
+      else events.delete(postId)
+      heard.add(postId)
+      tell()
+    })
+    family.current().then(
+      current => {
+        // A pushed change is newer than this answer.
+        const unheard = isOver ? [] : current.filter(({ postId }) => !heard.has(postId))
+        for (const event of unheard) events.set(event.postId, event)
+        if (unheard.length > 0) tell()
+      },
+      () => {},
+    )
+    return () => {
+      isOver = true
+      stopHearing()
+      events.clear()
+    }
+  }
+
+  return {
+    get: postId => events.get(postId),
+    subscribe(listener) {
+      listeners.add(listener)
+      stop ??= listen()
+      return () => {
+        listeners.delete(listener)
+        if (listeners.size > 0) return
+        stop?.()
+        stop = undefined
+      }
+    },
+  }
+}
