@@ -1,25 +1,18 @@
 /** Tells what became of money, journals, Posts and processes; ends with a failure when any of them came to harm. */
 import { availableParallelism } from 'node:os'
+import { killRealProcesses } from '../apps/desktop/testing/torture/real-kills.ts'
 import { torture } from '../apps/desktop/testing/torture/torture.ts'
-import { HARM, SUFFERED } from '../apps/desktop/testing/torture/torture-figures.ts'
+import { HARM, namesOf, SUFFERED } from '../apps/desktop/testing/torture/torture-figures.ts'
 
-const [rounds = 200, seed = Date.now() % 1_000_000] = process.argv.slice(2).map(Number)
+const [rounds = 200, seed = Date.now() % 1_000_000, realRounds = 6] = process.argv.slice(2).map(Number)
 const startedAt = Date.now()
-console.log(`${rounds} rounds, seed ${seed}`)
-const figures = await torture({
-  rounds,
-  seed,
-  atOnce: availableParallelism(),
-  say: console.log,
-})
+const say = console.log
+say(`${rounds} rounds, and ${realRounds} in the real application; seed ${seed}`)
+const played = await torture({ rounds, seed, atOnce: Math.min(rounds, availableParallelism()), say })
+const real = await killRealProcesses({ rounds: realRounds, seed, say })
 const minutes = (Date.now() - startedAt) / 60_000
 
-console.log(`\n${minutes.toFixed(1)} minutes`)
-for (const [name, words] of Object.entries({ ...SUFFERED, ...HARM })) {
-  const count = Object.entries(figures).find(([figure]) => figure === name)?.[1]
-  console.log(`${String(count).padStart(6)}  ${words}`)
-}
-const harm = Object.keys(HARM).some(name =>
-  Object.entries(figures).some(([figure, count]) => figure === name && count > 0),
-)
-process.exitCode = harm ? 1 : 0
+say(`\n${minutes.toFixed(1)} minutes`)
+const words = { ...SUFFERED, ...HARM }
+for (const name of namesOf(words)) say(`${String(played[name] + real[name]).padStart(6)}  ${words[name]}`)
+process.exitCode = namesOf(HARM).some(name => played[name] + real[name] > 0) ? 1 : 0

@@ -1,8 +1,12 @@
 /** Whole makings in which something goes wrong. They run in this process, on a clock that jumps over each wait. */
+import { randomUUID } from 'node:crypto'
 import { copyFile, mkdir, rm, statfs, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { FRESH_MAKING } from '@vellora/online-service/store/makers.ts'
+import { movePost } from '@vellora/online-service/store/post-moves.ts'
 import { postVersions } from '@vellora/online-service/store/posts.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { makePost } from '../../src/making/job/make-post.ts'
 import { productionDependencies } from '../../src/making/job/production-making.ts'
@@ -103,6 +107,28 @@ test('a failed Check leads to a fix, and the Post is handed in with all its Chec
   const checks = studio.service.inside().store.find(postVersions, { postId })?.checks
   expect(checks?.filter(({ passed, notRun }) => !passed && !notRun)).toEqual([])
 })
+
+test('a pressed fix and then a Redo each hand in a new Version', async () => {
+  const { make, studio, postId, online } = await pickedUpPost({ is: 'failed_check' })
+  const service = studio.service.inside()
+  const versions = () => service.store.list(postVersions, { postId })
+  function askFor(work: MakingPost['work']) {
+    const post = online()
+    if (post) movePost(service, post, 'changes_requested', { making: { ...FRESH_MAKING, work } })
+    return make()
+  }
+
+  await make()
+  setAiBehaviour(studio.aiFolder, { fault: undefined })
+  await askFor({ kind: 'fix', fixId: versions()[0]?.fix?.id ?? '' })
+  const note = 'Choose another quote, about sharing.'
+  await askFor({ kind: 'redo', redoId: randomUUID(), note, approved: false })
+  expect(versions().map(({ number, fix, redoNote }) => [number, fix?.why, redoNote])).toEqual([
+    [1, 'fixes_used_up', null],
+    [2, undefined, null],
+    [3, undefined, note],
+  ])
+}, 180_000)
 
 test('without FFmpeg the Post fails before the AI is asked', async () => {
   const { make, studio, online, asked } = await pickedUpPost()

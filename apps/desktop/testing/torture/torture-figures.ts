@@ -4,6 +4,7 @@ export const HARM = {
   creditsMissing: 'Posts with spent credits missing from the journal',
   journalsUnreadable: 'journals that do not read',
   processesLeft: 'processes left running',
+  madeTwice: 'finished steps made again',
   neverEnded: 'Posts that never ended',
   handedInWrong: 'Posts whose handed-in files differ from the made ones',
   handedInTwice: 'Posts handed in twice',
@@ -15,6 +16,9 @@ export const HARM = {
 export const SUFFERED = {
   starts: 'makings started',
   kills: 'killed',
+  makingKills: "times the application's making process was killed",
+  mainKills: "times the application's main process was killed",
+  momentsMissed: 'moments for such a kill that passed unnoticed',
   fullDisks: 'times the disk was full',
   faults: 'answers of paid tools lost, late, doubled or wrong',
   timesAway: 'times the paid tools were away',
@@ -32,6 +36,7 @@ export const NO_FIGURES: Readonly<TortureFigures> = {
   creditsMissing: 0,
   journalsUnreadable: 0,
   processesLeft: 0,
+  madeTwice: 0,
   neverEnded: 0,
   handedInWrong: 0,
   handedInTwice: 0,
@@ -39,6 +44,9 @@ export const NO_FIGURES: Readonly<TortureFigures> = {
   mixedUp: 0,
   starts: 0,
   kills: 0,
+  makingKills: 0,
+  mainKills: 0,
+  momentsMissed: 0,
   fullDisks: 0,
   faults: 0,
   timesAway: 0,
@@ -47,4 +55,10 @@ export const NO_FIGURES: Readonly<TortureFigures> = {
   sales: 0,
   repeatedByMember: 0,
   helped: 0,
+}
+
+export function namesOf<Name extends string>(record: Readonly<Record<Name, unknown>>): readonly Name[] {
+  const names: Name[] = []
+  for (const name in record) names.push(name)
+  return names
 }

@@ -1,4 +1,4 @@
-import { execFileSync, fork } from 'node:child_process'
+import { fork } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
@@ -17,6 +17,7 @@ import { type PaidToolStandIn, startPaidTool } from '../stand-ins/start-paid-too
 import { coverOf, md5Of } from './made-files.ts'
 import { type OnlineConnection, onlineParts } from './online-parts.ts'
 import { patiently } from './patiently.ts'
+import { runningProcesses } from './process-list.ts'
 import { smallDisk } from './small-disk.ts'
 import { startTorturedService } from './start-tortured-service.ts'
 import {
@@ -28,7 +29,7 @@ import {
   type Torment,
   torment,
 } from './torments.ts'
-import { HARM, NO_FIGURES, type TortureFigures } from './torture-figures.ts'
+import { HARM, NO_FIGURES, namesOf, type TortureFigures } from './torture-figures.ts'
 import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
 import { TORTURED_STEPS } from './tortured-recipe.ts'
 import type { PostLook } from './tortured-service.ts'
@@ -288,17 +289,8 @@ async function isReadable(folder: string): Promise<boolean> {
 
 /** The programs of a making that is over, once they had the time to end. */
 async function processesLeft(folder: string): Promise<number> {
-  const count = () => {
-    const all = execFileSync('ps', ['axeww', '-o', 'state=,command='], { maxBuffer: 1e9 }).toString()
-    return all.split('\n').filter(line => line.includes(`${MARK}=${folder} `) && !line.startsWith('Z')).length
-  }
+  const count = () => runningProcesses().filter(({ line }) => line.includes(`${MARK}=${folder} `)).length
   const until = Date.now() + GRACE_MS
   while (count() > 0 && Date.now() < until) await wait(50)
   return count()
-}
-
-function namesOf<Name extends string>(record: Readonly<Record<Name, unknown>>): readonly Name[] {
-  const names: Name[] = []
-  for (const name in record) names.push(name)
-  return names
 }
