@@ -75,6 +75,8 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'PUT /notification-settings/{event}': 'person',
 
   'GET /home': 'person',
+  'GET /calendar': 'person',
+  'POST /pages/{pageId}/posts/{postId}/move': 'editor',
 
   'GET /pages/{pageId}/channels': 'viewer',
   'GET /pages/{pageId}/channels-screen': 'viewer',

@@ -1,6 +1,7 @@
 import type { Area } from './frame/service-context.ts'
 import { bellArea } from './routes/bell.ts'
 import { browserPagesArea } from './routes/browser-pages.ts'
+import { calendarArea } from './routes/calendar.ts'
 import { channelLoginPageArea } from './routes/channel-login-page.ts'
 import { channelsArea } from './routes/channels.ts'
 import { computersArea } from './routes/computers.ts'
@@ -80,6 +81,7 @@ export const AREAS: readonly Area[] = [
   trialPostArea,
   makeNewArea,
   storyMemoryArea,
+  calendarArea,
   statsArea,
   browserPagesArea,
 ]

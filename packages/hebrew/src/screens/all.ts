@@ -1,4 +1,5 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
+import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
 import { CHANNELS_WORDS } from './channels.ts'
 import { COST_OK_REFUSAL_WORDS } from './cost-ok-refusals.ts'
 import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
@@ -21,6 +22,7 @@ export const SCREEN_WORDS: WordTable = {
   ...MAKING_PROGRESS_WORDS,
   ...LIBRARY_SCREEN_WORDS,
   ...LIBRARY_REFUSAL_WORDS,
+  ...CALENDAR_SCREEN_WORDS,
   ...CHANNELS_WORDS,
   ...FIRST_RUN_WORDS,
   ...COST_OK_REFUSAL_WORDS,

@@ -1,13 +1,47 @@
+import { checkPostMove } from '@vellora/records/calendar/calendar-drag.ts'
+import { checkCalendarWindow } from '@vellora/records/core/calendar-days.ts'
 import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import type { Remove } from '../../base/listeners.ts'
+import type { CalendarSource } from '../../calendar/calendar-source.ts'
 import { CALENDAR_CHANNELS } from '../../calendar/channels.ts'
 import type { HomeKeeper } from '../../home/home-keeper.ts'
+import { checked, postIdOf } from '../window-calls/arguments.ts'
+import { handlersOf } from '../window-calls/handlers-of.ts'
+import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
+
+type PageChanges = Pick<HomeKeeper, 'onPageChanged'>
 
 const RELAYED: readonly PageChange[] = ['posts', 'pipelines', 'channels', 'page']
 
+export function serveCalendar(link: WindowLink, source: CalendarSource | undefined, home: PageChanges): void {
+  link.handleWindowCalls(calendarHandlers(source))
+  relayCalendarChanges(home, link.tellEveryWindow)
+}
+
+export function calendarHandlers(source: CalendarSource | undefined) {
+  const online = answeringFrom(source)
+  return handlersOf(CALENDAR_CHANNELS, {
+    read: online('read the Calendar', (calendar, typedFrom, typedUntil) => {
+      const { from, until } = checked(
+        checkCalendarWindow(typedFrom, typedUntil),
+        'That is not a window of the Calendar.',
+      )
+      return calendar.read(new Date(from).toISOString(), new Date(until).toISOString())
+    }),
+    // A wrong Page id is refused as a wrong Post, since the two name the Post together.
+    move: online('move the Post', (calendar, page, post, move) =>
+      calendar.move(
+        postIdOf(page),
+        postIdOf(post),
+        checked(checkPostMove(move), problem => problem),
+      ),
+    ),
+  })
+}
+
 export function relayCalendarChanges(
-  home: Pick<HomeKeeper, 'onPageChanged'>,
+  home: PageChanges,
   tellEveryWindow: WindowLink['tellEveryWindow'],
 ): Remove {
   return home.onPageChanged(changed => {

@@ -1,3 +1,4 @@
+import { onlineCalendar } from '../../calendar/calendar-source.ts'
 import { onlineFirstRun } from '../../home/first-run-source.ts'
 import {
   createFirstRunKeeper,
@@ -5,7 +6,7 @@ import {
   createPageChoiceKeeper,
 } from '../../home/person-records.ts'
 import { libraryLoopback } from '../../session/online-address.ts'
-import { relayCalendarChanges } from '../handlers/calendar.ts'
+import { serveCalendar } from '../handlers/calendar.ts'
 import { serveFirstRun } from '../handlers/first-run.ts'
 import { serveHome } from '../handlers/home.ts'
 import { serveGuides, servePageChoice } from '../handlers/person-records.ts'
@@ -18,7 +19,7 @@ export function wireHome(context: WiringContext): void {
   servePageChoice(link, createPageChoiceKeeper(personRecord('page-choices.json')))
   serveGuides(link, createGuidesKeeper(personRecord('guides.json')))
   serveHome(link, home)
-  relayCalendarChanges(home, link.tellEveryWindow)
+  serveCalendar(link, fromOnline(onlineCalendar), home)
   serveFirstRun(link, {
     keeper: createFirstRunKeeper(personRecord('first-runs.json')),
     source: fromOnline(onlineFirstRun),

@@ -12,6 +12,7 @@ export const AnotherPageScreen = loadedOnUse(
 /** Each section's screen, and the agent panel. What is not listed here has no button in the frame. */
 export const SCREENS: Readonly<Partial<Record<SectionId | 'agent', ComponentType>>> = {
   home: PagePicker,
+  calendar: loadedOnUse(async () => (await import('../calendar/CalendarScreen.tsx')).CalendarScreen),
   library: loadedOnUse(async () => (await import('../library/LibraryScreen.tsx')).LibraryScreen),
   members: loadedOnUse(async () => (await import('../members/MembersScreen.tsx')).MembersScreen),
   page_settings: loadedOnUse(

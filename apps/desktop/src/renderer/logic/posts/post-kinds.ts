@@ -1,4 +1,5 @@
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import { DEFAULT_PIPELINE_FORMAT, type PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import { formatLabel } from '@vellora/records/planning/chat-choices.ts'
 import { BEING_MADE_STATES, type PostState } from '@vellora/records/posts/post-states.ts'
 import {
   MAKING_GOES_ON,
@@ -55,4 +56,9 @@ export function thumbnailKind({ state, format, cover, pictures }: ThumbnailFacts
   if (state === 'unclaimed') return { kind: 'not_made', words: 'Not made yet' }
   if (!BEING_MADE_STATES.includes(state)) return { kind: 'plain' }
   return { kind: 'making', words: 'Being made', pulse: MAKING_GOES_ON.includes(state) }
+}
+
+/** "Reel", or "Picture · 5" for a Post of several pictures. */
+export function postKindName(format: PipelineFormat | undefined, pictures?: number): string {
+  return formatLabel(format ?? DEFAULT_PIPELINE_FORMAT, pictures)
 }

@@ -1,0 +1,62 @@
+import { type Calendar, readCalendar } from '@vellora/records/calendar/calendar.ts'
+import {
+  type PostMove,
+  type PostTiming,
+  postMoveRefusalText,
+  readPostMoveRefused,
+  readPostTiming,
+} from '@vellora/records/calendar/calendar-drag.ts'
+import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { byErrorCode, onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+import type { MoveBody } from './channels.ts'
+
+export type CalendarSource = {
+  readonly read: (from: string, until: string) => Promise<Calendar>
+  /** Returns the times that the Post had before. */
+  readonly move: (pageId: string, postId: string, move: PostMove) => Promise<PostTiming>
+}
+
+export function onlineCalendar(deps: SourceDependencies): CalendarSource {
+  const online = onlineCalls(deps)
+  return {
+    read: (from, until) =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/calendar?${new URLSearchParams({ from, until })}`,
+          what: 'read the Calendar',
+          forbidden: 'Vellora may not read the Calendar',
+        },
+        readCalendar,
+        sentSomethingElse('the Calendar'),
+      ),
+    async move(pageId, postId, move) {
+      const { body } = await online.send({
+        method: 'POST',
+        path: `/pages/${pageId}/posts/${postId}/move`,
+        json: bodyOf(move),
+        what: 'move the Post',
+        forbidden: 'Only an Editor or a Manager of the Page can move its Posts',
+        refusals: { 404: byErrorCode({ not_found: 'That Post is not there any more.' }), 409: staysWords },
+      })
+      const before = readPostTiming(fieldsOf(body).before)
+      if (before.ok) return before.value
+      throw new LibraryCacheError(
+        `The online service moved the Post but sent something that is not the times it had: ${before.problems[0]}`,
+        !isRecord(body),
+      )
+    },
+  }
+}
+
+function bodyOf(move: PostMove): MoveBody {
+  if (move.kind === 'restore') return { restore: move.timing }
+  return { at: move.at, ...(move.platform && { platform: move.platform }) }
+}
+
+function staysWords(body: unknown): string | undefined {
+  const refused = readPostMoveRefused(body)
+  return refused && postMoveRefusalText('state', refused.state)
+}

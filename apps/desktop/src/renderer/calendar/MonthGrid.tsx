@@ -1,0 +1,109 @@
+import { dayWords } from '@vellora/records/core/calendar-days.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { useRef } from 'react'
+import { classNames } from '../kit/class-names.ts'
+import type { PlacedEntry } from '../logic/calendar.ts'
+import { postStateTone } from '../logic/posts/post-kinds.ts'
+import type { MonthCell } from './calendar-columns.ts'
+import { entryOpenName, entryOpenProps, type GridContext, guideAnchors, stateNameOf } from './entry-open.ts'
+import { PageMark } from './PageMark.tsx'
+import { timeGridMinColumnWidth, useMeasuring } from './time-grid-measures.ts'
+
+type Shared = { readonly context: GridContext; readonly anchorOf: ReturnType<typeof guideAnchors> }
+
+const COUNT_SHOWN_ABOVE = 3
+
+export function MonthGrid({
+  cells,
+  context,
+}: {
+  readonly cells: readonly MonthCell[]
+  readonly context: GridContext
+}) {
+  const grid = useRef<HTMLDivElement>(null)
+  useMeasuring(grid, cells, element =>
+    element.style.setProperty('--column-min', `${timeGridMinColumnWidth(element)}px`),
+  )
+  const anchorOf = guideAnchors(cells.flatMap(({ shown, open }) => [...shown, ...open]))
+  return (
+    <div ref={grid} className="cal-grid">
+      <div className="cal-scroll cal-month">
+        {cells.slice(0, 7).map(({ day }) => (
+          <div key={day} className="cal-head" aria-hidden="true">
+            {dayWords(day).weekday}
+          </div>
+        ))}
+        {cells.map(cell => (
+          <MonthCellView key={cell.day} {...{ cell, context, anchorOf }} />
+        ))}
+      </div>
+    </div>
+  )
+}
+
+export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly placed: PlacedEntry }) {
+  const { entry, time } = placed
+  return (
+    <div
+      className="cal-entry cal-line"
+      data-entry={entry.kind}
+      data-tone={entry.state ? postStateTone(entry.state) : undefined}
+      title={[entry.title, stateNameOf(entry)].filter(Boolean).join(' · ')}
+      {...anchorOf(placed)}
+      {...entryOpenProps(entry, context.onOpenPost)}
+      {...context.moving.pickUp({ placed })}
+    >
+      <span className="vl-unseen">{entryOpenName(placed)}</span>
+      {context.marksPages && <PageMark page={context.pages.get(entry.pageId)} />}
+      <span className="cal-when vl-tabular" aria-hidden="true">
+        {time}
+      </span>
+      <bdi className="cal-title vl-truncate" aria-hidden="true">
+        {entry.title}
+      </bdi>
+    </div>
+  )
+}
+
+function MonthCellView({ cell, context, anchorOf }: Shared & { readonly cell: MonthCell }) {
+  const { day, inMonth, count, shown, more, open } = cell
+  const { weekdayLong: weekday, date, monthLong: month } = dayWords(day)
+  const { moving, today, onOpenDay } = context
+  return (
+    <div
+      className={classNames('cal-cell', !inMonth && 'is-outside', moving.isOver({ day }) && 'is-over')}
+      data-day={day}
+      {...moving.dropOn(() => ({ day }))}
+    >
+      <div className="cal-cell-head">
+        <button
+          type="button"
+          aria-current={day === today ? 'date' : undefined}
+          aria-label={t('Open {weekday} {date} {month}', { weekday, date, month })}
+          onClick={() => onOpenDay(day)}
+        >
+          <b className="cal-date">{date}</b>
+        </button>
+        {count > COUNT_SHOWN_ABOVE && <span className="vl-count">{count}</span>}
+      </div>
+      {shown.map(placed => (
+        <MonthEntry key={placed.entry.key} {...{ placed, context, anchorOf }} />
+      ))}
+      {more > 0 && (
+        <button type="button" className="cal-more" onClick={() => onOpenDay(day)}>
+          {t('+{count} more', { count: more })}
+        </button>
+      )}
+      {open[0] && (
+        <div
+          className="cal-entry cal-line"
+          data-entry="slot"
+          title={open.map(({ time, entry }) => `${time} ${entry.title}`).join('\n')}
+          {...anchorOf(open[0])}
+        >
+          <span className="vl-truncate">{tn(open.length, '{count} open Slot', '{count} open Slots')}</span>
+        </div>
+      )}
+    </div>
+  )
+}

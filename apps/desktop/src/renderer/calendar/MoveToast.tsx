@@ -1,0 +1,22 @@
+import { t } from '@vellora/records/core/words.ts'
+import { MainToast } from '../frame/MainToast.tsx'
+import { Toast } from '../kit/Toast.tsx'
+import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import type { CalendarMoving } from './calendar-moving.ts'
+
+export function MoveToast({ moving: { toast, dismiss } }: { readonly moving: CalendarMoving }) {
+  const timer = useDismissTimer(toast, dismiss)
+  return (
+    <MainToast>
+      {toast && (
+        <Toast
+          {...timer}
+          tone={toast.tone === 'problem' ? 'error' : 'info'}
+          title={toast.text}
+          action={toast.undo && { label: t('Undo'), onPress: toast.undo }}
+          onDismiss={dismiss}
+        />
+      )}
+    </MainToast>
+  )
+}

@@ -1,0 +1,263 @@
+import { platformName } from '@vellora/records/channels/channel.ts'
+import { dayWords } from '@vellora/records/core/calendar-days.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { classNames } from '../kit/class-names.ts'
+import { Icon } from '../kit/Icon.tsx'
+import { PlatformMark } from '../kit/PlatformMark.tsx'
+import type { PlacedEntry } from '../logic/calendar.ts'
+import { postStateTone } from '../logic/posts/post-kinds.ts'
+import {
+  BLOCK_MIN_HEIGHT_PX,
+  clockText,
+  HOUR_HEIGHT_PX,
+  HOURS_IN_GRID,
+  heightOfMinutes,
+  hourAtHeight,
+  type TimeGridLayout,
+  timeGridLayout,
+} from '../logic/time-grid.ts'
+import { PostListContext } from '../viewer/full-screen-context.ts'
+import type { GridColumn } from './calendar-columns.ts'
+import { EntryThumbnail } from './EntryThumbnail.tsx'
+import {
+  entryOpenName,
+  entryOpenProps,
+  type GridContext,
+  guideAnchors,
+  kindOf,
+  stateNameOf,
+} from './entry-open.ts'
+import { PageMark } from './PageMark.tsx'
+import { timeGridMinColumnWidth, useFirstHourScroll, useMeasuring } from './time-grid-measures.ts'
+
+type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
+type TimeGridProps = {
+  readonly columns: readonly GridColumn[]
+  readonly context: GridContext
+  readonly clock: Clock
+}
+
+const HOURS = Array.from({ length: HOURS_IN_GRID }, (_, hour) => hour)
+const FIRST_HOUR_WHEN_EMPTY = 8
+const GAP_ABOVE_FIRST_HOUR_PX = 8
+
+export function TimeGrid({ columns, context, clock }: TimeGridProps) {
+  const grid = useRef<HTMLDivElement>(null)
+  const heads = useRef<HTMLDivElement>(null)
+  const body = useRef<HTMLElement>(null)
+  const [heights, setHeights] = useState<readonly (readonly number[])[]>([])
+  const drawn = useMemo(() => columns.flatMap(column => column.placed), [columns])
+  const postList = useMemo(() => ({ listId: 'calendar', posts: coveredPosts(drawn) }), [drawn])
+
+  const layout = timeGridLayout(
+    columns.map((column, across) =>
+      column.placed.map(({ minutes }, down) => ({
+        minutes,
+        height: heights[across]?.[down] ?? BLOCK_MIN_HEIGHT_PX,
+      })),
+    ),
+    HOUR_HEIGHT_PX,
+  )
+  const firstHour =
+    drawn.length > 0 ? Math.floor(Math.min(...drawn.map(each => each.minutes)) / 60) : FIRST_HOUR_WHEN_EMPTY
+  const scroll = useFirstHourScroll(
+    body,
+    firstHour,
+    heightOfMinutes(layout, firstHour * 60) - GAP_ABOVE_FIRST_HOUR_PX,
+  )
+
+  useMeasuring(grid, columns, element => {
+    element.style.setProperty('--column-min', `${timeGridMinColumnWidth(element)}px`)
+    const measured = Array.from(element.querySelectorAll('.cal-column'), column =>
+      Array.from(column.querySelectorAll<HTMLElement>('[data-entry]'), entry => entry.offsetHeight),
+    )
+    setHeights(held => (sameJson(held, measured) ? held : measured))
+    scroll.follow()
+  })
+
+  // A week that scrolls sideways opens with today in view.
+  useLayoutEffect(() => {
+    const today = heads.current?.querySelector('[aria-current]')
+    today?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    body.current?.scrollTo({ left: today ? heads.current?.scrollLeft : 0 })
+  }, [columns[0]?.key, drawn.length > 0])
+
+  const anchorOf = guideAnchors(drawn)
+  return (
+    <div ref={grid} className="cal-grid cal-time" style={{ '--columns': columns.length }}>
+      <div ref={heads} className="cal-heads">
+        <div className="cal-row">
+          <div className="cal-corner" />
+          {columns.map(column => (
+            <ColumnHeadView key={column.key} column={column} context={context} />
+          ))}
+        </div>
+      </div>
+      <section
+        ref={body}
+        className="cal-scroll"
+        aria-label={t('Hours of the day')}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to scroll it
+        tabIndex={0}
+        {...scroll.handlers}
+        onScroll={event => heads.current?.scrollTo({ left: event.currentTarget.scrollLeft })}
+      >
+        <div className="cal-row">
+          <div className="cal-hours" aria-hidden="true">
+            {HOURS.map(hour => (
+              <div key={hour} style={{ height: layout.hours[hour] }}>
+                {clockText(hour * 60)}
+              </div>
+            ))}
+          </div>
+          <PostListContext value={postList}>
+            {columns.map((column, across) => (
+              <TimeGridColumn
+                key={column.key}
+                {...{ column, layout, context, clock, anchorOf }}
+                tops={layout.tops[across] ?? []}
+              />
+            ))}
+          </PostListContext>
+        </div>
+      </section>
+    </div>
+  )
+}
+
+type ColumnProps = Omit<TimeGridProps, 'columns'> & {
+  readonly column: GridColumn
+  readonly anchorOf: ReturnType<typeof guideAnchors>
+}
+
+export function TimeGridColumn({
+  layout,
+  tops,
+  ...shared
+}: ColumnProps & { readonly layout: TimeGridLayout; readonly tops: readonly number[] }) {
+  const { column, context, clock } = shared
+  const { day, key, keepsPosts, placed } = column
+  const targetAt = (hour: number) => ({ day, hour, column: keepsPosts ? key : undefined })
+  return (
+    <div
+      className={classNames('cal-column', day < context.today && 'is-past')}
+      data-day={day}
+      {...context.moving.dropOn(({ clientY, currentTarget }) =>
+        targetAt(hourAtHeight(layout, clientY - currentTarget.getBoundingClientRect().top)),
+      )}
+    >
+      {HOURS.map(hour => (
+        <div
+          key={hour}
+          className={classNames('cal-hour', context.moving.isOver(targetAt(hour)) && 'is-over')}
+          style={{ height: layout.hours[hour] }}
+        />
+      ))}
+      {day === context.today && (
+        <div className="cal-now" style={{ top: heightOfMinutes(layout, clock.nowMinutes) }} />
+      )}
+      {placed.map((each, down) => (
+        <TimeGridEntry key={each.entry.key} {...shared} placed={each} top={tops[down]} />
+      ))}
+    </div>
+  )
+}
+
+export function TimeGridEntry({
+  placed,
+  top,
+  column,
+  context,
+  clock,
+  anchorOf,
+}: ColumnProps & { readonly placed: PlacedEntry; readonly top: number | undefined }) {
+  const { entry, time, own } = placed
+  const { postId, state, expiresAt, alsoStory } = entry
+  const page = context.pages.get(entry.pageId)
+  const title = state ? entry.title : t('Open Slot · {title}', { title: entry.title })
+  const notes = [
+    expiresAt &&
+      t('Expires at the next Story Slot, {time}', {
+        time: homeSlotLabel(expiresAt, clock.now, clock.timeZone),
+      }),
+    alsoStory && t('Also as a Story'),
+  ].filter(note => typeof note === 'string')
+  return (
+    <div
+      className="cal-entry cal-block"
+      data-entry={entry.kind}
+      data-tone={state ? postStateTone(state) : undefined}
+      style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX }}
+      title={[title, kindOf(entry), stateNameOf(entry), ...notes].filter(Boolean).join(' · ')}
+      {...anchorOf(placed)}
+      {...entryOpenProps(entry, context.onOpenPost)}
+      {...context.moving.pickUp({
+        placed,
+        column: column.keepsPosts ? column.key : undefined,
+        platform: column.platform,
+      })}
+    >
+      {postId && state && (
+        <>
+          <span className="vl-unseen">{entryOpenName(placed)} </span>
+          <EntryThumbnail post={{ ...entry, id: postId, state }} page={page} label={entry.title} />
+        </>
+      )}
+      <span className="cal-words" aria-hidden={state !== null}>
+        <span className="cal-when">
+          {context.marksPages && <PageMark page={page} />}
+          <span className="vl-tabular">{time}</span>
+          {own && <Icon name="clock" size={11} />}
+          <span className="vl-truncate">· {kindOf(entry)}</span>
+        </span>
+        <bdi className="cal-title vl-truncate">{title}</bdi>
+        {notes.map(note => (
+          <span key={note} className="cal-note">
+            {note}
+          </span>
+        ))}
+      </span>
+    </div>
+  )
+}
+
+function ColumnHeadView({ column: { head, day }, context }: Pick<ColumnProps, 'column' | 'context'>) {
+  if (head.kind === 'day') {
+    const { weekday, date } = dayWords(day)
+    return (
+      <button
+        type="button"
+        className="cal-head"
+        aria-current={day === context.today ? 'date' : undefined}
+        onClick={() => context.onOpenDay(day)}
+      >
+        {weekday} <b className="cal-date">{date}</b>
+      </button>
+    )
+  }
+  const words =
+    head.kind === 'page'
+      ? head.page.name
+      : head.kind === 'platform'
+        ? platformName(head.platform)
+        : head.words
+  return (
+    <div className="cal-head" title={words}>
+      {head.kind === 'page' && <PageMark page={head.page} />}
+      {head.kind === 'platform' && <PlatformMark platform={head.platform} size="sm" decorative />}
+      <b className="vl-truncate" dir="auto">
+        {words}
+      </b>
+    </div>
+  )
+}
+
+/** Each Post once, though it may stand in several columns. */
+function coveredPosts(drawn: readonly PlacedEntry[]) {
+  return [...new Set(drawn.map(({ entry }) => entry))].flatMap(({ postId: id, pageId, cover, format }) =>
+    id && cover ? [{ id, pageId, cover, format }] : [],
+  )
+}

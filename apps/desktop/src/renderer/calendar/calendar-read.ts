@@ -1,0 +1,54 @@
+import type { Calendar } from '@vellora/records/calendar/calendar.ts'
+import { daysWindow, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { type ReadState, useRead } from '../kit/use-read.ts'
+import { type CalendarView, viewDays } from '../logic/calendar.ts'
+
+type CalendarRead = {
+  readonly data: Calendar
+  readonly reader: ReadState<Calendar>
+  readonly refresh: () => void
+}
+
+const EMPTY_CALENDAR: Calendar = { pages: [], pipelines: [], posts: [], slots: [] }
+/** A burst of pushed changes costs one read. */
+const QUIET_MS = 250
+const READ_EVERY_MS = 5 * MINUTE_MS
+
+export function useCalendarRead(view: CalendarView, anchor: string): CalendarRead {
+  const days = viewDays(view, anchor)
+  const { from, until } = daysWindow(days[0] ?? anchor, days.at(-1) ?? anchor)
+  const reader = useRead(() => window.vellora.calendar.read(from, until), `${from} ${until}`, {
+    refreshOnFocus: true,
+  })
+
+  const [held, setHeld] = useState(EMPTY_CALENDAR)
+  const data = reader.phase === 'ready' ? reader.value : reader.phase === 'failed' ? EMPTY_CALENDAR : held
+  if (data !== held) setHeld(data)
+
+  const reload =
+    reader.phase === 'ready' || (reader.phase === 'failed' && reader.retryable) ? reader.reload : undefined
+  const [isOwed, setOwed] = useState(false)
+  useEffect(() => {
+    if (!isOwed || !reload) return
+    setOwed(false)
+    reload()
+  }, [isOwed, reload])
+
+  const readIfFree = useEffectEvent(() => reload?.())
+  useEffect(() => {
+    let quiet: ReturnType<typeof setTimeout> | undefined
+    const period = setInterval(() => readIfFree(), READ_EVERY_MS)
+    const stop = window.vellora.calendar.onChanged(() => {
+      clearTimeout(quiet)
+      quiet = setTimeout(() => setOwed(true), QUIET_MS)
+    })
+    return () => {
+      stop()
+      clearTimeout(quiet)
+      clearInterval(period)
+    }
+  }, [])
+
+  return { data, reader, refresh: () => setOwed(true) }
+}

@@ -1,0 +1,64 @@
+import {
+  type CalendarEntry,
+  type CalendarPage,
+  POST_STATE_NAMES,
+} from '@vellora/records/calendar/calendar.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { HTMLAttributes } from 'react'
+import { guideTarget } from '../guides/guide-targets.ts'
+import type { PlacedEntry } from '../logic/calendar.ts'
+import { postKindName } from '../logic/posts/post-kinds.ts'
+import type { PostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
+import type { CalendarMoving } from './calendar-moving.ts'
+
+/** What every entry of a grid needs from the screen. */
+export type GridContext = {
+  readonly today: string
+  readonly pages: ReadonlyMap<string, CalendarPage>
+  /** Every Page is shown, so an entry says whose it is. */
+  readonly marksPages: boolean
+  readonly moving: CalendarMoving
+  readonly onOpenDay: (day: string) => void
+  readonly onOpenPost: PostSheetOpener['open'] | undefined
+}
+
+export function entryOpenProps(
+  { pageId, postId }: CalendarEntry,
+  open: GridContext['onOpenPost'],
+): HTMLAttributes<HTMLElement> {
+  if (postId === null || !open) return {}
+  return {
+    role: 'button',
+    tabIndex: 0,
+    onClick: event => open(pageId, postId, { from: event.currentTarget }),
+    onKeyDown(event) {
+      if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return
+      event.preventDefault()
+      open(pageId, postId, { from: event.currentTarget })
+    },
+  }
+}
+
+export function entryOpenName({ entry, time }: PlacedEntry): string {
+  return t('Open {name}{value}, {time}, {postKindName}', {
+    name: entry.title,
+    value: entry.state ? `, ${stateNameOf(entry)}` : '',
+    time,
+    postKindName: kindOf(entry),
+  })
+}
+
+export function stateNameOf({ state }: CalendarEntry): string | null {
+  return state && t(POST_STATE_NAMES[state])
+}
+
+export function kindOf({ format, pictures }: CalendarEntry): string {
+  return postKindName(format, pictures?.count)
+}
+
+/** Gives the guide's anchors to the first Post and the first Slot of a grid. */
+export function guideAnchors(drawn: readonly PlacedEntry[]) {
+  const firsts = ['post', 'slot'].map(kind => drawn.find(({ entry }) => entry.kind === kind))
+  return (placed: PlacedEntry) =>
+    firsts.includes(placed) ? guideTarget(`calendar.${placed.entry.kind}`) : undefined
+}

@@ -1,0 +1,50 @@
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+
+const ENTRY_GAPS_PX = 9
+
+/** The narrowest column in which every entry and head still fits. The style sheet caps what a long name asks for. */
+export function timeGridMinColumnWidth(grid: HTMLElement): number {
+  grid.classList.add('is-measuring')
+  const widths = (selector: string, gaps: number) =>
+    Array.from(grid.querySelectorAll<HTMLElement>(selector), element => element.offsetWidth + gaps)
+  const widest = Math.max(0, ...widths('[data-entry]', ENTRY_GAPS_PX), ...widths('.cal-head', 0))
+  grid.classList.remove('is-measuring')
+  return widest
+}
+
+/** Runs `measure` before the paint whenever `content` changes, the grid is resized or a font arrives. */
+export function useMeasuring(
+  grid: RefObject<HTMLElement | null>,
+  content: unknown,
+  measure: (grid: HTMLElement) => void,
+): void {
+  const measureNow = useEffectEvent(() => grid.current && measure(grid.current))
+  useLayoutEffect(() => {
+    measureNow()
+  }, [content])
+  useEffect(() => {
+    const again = () => measureNow()
+    const sizes = new ResizeObserver(again)
+    if (grid.current) sizes.observe(grid.current)
+    document.fonts.addEventListener('loadingdone', again)
+    return () => {
+      sizes.disconnect()
+      document.fonts.removeEventListener('loadingdone', again)
+    }
+  }, [grid])
+}
+
+/** Keeps `top` at the top of the body until the person scrolls, and again once `hour` changes. */
+export function useFirstHourScroll(body: RefObject<HTMLElement | null>, hour: number, top: number) {
+  const scrolledAtHour = useRef<number>(undefined)
+  const follow = () => {
+    if (scrolledAtHour.current === hour) return
+    scrolledAtHour.current = undefined
+    if (body.current) body.current.scrollTop = top
+  }
+  useLayoutEffect(follow, [hour, top])
+  const takeOver = () => {
+    scrolledAtHour.current = hour
+  }
+  return { follow, handlers: { onWheel: takeOver, onKeyDown: takeOver, onPointerDown: takeOver } }
+}

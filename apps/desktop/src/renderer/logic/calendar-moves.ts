@@ -1,0 +1,71 @@
+import type { CalendarEntry } from '@vellora/records/calendar/calendar.ts'
+import {
+  MOVE_POST_ACCESS,
+  type PostMoveRefusal,
+  postMoveRefusal,
+} from '@vellora/records/calendar/calendar-drag.ts'
+import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+import type { PlacedEntry } from './calendar.ts'
+import { clockText } from './time-grid.ts'
+
+/** A null platform moves the whole Post. */
+export type CalendarMove = { readonly at: string; readonly platform: Platform | null }
+
+export type CalendarDrop =
+  { readonly kind: 'column' | 'nothing' | 'past' } | { readonly kind: 'move'; readonly move: CalendarMove }
+
+/** `column` is set only in the Day view, whose columns keep their Posts. */
+export type DragSource = {
+  readonly placed: PlacedEntry
+  readonly column?: string
+  readonly platform?: Platform | null
+}
+export type DropTarget = { readonly day: string; readonly hour?: number; readonly column?: string }
+
+export function calendarDropDecision(
+  { placed, column, platform }: DragSource,
+  target: DropTarget,
+  now: number,
+  timeZone: string,
+): CalendarDrop {
+  if (column && target.column && column !== target.column) return { kind: 'column' }
+  const minutes = target.hour === undefined ? placed.minutes : target.hour * 60 + (placed.minutes % 60)
+  if (target.day === placed.day && minutes === placed.minutes) return { kind: 'nothing' }
+  const at = instantOnClock(timeZone, target.day, clockText(minutes))
+  if (Date.parse(at) < now) return { kind: 'past' }
+  return {
+    kind: 'move',
+    move: { at, platform: platform && placed.entry.platforms.length > 1 ? platform : null },
+  }
+}
+
+export function movedPostWords(
+  { title, state }: { readonly title: string; readonly state: PostState | null },
+  { at, platform }: CalendarMove,
+  now: number,
+  timeZone: string,
+): string {
+  const when = homeSlotLabel(at, now, timeZone)
+  if (platform) {
+    return t('{platformName} now publishes at {when}. Its other Channels keep their times.', {
+      platformName: platformName(platform),
+      when,
+    })
+  }
+  const value = state === 'scheduled' ? t(' It stays approved.') : ''
+  return t('Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{value}', { title, when, value })
+}
+
+export function entryMoveRefusal({ state }: CalendarEntry, access: unknown): PostMoveRefusal | 'slot' | null {
+  return state === null ? 'slot' : postMoveRefusal(state, access)
+}
+
+export function calendarAccessNote(access: unknown): string | null {
+  if (accessAtLeast(access, MOVE_POST_ACCESS)) return null
+  return t('You can open Posts here. Only an Editor or a Manager can move them.')
+}

@@ -1,0 +1,134 @@
+import type { CalendarPost, CalendarSlot } from '@vellora/records/calendar/calendar.ts'
+import {
+  checkPostMove,
+  MOVE_INTO_THE_PAST,
+  type PostMove,
+  type PostTiming,
+  postMoveRefusal,
+} from '@vellora/records/calendar/calendar-drag.ts'
+import { type CalendarWindow, checkCalendarWindow } from '@vellora/records/core/calendar-days.ts'
+import { momentsBetween, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
+import { type Answer, ok } from '../frame/answer.ts'
+import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
+import type { PageCall, PersonCall } from '../frame/route.ts'
+import type { Area, Service } from '../frame/service-context.ts'
+import { channels } from '../store/channels.ts'
+import type { Store } from '../store/database.ts'
+import { pageLine, pagesOf } from '../store/pages.ts'
+import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../store/pipelines.ts'
+import { storyEndsAt } from '../store/post-expiry.ts'
+import { thumbnailOf } from '../store/post-thumbnails.ts'
+import { type Post, postChannels, postOn, posts } from '../store/posts.ts'
+
+export const calendarArea: Area = {
+  routes: [
+    { method: 'GET', path: '/calendar', access: 'person', answer: readCalendar },
+    { method: 'POST', path: '/pages/{pageId}/posts/{postId}/move', access: 'editor', answer: moveInTime },
+  ],
+}
+
+const POSTS_IN_WINDOW = `
+  SELECT * FROM posts WHERE pipelineId = ? AND trial = 0 AND (
+    (coalesce(publishAt, slotAt) >= ? AND coalesce(publishAt, slotAt) < ?)
+    OR EXISTS (SELECT 1 FROM postChannels own WHERE postId = posts.id AND own.publishAt >= ? AND own.publishAt < ?)
+  )`
+
+function readCalendar({ service, person, url: { searchParams } }: PersonCall): Answer {
+  const { store } = service
+  const window = valid(checkCalendarWindow(searchParams.get('from'), searchParams.get('until')))
+  const mine = pagesOf(store, person.id)
+  // Deleted Pipelines too: what they published stays on the Calendar.
+  const shown = mine
+    .flatMap(({ page }) => store.list(pipelines, { pageId: page.id }, 'createdAt, id'))
+    .map(pipeline => ({ pipeline, posts: postsIn(store, pipeline, window) }))
+    .filter(({ pipeline, posts }) => pipeline.deletedAt === null || posts.length > 0)
+  return ok({
+    pages: mine.map(({ page, access }) => ({ ...pageLine(page), timeZone: page.timeZone, access })),
+    pipelines: shown.map(({ pipeline }) => pipelineLine(store, pipeline)),
+    posts: shown.flatMap(each => each.posts),
+    slots: shown.flatMap(({ pipeline }) => openSlotsIn(service, pipeline, window)),
+  })
+}
+
+function pipelineLine(store: Store, pipeline: Pipeline) {
+  const { id, pageId, name, state, format } = pipeline
+  const lines = channelsOf(store, pipeline).map(({ id, platform, name }) => ({ id, platform, name }))
+  return { id, pageId, name, state, format, channels: lines }
+}
+
+function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWindow): readonly CalendarPost[] {
+  const ends = [from, until].map(end => new Date(end).toISOString())
+  return store
+    .select(posts, POSTS_IN_WINDOW, pipeline.id, ...ends, ...ends)
+    .filter(post => !post.deleted)
+    .map(post => {
+      const { id, pageId, pipelineId, slotAt, publishAt, state } = post
+      const channelTimes = timingOf(store, post).channels.flatMap(({ channelId, publishAt: at }) =>
+        at === null ? [] : [{ channelId, at }],
+      )
+      return {
+        ...{ id, pageId, pipelineId, slotAt, publishAt, state, channelTimes },
+        ...thumbnailOf(store, post),
+        ...(state === 'needs_approval' && { expiresAt: storyEndsAt(store, post) }),
+        ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
+      }
+    })
+}
+
+/** A Slot stays filled when its Post is moved away or deleted. */
+function openSlotsIn(
+  { store, now }: Service,
+  pipeline: Pipeline,
+  window: CalendarWindow,
+): readonly CalendarSlot[] {
+  if (pipeline.state !== 'live') return []
+  const plan = slotPlanOf(store, pipeline)
+  const from = Math.max(window.from, now() + 1)
+  return nextChannelSlots(plan, from, momentsBetween(plan, from, window.until).length)
+    .filter(({ at }) => Date.parse(at) < window.until)
+    .filter(({ at }) => store.count(posts, { pipelineId: pipeline.id, slotAt: at }) === 0)
+    .map(slot => ({
+      pipelineId: pipeline.id,
+      at: slot.at,
+      channelTimes: slot.channels.map(({ channelId, at }) => ({ channelId, at })),
+    }))
+}
+
+function moveInTime({ service, page, access, path, body }: PageCall): Answer {
+  const { store, live, now } = service
+  const post = postOn(store, page.id, path('postId'))
+  if (post.trial || post.deleted) notFound()
+  const move = valid(checkPostMove(body))
+  if (postMoveRefusal(post.state, access)) refuse(409, 'not_movable', { state: post.state })
+  if (move.kind === 'move' && Date.parse(move.at) < now()) invalid([MOVE_INTO_THE_PAST])
+
+  const before = timingOf(store, post)
+  const after = timingAfter(store, before, move)
+  store.transaction(() => {
+    store.change(posts, { id: post.id }, { publishAt: after.publishAt })
+    for (const { channelId, publishAt } of after.channels) {
+      store.change(postChannels, { postId: post.id, channelId }, { publishAt })
+    }
+  })
+  live.changed(page.id, 'posts')
+  return ok({ before })
+}
+
+/** A Channel's Story goes out with its Reel, so each Channel has one time. */
+function timingOf(store: Store, { id, publishAt }: Post): PostTiming {
+  const rows = store.list(postChannels, { postId: id, story: false })
+  return { publishAt, channels: rows.map(row => ({ channelId: row.channelId, publishAt: row.publishAt })) }
+}
+
+function timingAfter(store: Store, before: PostTiming, move: PostMove): PostTiming {
+  if (move.kind === 'restore') return move.timing
+  const { at, platform } = move
+  if (platform === null) {
+    return { publishAt: at, channels: before.channels.map(row => ({ ...row, publishAt: null })) }
+  }
+  const moved = before.channels.filter(
+    row => store.find(channels, { id: row.channelId })?.platform === platform,
+  )
+  if (moved.length === 0) invalid([{ field: 'platform', rule: 'invalid' }])
+  return { publishAt: before.publishAt, channels: moved.map(row => ({ ...row, publishAt: at })) }
+}
