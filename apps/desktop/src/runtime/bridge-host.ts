@@ -1,5 +1,5 @@
 import { createListeners, type Listeners } from '../base/listeners.ts'
-import { dataText, readDataText } from './plain-data.ts'
+import { dataText, readDataText, unzippedText } from './plain-data.ts'
 import type { BridgeHost, OperatingSystem } from './runtime.ts'
 
 /** What the runtime injects into the window before the bridge script runs. */
@@ -14,6 +14,8 @@ export type BridgeStart = {
 export type BridgeEar = {
   readonly told: (channel: string, message: string) => void
   readonly answered: (ask: number, value: string) => void
+  /** A long answer, gzipped and in base64. */
+  readonly answeredZipped: (ask: number, zipped: string) => void
   readonly failed: (ask: number, message: string) => void
   /** The files of a delayed drop, so that the main process can ask the browser for their paths. */
   readonly droppedFiles: (drop: number) => readonly File[]
@@ -52,6 +54,12 @@ export function bridgeHost(): BridgeHost {
   const ear: BridgeEar = {
     told: (channel, message) => channels.get(channel)?.tell(readDataText(message)),
     answered: (ask, value) => taken(ask)?.resolve(readDataText(value)),
+    answeredZipped(ask, zipped) {
+      unzippedText(zipped).then(
+        text => ear.answered(ask, text),
+        error => ear.failed(ask, String(error)),
+      )
+    },
     failed: (ask, message) => taken(ask)?.reject(new Error(message)),
     droppedFiles: drops.files,
     pathsKnown: drops.letGo,

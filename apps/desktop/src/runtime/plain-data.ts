@@ -15,6 +15,11 @@ export function readDataText(text: string): unknown {
   return text.includes(TAG_START) ? unpacked(value) : value
 }
 
+/** The text that was gzipped and written in base64. */
+export function unzippedText(zipped: string): Promise<string> {
+  return new Response(new Response(bytes(zipped)).body?.pipeThrough(new DecompressionStream('gzip'))).text()
+}
+
 /** Most messages are plain JSON, and copying a large one costs more than parsing it. */
 function needsPacking(value: unknown): boolean {
   if (typeof value !== 'object' || value === null) return value === undefined
@@ -51,6 +56,10 @@ function base64(data: Uint8Array): string {
   return btoa(text)
 }
 
-function bytes(text: string): Uint8Array {
-  return Uint8Array.from(atob(text), letter => letter.charCodeAt(0))
+function bytes(text: string): Uint8Array<ArrayBuffer> {
+  const letters = atob(text)
+  const data = new Uint8Array(letters.length)
+  // Many times faster than `Uint8Array.from`, which iterates.
+  for (let at = 0; at < letters.length; at++) data[at] = letters.charCodeAt(at)
+  return data
 }

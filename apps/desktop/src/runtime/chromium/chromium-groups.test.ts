@@ -40,6 +40,15 @@ test('a page asks the main process and hears from it, whatever plain data travel
   })
 })
 
+test('an answer of megabytes arrives whole', async () => {
+  const isWhole = await page.evaluate(async () => {
+    const args = ['שלום 🍞 "rye"\n'.repeat(150_000), new Uint8Array([0, 128, 255])]
+    const echo = await window.host.invoke('test:echo', ...args)
+    return JSON.stringify(echo).includes(JSON.stringify(args))
+  })
+  expect(isWhole).toBe(true)
+})
+
 test('the page cannot leave, and opens no other window', async () => {
   await page.getByText('Out').click()
   await page.getByText('New').click()

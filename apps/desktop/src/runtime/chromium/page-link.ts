@@ -1,3 +1,5 @@
+import { promisify } from 'node:util'
+import { constants, gzip } from 'node:zlib'
 import { isCount, isRecord } from '@vellora/records/core/parsed.ts'
 import { messageOf } from '../../base/error-message.ts'
 import type { BridgeEar, BridgeStart } from '../bridge-host.ts'
@@ -20,6 +22,9 @@ export type PageLinkDeps = {
 /** The binding to the main process. It is removed from each document before the page's own scripts run. */
 const BINDING = 'velloraSend'
 
+/** The browser takes about 0.1 s for each megabyte of an argument, and blocks the page for most of it. */
+const ZIP_FROM_LENGTH = 1_000_000
+
 /**
  * Joins a window's page to the main process: its requests, its dropped files, its reports, and what is pushed to it.
  * A message for a page without a bridge is lost.
@@ -37,7 +42,7 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
     if (kind === 'ask' && isCount(ask) && typeof channel === 'string' && Array.isArray(args)) {
       await requests
         .answer({ frameAddress: addresses.get(frame) }, channel, args)
-        .then(value => call(context, 'answered', ask, dataText(value)))
+        .then(value => answer(context, ask, dataText(value)))
         .catch(error => call(context, 'failed', ask, messageOf(error)))
     } else if (kind === 'drop' && isCount(drop)) {
       await call(context, 'pathsKnown', drop, await droppedPaths(context, drop))
@@ -45,6 +50,12 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
       const report = readPageReport(message)
       if (report) hear(report)
     }
+  }
+
+  async function answer(context: number, ask: number, text: string) {
+    if (text.length < ZIP_FROM_LENGTH) return call(context, 'answered', ask, text)
+    const zipped = await promisify(gzip)(text, { level: constants.Z_BEST_SPEED })
+    return call(context, 'answeredZipped', ask, zipped.toString('base64'))
   }
 
   function call<Name extends keyof BridgeEar>(
