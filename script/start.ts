@@ -46,11 +46,12 @@ if (await isStartedAlready()) {
 }
 const demo = wanted.demo ? demoEnvironment() : undefined
 
-const [isSeen, service] = await Promise.all([
+const [isSeen, service, isBuilt] = await Promise.all([
   hasScreen(),
   env.VELLORA_ONLINE_URL ? undefined : startOnlineService(),
   buildWindow(),
 ])
+if (!isBuilt) await end(1)
 const application = spawn(
   process.execPath,
   [
@@ -70,8 +71,12 @@ const application = spawn(
 for (const signal of ['SIGINT', 'SIGHUP']) process.on(signal, () => {})
 process.on('SIGTERM', () => application.kill())
 const [code] = await once(application, 'exit')
-if (demo) await removeDemo(demo.VELLORA_CREDENTIAL_SERVICE)
-process.exit(typeof code === 'number' ? code : 1)
+await end(typeof code === 'number' ? code : 1)
+
+async function end(exitCode: number): Promise<never> {
+  if (demo) await removeDemo(demo.VELLORA_CREDENTIAL_SERVICE)
+  process.exit(exitCode)
+}
 
 function fail(why: string): never {
   console.error(why)
@@ -124,10 +129,10 @@ async function hasScreen(): Promise<boolean> {
   return Boolean(env.DISPLAY) && withXServer(async () => true).catch(() => false)
 }
 
-async function buildWindow(): Promise<void> {
+async function buildWindow(): Promise<boolean> {
   const build = spawn(process.execPath, [join(root, 'apps/desktop/build.ts')], { stdio: 'inherit' })
   const [code] = await once(build, 'exit')
-  if (code !== 0) process.exit(1)
+  return code === 0
 }
 
 async function startOnlineService() {

@@ -7,7 +7,7 @@ import { members, type Page, pages } from '../store/pages.ts'
 import { type Person, people } from '../store/people.ts'
 import { keepPicture } from '../store/pictures.ts'
 import { computers, startSession } from '../store/sessions.ts'
-import { plainPng } from './png.ts'
+import { demoMedia } from './maker.ts'
 
 /** The people and Pages that the other parts of the demo build on. */
 export type DemoCast = {
@@ -26,7 +26,7 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
   const { store, now } = service
   const ago = (ms: number) => new Date(now() - ms).toISOString()
 
-  function addPerson(username: string, displayName: string, colour: string): Person {
+  function addPerson(username: string, displayName: string, photo?: Buffer): Person {
     const id = randomUUID()
     const person: Person = {
       id,
@@ -35,7 +35,7 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
       displayName,
       passwordHash,
       language: 'en',
-      photo: keepPicture(store, id, plainPng(128, 128, colour)),
+      photo: photo ? keepPicture(store, id, photo) : null,
       emailConfirmedAt: ago(90 * DAY_MS),
       letIn: true,
     }
@@ -43,12 +43,17 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
     return person
   }
 
-  function addPage(name: string, colour: string, team: readonly (readonly [Person, MemberAccess])[]): Page {
+  function addPage(
+    name: string,
+    colour: string,
+    team: readonly (readonly [Person, MemberAccess])[],
+    picture?: Buffer,
+  ): Page {
     const id = randomUUID()
     const [[maker] = []] = team
     if (!maker) throw new Error(`${name} needs somebody who made it.`)
     const createdAt = ago(80 * DAY_MS)
-    const logo = keepPicture(store, id, plainPng(128, 128, colour))
+    const logo = picture ? keepPicture(store, id, picture) : null
     const page: Page = { id, name, colour, logo, timeZone: 'Europe/London', createdAt, createdBy: maker.id }
     store.insert(pages, page)
     for (const [{ id: personId }, access] of team) {
@@ -74,14 +79,19 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
     startSession(service, person, { computerId: id })
   }
 
-  const noa = addPerson('noa', 'Noa Levi', '#a8326b')
-  const amir = addPerson('amir', 'Amir Haddad', '#0b6b5f')
-  const lina = addPerson('lina', 'Lina Berg', '#2449b8')
-  const bakery = addPage('Hollow Bakery', '#5b3fd9', [
-    [noa, 'manager'],
-    [amir, 'editor'],
-    [lina, 'viewer'],
-  ])
+  const noa = addPerson('noa', 'Noa Levi', demoMedia('person-photo.png'))
+  const amir = addPerson('amir', 'Amir Haddad')
+  const lina = addPerson('lina', 'Lina Berg')
+  const bakery = addPage(
+    'Hollow Bakery',
+    '#5b3fd9',
+    [
+      [noa, 'manager'],
+      [amir, 'editor'],
+      [lina, 'viewer'],
+    ],
+    demoMedia('page-logo.png'),
+  )
   const garden = addPage('Slow Garden', '#0b6b5f', [[noa, 'manager']])
   const market = addPage('Night Market', '#8a5300', [
     [amir, 'manager'],
