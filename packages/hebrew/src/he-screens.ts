@@ -59,7 +59,7 @@ export const HEBREW_SCREENS: WordTable = {
 
   // Sign in
   'Username or email': 'שם משתמש או אימייל',
-  '@username or email': '\u2066@username\u2069 או אימייל',
+  '@username or email': '\u2067\u2066@username\u2069 או אימייל\u2069',
   'Enter your username or email.': 'הקלידו שם משתמש או אימייל.',
   'That is too long to be a username or an email.': 'זה ארוך מדי לשם משתמש או לאימייל.',
   'Enter your password.': 'הקלידו את הסיסמה.',

@@ -34,6 +34,7 @@ test('files are dropped into the Library, and moved, renamed, played, edited and
   const vellora = await launchVellora({ as: 'noa', size: { width: 1440, height: 900 } })
   await openLibrary(vellora.page, 'Hollow Bakery')
   await dropIsFiledAndUndone(vellora)
+  await unsentFileIsSentAgain(vellora)
   await cutOffUploadResumes(vellora)
   await movesAndCopies(vellora.page)
   await videoIsPlayedSavedRenamedAndDeleted(vellora)
@@ -74,6 +75,23 @@ async function dropIsFiledAndUndone(vellora: Vellora) {
 
   await button(page, 'Undo').click()
   await railFolder(page, 'Market day').waitFor({ state: 'detached' })
+}
+
+async function unsentFileIsSentAgain(vellora: Vellora) {
+  const { page, service } = vellora
+  const { store } = service.inside()
+  const { insert } = store
+  const full = vi.spyOn(store, 'insert').mockImplementation((table, row) => {
+    if (Object.is(table, assets)) throw new Error('The disk is full.')
+    return insert(table, row)
+  })
+  vellora.allow(/The disk is full|500/)
+  await vellora.drop(page.locator('h1'), [write(vellora, 'Prices.txt', 'Rye: 4')])
+  await button(page, 'Upload').click()
+  await button(page, 'Send again').hover()
+  full.mockRestore()
+  await button(page, 'Send again').click()
+  await card(page, 'Prices.txt').waitFor()
 }
 
 async function cutOffUploadResumes(vellora: Vellora) {
@@ -139,8 +157,17 @@ async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
   const saved = join(vellora.homeFolder, 'Desktop', 'saved.mp4')
   await button(page, 'Download').click()
   await vellora.dialog.save(saved)
-  await toast(page, 'Saved to Desktop: saved.mp4').waitFor()
+  await toast(page, 'Saved to Desktop: saved.mp4').hover()
   expect(readFileSync(saved).equals(demoMedia('library/oven.mp4'))).toBe(true)
+  await button(page, 'Show in folder').click()
+  expect(await vellora.openedAddress()).toBe(dirname(saved))
+
+  // Shift+Tab stays in the dialog, whichever Folder of its list is chosen.
+  await button(page, 'Move').click()
+  await page.getByRole('radio', { name: /^Music/ }).check()
+  await page.keyboard.press('Shift+Tab')
+  await page.locator('button:focus', { hasText: 'Move here' }).waitFor()
+  await button(page, 'Cancel').click()
 
   await button(page, 'Rename').click()
   await page.getByLabel('Asset name').fill('Oven/dawn.mp4')
@@ -157,6 +184,7 @@ async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
     .click()
   await card(page, 'Oven.mp4').waitFor({ state: 'detached' })
   await page.locator('.lib-sheet').waitFor({ state: 'detached' })
+  await railFolder(page, 'Clips').locator(':focus').waitFor()
 }
 
 async function editedWordsAreNotLost({ page, service }: Vellora) {

@@ -108,9 +108,9 @@ export const CHANNELS_WORDS: WordTable = {
   'Disconnecting did not work': 'הניתוק לא הצליח',
   '{platform} is disconnected': 'ערוץ {platform} נותק',
   '{pageName} no longer publishes to {name}.': 'העמוד {pageName} כבר לא מפרסם אל {name}.',
-  '{names} are paused until a Channel is connected.': {
-    one: 'מסלול התוכן {names} מושהה עד שיחובר ערוץ.',
-    other: 'מסלולי התוכן {names} מושהים עד שיחובר ערוץ.',
+  '{names} are paused. Connect a Channel, then press Resume on each.': {
+    one: 'מסלול התוכן {names} מושהה. אחרי חיבור ערוץ צריך לחדש אותו.',
+    other: 'מסלולי התוכן {names} מושהים. אחרי חיבור ערוץ צריך לחדש כל אחד מהם.',
   },
 
   // Refusals

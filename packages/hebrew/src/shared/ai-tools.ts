@@ -16,6 +16,11 @@ export const HEBREW_AI_TOOLS: WordTable = {
     'Claude Code מחובר באמצעות {how}, ולכן החיוב לא יהיה על המנוי שלכם ל-Claude. Vellora עובדת על המנוי: התחברו איתו במקום.',
   'Codex is signed in with an API key, so its calls would bill the API and not your ChatGPT plan. Vellora runs on your plan: sign in with ChatGPT instead.':
     'Codex מחובר עם מפתח API, ולכן החיוב יהיה על ה-API ולא על המנוי שלכם ל-ChatGPT. Vellora עובדת על המנוי: התחברו עם ChatGPT במקום.',
+  'Vellora could not look at {app}.': 'Vellora לא הצליחה לבדוק את {app}.',
+  '{app} had not answered after {time}, so Vellora stopped asking.':
+    '{app} לא ענה אחרי {time}, ולכן Vellora הפסיקה לשאול.',
+  'Vellora was still looking for {app} on this computer after {time}, so it stopped looking.':
+    'Vellora לא מצאה את {app} במחשב הזה גם אחרי {time}, ולכן הפסיקה לחפש.',
 
   // Choices and signing in
   'Vellora is still looking at your AI Accounts. Try again in a moment.':

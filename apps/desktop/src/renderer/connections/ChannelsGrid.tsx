@@ -124,8 +124,8 @@ export function ChannelTileView({ tile, view, now, timeZone, guide, first, onAct
           {name}
         </h3>
         {channel ? (
-          <p className="vl-muted vl-truncate" title={channel.name}>
-            <bdi>{channel.name}</bdi>
+          <p className="channel-handle vl-muted" title={channel.name}>
+            <bdi className="vl-truncate">{channel.name}</bdi>
           </p>
         ) : (
           <p className="vl-small vl-muted">{platformLine(tile.platform)}</p>

@@ -74,8 +74,8 @@ export function channelDisconnectedWords(
   const stopped = t('{pageName} no longer publishes to {name}.', { pageName, name })
   const pausing = tn(
     paused.length,
-    '{names} is paused until a Channel is connected.',
-    '{names} are paused until a Channel is connected.',
+    '{names} is paused. Connect a Channel, then press Resume on it.',
+    '{names} are paused. Connect a Channel, then press Resume on each.',
     { names: joinedWithAnd(paused) },
   )
   return {

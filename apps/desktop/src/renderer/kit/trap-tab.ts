@@ -13,9 +13,26 @@ export function trapTab(event: KeyboardEvent<HTMLElement>): void {
   const last = stops.at(-1)
   const focused = document.activeElement
   const target = event.shiftKey
-    ? (focused === first || focused === dialog) && last
-    : focused === last && first
+    ? (isAt(focused, first) || focused === dialog) && last
+    : isAt(focused, last) && first
   if (!target && stops.length > 0) return
   event.preventDefault()
-  if (target) target.focus()
+  if (!target) return
+  const chosen = stops.find(stop => inOneRadioGroup(stop, target) && stop.matches(':checked'))
+  const next = chosen ?? target
+  next.focus()
+}
+
+/** A group of radio buttons is one Tab stop. */
+function isAt(focused: Element | null, stop: Element | undefined): boolean {
+  return focused === stop || inOneRadioGroup(focused, stop)
+}
+
+function inOneRadioGroup(one: Element | null, other: Element | undefined): boolean {
+  const name = radioName(one)
+  return name !== '' && name === radioName(other)
+}
+
+function radioName(element: Element | null | undefined): string {
+  return element instanceof HTMLInputElement && element.type === 'radio' ? element.name : ''
 }

@@ -15,7 +15,7 @@ import { AssetSheet } from './AssetSheet.tsx'
 import { WORDS_EDITOR, type WordsSaved } from './AssetWords.tsx'
 import { DropTip } from './FilingToasts.tsx'
 import type { ItemControls } from './item-controls.ts'
-import { LibraryDialogs } from './LibraryDialogs.tsx'
+import { focusOpenView, LibraryDialogs } from './LibraryDialogs.tsx'
 import { LibraryHead, NoAssets } from './LibraryHead.tsx'
 import { LibraryItems } from './LibraryItems.tsx'
 import { LibraryRail } from './LibraryRail.tsx'
@@ -200,7 +200,7 @@ export function LibraryBody({
         entries={menuEntries}
         onClose={menus.close}
       />
-      <Presence>
+      <Presence onLeft={focusOpenView}>
         {asset && assetFolder && (
           <AssetSheet
             asset={asset}

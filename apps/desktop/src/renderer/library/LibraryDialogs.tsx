@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import { Presence } from '../kit/Presence.tsx'
+import { takeLostFocus } from '../kit/take-lost-focus.ts'
 import { CopyAssetDialog, DeleteAssetDialog, MoveAssetDialog, RenameAssetDialog } from './AssetDialogs.tsx'
 import type { OpenDialog } from './action-runner.ts'
 import { MoveFolderDialog, NewFolderDialog, RenameFolderDialog } from './FolderDialogs.tsx'
@@ -32,7 +33,12 @@ export function LibraryDialogs(props: LibraryDialogsProps) {
     close()
   }, [isOrphan, error, say, close])
 
-  return <Presence>{shown}</Presence>
+  return <Presence onLeft={focusOpenView}>{shown}</Presence>
+}
+
+/** The control that opened a dialog may have gone with what the dialog moved or deleted. */
+export function focusOpenView(): void {
+  takeLostFocus(document.querySelector('.lib-rail [aria-current]'))
 }
 
 function dialogFor(dialog: OpenDialog, { view, actions, pageId }: LibraryDialogsProps): ReactNode {

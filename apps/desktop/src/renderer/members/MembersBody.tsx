@@ -7,13 +7,14 @@ import {
   type MembersView,
 } from '@vellora/records/people/members.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
 import { Notice } from '../kit/Notice.tsx'
 import { PageHeader } from '../kit/PageHeader.tsx'
 import { Presence } from '../kit/Presence.tsx'
+import { takeLostFocus } from '../kit/take-lost-focus.ts'
 import { useNow } from '../kit/use-now.ts'
 import { usePushed } from '../kit/use-pushed.ts'
 import { localTimeZone } from '../logic/dates.ts'
@@ -53,6 +54,14 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
   const invitation = invitations.find(({ id }) => id === selectedId)
   const member =
     people.members.find(({ userId }) => userId === selectedId) ?? people.members.find(({ isYou }) => isYou)
+
+  // The pressed button goes with the Member or Invitation that it removed.
+  const rowCount = people.members.length + invitations.length
+  const countBefore = useRef(rowCount)
+  useEffect(() => {
+    if (rowCount < countBefore.current) focusSelectedRow()
+    countBefore.current = rowCount
+  }, [rowCount])
 
   function invite() {
     // It would lie over the sheet's buttons.
@@ -95,6 +104,7 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
         />
         {invitation ? (
           <InvitationDetails
+            key={invitation.id}
             {...clock}
             invitation={invitation}
             busy={busyRows.has(invitation.id)}
@@ -104,6 +114,7 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
         ) : (
           member && (
             <MemberDetails
+              key={member.userId}
               {...clock}
               member={member}
               people={people}
@@ -129,7 +140,7 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
           />
         )}
       </Presence>
-      <Presence>
+      <Presence onLeft={focusSelectedRow}>
         {asking && (
           <RemoveDialog
             asking={asking}
@@ -143,6 +154,10 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
       {toast}
     </>
   )
+}
+
+function focusSelectedRow() {
+  takeLostFocus(document.querySelector('.members-list [aria-pressed="true"]'))
 }
 
 /** Only Home's record carries a Page's time zone; until it is read, this Computer's stands in. */
