@@ -1,8 +1,8 @@
 export const NO_ROOM =
   "There is no room left on this computer's disk for the Post's files. Free some space, then try again."
 
-/** Node names the code; FFmpeg and the other programs only pass the system's words on. */
-const FULL_DISK = /\bENOSPC\b|\bEDQUOT\b|No space left on device|Disk quota exceeded/i
+/** The system's own words, as Node and FFmpeg pass them on. A sentence of ours that only names the code stands. */
+const FULL_DISK = /no space left on device|disk quota exceeded/i
 
 export function tellsOfFullDisk(failure: string): boolean {
   return FULL_DISK.test(failure)
