@@ -186,13 +186,11 @@ async function invite({ page }: Vellora, who: string) {
 }
 
 async function acceptInBell({ page }: Vellora) {
-  await page.evaluate(async () => {
-    const { notifications } = window.vellora
-    await notifications.refresh()
-    const bell = await notifications.state()
-    for (const { id } of bell.phase === 'ready' ? bell.invitations : [])
-      await notifications.acceptInvitation(id)
-  })
+  await page.locator('.vl-bell').click()
+  const accept = button(page.getByRole('dialog', { name: 'Notifications' }), 'Accept')
+  await accept.click()
+  await accept.waitFor({ state: 'detached' })
+  await page.keyboard.press('Escape')
 }
 
 /** Leaves `other` on Page settings. */

@@ -12,15 +12,18 @@ import type { Post } from '../store/posts.ts'
 import { computers } from '../store/sessions.ts'
 import type { DemoCast } from './people.ts'
 
-const COVERS = ['cover-1.jpg', 'cover-2.jpg', 'cover-3.jpg']
+/** What each of the numbered covers and videos in media/ says. */
 const LINES = [
   'Good bread takes a night',
-  'Flour, water, salt and patience',
-  'Listen to the crust',
+  'Feed your starter',
   'The first loaf is for the baker',
+  'Twenty-seven layers',
   'Rye keeps its promises',
+  'Listen to the crust',
+  'Plum season',
   'Steam makes it sing',
 ]
+const PICTURES_PER_POST = 3
 const CHECK = { passed: true, reason: null }
 
 /** Makes Posts as people and their Computers would, of a few small files. */
@@ -32,8 +35,8 @@ export type DemoMaker = {
 
 export function createDemoMaker(service: Service, { noa, amir }: DemoCast): DemoMaker {
   const { store, now } = service
-  const covers = COVERS.map(name => service.files.add(demoMedia(name), 'image/jpeg'))
-  const video = service.files.add(demoMedia('video.mp4'), 'video/mp4')
+  const covers = LINES.map((_, index) => service.files.add(demoMedia(`cover-${index + 1}.jpg`), 'image/jpeg'))
+  const videos = LINES.map((_, index) => service.files.add(demoMedia(`video-${index + 1}.mp4`), 'video/mp4'))
   let made = 0
 
   function pickUp(post: Post, maker = amir): Post {
@@ -44,8 +47,10 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
   }
 
   function make(post: Post, maker = amir, more: Partial<VersionFacts> = {}): Post {
-    const line = LINES[made % LINES.length] ?? ''
-    const cover = covers[made % covers.length]
+    const scene = made % LINES.length
+    const line = LINES[scene] ?? ''
+    const cover = covers[scene]
+    const video = videos[scene]
     made += 1
     const facts: VersionFacts = {
       lengthSeconds: 6,
@@ -58,14 +63,15 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
     }
     const place = { postId: post.id, version: 1 }
     if (hasPictures(post)) {
-      for (const [index, { id }] of covers.entries()) {
+      const shown = [...covers, ...covers].slice(scene, scene + PICTURES_PER_POST)
+      for (const [index, { id }] of shown.entries()) {
         setVersionFile(service, { ...place, kind: 'picture', number: index + 1 }, id)
       }
       const pictures = { ...facts, lengthSeconds: null }
       return addVersion(service, pickUp(post, maker), pictures, { cover: null, reel: null })
     }
     if (cover) setVersionFile(service, { ...place, kind: 'cover', number: 1 }, cover.id)
-    setVersionFile(service, { ...place, kind: 'video', number: 1 }, video.id)
+    if (video) setVersionFile(service, { ...place, kind: 'video', number: 1 }, video.id)
     const shown = cover ? { ms: 900, source: 'agent' as const, frames: [], bytes: cover.size } : null
     return addVersion(service, pickUp(post, maker), facts, { cover: shown, reel: null })
   }

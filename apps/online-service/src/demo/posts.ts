@@ -16,7 +16,7 @@ const STEP = { id: 'render', name: 'Video' }
 export function addDemoPosts(
   service: Service,
   { noa }: DemoCast,
-  { reels }: DemoPipelines,
+  { reels, pictures, stories }: DemoPipelines,
   { pickUp, make, approve }: DemoMaker,
 ): void {
   const { store, now } = service
@@ -70,5 +70,14 @@ export function addDemoPosts(
   const ahead = nextChannelSlots(slotPlanOf(store, reels), now() + 1, STAGES.length)
   for (const [place, slot] of ahead.entries()) {
     STAGES[place]?.(addPost(service, reels, { slotAt: slot.at }, slot))
+  }
+
+  for (const [pipeline, count] of [
+    [pictures, 3],
+    [stories, 1],
+  ] as const) {
+    for (const slot of nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, count)) {
+      make(addPost(service, pipeline, { slotAt: slot.at }, slot))
+    }
   }
 }

@@ -1,21 +1,29 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
+import { BELL_PANEL_WORDS } from './bell.ts'
 import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
 import { CHANNELS_WORDS } from './channels.ts'
 import { COST_OK_REFUSAL_WORDS } from './cost-ok-refusals.ts'
 import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
 import { FIRST_RUN_WORDS } from './first-run.ts'
+import { HOME_SCREEN_WORDS } from './home.ts'
 import { LIBRARY_SCREEN_WORDS } from './library.ts'
 import { LIBRARY_REFUSAL_WORDS } from './library-refusals.ts'
 import { MAKING_PROGRESS_WORDS } from './making-progress.ts'
 import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
 import { SECTION_WORDS } from './sections.ts'
+import { SETTINGS_SCREEN_WORDS } from './settings.ts'
 import { SHARED_PIECE_WORDS } from './shared-pieces.ts'
+import { STATS_WORDS } from './stats.ts'
 
 /** The words of the signed-in screens, one table for each. */
 export const SCREEN_WORDS: WordTable = {
+  ...STATS_WORDS,
+  ...HOME_SCREEN_WORDS,
+  ...BELL_PANEL_WORDS,
   ...SECTION_WORDS,
   ...SHARED_PIECE_WORDS,
+  ...SETTINGS_SCREEN_WORDS,
   ...DEMO_SIGN_IN_WORDS,
   ...PAGE_SETTINGS_WORDS,
   ...MEMBERS_WORDS,

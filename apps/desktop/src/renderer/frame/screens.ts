@@ -11,13 +11,15 @@ export const AnotherPageScreen = loadedOnUse(
 
 /** Each section's screen, and the agent panel. What is not listed here has no button in the frame. */
 export const SCREENS: Readonly<Partial<Record<SectionId | 'agent', ComponentType>>> = {
-  home: PagePicker,
+  home: loadedOnUse(async () => (await import('../home/HomeScreen.tsx')).HomeScreen),
   calendar: loadedOnUse(async () => (await import('../calendar/CalendarScreen.tsx')).CalendarScreen),
   library: loadedOnUse(async () => (await import('../library/LibraryScreen.tsx')).LibraryScreen),
+  stats: loadedOnUse(async () => (await import('../stats/StatsScreen.tsx')).StatsScreen),
   members: loadedOnUse(async () => (await import('../members/MembersScreen.tsx')).MembersScreen),
   page_settings: loadedOnUse(
     async () => (await import('../page-settings/PageSettingsScreen.tsx')).PageSettingsScreen,
   ),
+  settings: loadedOnUse(async () => (await import('../settings/SettingsScreen.tsx')).SettingsScreen),
   connections: loadedOnUse(
     async () => (await import('../connections/ConnectionsScreen.tsx')).ConnectionsScreen,
   ),

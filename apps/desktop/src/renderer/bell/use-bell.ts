@@ -1,0 +1,101 @@
+import { type BellEntry, bellEntries } from '@vellora/records/notifications/bell-entries.ts'
+import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
+import { type RefObject, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
+import { useEscape } from '../kit/presses.ts'
+import { useNow } from '../kit/use-now.ts'
+import { localTimeZone } from '../logic/dates.ts'
+import { useBellState } from './use-bell-state.ts'
+
+const LARGEST_COUNT = 99
+
+export type Bell = {
+  readonly state: BellState
+  readonly entries: readonly BellEntry[]
+  readonly unread: number
+  /** Unread entries that came since the panel was last closed. */
+  readonly fresh: number
+  readonly open: boolean
+  readonly toggle: () => void
+  readonly panelId: string
+  readonly button: RefObject<HTMLButtonElement | null>
+  readonly panel: RefObject<HTMLDivElement | null>
+}
+
+export function useBell(userId: string): Bell {
+  const state = useBellState()
+  const now = useNow()
+  const [seen, setSeen] = useSeen(userId)
+  const [open, setOpen] = useState(false)
+  const panelId = useId()
+  const button = useRef<HTMLButtonElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
+
+  const entries = state.phase === 'ready' ? bellEntries(state, userId, now, localTimeZone()) : []
+  const unread = entries.filter(entry => entry.unread)
+  const fresh = seen ? unread.filter(({ key }) => !seen.has(key)) : []
+
+  function close() {
+    setOpen(false)
+    if (state.phase === 'ready') setSeen(unread.map(({ key }) => key))
+  }
+
+  useEscape(() => {
+    close()
+    button.current?.focus()
+  }, open)
+
+  const closeIfOutside = useEffectEvent(({ target }: Event) => {
+    if (target instanceof Node && ![button, panel].some(({ current }) => current?.contains(target))) close()
+  })
+  useEffect(() => {
+    if (!open) return
+    const ended = new AbortController()
+    for (const name of ['pointerdown', 'focusin']) {
+      document.addEventListener(name, event => closeIfOutside(event), { signal: ended.signal })
+    }
+    return () => ended.abort()
+  }, [open])
+
+  useEffect(() => {
+    const { takePressed, onPopUpPressed } = window.vellora.notifications
+    const take = async () => {
+      if (await takePressed().catch(() => null)) setOpen(true)
+    }
+    void take()
+    return onPopUpPressed(() => void take())
+  }, [])
+
+  return {
+    state,
+    entries,
+    unread: unread.length,
+    fresh: fresh.length,
+    open,
+    toggle: () => (open ? close() : setOpen(true)),
+    panelId,
+    button,
+    panel,
+  }
+}
+
+export function countLabel(count: number): string {
+  return count > LARGEST_COUNT ? `${LARGEST_COUNT}+` : String(count)
+}
+
+/** The keys of the entries seen on this Computer; `undefined` while they are read. */
+function useSeen(userId: string) {
+  const [held, setHeld] = useState<{ readonly userId: string; readonly keys: ReadonlySet<string> }>()
+
+  useEffect(() => {
+    const take = (keys: readonly string[]) =>
+      setHeld(last => (last?.userId === userId ? last : { userId, keys: new Set(keys) }))
+    window.vellora.notifications.seen().then(take, () => take([]))
+  }, [userId])
+
+  function keep(keys: readonly string[]) {
+    setHeld({ userId, keys: new Set(keys) })
+    window.vellora.notifications.markSeen(keys).catch(() => {})
+  }
+
+  return [held?.userId === userId ? held.keys : undefined, keep] as const
+}

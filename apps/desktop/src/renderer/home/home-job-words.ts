@@ -1,0 +1,60 @@
+import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { HELD_BACK_STRIP_TITLE, HELD_BACK_TITLE } from '@vellora/records/making/autopilot-words.ts'
+import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import type { HomeJob } from '@vellora/records/posts/home/home-cards.ts'
+import { homeStuck } from '@vellora/records/posts/home/home-fix-facts.ts'
+import type { Tone } from '../kit/tone.ts'
+import { type HomeCardRecord, storyExpiryWords } from '../logic/home.ts'
+import { isolated } from '../logic/members.ts'
+
+type JobWords = { readonly name: string; readonly why: string; readonly tone: Tone }
+
+/** `title` is the whole text, when the line is only its start. */
+export type WhyLine = { readonly line: string; readonly title?: string }
+
+export function homeJobWords(): Readonly<Record<HomeJob, JobWords>> {
+  return {
+    approve: { name: t('Approve'), why: t('Made and checked.'), tone: 'approval' },
+    needs_fix: { name: t('Needs a fix'), why: t('The Checks found something.'), tone: 'approval' },
+    pick_up: { name: t('Pick up'), why: t('Nobody is making it yet.'), tone: 'unclaimed' },
+    fix: { name: t('Fix'), why: t('It did not go out.'), tone: 'failed' },
+    continue: { name: t('Continue'), why: t('You are making it by hand.'), tone: 'creating' },
+    making: { name: t('Making'), why: t('It comes back for approval.'), tone: 'creating' },
+    on_hold: { name: t('On hold'), why: t('Its making waits.'), tone: 'waiting' },
+  }
+}
+
+export function isTakeOver({ job, post }: HomeCardRecord): boolean {
+  return job === 'pick_up' && post.state !== 'unclaimed'
+}
+
+/** Why the card is on Home. `waitEnds` is known while this Computer makes the Post. */
+export function whyLine(card: HomeCardRecord, now: number, timeZone: string, waitEnds?: string): WhyLine {
+  const { job, post, missed } = card
+  const stateName = t(POST_STATE_NAMES[post.state])
+  const stuck = job === 'needs_fix' && homeStuck(post.state, post.fixFacts)
+  if (stuck) return { line: stuck.title, title: [stuck.line, stuck.note].filter(Boolean).join(' ') }
+  if (job === 'on_hold')
+    return waitEnds ? { line: waitEnds, title: `${stateName}. ${waitEnds}` } : { line: stateName }
+  if (job === 'approve' && !missed && post.heldBack) {
+    const { short } = post.heldBack
+    return { line: `${t(HELD_BACK_TITLE)}. ${short}`, title: `${t(HELD_BACK_STRIP_TITLE)} ${short}` }
+  }
+  const expiry = job === 'approve' && storyExpiryWords(post.expiresAt, now, timeZone)
+  if (expiry) return { line: expiry }
+  if (job === 'making' && post.maker && !post.maker.you) {
+    return { line: t('{maker} is making it.', { maker: isolated(`@${post.maker.username}`) }) }
+  }
+  if (missed && job !== 'making') return { line: t('Its time passed before it was approved.') }
+  if (isTakeOver(card) && post.maker) {
+    return {
+      line: t('{maker} was making it and is offline.', { maker: isolated(`@${post.maker.username}`) }),
+    }
+  }
+  if (job === 'continue' && post.state !== 'creating') return { line: stateName }
+  if (job === 'fix' && post.failure) return { line: makingStoppedLine(post.failure.step, post.failure.why) }
+  if (job === 'fix' && post.outcome)
+    return { line: t('It went out on {published} of {of} Channels.', post.outcome) }
+  return { line: homeJobWords()[job].why }
+}
