@@ -7,7 +7,7 @@ import { postStateTone } from '../logic/posts/post-kinds.ts'
 import type { MonthCell } from './calendar-columns.ts'
 import { entryOpenName, entryOpenProps, type GridContext, guideAnchors, stateNameOf } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
-import { timeGridMinColumnWidth, useMeasuring } from './time-grid-measures.ts'
+import { monthMinColumnWidth, useMeasuring } from './time-grid-measures.ts'
 
 type Shared = { readonly context: GridContext; readonly anchorOf: ReturnType<typeof guideAnchors> }
 
@@ -21,13 +21,13 @@ export function MonthGrid({
   readonly context: GridContext
 }) {
   const grid = useRef<HTMLDivElement>(null)
-  useMeasuring(grid, cells, element =>
-    element.style.setProperty('--column-min', `${timeGridMinColumnWidth(element)}px`),
-  )
+  useMeasuring(grid, cells, month => {
+    month.style.gridTemplateColumns = `repeat(7, minmax(${monthMinColumnWidth(month)}px, 1fr))`
+  })
   const anchorOf = guideAnchors(cells.flatMap(({ shown, open }) => [...shown, ...open]))
   return (
-    <div ref={grid} className="cal-grid">
-      <div className="cal-scroll cal-month">
+    <div className="cal-grid">
+      <div ref={grid} className="cal-scroll cal-month">
         {cells.slice(0, 7).map(({ day }) => (
           <div key={day} className="cal-head" aria-hidden="true">
             {dayWords(day).weekday}

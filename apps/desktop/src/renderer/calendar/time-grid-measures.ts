@@ -12,6 +12,19 @@ export function timeGridMinColumnWidth(grid: HTMLElement): number {
   return widest
 }
 
+/** Measures only the entry with the longest words: laying a full month out twice more is slow. */
+export function monthMinColumnWidth(grid: HTMLElement): number {
+  const lengthOf = (entry: Element) => entry.lastChild?.textContent?.length ?? 0
+  const [longest] = [...grid.querySelectorAll<HTMLElement>('[data-entry]')].sort(
+    (one, other) => lengthOf(other) - lengthOf(one),
+  )
+  if (!longest) return 0
+  longest.classList.add('is-measuring')
+  const width = longest.offsetWidth + ENTRY_GAPS_PX
+  longest.classList.remove('is-measuring')
+  return width
+}
+
 /** Runs `measure` before the paint whenever `content` changes, the grid is resized or a font arrives. */
 export function useMeasuring(
   grid: RefObject<HTMLElement | null>,
