@@ -1,10 +1,33 @@
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
+import type { OwnComputer } from '@vellora/records/accounts/computers.ts'
 import { tryCall } from '@vellora/records/core/window-call.ts'
+import type {
+  NotificationChoice,
+  NotificationChoices,
+} from '@vellora/records/notifications/notification-choices.ts'
+import type { Phone, PhoneCode } from '@vellora/records/people/phone.ts'
+import type { EmailChange, PasswordChange, SavedProfile } from '@vellora/records/people/profile.ts'
 
 export const SETTINGS_CHANNELS = {
+  notificationChoices: tryCall<[], NotificationChoices>('settings:notification-choices'),
+  chooseNotification: tryCall<
+    [event: string, choice: Omit<NotificationChoice, 'event'>],
+    { readonly event: string }
+  >('settings:choose-notification'),
+  changeDisplayName: tryCall<[displayName: string], SavedProfile>('settings:change-display-name'),
+  changeUsername: tryCall<[username: string], SavedProfile>('settings:change-username'),
+  changeEmail: tryCall<[change: EmailChange], SavedProfile>('settings:change-email'),
+  changePassword: tryCall<[change: PasswordChange], { readonly changed: true }>('settings:change-password'),
+  sendConfirmationAgain: tryCall<[], SavedProfile>('settings:send-confirmation-again'),
   computer: tryCall<[], ComputerSettings>('settings:computer'),
   /** A new language takes effect by a restart, a moment after the answer. */
   changeComputer: tryCall<[change: Partial<ComputerSettings>], ComputerSettings>('settings:change-computer'),
+  /** Ends the code before it. */
+  phoneCode: tryCall<[], PhoneCode>('settings:phone-code'),
+  phones: tryCall<[], readonly Phone[]>('settings:phones'),
+  removePhone: tryCall<[id: string], { readonly removed: true }>('settings:remove-phone'),
+  otherComputers: tryCall<[], readonly OwnComputer[]>('settings:other-computers'),
+  signOutComputer: tryCall<[id: string], { readonly signedOut: true }>('settings:sign-out-computer'),
 }
 
 /** With a language behind it, the page argument that tells the window which language it speaks. */

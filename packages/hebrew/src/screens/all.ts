@@ -11,6 +11,7 @@ import { LIBRARY_REFUSAL_WORDS } from './library-refusals.ts'
 import { MAKING_PROGRESS_WORDS } from './making-progress.ts'
 import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
+import { POST_SHEET_SCREEN_WORDS } from './post-sheet.ts'
 import { SECTION_WORDS } from './sections.ts'
 import { SETTINGS_SCREEN_WORDS } from './settings.ts'
 import { SHARED_PIECE_WORDS } from './shared-pieces.ts'
@@ -34,4 +35,5 @@ export const SCREEN_WORDS: WordTable = {
   ...CHANNELS_WORDS,
   ...FIRST_RUN_WORDS,
   ...COST_OK_REFUSAL_WORDS,
+  ...POST_SHEET_SCREEN_WORDS,
 }

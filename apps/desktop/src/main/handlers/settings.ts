@@ -1,12 +1,34 @@
 import { checkComputerSettingsChange } from '@vellora/records/accounts/computer-settings.ts'
+import {
+  notificationChoice,
+  notificationChoiceRefusalText,
+} from '@vellora/records/notifications/notification-choices.ts'
+import {
+  checkDisplayNameChange,
+  checkEmailChange,
+  checkPasswordChange,
+  checkUsernameChange,
+  profileProblemText,
+  type SavedProfile,
+} from '@vellora/records/people/profile.ts'
 import { SETTINGS_CHANNELS } from '../../settings/channels.ts'
 import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
-import { checked } from '../window-calls/arguments.ts'
+import type { SettingsSource } from '../../settings/settings-source.ts'
+import { argument, checked, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { answering } from '../window-calls/reading.ts'
+import { answering, answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
+const PHONE_ID_MAX = 100
+
+const eventOf = argument(value => typeof value === 'string', 'That is not a kind of Notification.')
+const phoneIdOf = argument(isDeviceId, 'That is not one of your phones.')
+const computerIdOf = argument(isDeviceId, 'That is not one of your computers.')
+
 export type SettingsDeps = {
+  readonly source: SettingsSource | undefined
+  /** Has the session read again, so that the new profile shows everywhere. */
+  readonly onProfileChanged: () => Promise<unknown>
   readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change'>
   /** Called once another language has been saved. */
   readonly onLanguageChanged: () => void
@@ -16,8 +38,46 @@ export function serveSettings(link: WindowLink, deps: SettingsDeps): void {
   link.handleWindowCalls(settingsHandlers(deps))
 }
 
-export function settingsHandlers({ computer, onLanguageChanged }: SettingsDeps): WindowHandlers {
+export function settingsHandlers({
+  source,
+  computer,
+  onProfileChanged,
+  onLanguageChanged,
+}: SettingsDeps): WindowHandlers {
+  const online = answeringFrom(source)
+
+  async function announced(saving: Promise<SavedProfile>): Promise<SavedProfile> {
+    const saved = await saving
+    onProfileChanged().catch(() => {})
+    return saved
+  }
+
   return handlersOf(SETTINGS_CHANNELS, {
+    notificationChoices: online('read your Notification settings', account => account.notificationChoices()),
+    chooseNotification: online('save your Notification settings', async (account, kind, asked) => {
+      const check = notificationChoice(eventOf(kind), asked)
+      const { event, ...choice } = check.ok ? check.value : refuse(notificationChoiceRefusalText(check.rule))
+      await account.chooseNotification(event, choice)
+      return { event }
+    }),
+    changeDisplayName: online('save your name', (account, typed) =>
+      announced(
+        account.changeDisplayName(checked(checkDisplayNameChange(typed), profileProblemText).displayName),
+      ),
+    ),
+    changeUsername: online('save your username', (account, typed) =>
+      announced(account.changeUsername(checked(checkUsernameChange(typed), profileProblemText).username)),
+    ),
+    changeEmail: online('change your email', (account, typed) =>
+      announced(account.changeEmail(checked(checkEmailChange(typed), profileProblemText))),
+    ),
+    sendConfirmationAgain: online('send the link again', account =>
+      announced(account.sendConfirmationAgain()),
+    ),
+    changePassword: online('change your password', async (account, typed) => {
+      await account.changePassword(checked(checkPasswordChange(typed), profileProblemText))
+      return { changed: true } as const
+    }),
     computer: answering("read this computer's settings", computer.read),
     changeComputer: answering("save this computer's settings", async asked => {
       const change = checked(checkComputerSettingsChange(asked), 'That is not a setting of this computer.')
@@ -26,5 +86,20 @@ export function settingsHandlers({ computer, onLanguageChanged }: SettingsDeps):
       if (settings.language !== before.language) onLanguageChanged()
       return settings
     }),
+    phoneCode: online('make a code for your phone', account => account.newPhoneCode()),
+    phones: online('read your phones', account => account.phones()),
+    removePhone: online('remove your phone', async (account, id) => {
+      await account.removePhone(phoneIdOf(id))
+      return { removed: true } as const
+    }),
+    otherComputers: online('read your computers', account => account.otherComputers()),
+    signOutComputer: online('sign out your computer', async (account, id) => {
+      await account.signOutComputer(computerIdOf(id))
+      return { signedOut: true } as const
+    }),
   })
+}
+
+function isDeviceId(value: unknown): value is string {
+  return typeof value === 'string' && value !== '' && value.length <= PHONE_ID_MAX
 }

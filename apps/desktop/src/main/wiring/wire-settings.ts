@@ -1,3 +1,4 @@
+import { onlineSettings } from '../../settings/settings-source.ts'
 import { serveMacAccess } from '../handlers/mac-access.ts'
 import { serveSettings } from '../handlers/settings.ts'
 import { restartForLanguage } from '../restart-for-language.ts'
@@ -6,11 +7,16 @@ import type { UpdateControl } from '../updates/updates.ts'
 import type { WiringContext } from './context.ts'
 
 export function wireSettings(
-  { runtime, link, shell, computer }: WiringContext,
+  { runtime, link, shell, computer, session, fromOnline }: WiringContext,
   restartApp: UpdateControl['restartApp'],
 ): void {
   const { application } = runtime
   const restart = () => shell.askAndQuit(() => application.relaunch(relaunchArgs(application.arguments)))
-  serveSettings(link, { computer, onLanguageChanged: restartForLanguage(() => restartApp(restart)) })
+  serveSettings(link, {
+    source: fromOnline(onlineSettings),
+    computer,
+    onProfileChanged: session.retry,
+    onLanguageChanged: restartForLanguage(() => restartApp(restart)),
+  })
   serveMacAccess(link, runtime)
 }

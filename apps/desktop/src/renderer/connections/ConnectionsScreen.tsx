@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useFrame } from '../frame/frame-context.ts'
 import { PageHeader, SectionHead } from '../kit/PageHeader.tsx'
 import { ChannelsSection } from './ChannelsSection.tsx'
+import { YourAi } from './YourAi.tsx'
 
 export function ConnectionsScreen() {
   const { page, pages } = useFrame()
@@ -21,6 +22,7 @@ export function ConnectionsScreen() {
           }
         />
       )}
+      <YourAi />
     </>
   )
 }

@@ -13,6 +13,8 @@ export type Segment<Id> = {
   readonly mark?: ReactNode
   /** Only the icon or mark shows; the label is its name and tooltip. */
   readonly iconOnly?: boolean
+  /** The label's language, when it is not the window's. */
+  readonly lang?: string
   readonly disabled?: boolean
 }
 
@@ -69,6 +71,7 @@ export function Segmented<Id extends string | number>({
         <button
           key={option.id}
           type="button"
+          lang={option.lang}
           {...SEGMENT_ROLES[role](option.id === value)}
           data-chosen={option.id === value ? '' : undefined}
           tabIndex={role === 'group' || option === tabStop ? 0 : -1}

@@ -12,6 +12,7 @@ import { answered } from '../kit/reader.ts'
 import { Toast, ToastProgress } from '../kit/Toast.tsx'
 import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
 import { uploadQuestionWords, uploadsOffWords } from '../logic/library-drops.ts'
+import { SYSTEM_SETTINGS_LABEL } from '../settings/system-settings-label.ts'
 import type { UploadAsk } from './filing-store.ts'
 import { overMainArea } from './LibraryDialog.tsx'
 import { ToastButton } from './LibraryToast.tsx'
@@ -47,7 +48,7 @@ export function FilingToast({ pageId }: PageProps) {
       onDismiss={dismiss}
     >
       {[WHERE_TO_ALLOW, t(WHERE_TO_ALLOW)].some(sentence => said.text.includes(sentence)) && (
-        <ToastButton onClick={() => void openSystemSettings(pageId)}>{t('Open System Settings')}</ToastButton>
+        <ToastButton onClick={() => void openSystemSettings(pageId)}>{t(SYSTEM_SETTINGS_LABEL)}</ToastButton>
       )}
       {said.resendId && (
         <ToastButton onClick={() => filingStore.sendAgain(pageId)}>{t('Send again')}</ToastButton>

@@ -1,0 +1,102 @@
+import { t } from '@vellora/records/core/words.ts'
+import { PHONE_PAGE_URL, type Phone, phoneCodeMinutes } from '@vellora/records/people/phone.ts'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { Button } from '../kit/Button.tsx'
+import { Card } from '../kit/Card.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { SectionHead } from '../kit/PageHeader.tsx'
+import { Row } from '../kit/Row.tsx'
+import { LoadingLine } from '../kit/StateBoxes.tsx'
+import { useNow } from '../kit/use-now.ts'
+import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
+import { createPhonesKeeper, type PhonesState } from './phones-keeper.ts'
+import { QrCode } from './QrCode.tsx'
+import { Problem } from './SettingsProblem.tsx'
+
+const CODE_SIZE = 184
+
+export function AddYourPhone() {
+  const [keeper] = useState(() => createPhonesKeeper(window.vellora.settings))
+  const state = useSyncExternalStore(keeper.subscribe, keeper.state)
+  const now = useNow()
+  useEffect(() => {
+    keeper.start()
+    return keeper.stop
+  }, [keeper])
+  return <PhonesCard state={state} now={now} onRemove={id => void keeper.remove(id)} onRetry={keeper.retry} />
+}
+
+type Removing = { readonly now: number; readonly onRemove: (id: string) => void }
+
+export function PhonesCard({
+  state,
+  onRetry,
+  ...row
+}: Removing & { readonly state: PhonesState; readonly onRetry: () => void }) {
+  const { code, phones, removing, problem } = state
+  return (
+    <section aria-label={t('Add your phone')}>
+      <SectionHead
+        title={t('Add your phone')}
+        lead={t('Needs you and the bell, on your phone')}
+        size="card"
+      />
+      <Card className="phones">
+        <div className="phones-code" style={{ '--size': `${CODE_SIZE}px` }}>
+          {code && (
+            <QrCode text={code.address} size={CODE_SIZE} label={t('QR code that signs your phone in')} />
+          )}
+        </div>
+        <div className="phones-words">
+          <p>
+            {t(
+              "Point your phone's camera at this code. It signs the phone in as you and opens the Phone page. The code changes every {phoneCodeMinutes} minutes and works once.",
+              { phoneCodeMinutes },
+            )}
+          </p>
+          <p className="vl-small vl-muted">
+            {t('Or open')} <b dir="ltr">{PHONE_PAGE_URL.replace('https://', '')}</b>{' '}
+            {t('and sign in with your email')}
+          </p>
+          <span className="vl-label vl-muted">{t('Phones signed in')}</span>
+          {!phones && problem?.about !== 'phones' && (
+            <LoadingLine>{t('Looking for your phones…')}</LoadingLine>
+          )}
+          {phones?.length === 0 && <p className="vl-muted">{t('None yet')}</p>}
+          {phones?.map(phone => (
+            <PhoneRow key={phone.id} {...row} phone={phone} isRemoving={removing.includes(phone.id)} />
+          ))}
+        </div>
+      </Card>
+      <Problem
+        message={problem?.message}
+        onRetry={problem?.retryable && problem.about !== 'remove' ? onRetry : undefined}
+      />
+    </section>
+  )
+}
+
+export function PhoneRow({
+  phone,
+  now,
+  isRemoving,
+  onRemove,
+}: Removing & { readonly phone: Phone; readonly isRemoving: boolean }) {
+  const { id, name, addedAt } = phone
+  return (
+    <Row
+      mark={<Icon name="smartphone" />}
+      title={<bdi>{name}</bdi>}
+      note={t('Added {date}', { date: shortDateInZone(addedAt, now, localTimeZone()) })}
+    >
+      <Button
+        size="sm"
+        aria-label={t('Remove {name}', { name })}
+        aria-disabled={isRemoving}
+        onClick={() => onRemove(id)}
+      >
+        {t('Remove')}
+      </Button>
+    </Row>
+  )
+}

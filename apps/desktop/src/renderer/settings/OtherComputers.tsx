@@ -1,0 +1,66 @@
+import { t } from '@vellora/records/core/words.ts'
+import { useState } from 'react'
+import { Button } from '../kit/Button.tsx'
+import { RowList } from '../kit/Card.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { SectionHead } from '../kit/PageHeader.tsx'
+import { Row } from '../kit/Row.tsx'
+import { answered } from '../kit/reader.ts'
+import { LoadingLine } from '../kit/StateBoxes.tsx'
+import { useLocalCopy } from '../kit/use-local-copy.ts'
+import { useNow } from '../kit/use-now.ts'
+import { useRead } from '../kit/use-read.ts'
+import { localTimeZone, onlineAgoWords } from '../logic/dates.ts'
+import { Problem } from './SettingsProblem.tsx'
+import { usePending } from './use-pending.ts'
+
+export function OtherComputers() {
+  const read = useRead(() => window.vellora.settings.otherComputers(), 'other-computers')
+  const [computers, setComputers] = useLocalCopy(read.phase === 'ready' ? read.value : undefined)
+  const { pending, run } = usePending<string>()
+  const [problem, setProblem] = useState<string>()
+  const now = useNow()
+
+  async function signOut(id: string) {
+    setProblem(undefined)
+    const answer = await answered(() => window.vellora.settings.signOutComputer(id))
+    if (answer.ok) setComputers(list => list?.filter(computer => computer.id !== id))
+    else setProblem(answer.message)
+  }
+
+  return (
+    <section aria-label={t('Your other computers')}>
+      <SectionHead title={t('Your other computers')} lead={t('Signed in as you')} size="card" />
+      {read.phase === 'failed' ? (
+        <Problem message={read.message} onRetry={read.reload} />
+      ) : (
+        <RowList>
+          {!computers && (
+            <LoadingLine className="vl-row">{t('Looking for your other computers…')}</LoadingLine>
+          )}
+          {computers?.length === 0 && (
+            <p className="vl-row vl-muted">{t('Only this computer is signed in')}</p>
+          )}
+          {computers?.map(({ id, name, lastSeenAt }) => (
+            <Row
+              key={id}
+              mark={<Icon name="monitor" />}
+              title={<bdi>{name}</bdi>}
+              note={onlineAgoWords(lastSeenAt, now, localTimeZone())}
+            >
+              <Button
+                size="sm"
+                aria-label={t('Sign out {name}', { name })}
+                aria-disabled={pending.has(id)}
+                onClick={() => void run([id], () => signOut(id))}
+              >
+                {t('Sign out')}
+              </Button>
+            </Row>
+          ))}
+        </RowList>
+      )}
+      <Problem message={problem} />
+    </section>
+  )
+}

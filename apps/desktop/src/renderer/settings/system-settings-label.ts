@@ -1,0 +1,1 @@
+export const SYSTEM_SETTINGS_LABEL = 'Open System Settings'

@@ -1,0 +1,130 @@
+import { readOwnComputers } from '@vellora/records/accounts/computers.ts'
+import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
+import {
+  type NotificationChoice,
+  readNotificationChoices,
+} from '@vellora/records/notifications/notification-choices.ts'
+import { readPhoneCode, readPhones } from '@vellora/records/people/phone.ts'
+import { type EmailChange, type PasswordChange, readSavedProfile } from '@vellora/records/people/profile.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { checkStatus, type OnlineCall, onlineCalls } from '../session/online-calls.ts'
+import { readValue } from '../session/unreadable-answer.ts'
+
+export type SettingsSource = ReturnType<typeof onlineSettings>
+
+const SESSION_REFUSED = 'The online service refused this change'
+const NOT_ACCEPTED =
+  'The online service did not accept that. Update Vellora; if it is up to date, the online service is at fault.'
+const USERNAME_TAKEN = 'That username belongs to someone else.'
+const EMAIL_TAKEN = 'That email belongs to someone else.'
+const WAIT_IN_MINUTES_FROM = 120
+
+/** The person's own account at the online service: Notification choices, profile, phones and other Computers. */
+export function onlineSettings(deps: SourceDependencies) {
+  const online = onlineCalls(deps)
+  const ask = (call: OnlineCall) => online.ask({ forbidden: SESSION_REFUSED, ...call })
+
+  async function read<Value>(call: OnlineCall, reader: (body: unknown) => ReadResult<Value>, name: string) {
+    const answer = checkStatus(await ask(call), call)
+    return readValue(answer, reader(answer.body), name)
+  }
+
+  async function sendLimited(call: OnlineCall) {
+    const readsForbidden = (body: unknown) =>
+      fieldsOf(body).error === 'wrong_password' ? 'That is not your password.' : undefined
+    const answer = await ask({ ...call, readsForbidden, readsTooMany: true })
+    if (answer.status === 429) throw new LibraryCacheError(tooManyTries(answer.retryAfter), true)
+    return checkStatus(answer, call)
+  }
+
+  async function saveProfile(call: OnlineCall) {
+    const answer = await sendLimited(call)
+    return readValue(answer, readSavedProfile(answer.body), 'who you are now')
+  }
+
+  function changeProfile(field: string, json: object, what: string, taken = USERNAME_TAKEN) {
+    return saveProfile({
+      method: 'PUT',
+      path: `/profile/${field}`,
+      json,
+      what,
+      refusals: { 400: NOT_ACCEPTED, 409: taken },
+    })
+  }
+
+  async function remove(list: string, id: string, what: string): Promise<void> {
+    const { status, body } = await ask({ method: 'DELETE', path: `/${list}/${encodeURIComponent(id)}`, what })
+    const wasGone = status === 404 && fieldsOf(body).error === 'not_found'
+    if (status !== 204 && !wasGone) throw onlineAnswered(status, what)
+  }
+
+  return {
+    notificationChoices: () =>
+      read(
+        { method: 'GET', path: '/notification-settings', what: 'read your Notification settings' },
+        readNotificationChoices,
+        'your Notification settings',
+      ),
+    async chooseNotification(event: string, choice: Omit<NotificationChoice, 'event'>): Promise<void> {
+      const what = 'save your Notification settings'
+      const { status, body } = await ask({
+        method: 'PUT',
+        path: `/notification-settings/${event}`,
+        json: choice,
+        what,
+      })
+      if (status !== 200 || fieldsOf(body).event !== event) throw onlineAnswered(status, what, status === 200)
+    },
+    changeDisplayName: (displayName: string) =>
+      changeProfile('display-name', { displayName }, 'save your name'),
+    changeUsername: (username: string) => changeProfile('username', { username }, 'save your username'),
+    changeEmail: (change: EmailChange) => changeProfile('email', change, 'change your email', EMAIL_TAKEN),
+    sendConfirmationAgain: () =>
+      saveProfile({
+        method: 'POST',
+        path: '/profile/email/confirmation',
+        json: {},
+        what: 'send the link again',
+      }),
+    async changePassword(change: PasswordChange): Promise<void> {
+      await sendLimited({
+        method: 'PUT',
+        path: '/profile/password',
+        json: change,
+        what: 'change your password',
+        success: [204],
+        refusals: { 400: NOT_ACCEPTED },
+      })
+    },
+    newPhoneCode: () =>
+      read(
+        { method: 'POST', path: '/phones/codes', what: 'make a code for your phone', success: [201] },
+        readPhoneCode,
+        'a code for your phone',
+      ),
+    phones: () =>
+      read(
+        { method: 'GET', path: '/phones', what: 'read your phones' },
+        readPhones,
+        'the list of your phones',
+      ),
+    removePhone: (id: string) => remove('phones', id, 'remove your phone'),
+    otherComputers: () =>
+      read(
+        { method: 'GET', path: '/computers', what: 'read your computers' },
+        readOwnComputers,
+        'the list of your computers',
+      ),
+    signOutComputer: (id: string) => remove('computers', id, 'sign out your computer'),
+  }
+}
+
+function tooManyTries(retryAfter: string | null): string {
+  const seconds = Number(retryAfter)
+  if (!Number.isFinite(seconds) || seconds <= 0) return 'Too many tries. Wait a minute and try again.'
+  return seconds < WAIT_IN_MINUTES_FROM
+    ? `Too many tries. Wait ${seconds} seconds and try again.`
+    : `Too many tries. Wait ${Math.ceil(seconds / 60)} minutes and try again.`
+}
