@@ -1,7 +1,7 @@
-import { onlineCovers } from '../../post-sheet/cover-source.ts'
+import { onlinePostSheet } from '../../post-sheet/post-sheet-source.ts'
 import { servePostSheet } from '../handlers/post-sheet.ts'
 import type { WiringContext } from './context.ts'
 
 export function wirePostSheet({ link, fromOnline }: WiringContext): void {
-  servePostSheet(link, fromOnline(onlineCovers))
+  servePostSheet(link, fromOnline(onlinePostSheet))
 }

@@ -1,0 +1,91 @@
+import { COVER_MOST_FRAMES } from '@vellora/records/checks/cover/cover-pick.ts'
+import {
+  fieldsOf,
+  isPositive,
+  isWholeBetween,
+  isWholePositive,
+  type ReadResult,
+} from '@vellora/records/core/parsed.ts'
+import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
+import type { ExtraCost, MusicEdit, PicturesChange } from '@vellora/records/posts/post-changes.ts'
+import { redoNoteText } from '@vellora/records/posts/redo-answers.ts'
+import { NOTES_MOST } from '@vellora/records/posts/sheet/version-checks.ts'
+import type { OfPost, OfVersion } from '../../post-sheet/channels.ts'
+import { argument, postIdOf, refuse } from '../window-calls/arguments.ts'
+
+const LIST_MOST = 20
+const PICTURE_NUMBER_MOST = 999
+/** Five Checks, each with its notes. */
+const NOTE_PLACE_MOST = 5 * NOTES_MOST
+
+const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
+const trackOf = argument(isRecordId, "That is not a track of the Pipeline's Music Folder.")
+
+export const ofChannel = argument(isRecordId, "That is not a Channel of Vellora's.")
+export const ofChannels = argument(
+  (value): value is string[] =>
+    Array.isArray(value) && value.length <= LIST_MOST && Array.from(value).every(isRecordId),
+  "Those are not Channels of Vellora's.",
+)
+export const ofFrame = argument(
+  (value): value is number => isWholeBetween(value, 1, COVER_MOST_FRAMES),
+  "That is not a frame of the Post's video.",
+)
+export const ofNotePlace = argument(
+  (value): value is number => isWholeBetween(value, 0, NOTE_PLACE_MOST),
+  "That is not a note of the Post's.",
+)
+export const ofWay = argument(
+  value => value === 'pull_back' || value === 'delete',
+  'Vellora did not say whether to pull the Post from the schedule or delete it.',
+)
+
+export function ofPost(page: unknown, post: unknown): OfPost {
+  return [postIdOf(page), postIdOf(post)]
+}
+
+export function ofVersion(page: unknown, post: unknown, version: unknown): OfVersion {
+  return [...ofPost(page, post), versionOf(version)]
+}
+
+/** Refuses with the lead and every problem. */
+export function withoutProblems<Value>(read: ReadResult<Value>, lead: string): Value {
+  return read.ok ? read.value : refuse([lead, ...read.problems].join(' '))
+}
+
+export function ofRedoNote(typed: unknown): string {
+  const note = cleanRedoNote(typed)
+  return note.ok ? note.value : refuse(redoNoteText(note.rule))
+}
+
+export function ofExtraCost(receipt: unknown): ExtraCost {
+  const { tool, extra } = fieldsOf(receipt)
+  return isCostTool(tool) && isPositive(extra)
+    ? { tool, extra }
+    : refuse('That is not an extra cost Vellora knows how to OK.')
+}
+
+export function ofBytes(picture: unknown, sentence: string): Uint8Array {
+  if (picture instanceof ArrayBuffer) return new Uint8Array(picture)
+  return picture instanceof Uint8Array ? picture : refuse(sentence)
+}
+
+export function ofPicturesChange(change: unknown): PicturesChange {
+  const was = numbersOf(fieldsOf(change).was)
+  const now = numbersOf(fieldsOf(change).now)
+  return was && now ? { was, now } : refuse('Those are not pictures of the Post.')
+}
+
+export function ofMusicEdit(edit: unknown): MusicEdit {
+  const { action, assetId, version } = fieldsOf(edit)
+  if (action === 'remove' || action === 'add') return { action }
+  if (action === 'change') return { action, assetId: trackOf(assetId), version: versionOf(version) }
+  return refuse("Vellora does not know what to do with the Post's music.")
+}
+
+function numbersOf(value: unknown): readonly number[] | undefined {
+  if (!Array.isArray(value) || value.length > LIST_MOST) return undefined
+  return Array.from(value).every(number => isWholeBetween(number, 1, PICTURE_NUMBER_MOST)) ? value : undefined
+}

@@ -1,0 +1,176 @@
+import { approveRefusalText, readApprovedPost, readApproveRefused } from '@vellora/records/posts/approval.ts'
+import {
+  captionSaveRefusalText,
+  readCaptionSaveRefused,
+  readSavedCaptions,
+} from '@vellora/records/posts/caption-save.ts'
+import { readClipApproveRefusal } from '@vellora/records/posts/clip-slot.ts'
+import { fixRefusalText, readFixRefused, readStartedFix } from '@vellora/records/posts/fix-answers.ts'
+import type { PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
+import type { CaptionSave } from '@vellora/records/posts/published-captions.ts'
+import {
+  readOkedRedo,
+  readRedoMakerRefused,
+  readStartedRedo,
+  redoMakerRefusalText,
+} from '@vellora/records/posts/redo-answers.ts'
+import { readPostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import { onlineLessons } from '../pipelines/lessons-source.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCovers } from './cover-source.ts'
+import {
+  answerNamed,
+  conflict,
+  MEMBERS_ONLY,
+  makersRefusals,
+  type PostAnswers,
+  postAnswers,
+  postPath,
+  problemList,
+  worded,
+} from './post-answers.ts'
+import { postContents, redoRefused } from './post-contents.ts'
+import { postMoves } from './post-moves.ts'
+import { worthKnowingKeeper } from './worth-knowing-keeper.ts'
+
+const NOT_SENT_BACK =
+  'The online service did not send the Post back, and Vellora does not know why. Look at the Post again.'
+const MAY_BE_REMADE = 'Look at the Post again: it may be being remade.'
+
+const approveRefused = worded(readApproveRefused, ({ refusal, state }) => approveRefusalText(refusal, state))
+
+export type PostSheetSource = ReturnType<typeof onlinePostSheet>
+
+export function onlinePostSheet(deps: SourceDependencies) {
+  const answers = postAnswers(deps)
+  const read = (pageId: string, postId: string) =>
+    answers.read(
+      { method: 'GET', path: postPath(pageId, postId), what: 'read the Post', forbidden: MEMBERS_ONLY },
+      body => readPostSheet(body, pageId, postId),
+      {
+        thing: 'the Post',
+        sent: 'a Post',
+        closing: 'Update Vellora; if it is up to date, the online service is at fault.',
+      },
+    )
+  return {
+    read,
+    ...postReview(answers),
+    ...postMoves(answers),
+    ...onlineCovers(deps),
+    ...postContents(answers),
+    ...worthKnowingKeeper(read, onlineLessons(deps)),
+  }
+}
+
+/** What a person does with a Version that waits for approval. */
+function postReview({ read }: PostAnswers) {
+  return {
+    approve: (
+      pageId: string,
+      postId: string,
+      version: number,
+      captions: PlatformTexts = {},
+      publishAt?: string,
+      anyway?: boolean,
+    ) =>
+      read(
+        {
+          path: postPath(pageId, postId, '/approve'),
+          json: {
+            version,
+            ...(Object.keys(captions).length > 0 && { captions }),
+            ...(publishAt !== undefined && { publishAt }),
+            ...(anyway && { anyway }),
+          },
+          what: 'approve the Post',
+          forbidden: 'Only an Editor or a Manager of the Page can approve its Posts',
+          refusals: {
+            ...problemList(
+              'The Post was not approved.',
+              'The online service did not take the captions, and the Post was not approved.',
+            ),
+            ...conflict(
+              body => readClipApproveRefusal(body)?.text ?? approveRefused(body),
+              'The online service did not approve the Post, and Vellora does not know why. Look at the Post again.',
+            ),
+          },
+        },
+        body => readApprovedPost(body, postId),
+        {
+          thing: 'an approval',
+          sent: 'an answer to the approval',
+          closing: 'Look at the Post again: it may be approved.',
+        },
+      ),
+    saveCaptions: (pageId: string, postId: string, version: number, captions: CaptionSave) =>
+      read(
+        {
+          path: postPath(pageId, postId, '/captions'),
+          json: { version, captions },
+          what: "save the Post's captions",
+          forbidden: "Only an Editor or a Manager of the Page can change its Posts' captions",
+          refusals: {
+            ...problemList(
+              'The caption was not saved.',
+              'The online service did not take the caption, and it was not saved.',
+            ),
+            ...conflict(
+              worded(readCaptionSaveRefused, refused =>
+                'text' in refused ? refused.text : captionSaveRefusalText(refused.refusal, refused.state),
+              ),
+              'The online service did not save the caption, and Vellora does not know why. Look at the Post again.',
+            ),
+          },
+        },
+        body => readSavedCaptions(body, postId),
+        { sent: 'an answer to the caption save', closing: 'Look at the Post again: it may be saved.' },
+      ),
+    fix: (pageId: string, postId: string, version: number) =>
+      read(
+        {
+          path: postPath(pageId, postId, '/fix'),
+          json: { version },
+          what: 'send the Post back for its fix',
+          forbidden: 'Only an Editor or a Manager of the Page can send its Posts back for a fix',
+          ...makersRefusals(
+            worded(readFixRefused, ({ refusal, state, trial, format }) =>
+              fixRefusalText(refusal, state, trial, format),
+            ),
+            NOT_SENT_BACK,
+          ),
+        },
+        body => readStartedFix(body, postId),
+        answerNamed('an answer to the fix', MAY_BE_REMADE),
+      ),
+    redo: (pageId: string, postId: string, version: number, note: string) =>
+      read(
+        {
+          path: postPath(pageId, postId, '/redo'),
+          json: { version, note },
+          what: 'send the Post back with your note',
+          forbidden: 'Only an Editor or a Manager of the Page can send its Posts back with a note',
+          refusals: conflict(redoRefused, NOT_SENT_BACK),
+        },
+        body => readStartedRedo(body, postId),
+        answerNamed('an answer to the Redo', MAY_BE_REMADE),
+      ),
+    redoOk: (pageId: string, postId: string, version: number) =>
+      read(
+        {
+          path: postPath(pageId, postId, '/redo/ok'),
+          json: { version },
+          what: 'say OK to the Redo',
+          forbidden: 'Only an Editor or a Manager of the Page can say OK to a Redo',
+          ...makersRefusals(
+            worded(readRedoMakerRefused, ({ refusal, state, trial }) =>
+              redoMakerRefusalText(refusal, state, trial),
+            ),
+            'The online service did not take your OK, and Vellora does not know why. Look at the Post again.',
+          ),
+        },
+        body => readOkedRedo(body, postId),
+        answerNamed('an answer to your OK', 'Look at the Post again: it may be being made.'),
+      ),
+  }
+}
