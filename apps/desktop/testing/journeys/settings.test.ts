@@ -17,7 +17,7 @@ test('a person changes their profile, adds a phone, and turns Vellora dark and H
   await page.getByRole('button', { name: /^Claude Default/ }).click()
   await press('Sonnet 5.5')
   await sees('Default · Sonnet 5.5 · High')
-  await vellora.picture('/tmp/settings-your-ai.png')
+  await vellora.picture('settings-your-ai')
   await page.keyboard.press('Escape')
 
   await page.locator('[data-section=settings]').click()
@@ -31,8 +31,8 @@ test('a person changes their profile, adds a phone, and turns Vellora dark and H
   await field('New password').fill('a much better password')
   await press('Change password')
   await sees('That is not your password.')
-  await vellora.picture('/tmp/settings-profile.png')
-  await field('Your password now').fill(service.demoPassword)
+  await vellora.picture('settings-profile')
+  await field('Your password now').fill(service.demoPassword ?? '')
   await press('Change password')
   await sees('Password changed')
 
@@ -40,7 +40,7 @@ test('a person changes their profile, adds a phone, and turns Vellora dark and H
   await writeFile(photo, await page.screenshot())
   await field('Photo file').setInputFiles(photo)
   await page.getByRole('slider', { name: 'Zoom' }).fill('2')
-  await vellora.picture('/tmp/settings-photo.png')
+  await vellora.picture('settings-photo')
   await press('Use photo')
   await sees('Photo changed')
 
@@ -68,7 +68,7 @@ test('a person changes their profile, adds a phone, and turns Vellora dark and H
   expect(signedIn.status).toBe(201)
   await sees('Android phone')
   await expect.poll(scan).not.toBe(address)
-  await vellora.picture('/tmp/settings-computer.png')
+  await vellora.picture('settings-computer')
   await press('Remove Android phone')
   await sees('None yet')
 
@@ -79,7 +79,7 @@ test('a person changes their profile, adds a phone, and turns Vellora dark and H
   await hebrew.locator('[data-section=settings]').click()
   await hebrew.getByRole('tab', { name: 'מראה' }).click()
   await hebrew.getByRole('radio', { name: 'כהה', checked: true }).waitFor()
-  await vellora.picture('/tmp/settings-hebrew.png')
+  await vellora.picture('settings-hebrew')
 })
 
 async function readQrCode(png: Buffer): Promise<string | undefined> {

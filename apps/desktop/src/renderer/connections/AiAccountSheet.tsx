@@ -1,7 +1,6 @@
 import type { AiAccountStatuses } from '@vellora/records/accounts/ai-account-status.ts'
 import {
   AI_ACCOUNT_NAMES,
-  AI_EFFORTS,
   AI_MODELS,
   type AiAccount,
   type AiDefaults,
@@ -15,7 +14,7 @@ import { SectionHead } from '../kit/PageHeader.tsx'
 import { Segmented } from '../kit/Segmented.tsx'
 import { AccountSheet } from './AccountSheet.tsx'
 import { AiAccountMark } from './AiAccountMark.tsx'
-import { aiAccountFacts, canSignIn, defaultAiAccount } from './ai-account-words.ts'
+import { aiAccountFacts, canSignIn, defaultAiAccount, effortChoices } from './ai-account-words.ts'
 import type { AccountMessage, AiAccountActions } from './use-ai-account-actions.ts'
 
 type AiAccountSheetProps = {
@@ -40,9 +39,9 @@ export function AiAccountSheet(props: AiAccountSheetProps) {
       onClose={onClose}
     >
       <dl className="account-facts">
-        {aiAccountFacts(account, status, waiting).map(({ label, text, command, after }) => (
-          <Fragment key={label}>
-            <dt className="vl-muted">{t(label)}</dt>
+        {aiAccountFacts(account, status, waiting).map(({ term, text, command, after }) => (
+          <Fragment key={term}>
+            <dt className="vl-muted">{t(term)}</dt>
             <dd>
               {text} {command && <code dir="ltr">{command}</code>}
               {after}
@@ -86,7 +85,7 @@ export function ChoiceRow({ label, choices, current, onPick }: ChoiceRowProps) {
 function DefaultChoices({ account, statuses, defaults, busy, actions }: AiAccountSheetProps) {
   if (account !== defaultAiAccount(defaults.account, statuses)) {
     const whyNot = whyStepsAreOff(account)
-    if (whyNot) return <p className="vl-muted">{t(whyNot)}</p>
+    if (whyNot) return <p className="vl-muted">{whyNot}</p>
     return (
       <Button size="sm" disabled={busy} onClick={() => actions.makeDefault(account)}>
         {t('Make {name} my default', { name: AI_ACCOUNT_NAMES[account] })}
@@ -104,7 +103,7 @@ function DefaultChoices({ account, statuses, defaults, busy, actions }: AiAccoun
       />
       <ChoiceRow
         label={t('Effort')}
-        choices={AI_EFFORTS[account].map(({ id, name }) => ({ id, name: t(name) }))}
+        choices={effortChoices(account)}
         current={kept.effort}
         onPick={effort => actions.setModelAndEffort(account, { effort })}
       />

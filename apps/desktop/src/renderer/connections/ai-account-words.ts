@@ -10,6 +10,7 @@ import {
   AI_EFFORTS,
   AI_MODELS,
   type AiAccount,
+  type AiEffort,
   type ModelAndEffort,
   whyStepsAreOff,
 } from '@vellora/records/accounts/ai-accounts.ts'
@@ -19,9 +20,9 @@ import type { AccountFix } from '../logic/connections.ts'
 
 export type AccountBadge = { readonly tone: Tone; readonly label: string }
 
-/** A row of an account's sheet: `text`, then `command` as code, then `after`. The label is in English. */
+/** A row of an account's sheet: `text`, then `command` as code, then `after`. The term is in English. */
 export type AccountFact = {
-  readonly label: string
+  readonly term: string
   readonly text: string
   readonly command?: string
   readonly after?: string
@@ -40,6 +41,14 @@ const BADGES: Readonly<Record<AiAccountStatus['state'], AccountBadge>> = {
   not_installed: { tone: 'neutral', label: 'Not installed' },
   not_allowed: { tone: 'failed', label: 'Not allowed' },
   could_not_check: { tone: 'waiting', label: 'Could not check' },
+}
+
+const EFFORT_WORDS: Readonly<Record<string, string>> = {
+  low: 'Low',
+  medium: 'Medium',
+  high: 'High',
+  xhigh: 'Extra',
+  max: 'Max',
 }
 
 const UNNAMED_SIGN_IN: Readonly<Record<AiAccount, string>> = {
@@ -66,10 +75,14 @@ export function canSignIn({ state }: AiAccountStatus): boolean {
   return state !== 'connected' && state !== 'not_installed'
 }
 
+export function effortChoices(account: AiAccount): readonly AiEffort[] {
+  return AI_EFFORTS[account].map(({ id }) => ({ id, name: t(EFFORT_WORDS[id] ?? '') }))
+}
+
 export function describeModelAndEffort(account: AiAccount, { model, effort }: ModelAndEffort): string {
   const modelName = AI_MODELS[account].find(({ id }) => id === model)?.name ?? model
-  const effortName = AI_EFFORTS[account].find(({ id }) => id === effort)?.name ?? effort
-  return `${modelName} · ${t(effortName)}`
+  const effortName = effortChoices(account).find(({ id }) => id === effort)?.name ?? effort
+  return `${modelName} · ${effortName}`
 }
 
 export function aiAccountFacts(
@@ -81,12 +94,12 @@ export function aiAccountFacts(
   const command = [account, ...AI_SIGN_IN_ARGUMENTS[account]].join(' ')
   if (waiting && canSignIn(status)) {
     return [
-      { label: 'Status', text: t('Finish signing in in the terminal, then press Check again') },
-      { label: 'How', text: t('A terminal was opened running'), command },
+      { term: 'Status', text: t('Finish signing in in the terminal, then press Check again') },
+      { term: 'How', text: t('A terminal was opened running'), command },
     ]
   }
   const howToSignIn = {
-    label: 'How',
+    term: 'How',
     text: t('Sign in opens a terminal running'),
     command,
     after: t('. Vellora never sees your password or tokens.'),
@@ -94,23 +107,23 @@ export function aiAccountFacts(
   switch (status.state) {
     case 'connected':
       return [
-        { label: 'Signed in as', text: signedInWords(status) || t(UNNAMED_SIGN_IN[account]) },
-        { label: 'App', text: t('{app} installed on this computer', { app }) },
+        { term: 'Signed in as', text: signedInWords(status) || t(UNNAMED_SIGN_IN[account]) },
+        { term: 'App', text: t('{app} installed on this computer', { app }) },
       ]
     case 'signed_out':
-      return [{ label: 'Status', text: t('Not signed in on this computer') }, howToSignIn]
+      return [{ term: 'Status', text: t('Not signed in on this computer') }, howToSignIn]
     case 'not_installed':
       return [
-        { label: 'Status', text: t('{app} is not installed on this computer', { app }) },
-        { label: 'How', text: t('Install {app}, then press Check again.', { app }) },
+        { term: 'Status', text: t('{app} is not installed on this computer', { app }) },
+        { term: 'How', text: t('Install {app}, then press Check again.', { app }) },
       ]
     case 'not_allowed':
-      return [{ label: 'Status', text: status.reason }, howToSignIn]
+      return [{ term: 'Status', text: status.reason }, howToSignIn]
     case 'could_not_check':
       return [
-        { label: 'Status', text: status.reason },
+        { term: 'Status', text: status.reason },
         {
-          label: 'App',
+          term: 'App',
           text: t('{name} could not be asked just now. Press Check again.', {
             name: AI_ACCOUNT_NAMES[account],
           }),

@@ -39,10 +39,10 @@ export type AccountsStatusBarWords =
   | { readonly kind: 'all_set'; readonly headline: string; readonly detail: string }
 
 const CHAT_CHIPS = {
-  ready: { text: '{name} · signed in', tone: 'ok' },
-  signed_out: { text: '{name} · signed out', tone: 'off' },
-  missing: { text: '{name} · not found', tone: 'off' },
-  not_allowed: { text: '{name} · not allowed', tone: 'off' },
+  ready: { words: '{name} · signed in', tone: 'ok' },
+  signed_out: { words: '{name} · signed out', tone: 'off' },
+  missing: { words: '{name} · not found', tone: 'off' },
+  not_allowed: { words: '{name} · not allowed', tone: 'off' },
 } as const
 
 const TROUBLE_CHIPS: Readonly<Partial<Record<ReportedToolAccount['state'], string>>> = {
@@ -86,8 +86,8 @@ export function aiAccountChip(
 ): { readonly text: string; readonly tone: 'ok' | 'off' | 'quiet' } {
   const name = AI_ACCOUNT_NAMES[account]
   if (state === 'unknown') return { text: name, tone: 'quiet' }
-  const { text, tone } = CHAT_CHIPS[state]
-  return { text: t(text, { name }), tone }
+  const { words, tone } = CHAT_CHIPS[state]
+  return { text: t(words, { name }), tone }
 }
 
 /** The Tool Accounts that a Computer reported; `none` shows when there is no chip. */
