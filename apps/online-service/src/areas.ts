@@ -29,6 +29,7 @@ import { pipelinesListArea } from './routes/pipelines-list.ts'
 import { platesArea } from './routes/plates.ts'
 import { postLifeArea } from './routes/post-life.ts'
 import { postMediaArea } from './routes/post-media.ts'
+import { postSheetArea } from './routes/post-sheet.ts'
 import { postUploadArea } from './routes/post-upload.ts'
 import { profileArea } from './routes/profile.ts'
 import { recipesArea } from './routes/recipes.ts'
@@ -64,6 +65,7 @@ export const AREAS: readonly Area[] = [
   stepFilesArea,
   postUploadArea,
   postMediaArea,
+  postSheetArea,
   platesArea,
   pipelineLooksArea,
   pipelineSettingsArea,

@@ -10,6 +10,7 @@ import { type Answer, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { OpenCall, PageCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
+import { picturesOf } from '../store/post-choices.ts'
 import { postOn, versionFiles } from '../store/posts.ts'
 
 const VERSION = '/pages/{pageId}/posts/{postId}/versions/{version}'
@@ -29,7 +30,7 @@ export const postMediaArea: Area = {
 
 /** A Version's pictures in their order, each with its link. */
 export function pictureLines({ store, files, links }: Service, { postId, version }: VersionKey) {
-  const pictures = store.list(versionFiles, { postId, version, kind: 'picture' }, 'number')
+  const pictures = picturesOf(store, postId, version)
   return pictures.map(({ number, fileId }, index) => {
     const { width, height } = readJpegSize(files.start(fileId, JPEG_HEAD_BYTES)) ?? PICTURE_SIZES['4:5']
     return {

@@ -67,7 +67,7 @@ function publishingOf(store: Store, { id, state }: Post) {
   }
 }
 
-function makerOf(service: Service, post: Post, personId: string) {
+export function makerOf(service: Service, post: Post, personId: string) {
   const maker = post.makerId === null ? undefined : service.store.find(people, { id: post.makerId })
   return (
     maker && {

@@ -59,6 +59,11 @@ export function setVersionFile(
   if (before && before.fileId !== fileId) dropUnused(service, before.fileId)
 }
 
+export function dropVersionFile(service: Service, file: RowOf<typeof versionFiles>): void {
+  service.store.remove(versionFiles, file)
+  dropUnused(service, file.fileId)
+}
+
 /** A step's video may be the Version's too. */
 function dropUnused({ store, files }: Service, fileId: string): void {
   if (store.count(versionFiles, { fileId }) + store.count(stepFiles, { fileId }) === 0) files.remove(fileId)

@@ -87,6 +87,21 @@ export function addPost(
   return added
 }
 
+/** The next Slot that holds no Post, leaving aside the one that is looking for a Slot. */
+export function nextFreeSlot(
+  { store, now }: Service,
+  pipeline: Pipeline,
+  postId?: string,
+): ChannelSlot | undefined {
+  const others = store
+    .list(posts, { pipelineId: pipeline.id })
+    .filter(({ id, state }) => id !== postId && state !== 'expired')
+  const taken = new Set(others.map(({ slotAt }) => slotAt).filter(at => Date.parse(at) > now()))
+  return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, taken.size + 1).find(
+    ({ at }) => !taken.has(at),
+  )
+}
+
 /** Whether a Post holds work already, so that it stays when its Slot goes. */
 export function holdsWork({ store }: Pick<Service, 'store'>, postId: string): boolean {
   return store.count(stepResults, { postId }) + store.count(postVersions, { postId }) > 0

@@ -5,7 +5,8 @@ import {
 } from '@vellora/records/posts/post-thumbnail.ts'
 import type { Store } from './database.ts'
 import { pipelines } from './pipelines.ts'
-import { latestVersion, type Post, versionFiles } from './posts.ts'
+import { picturesOf } from './post-choices.ts'
+import { latestVersion, type Post } from './posts.ts'
 
 export type Thumbnail = { readonly cover?: PostCoverRef; readonly pictures?: PostPicturesRef }
 
@@ -18,7 +19,7 @@ export function thumbnailOf(
   if (!version) return {}
   const { number, cover } = version
   if (cover) return { cover: { version: number, source: cover.source, ms: cover.ms, bytes: cover.bytes } }
-  const pictures = store.list(versionFiles, { postId, version: number, kind: 'picture' }, 'number')
+  const pictures = picturesOf(store, postId, number)
   if (pictures.length === 0) return {}
   const first = pictures.slice(0, PICTURE_STACK_DEPTH).map(picture => picture.number)
   const ratio = store.find(pipelines, { id: pipelineId })?.format === 'story' ? '9:16' : '4:5'

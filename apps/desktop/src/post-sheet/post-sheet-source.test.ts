@@ -1,0 +1,220 @@
+import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
+import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
+import { FRESH_MAKING } from '@vellora/online-service/store/makers.ts'
+import { members } from '@vellora/online-service/store/pages.ts'
+import type { Pipeline } from '@vellora/online-service/store/pipelines.ts'
+import { setVersionFile } from '@vellora/online-service/store/post-files.ts'
+import { movePost } from '@vellora/online-service/store/post-moves.ts'
+import { addVersion } from '@vellora/online-service/store/post-versions.ts'
+import { type PostVersion, postOn } from '@vellora/online-service/store/posts.ts'
+import { passPublishing } from '@vellora/online-service/store/publishing.ts'
+import { expect, test } from 'vitest'
+import { signedInAt } from '../session/fixtures/test-service.ts'
+import { onlinePostSheet } from './post-sheet-source.ts'
+
+const STEP = { id: 'video', name: 'Video' }
+const JPEG = Uint8Array.of(0xff, 0xd8, 0xff, 1)
+
+test('of two Members who approve at once one does, and the Post can be pulled back and deleted', async () => {
+  const { noa, amir, at, make } = await making()
+  make()
+  await noa.saveCaptions(...at, 1, { x: 'Short.' })
+  const tries = await Promise.allSettled(
+    [noa, amir].map(sheet => sheet.approve(...at, 1, { instagram: 'Ours.' })),
+  )
+  expect(tries.filter(({ status }) => status === 'rejected')).toMatchObject([
+    { reason: { message: 'This Post is already approved.', retryable: false } },
+  ])
+  expect(await amir.read(...at)).toMatchObject({
+    state: 'scheduled',
+    maker: 'other',
+    versions: [{ editedCaptions: { x: 'Short.', instagram: 'Ours.' } }],
+  })
+
+  await amir.pullBack(...at, 'pull_back')
+  expect(await noa.read(...at)).toMatchObject({ state: 'needs_approval', approvedBy: null })
+  await amir.pullBack(...at, 'delete')
+  expect(await noa.read(...at)).toMatchObject({ deleted: { by: { username: 'amir' } }, canMakeNew: true })
+})
+
+test('a Post that failed on one Channel of three is tried again there alone', async () => {
+  const { noa, at, make, service, x, publish } = await making()
+  make()
+  service.store.change(channels, { id: x }, { account: 'refuses' })
+  expect((await noa.postNow(...at, 1)).posting).toHaveLength(3)
+  publish()
+  const failed = await noa.read(...at)
+  expect(failed.channels.map(({ state }) => state).sort()).toEqual(['failed', 'published', 'published'])
+  await expect(noa.pullBack(...at, 'delete')).rejects.toThrow('Part of this Post went out already')
+
+  service.store.change(channels, { id: x }, { account: 'login_ends' })
+  expect((await noa.retryPublish(...at)).channels).toEqual([x])
+  publish()
+  await expect(noa.publishNow(...at)).rejects.toThrow('X')
+
+  service.store.change(channels, { id: x }, { account: 'posts', state: 'connected' })
+  expect((await noa.publishNow(...at)).publishing).toEqual([{ channelId: x, platform: 'x' }])
+  publish()
+  const out = await noa.read(...at)
+  expect(out.state).toBe('published')
+  expect(out.channels.filter(({ channelId }) => channelId !== x)).toEqual(
+    failed.channels.filter(({ channelId }) => channelId !== x),
+  )
+})
+
+test('a Post sent back with a note comes again as a new Version, and the old one cannot be approved', async () => {
+  const { noa, amir, at, make } = await making()
+  make()
+  const { redoId, ok, version } = await amir.redo(...at, 1, 'Larger words.')
+  expect({ ok, version }).toEqual({ ok: false, version: 2 })
+  await expect(amir.redoOk(...at, 1)).rejects.toThrow("Only this Post's Maker can OK it")
+  make()
+  expect((await noa.read(...at)).versions.at(-1)).toMatchObject({ number: 2, redoId })
+  await expect(noa.approve(...at, 1)).rejects.toThrow('A newer Version')
+})
+
+test('a making that stopped goes on only by the answer that it waits for', async () => {
+  const { noa, amir, at, service, post } = await making()
+  const cost = {
+    tool: 'higgsfield',
+    step: 'Video',
+    what: 'One more shot',
+    why: 'Six fingers.',
+    extra: 4,
+    spent: 12,
+    approved: 12,
+    newTotal: 16,
+    balance: null,
+  } as const
+  movePost(service, post(), 'waiting_for_cost_approval', { wait: { back: 'creating', cost } })
+  expect((await noa.read(...at)).costWait).toMatchObject({ wait: cost, maker: 'you' })
+  await expect(amir.costOk(...at, cost)).rejects.toThrow("Only this Post's Maker")
+  await expect(noa.costOk(...at, { ...cost, extra: 3 })).rejects.toThrow('changed while you were looking')
+  await noa.costOk(...at, cost)
+  await expect(noa.costOk(...at, cost)).rejects.toThrow('already being made again')
+  expect(post().making).toMatchObject({ costExtras: { higgsfield: 4 }, costOks: 1 })
+
+  const failure = {
+    kind: 'may_have_charged',
+    step: STEP,
+    why: 'No answer.',
+    tool: 'higgsfield',
+    cap: null,
+    at: post().since,
+  } as const
+  movePost(service, post(), 'failed', { failure })
+  expect((await amir.read(...at)).failure).toMatchObject({ step: 'Video', slotCame: false })
+  await expect(amir.retryStep(...at, { orderAgain: true })).rejects.toThrow('Maker')
+  await noa.retryStep(...at, { orderAgain: true })
+  expect(post().making).toMatchObject({ orderAgain: 'video', stepRetries: 1 })
+  movePost(service, post(), 'failed', { failure })
+  await amir.retryStep(...at)
+  expect(post().making).not.toHaveProperty('orderAgain')
+})
+
+test('a refused change of Channels changes none, and TikTok choices are kept', async () => {
+  const { noa, at, x, tiktok } = await making()
+  const before = (await noa.read(...at)).channels
+  await expect(
+    noa.saveChannels(
+      ...at,
+      before.map(({ channelId }) => ({ channelId, included: false })),
+    ),
+  ).rejects.toThrow('Keep one ticked.')
+  const saved = await noa.saveChannels(...at, [{ channelId: x, included: false }])
+  expect(saved.filter(({ included }) => included)).toHaveLength(2)
+
+  expect(await noa.readTiktokCreator(...at, tiktok)).toMatchObject({ ok: true })
+  const choices = {
+    privacy: 'SELF_ONLY',
+    allowComment: false,
+    allowDuet: false,
+    allowStitch: false,
+    yourBrand: false,
+    brandedContent: false,
+  } as const
+  await noa.saveTiktokChoices(...at, tiktok, choices)
+  expect((await noa.read(...at)).tiktok?.channels).toEqual([{ channelId: tiktok, choices, picked: true }])
+})
+
+test('a frame or an uploaded picture becomes the cover', async () => {
+  const { noa, at, make, addFile } = await making()
+  addFile('frame', 2)
+  make({ cover: { ms: 0, source: 'agent', frames: [0, 900], bytes: 1 } })
+  await expect(noa.chooseCover(...at, 1, 3)).rejects.toThrow("That frame is not one of this Post's.")
+  expect(await noa.chooseCover(...at, 1, 2)).toMatchObject({ ms: 900, source: 'frame' })
+  expect(await noa.readCover(...at, 1)).toBe(await noa.readCover(...at, 1, 2))
+  await noa.uploadCover(...at, 1, Uint8Array.of(...JPEG, 2))
+  expect(await noa.readCover(...at, 1)).not.toBe(await noa.readCover(...at, 1, 2))
+})
+
+test('pictures keep their numbers in a new order, a stale change is refused, and the music comes off', async () => {
+  const { noa, amir, at, make, addFile } = await making({ format: 'picture', picturesFrom: 1, picturesTo: 5 })
+  for (const number of [1, 2, 3]) addFile('picture', number)
+  make({ reel: { seconds: 9, pictures: 3, track: { assetId: null, name: 'Morning' } } })
+  await noa.editPictures(...at, 1, { was: [1, 2, 3], now: [3, 1] })
+  await expect(amir.editPictures(...at, 1, { was: [1, 2, 3], now: [1] })).rejects.toThrow('changed while')
+  await expect(noa.addPicture(...at, 1, JPEG)).rejects.toThrow('4:5')
+  expect((await amir.readPictures(...at, 1)).map(({ number }) => number)).toEqual([3, 1])
+
+  await amir.editMusic(...at, { action: 'remove' })
+  expect((await noa.readMusic(...at)).music).toMatchObject({ on: false, track: 'Morning' })
+  await expect(noa.editMusic(...at, { action: 'change', assetId: 'gone', version: 1 })).rejects.toThrow(
+    'That track is not in',
+  )
+})
+
+test('each other part of a Talking Post becomes a Post once', async () => {
+  const { noa, at, service, post } = await making()
+  const parts = [10, 20, 30].map(from => ({ from, to: from + 5 }))
+  const more = parts.map(part => ({ ...part, seconds: 20, text: 'More.' }))
+  const talkingKept = { lines: [], seconds: 20, shortest: 10, longest: 60, more }
+  addVersion(service, post(), { ...TEST_VERSION, talkingKept }, { cover: null, reel: null })
+  const snap = () => noa.snap(at[0], post().pipelineId, at[1], 1, parts)
+  const { posts } = await snap()
+  expect(new Set(posts.map(({ postId }) => postOn(service.store, at[0], postId).slotAt)).size).toBe(3)
+  expect((await snap()).posts).toEqual(posts.map(row => ({ ...row, made: false })))
+})
+
+/** A Post on three Channels that Noa is making; Amir is an Editor of the Page. */
+async function making(given: Partial<Pipeline> = {}) {
+  const online = await testService()
+  const { service } = online
+  const [noa, amir] = [online.join('noa'), online.join('amir')]
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  service.store.insert(members, {
+    pageId,
+    personId: amir.id,
+    access: 'editor',
+    joinedAt: new Date().toISOString(),
+  })
+  const channelOn = (platform: 'instagram' | 'x' | 'tiktok') =>
+    addChannel(service, { pageId, platform, name: 'bakery' }).id
+  const [x, tiktok] = [channelOn('x'), channelOn('tiktok')]
+  const { posts } = livePipeline(service, pageId, {
+    channelIds: [channelOn('instagram'), x, tiktok],
+    ...given,
+  })
+  // The second, whose time cannot come during a test.
+  const postId = posts[1]?.id ?? ''
+  const post = () => postOn(service.store, pageId, postId)
+  movePost(service, post(), 'creating', { makerId: noa.id, computerId: noa.computerId, making: FRESH_MAKING })
+  return {
+    service,
+    post,
+    x,
+    tiktok,
+    at: [pageId, postId] as const,
+    noa: onlinePostSheet(signedInAt(online.address, noa.token)),
+    amir: onlinePostSheet(signedInAt(online.address, amir.token)),
+    make: (media: Partial<Pick<PostVersion, 'cover' | 'reel'>> = {}) =>
+      addVersion(service, post(), TEST_VERSION, { cover: null, reel: null, ...media }),
+    addFile: (kind: 'frame' | 'picture', number: number) =>
+      setVersionFile(service, { postId, version: 1, kind, number }, service.files.add(JPEG, 'image/jpeg').id),
+    publish() {
+      passPublishing(service)
+      passPublishing(service)
+    },
+  }
+}
