@@ -16,12 +16,14 @@ import { SECTION_WORDS } from './sections.ts'
 import { SETTINGS_SCREEN_WORDS } from './settings.ts'
 import { SHARED_PIECE_WORDS } from './shared-pieces.ts'
 import { STATS_WORDS } from './stats.ts'
+import { VIEWER_WORDS } from './viewer.ts'
 
 /** The words of the signed-in screens, one table for each. */
 export const SCREEN_WORDS: WordTable = {
   ...STATS_WORDS,
   ...HOME_SCREEN_WORDS,
   ...BELL_PANEL_WORDS,
+  ...VIEWER_WORDS,
   ...SECTION_WORDS,
   ...SHARED_PIECE_WORDS,
   ...SETTINGS_SCREEN_WORDS,

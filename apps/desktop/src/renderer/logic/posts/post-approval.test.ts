@@ -1,0 +1,46 @@
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { expect, test } from 'vitest'
+import { channelTimeEdits, firstScheduleTime, type PendingChannelChange } from './post-approval.ts'
+
+const ZONE = 'Asia/Jerusalem'
+const SLOT = '2026-03-10T14:00:00.000Z'
+const NOW = Date.parse('2026-03-10T08:20:00Z')
+const INSTAGRAM: PostChannel = {
+  channelId: 'c1',
+  platform: 'instagram',
+  name: 'bakery',
+  included: true,
+  state: 'waiting',
+  publishAt: null,
+  publishedAt: null,
+  lastError: null,
+}
+
+const planOf = (change: PendingChannelChange, channel = INSTAGRAM) =>
+  channelTimeEdits([channel], new Map([['c1', change]]), SLOT, ZONE, NOW)
+
+test.each([
+  ['16:00', [], null],
+  ['18:30', [{ channelId: 'c1', publishAt: '2026-03-10T16:30:00.000Z' }], null],
+  ['09:00', [], "Instagram's time has passed. Pick a later one."],
+  ['', [], 'Pick a time for Instagram.'],
+])("a Channel's time typed as '%s' is read on the Slot's day in the zone", (time, edits, problem) => {
+  expect(planOf({ time })).toMatchObject({ edits, problem, blocked: problem ? ['c1'] : [] })
+})
+
+test('unticking the only Channel is refused, and its time is ignored', () => {
+  const plan = planOf({ included: false, time: '18:30' })
+  expect(plan.edits).toEqual([{ channelId: 'c1', included: false }])
+  expect(plan.problem).not.toBeNull()
+})
+
+test('a Channel that has gone out is left as it is', () => {
+  expect(planOf({ included: false }, { ...INSTAGRAM, state: 'published' }).changed).toBe(false)
+})
+
+test.each([
+  [ZONE, '11:00'],
+  ['Asia/Kolkata', '15:00'],
+])('the first time offered in %s is a whole hour there', (zone, time) => {
+  expect(firstScheduleTime(NOW, zone, 30 * 60_000)).toEqual({ day: '2026-03-10', time })
+})

@@ -1,0 +1,191 @@
+import { clockInZone, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { ApprovedPost } from '@vellora/records/posts/approval.ts'
+import type { ChannelEdit } from '@vellora/records/posts/channel-edits.ts'
+import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { includedWords } from '@vellora/records/posts/sheet/channels-foot.ts'
+import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import { approvalChannelProblem } from '@vellora/records/posts/sheet/post-sheet-buttons.ts'
+
+export type PendingChannelChange = {
+  readonly included?: boolean
+  readonly trialReel?: boolean
+  readonly time?: string
+}
+
+export type ChannelsPlan = {
+  readonly edits: readonly ChannelEdit[]
+  /** The Channels as they would be. */
+  readonly channels: readonly PostChannel[]
+  readonly changed: boolean
+  readonly problem: string | null
+  /** The Channels whose typed time is refused. */
+  readonly blocked: readonly string[]
+}
+
+const CLOCK_TIME = /^([01]\d|2[0-3]):[0-5]\d$/
+
+export function channelCanChange({ state }: PostChannel): boolean {
+  return state === 'waiting' || state === 'scheduled'
+}
+
+export function channelTimeEdits(
+  stored: readonly PostChannel[],
+  pending: ReadonlyMap<string, PendingChannelChange>,
+  slotAt: string,
+  zone: string,
+  now: number,
+): ChannelsPlan {
+  const edits: ChannelEdit[] = []
+  const problems: string[] = []
+  const blocked: string[] = []
+  const channels = stored.map(channel => {
+    const change = pending.get(channel.channelId)
+    if (!change || !channelCanChange(channel)) return channel
+    const { included = channel.included, trialReel = channel.trialReel, time } = change
+    const moved =
+      included && time !== undefined
+        ? movedTime(time, channel.publishAt ?? slotAt, channelLabel(channel, stored), zone, now)
+        : {}
+    if (moved.problem) {
+      problems.push(moved.problem)
+      blocked.push(channel.channelId)
+    }
+    const edit = {
+      ...(included !== channel.included && { included }),
+      ...(channel.trialReel !== undefined && trialReel !== channel.trialReel && { trialReel }),
+      ...(moved.at && { publishAt: moved.at }),
+    }
+    if (Object.keys(edit).length > 0) edits.push({ channelId: channel.channelId, ...edit })
+    return { ...channel, ...edit }
+  })
+  const noChannel = edits.length > 0 ? approvalChannelProblem(includedCount(channels)) : null
+  const problem = problems[0] ?? noChannel
+  return { edits, channels, changed: edits.length > 0 || problem !== null, problem, blocked }
+}
+
+export function savedChannelsWords(
+  pipelineName: string,
+  channels: readonly PostChannel[],
+  slotAt: string,
+  zone: string,
+): string {
+  const included = includedCount(channels)
+  const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
+  const ownTimes = ownTimesWords(channels, slotAt, zone)
+  return t('Saved "{pipelineName}". It goes to {included} {value}{value2}.{skipped}', {
+    pipelineName,
+    included,
+    value: included === 1 ? t('Channel') : t('Channels'),
+    value2: ownTimes && `, ${ownTimes}`,
+    skipped:
+      off.length === 0
+        ? ''
+        : tn(off.length, ' {joined} is skipped this once.', ' {joined} are skipped this once.', {
+            joined: joinedWithAnd(off),
+          }),
+  })
+}
+
+/** The Channels that go out at another time than `at`; empty when there is none. */
+export function ownTimesWords(channels: readonly PostChannel[], at: string, zone: string): string {
+  return joinedWithAnd(
+    channels.flatMap(channel =>
+      channel.included && channel.publishAt && Date.parse(channel.publishAt) !== Date.parse(at)
+        ? t('{label} at {time}', {
+            label: channelLabel(channel, channels),
+            time: clockInZone(channel.publishAt, zone).time,
+          })
+        : [],
+    ),
+  )
+}
+
+export function approvedWords({
+  pipelineName,
+  when,
+  channels,
+  saved,
+  ownTimes,
+  postedNow,
+  scheduled,
+}: {
+  readonly pipelineName: string
+  readonly when: string
+  readonly channels: readonly Pick<PostChannel, 'included'>[]
+  readonly saved: boolean
+  readonly ownTimes: string
+  readonly postedNow: boolean
+  readonly scheduled: boolean
+}): string {
+  const withSaves = scheduled ? t('Saved and scheduled') : t('Saved and approved')
+  const plain = scheduled ? t('Scheduled') : t('Approved')
+  return t('{value} "{pipelineName}". It publishes {value2} on {plural}{others}.', {
+    value: saved ? withSaves : plain,
+    pipelineName,
+    value2: postedNow ? t('now') : when,
+    plural: includedWords(includedCount(channels)),
+    others: ownTimes && `, ${ownTimes}`,
+  })
+}
+
+export function withApproved(post: PostSheet, answer: ApprovedPost): PostSheet {
+  const { scheduledFor, editedCaptions } = answer
+  return {
+    ...post,
+    state: answer.state,
+    approvedBy: answer.approvedBy,
+    publishAt: scheduledFor ?? (answer.postedNow ? answer.approvedAt : post.publishAt),
+    versions: post.versions.map(version =>
+      version.number === answer.version ? { ...version, editedCaptions } : version,
+    ),
+    channels: scheduledFor
+      ? post.channels.map(channel => ({ ...channel, publishAt: scheduledFor }))
+      : post.channels,
+  }
+}
+
+/** The first whole hour after the lead time. */
+export function firstScheduleTime(
+  now: number,
+  zone: string,
+  leadMs: number,
+): { readonly day: string; readonly time: string } {
+  const start = Math.ceil((now + leadMs) / MINUTE_MS) * MINUTE_MS
+  const toWholeHour = (60 - (clockInZone(start, zone).minutes % 60)) % 60
+  const { day, time } = clockInZone(start + toWholeHour * MINUTE_MS, zone)
+  return { day, time }
+}
+
+export function checkScheduleTime(
+  day: string,
+  time: string,
+  now: number,
+  zone: string,
+): { readonly at?: string; readonly problem?: string } {
+  if (!CLOCK_TIME.test(time)) return { problem: t('Pick a time.') }
+  const at = instantOnClock(zone, day, time)
+  return Date.parse(at) > now ? { at } : { problem: t('That time has passed. Pick a later one.') }
+}
+
+function movedTime(
+  time: string,
+  current: string,
+  label: string,
+  zone: string,
+  now: number,
+): { readonly at?: string; readonly problem?: string } {
+  if (!CLOCK_TIME.test(time)) return { problem: t('Pick a time for {label}.', { label }) }
+  const clock = clockInZone(current, zone)
+  if (time === clock.time) return {}
+  const at = instantOnClock(zone, clock.day, time)
+  return Date.parse(at) < now
+    ? { problem: t("{label}'s time has passed. Pick a later one.", { label }) }
+    : { at }
+}
+
+function includedCount(channels: readonly Pick<PostChannel, 'included'>[]): number {
+  return channels.filter(({ included }) => included).length
+}

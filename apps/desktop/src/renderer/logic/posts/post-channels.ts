@@ -1,0 +1,192 @@
+import { skippedForLogin } from '@vellora/records/channels/channel-login.ts'
+import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
+import { clockInZone, dayInZone, shortDay } from '@vellora/records/core/calendar-days.ts'
+import { t } from '@vellora/records/core/words.ts'
+import {
+  loginMended,
+  type PostChannel,
+  TIKTOK_ONLY_ME_UNTIL_AUDIT,
+  YOUTUBE_PRIVATE_UNTIL_AUDIT,
+} from '@vellora/records/posts/post-channels.ts'
+import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { publishedCaption } from '@vellora/records/posts/published-captions.ts'
+import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import { postSheetSlot } from '@vellora/records/posts/sheet/post-sheet-times.ts'
+import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import type { Tone } from '../../kit/tone.ts'
+
+type LinePost = Pick<PostSheet, 'state' | 'slotAt'>
+type StateLine = { readonly text: string; readonly tone: Tone }
+
+export type ChannelLine = StateLine & {
+  readonly channel: PostChannel
+  /** The whole line, where the text is its short form. */
+  readonly title: string
+  readonly reason: string | null
+}
+
+export type ChannelLines = { readonly lines: readonly ChannelLine[]; readonly reason: string | null }
+
+const YOUTUBE_PRIVACY_NAMES = { private: 'Private', unlisted: 'Unlisted', public: 'Public' } as const
+
+export function channelStateLines(
+  channels: readonly PostChannel[],
+  post: LinePost,
+  now: number,
+  zone: string,
+): ChannelLines {
+  const reason = sharedFailure(channels)
+  const lines = channels.map(channel => {
+    const { text, tone } = channelStateLine(channel, post, now, zone)
+    return {
+      channel,
+      text: shortText(channel, zone) ?? text,
+      tone,
+      title: text,
+      reason: reasonOf(channel, reason !== null, zone),
+    }
+  })
+  return { lines, reason }
+}
+
+export function channelStateLine(channel: PostChannel, post: LinePost, now: number, zone: string): StateLine {
+  if (!channel.included) return { text: t('Off for this Post'), tone: 'neutral' }
+  if (isHeld(channel)) return { text: t('Waits for X posts'), tone: 'scheduled' }
+  const { lastError, retryAt } = channel
+  switch (channel.state) {
+    case 'published': {
+      const clock = publishedClock(channel, zone)
+      return channel.inboxDraft
+        ? { text: t('Draft in the TikTok inbox {clock}', { clock }), tone: 'approval' }
+        : { text: t('Published {clock}', { clock }), tone: 'published' }
+    }
+    case 'failed':
+      return {
+        text: lastError ? t('Failed: {lastError}', { lastError: t(lastError) }) : t('Failed'),
+        tone: 'failed',
+      }
+    case 'publishing':
+      return { text: t('Publishing'), tone: 'publishing' }
+    case 'retrying':
+      return {
+        text: retryAt
+          ? t('Retrying at {clockOf}', { clockOf: clockInZone(retryAt, zone).time })
+          : t('Retrying'),
+        tone: 'publishing',
+      }
+    case 'processing_on_tiktok':
+      return { text: t('Processing on TikTok'), tone: 'publishing' }
+    case 'skipped':
+      return skippedLine(channel)
+    case 'expired':
+      return { text: t('Expired'), tone: 'expired' }
+    case 'scheduled':
+    case 'waiting': {
+      if (channel.state === 'waiting' && post.state !== 'scheduled')
+        return waitingLine(post.state, postHasSlot(post.slotAt))
+      const channelTime = dayAndTime(channel.publishAt ?? post.slotAt, now, zone)
+      return { text: t('Scheduled {channelTime}', { channelTime }), tone: 'scheduled' }
+    }
+  }
+}
+
+export function youtubePrivacyNote({
+  platform,
+  youtubePrivacy,
+  youtubeHeld,
+  included,
+  state,
+}: PostChannel): string | null {
+  if (platform !== 'youtube' || !youtubePrivacy || !included) return null
+  const held = { YOUTUBE_PRIVATE_UNTIL_AUDIT: t(YOUTUBE_PRIVATE_UNTIL_AUDIT) }
+  if (state === 'published')
+    return youtubeHeld ? t('{YOUTUBE_PRIVATE_UNTIL_AUDIT}, so this one went out Private.', held) : null
+  if (state !== 'waiting' && state !== 'scheduled') return null
+  return youtubeHeld
+    ? t('Goes out Private: {YOUTUBE_PRIVATE_UNTIL_AUDIT}.', held)
+    : t('Goes out {value} on YouTube.', { value: t(YOUTUBE_PRIVACY_NAMES[youtubePrivacy]) })
+}
+
+/** TikTok's inbox takes the video alone, so the person pastes the caption there. */
+export function copyCaptionOf(channel: PostChannel, version: PostVersion | undefined): string | null {
+  return (version && channel.inboxDraft && publishedCaption(version, 'tiktok')) || null
+}
+
+export function dayAndTime(at: string, now: number, zone: string): string {
+  const { day, time } = postSheetSlot(at, now, zone)
+  return `${day} ${time}`
+}
+
+function isHeld({ held, included, state }: PostChannel): boolean {
+  return held !== undefined && included && ['waiting', 'scheduled', 'retrying'].includes(state)
+}
+
+function publishedClock({ publishedAt }: PostChannel, zone: string): string {
+  return publishedAt ? clockInZone(publishedAt, zone).time : ''
+}
+
+function skippedLine(channel: PostChannel): StateLine {
+  if (!skippedForLogin(channel)) return { text: t('Skipped'), tone: 'neutral' }
+  if (loginMended(channel)) return { text: t('Skipped: connected again'), tone: 'approval' }
+  return {
+    text: channel.login === 'disconnected' ? t('Skipped: disconnected') : t('Skipped: login expired'),
+    tone: 'failed',
+  }
+}
+
+function waitingLine(state: PostState, hasSlot: boolean): StateLine {
+  switch (state) {
+    case 'needs_approval':
+      return hasSlot
+        ? { text: t('Waits for approval'), tone: 'approval' }
+        : { text: t('{TEST_POST_BADGE}, not published', { TEST_POST_BADGE: t('Test') }), tone: 'neutral' }
+    case 'changes_requested':
+      return { text: t('Being remade'), tone: 'changes' }
+    case 'expired':
+      return { text: t('Expired'), tone: 'expired' }
+    case 'publishing':
+      return { text: t('Waiting to publish'), tone: 'publishing' }
+    case 'published':
+    case 'failed':
+      return { text: t('Not sent'), tone: 'neutral' }
+    case 'unclaimed':
+      return { text: t('Not made yet'), tone: 'neutral' }
+    default:
+      return { text: t('Being made'), tone: 'creating' }
+  }
+}
+
+function shortText(channel: PostChannel, zone: string): string | undefined {
+  if (!channel.included) return undefined
+  if (channel.state === 'failed') return t('Failed')
+  if (channel.state !== 'published' || !channel.inboxDraft) return undefined
+  return t('TikTok draft {clock}', { clock: publishedClock(channel, zone) })
+}
+
+/** Several Channels that failed for one reason say it once. */
+function sharedFailure(channels: readonly PostChannel[]): string | null {
+  const [first, ...others] = channels
+    .filter(({ included, state }) => included && state === 'failed')
+    .map(({ lastError }) => lastError)
+  return first && others.length > 0 && others.every(error => error === first) ? t(first) : null
+}
+
+function reasonOf(channel: PostChannel, listHasReason: boolean, zone: string): string | null {
+  const { included, state, lastError, held } = channel
+  if (!included) return null
+  if (isHeld(channel)) {
+    return held?.until
+      ? t("This month's X posts are used up. It goes out on {day}.", {
+          day: shortDay(dayInZone(held.until, zone)),
+        })
+      : t("This month's X posts are used up.")
+  }
+  if (state === 'expired' && lastError === X_LET_GO_TEXT) return t(X_LET_GO_TEXT)
+  if (lastError && ((state === 'failed' && !listHasReason) || state === 'retrying')) return t(lastError)
+  if (skippedForLogin(channel) && !loginMended(channel)) return t('Connect it again to post there.')
+  if (state === 'published' && channel.onlyMeUntilAudit) {
+    return t(TIKTOK_ONLY_ME_UNTIL_AUDIT)
+  }
+  return youtubePrivacyNote(channel)
+}

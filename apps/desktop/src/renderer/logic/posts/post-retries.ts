@@ -1,0 +1,104 @@
+import {
+  type ChannelRef,
+  platformsNamed,
+  publishNowRefusalText,
+  skippedForLogin,
+} from '@vellora/records/channels/channel-login.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
+import { channelLabel, failedChannels, loginMended } from '@vellora/records/posts/post-channels.ts'
+import { retryPublishRefusalText } from '@vellora/records/posts/publish-retry.ts'
+import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+
+export type OutcomeWords = { readonly title: string; readonly text: string }
+
+type RetryWay =
+  { readonly kind: 'retry' | 'publish_now' } | { readonly kind: 'refused'; readonly text: string }
+
+const STEP_WHY_MOST = 90
+
+export function retryWay({ state, failure, channels: feed, stories = [] }: PostSheet): RetryWay {
+  const refused = (text: string): RetryWay => ({ kind: 'refused', text })
+  const channels = [...feed, ...stories]
+  if (state !== 'failed' && state !== 'publishing')
+    return refused(retryPublishRefusalText('not_failed', state))
+  if (failure) return refused(retryPublishRefusalText('making_failure', state))
+  if (failedChannels(channels).length > 0) return { kind: 'retry' }
+  const skipped = channels.filter(skippedForLogin)
+  if (skipped.some(loginMended)) return { kind: 'publish_now' }
+  if (state === 'publishing') return refused(retryPublishRefusalText('not_failed', state))
+  return refused(
+    skipped.length > 0
+      ? publishNowRefusalText('login_dead', skipped)
+      : retryPublishRefusalText('nothing_failed', state),
+  )
+}
+
+export function publishAgainWords(
+  pipelineName: string,
+  { channels }: Pick<PostSheet, 'channels'>,
+  ids: readonly string[],
+): OutcomeWords {
+  const labels = channels
+    .filter(({ channelId }) => ids.includes(channelId))
+    .map(channel => channelLabel(channel, channels))
+  const kept = t('What already went out is not posted twice.')
+  return {
+    title: t('Publishing "{pipelineName}" again.', { pipelineName }),
+    text:
+      labels.length === 0
+        ? t('Only the Channels that failed are tried again. {kept}', { kept })
+        : t('Only {joined} {value} tried again. {kept}', {
+            joined: joinedWithAnd(labels),
+            value: labels.length === 1 ? 'is' : 'are',
+            kept,
+          }),
+  }
+}
+
+export function postingNowWords(pipelineName: string, posting: readonly ChannelRef[]): OutcomeWords {
+  return {
+    title: t('Posting "{pipelineName}" now.', { pipelineName }),
+    text: t('It goes out on {platforms}.', {
+      platforms: platformsNamed(posting.map(({ platform }) => platform)),
+    }),
+  }
+}
+
+export function makingAgainWords(
+  pipelineName: string,
+  failed: string,
+  remake: string | undefined,
+  orderedAgain: boolean,
+): OutcomeWords {
+  const title = t('Making "{pipelineName}" again.', { pipelineName })
+  const step = t(remake ?? failed)
+  if (orderedAgain)
+    return {
+      title,
+      text: t('{step} is ordered again, as you said. The steps that finished are kept.', { step }),
+    }
+  return {
+    title,
+    text: remake
+      ? t('{step} is made again, and the steps after it.', { step })
+      : t('Only {step} is made again. The steps that finished are kept.', { step }),
+  }
+}
+
+export function stepWhyLine({ step, why }: Pick<SheetFailure, 'step' | 'why'>, most = STEP_WHY_MOST): string {
+  const name = t(step)
+  const said = t(why).replace(/\s+/g, ' ').trim()
+  const sentence = /^.*?[.!?](?= |$)/.exec(said)?.[0] ?? said
+  if (!sentence) return name
+  const room = most - name.length - 2
+  if (sentence.length <= room) return `${name}: ${sentence}`
+  let rest = sentence.slice(0, Math.max(0, room))
+  if (!/[ ,;:.!?]/.test(sentence.charAt(rest.length)))
+    rest = rest.slice(0, Math.max(0, rest.lastIndexOf(' ')))
+  const pause = Math.max(rest.lastIndexOf(','), rest.lastIndexOf(';'))
+  if (pause >= room / 2) rest = rest.slice(0, pause)
+  rest = rest.replace(/[ ,;:.!?-]+$/, '')
+  return rest ? `${name}: ${rest}.` : name
+}

@@ -1,0 +1,10 @@
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { answered } from '../kit/reader.ts'
+
+/** A call that throws is answered as a failure. */
+export function askService<Value>(
+  call: () => Promise<WindowCallAnswer<Value>>,
+): Promise<WindowCallAnswer<Value>> {
+  return answered(call, value => t('Vellora could not ask the online service: {value}', { value }))
+}
