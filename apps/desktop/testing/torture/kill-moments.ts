@@ -1,11 +1,12 @@
 /** The moments of a real making at which a process is killed, and how each is noticed. */
 import { subscribe, unsubscribe } from 'node:diagnostics_channel'
 import { IncomingMessage } from 'node:http'
+import { setTimeout as wait } from 'node:timers/promises'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Vellora } from '../journeys/launcher/launch.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
-import { descendantsOf, type ListedProcess, runningProcesses } from './process-list.ts'
+import { descendantsOf, type ListedProcess, listProcesses } from './process-list.ts'
 
 /** Calls `strike` when the moment has come, perhaps more than once. Returns what ends the watch. */
 type Watch = (vellora: Vellora, strike: () => void) => () => void
@@ -33,15 +34,15 @@ export type Moment = keyof typeof MOMENTS
 function whenAiThinks({ aiFolder }: Vellora, strike: () => void): () => void {
   const before = aiCalls(aiFolder).length
   setAiBehaviour(aiFolder, { fault: { is: 'hang', times: 1 } })
-  return look(() => aiCalls(aiFolder).length > before, strike)
+  return look(async () => aiCalls(aiFolder).length > before, strike)
 }
 
 function whenRunning(owner: RegExp, program: RegExp): Watch {
   const runsProgram = ({ pid }: ListedProcess, all: readonly ListedProcess[]) =>
     all.some(({ parent, line }) => parent === pid && program.test(line))
   return (vellora, strike) =>
-    look(() => {
-      const own = descendantsOf(vellora.pid, runningProcesses())
+    look(async () => {
+      const own = descendantsOf(vellora.pid, await listProcesses())
       return own.some(process => owner.test(process.line) && runsProgram(process, own))
     }, strike)
 }
@@ -62,7 +63,16 @@ function whenAsked(...requests: readonly RegExp[]): Watch {
   }
 }
 
-function look(hasCome: () => boolean, strike: () => void): () => void {
-  const timer = setInterval(() => hasCome() && strike(), BETWEEN_LOOKS_MS)
-  return () => clearInterval(timer)
+function look(hasCome: () => Promise<boolean>, strike: () => void): () => void {
+  let isWatching = true
+  async function watch() {
+    while (isWatching) {
+      if ((await hasCome()) && isWatching) strike()
+      await wait(BETWEEN_LOOKS_MS)
+    }
+  }
+  void watch()
+  return () => {
+    isWatching = false
+  }
 }
