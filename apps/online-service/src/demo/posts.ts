@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { Service } from '../frame/service-context.ts'
 import { FRESH_MAKING } from '../store/makers.ts'
@@ -70,6 +71,17 @@ export function addDemoPosts(
   const ahead = nextChannelSlots(slotPlanOf(store, reels), now() + 1, STAGES.length)
   for (const [place, slot] of ahead.entries()) {
     STAGES[place]?.(addPost(service, reels, { slotAt: slot.at }, slot))
+  }
+
+  // Whatever the hour, Home opens on a full row. No Cadence has a Slot at a quarter to.
+  const hour = now() - (now() % HOUR_MS)
+  for (const [pipeline, hours] of [
+    [pictures, 2],
+    [reels, 3],
+  ] as const) {
+    const at = new Date(hour + hours * HOUR_MS + 45 * MINUTE_MS).toISOString()
+
+    make(addPost(service, pipeline, { slotAt: at }))
   }
 
   for (const [pipeline, count] of [

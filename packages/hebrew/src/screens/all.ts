@@ -12,6 +12,7 @@ import { MAKING_PROGRESS_WORDS } from './making-progress.ts'
 import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
 import { POST_SHEET_SCREEN_WORDS } from './post-sheet.ts'
+import { POST_SHEET_REFUSAL_WORDS } from './post-sheet-refusals.ts'
 import { SECTION_WORDS } from './sections.ts'
 import { SETTINGS_SCREEN_WORDS } from './settings.ts'
 import { SHARED_PIECE_WORDS } from './shared-pieces.ts'
@@ -37,5 +38,6 @@ export const SCREEN_WORDS: WordTable = {
   ...CHANNELS_WORDS,
   ...FIRST_RUN_WORDS,
   ...COST_OK_REFUSAL_WORDS,
+  ...POST_SHEET_REFUSAL_WORDS,
   ...POST_SHEET_SCREEN_WORDS,
 }

@@ -9,7 +9,9 @@ type NotificationEntryProps = {
   readonly entry: BellEntry
   readonly accepting: boolean
   readonly guide: string | undefined
-  readonly onMarkRead: () => void
+  readonly onOpen: () => void
+  readonly retrying: boolean
+  readonly onRetry: () => void
   readonly onAccept: () => void
   readonly onReconnect: () => void
 }
@@ -18,24 +20,29 @@ export function NotificationEntry({
   entry,
   accepting,
   guide,
-  onMarkRead,
+  retrying,
+  onOpen,
+  onRetry,
   onAccept,
   onReconnect,
 }: NotificationEntryProps) {
   const { title, text, unread, settledLine } = entry
-  const actions = entry.actions.filter(({ id }) => id === 'accept' || (id === 'reconnect' && entry.channel))
+  const hasPost = entry.postId !== null
+  const offered = { accept: true, reconnect: entry.channel !== null, open: hasPost, retry: hasPost }
+  const presses = { accept: onAccept, reconnect: onReconnect, open: onOpen, retry: onRetry }
+  const actions = entry.actions.filter(({ id }) => offered[id])
   return (
     <div
       className={classNames('vl-note', unread && 'is-unread', settledLine !== null && 'note-done')}
       data-slide={entry.key}
       {...(guide && guideTarget(guide))}
     >
-      {entry.kind === 'notification' && unread && (
+      {entry.kind === 'notification' && (unread || hasPost) && (
         <button
           type="button"
           className="note-hit"
-          aria-label={`${t('Mark read')}: ${title}. ${text}`}
-          onClick={onMarkRead}
+          aria-label={`${hasPost ? t('Open') : t('Mark read')}: ${title}. ${text}`}
+          onClick={onOpen}
         />
       )}
       <span className="note-icon" data-tone={entry.tone}>
@@ -55,17 +62,21 @@ export function NotificationEntry({
             {settledLine}
           </p>
         )}
-        {actions.map(({ id, name }) => (
-          <Button
-            key={id}
-            size="sm"
-            variant="primary"
-            aria-busy={accepting}
-            onClick={id === 'accept' ? onAccept : onReconnect}
-          >
-            {name}
-          </Button>
-        ))}
+        {actions.length > 0 && (
+          <div className="note-buttons">
+            {actions.map(({ id, name, primary }) => (
+              <Button
+                key={id}
+                size="sm"
+                variant={id === 'open' && !primary ? 'secondary' : 'primary'}
+                aria-busy={(id === 'accept' && accepting) || (id === 'retry' && retrying)}
+                onClick={presses[id]}
+              >
+                {name}
+              </Button>
+            ))}
+          </div>
+        )}
       </div>
     </div>
   )

@@ -12,8 +12,8 @@ import { answered } from '../kit/reader.ts'
 import { Slides } from '../kit/Slides.tsx'
 import { FailedBox, LoadingLine } from '../kit/StateBoxes.tsx'
 import { reconnectingWords } from '../logic/channels.ts'
+import { useOutsideRetry } from '../post-sheet/outside-retry.ts'
 import { PageTile } from '../shared/PageTile.tsx'
-import type { ScreenToast } from '../shared/use-screen-toast.tsx'
 import { NotificationEntry } from './NotificationEntry.tsx'
 import { type Bell, countLabel } from './use-bell.ts'
 import './NotificationsPanel.css'
@@ -21,14 +21,13 @@ import './NotificationsPanel.css'
 type NotificationsPanelProps = {
   readonly bell: Bell
   readonly onJoinedPage: () => void
-  readonly onToast: (toast: ScreenToast) => void
 }
 
 type Answer = { readonly ok: true } | { readonly ok: false; readonly message: string }
 
 export function NotificationsPanel(props: NotificationsPanelProps) {
   const { state, entries, panel, panelId, unread } = props.bell
-  const { problem, accepting, markRead, markAllRead, accept, reconnect } = usePanelActions(props)
+  const { problem, accepting, retrying, open, retry, markAllRead, accept, reconnect } = usePanelActions(props)
   const [pageId, setPageId] = useState<string>()
   const [isRefreshing, setRefreshing] = useState(true)
 
@@ -123,7 +122,9 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
                     entry={entry}
                     accepting={accepting === entry.id}
                     guide={entry === firstSettled ? 'bell.done' : undefined}
-                    onMarkRead={() => markRead(entry)}
+                    retrying={retrying === entry.postId}
+                    onOpen={() => open(entry)}
+                    onRetry={() => retry(entry)}
                     onAccept={() => void accept(entry)}
                     onReconnect={() => void reconnect(entry)}
                   />
@@ -146,10 +147,11 @@ function PageName({ page, isMine }: { readonly page: BellPage; readonly isMine: 
   )
 }
 
-function usePanelActions({ bell, onJoinedPage, onToast }: NotificationsPanelProps) {
+function usePanelActions({ bell, onJoinedPage }: NotificationsPanelProps) {
   const { notifications, firstRun } = window.vellora
   const [problem, setProblem] = useState<string>()
   const [accepting, setAccepting] = useState<string>()
+  const away = useOutsideRetry()
   const isAccepting = useRef(false)
 
   async function run(call: () => Promise<Answer>): Promise<boolean> {
@@ -175,7 +177,14 @@ function usePanelActions({ bell, onJoinedPage, onToast }: NotificationsPanelProp
     if (!channel || !platform) return setProblem(t('This platform cannot be connected from here.'))
     if (!(await run(() => firstRun.connectChannel(page.id, platform)))) return
     const words = reconnectingWords([{ platform, name: channel.name }], [])
-    if (words) onToast({ ...words, tone: 'success' })
+    if (words) away.tell({ ...words, tone: 'success' })
+  }
+
+  function open({ id, page, postId, unread }: BellEntry) {
+    if (unread) void run(() => notifications.markRead(id))
+    if (postId === null) return
+    bell.button.current?.focus()
+    bell.openPost(page.id, postId)
   }
 
   return {
@@ -183,7 +192,9 @@ function usePanelActions({ bell, onJoinedPage, onToast }: NotificationsPanelProp
     accepting,
     accept,
     reconnect,
-    markRead: ({ id }: BellEntry) => void run(() => notifications.markRead(id)),
+    open,
+    retrying: away.retrying,
+    retry: ({ page, postId }: BellEntry) => postId !== null && away.retry({ pageId: page.id, postId }),
     markAllRead: () => void run(notifications.markAllRead),
   }
 }

@@ -16,12 +16,14 @@ export type Bell = {
   readonly fresh: number
   readonly open: boolean
   readonly toggle: () => void
+  /** Closes the panel first. */
+  readonly openPost: (pageId: string, postId: string) => void
   readonly panelId: string
   readonly button: RefObject<HTMLButtonElement | null>
   readonly panel: RefObject<HTMLDivElement | null>
 }
 
-export function useBell(userId: string): Bell {
+export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
   const state = useBellState()
   const now = useNow()
   const [seen, setSeen] = useSeen(userId)
@@ -56,13 +58,22 @@ export function useBell(userId: string): Bell {
     return () => ended.abort()
   }, [open])
 
+  function openPost(pageId: string, postId: string) {
+    if (open) close()
+    openSheet(pageId, postId)
+  }
+
+  const takePopUp = useEffectEvent(async () => {
+    const { takePressed, markRead } = window.vellora.notifications
+    const pressed = await takePressed().catch(() => null)
+    if (!pressed) return
+    if (pressed.postId === null) return setOpen(true)
+    markRead(pressed.notificationId).catch(() => {})
+    openPost(pressed.pageId, pressed.postId)
+  })
   useEffect(() => {
-    const { takePressed, onPopUpPressed } = window.vellora.notifications
-    const take = async () => {
-      if (await takePressed().catch(() => null)) setOpen(true)
-    }
-    void take()
-    return onPopUpPressed(() => void take())
+    void takePopUp()
+    return window.vellora.notifications.onPopUpPressed(() => void takePopUp())
   }, [])
 
   return {
@@ -72,6 +83,7 @@ export function useBell(userId: string): Bell {
     fresh: fresh.length,
     open,
     toggle: () => (open ? close() : setOpen(true)),
+    openPost,
     panelId,
     button,
     panel,

@@ -2,6 +2,7 @@ import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { Suspense } from 'react'
 import { SignedOutScreen } from '../start/SignedOutScreen.tsx'
 import { useFirstRunRecord } from '../start/use-first-run-record.ts'
+import { FullScreenProvider } from '../viewer/FullScreenProvider.tsx'
 import { FirstRunProvider } from './FirstRunProvider.tsx'
 import { Frame } from './Frame.tsx'
 import { SignedInUserContext } from './frame-context.ts'
@@ -45,7 +46,9 @@ export function SignedInFrame({ session }: { readonly session: SignedIn }) {
       <FirstRunProvider kept={firstRun}>
         <SignedInUserContext value={session.user}>
           <Suspense fallback={<StartingScreen />}>
-            <Frame session={session} firstRun={firstRun} />
+            <FullScreenProvider>
+              <Frame session={session} firstRun={firstRun} />
+            </FullScreenProvider>
           </Suspense>
         </SignedInUserContext>
       </FirstRunProvider>

@@ -1,11 +1,12 @@
 import { t } from '@vellora/records/core/words.ts'
 import { homeGoesOutAt, homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
-import type { Home } from '@vellora/records/posts/home/home-rows.ts'
+import type { Home, HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
 import { Button } from '../kit/Button.tsx'
 import { StateDot } from '../kit/Chip.tsx'
 import { PageTile } from '../shared/PageTile.tsx'
 import { postStateChip } from '../shared/PostStateBadge.tsx'
 import { PostThumbnail } from '../shared/PostThumbnail.tsx'
+import { PostListContext } from '../viewer/full-screen-context.ts'
 import { nextSlotPosts } from './home-picks.ts'
 
 type HomeSideProps = Home & {
@@ -13,11 +14,21 @@ type HomeSideProps = Home & {
   readonly now: number
   readonly timeZone: string
   readonly onOpenCalendar: () => void
+  readonly onOpenPost: (post: HomePostRow) => void
 }
 
-export function HomeSide({ pages, posts, showPages, now, timeZone, onOpenCalendar }: HomeSideProps) {
+export function HomeSide({
+  pages,
+  posts,
+  showPages,
+  now,
+  timeZone,
+  onOpenCalendar,
+  onOpenPost,
+}: HomeSideProps) {
   if (pages.length === 0) return null
   const next = nextSlotPosts(posts, now)
+  const covered = next.flatMap(({ cover, ...post }) => (cover ? [{ ...post, cover }] : []))
   return (
     <section className="side-card vl-card" aria-label={t('Next Slots')}>
       <div className="side-card-head">
@@ -27,24 +38,37 @@ export function HomeSide({ pages, posts, showPages, now, timeZone, onOpenCalenda
         </Button>
       </div>
       {next.length === 0 && <p className="vl-muted">{t('Nothing is coming up.')}</p>}
-      {next.map(post => {
-        const page = pages.find(({ id }) => id === post.pageId)
-        return (
-          <div key={post.id} className="next-slot">
-            <PostThumbnail post={post} page={page} size="small" label={post.pipelineName} />
-            {showPages && page && <PageTile name={page.name} colour={page.colour} page={page} />}
-            <span className="next-slot-words">
-              <bdi className="vl-strong vl-truncate" title={post.pipelineName}>
-                {post.pipelineName}
-              </bdi>
-              <span className="vl-small vl-muted vl-tabular">
-                {homeSlotLabel(homeGoesOutAt(post), now, timeZone)}
+      <PostListContext value={{ listId: 'next-slots', posts: covered }}>
+        {next.map(post => {
+          const page = pages.find(({ id }) => id === post.pageId)
+          const when = homeSlotLabel(homeGoesOutAt(post), now, timeZone)
+          const state = postStateChip(post.state)
+          return (
+            <div key={post.id} className="next-slot">
+              <button
+                type="button"
+                className="next-slot-open"
+                title={post.pipelineName}
+                aria-label={t('Open {name}, {state}, {when}', {
+                  name: post.pipelineName,
+                  state: state.label,
+                  when,
+                })}
+                onClick={() => onOpenPost(post)}
+              />
+              <PostThumbnail post={post} page={page} size="small" label={post.pipelineName} />
+              {showPages && page && <PageTile name={page.name} colour={page.colour} page={page} />}
+              <span className="next-slot-words">
+                <bdi className="vl-strong vl-truncate" title={post.pipelineName}>
+                  {post.pipelineName}
+                </bdi>
+                <span className="vl-small vl-muted vl-tabular">{when}</span>
               </span>
-            </span>
-            <StateDot {...postStateChip(post.state)} />
-          </div>
-        )
-      })}
+              <StateDot {...state} />
+            </div>
+          )
+        })}
+      </PostListContext>
     </section>
   )
 }

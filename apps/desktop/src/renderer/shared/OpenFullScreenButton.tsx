@@ -11,7 +11,7 @@ import {
 type OpenFullScreenButtonProps = {
   readonly post: FullScreenPost
   readonly label: string
-  /** The thumbnail stands inside a button, where no second one may. */
+  /** The thumbnail stands inside a button, where no second one may: the corner is for the pointer only. */
   readonly inside?: boolean
 }
 
@@ -51,7 +51,7 @@ export function OpenFullScreenButton({ post, label, inside }: OpenFullScreenButt
   const Element = inside ? 'span' : 'button'
   return (
     <Element
-      {...(inside ? { role: 'button', tabIndex: 0 } : { type: 'button' })}
+      {...(inside ? { 'aria-hidden': true } : { type: 'button' })}
       ref={setElement}
       className="pv-control pv-full"
       aria-label={name}

@@ -1,0 +1,17 @@
+import { Presence } from '../kit/Presence.tsx'
+import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
+import { pageChangedNotice } from '../shared/change-notices.ts'
+import { NotificationsBell } from './NotificationsBell.tsx'
+import { NotificationsPanel } from './NotificationsPanel.tsx'
+import { useBell } from './use-bell.ts'
+
+/** The top bar's bell, with its panel. */
+export function BellHost({ userId }: { readonly userId: string }) {
+  const bell = useBell(userId, usePostSheetOpener().open)
+  return (
+    <>
+      <NotificationsBell bell={bell} />
+      <Presence>{bell.open && <NotificationsPanel bell={bell} onJoinedPage={pageChangedNotice} />}</Presence>
+    </>
+  )
+}

@@ -1,0 +1,28 @@
+import type { HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
+import { useEffect, useState } from 'react'
+import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
+
+/** Keeps the card of a Post that was approved in its sheet until its stamp has landed. */
+export function useApprovedStamp(posts: readonly HomePostRow[], stillACard: (post: HomePostRow) => boolean) {
+  const { post: opened, stamping, stampLanded } = usePostSheetOpener()
+  const [remembered, remember] = useState<HomePostRow>()
+
+  const shown = opened?.from ? posts.find(({ id }) => id === opened.postId) : undefined
+  const isNewer =
+    shown && shown !== remembered && (shown.id !== remembered?.id || shown.state === remembered.state)
+  if (isNewer) remember(shown)
+  if (remembered && !opened && !stamping) remember(undefined)
+
+  const kept = remembered && remembered.id === stamping && stillACard(remembered) ? remembered : undefined
+  const hasNoCard = stamping !== undefined && !opened && !kept
+  useEffect(() => {
+    if (hasNoCard) stampLanded()
+  }, [hasNoCard, stampLanded])
+  useEffect(() => stampLanded, [stampLanded])
+
+  return {
+    posts: kept ? [...posts.filter(({ id }) => id !== kept.id), kept] : posts,
+    stamped: kept && !opened ? kept.id : null,
+    landed: stampLanded,
+  }
+}

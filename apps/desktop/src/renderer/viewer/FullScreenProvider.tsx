@@ -1,0 +1,79 @@
+import { lazy, type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
+import { Presence } from '../kit/Presence.tsx'
+import {
+  type FullScreen,
+  FullScreenContext,
+  type OpenFileRequest,
+  type OpenPostsRequest,
+  postKey,
+} from './full-screen-context.ts'
+
+const PostViewer = lazy(async () => ({ default: (await import('./PostViewer.tsx')).PostViewer }))
+const FileViewer = lazy(async () => ({ default: (await import('./FileViewer.tsx')).FileViewer }))
+
+type Request = OpenPostsRequest | OpenFileRequest
+
+export function FullScreenProvider({ children }: { readonly children: ReactNode }) {
+  const [{ request, count }, setOpened] = useState<{ readonly request?: Request; readonly count: number }>({
+    count: 0,
+  })
+  const [elements] = useState(() => new Map<string, HTMLElement>())
+  const [isDrawn, setDrawn] = useState(false)
+  const isShowing = isDrawn || request !== undefined
+  const close = () => setOpened({ count })
+
+  const actions = useMemo((): Omit<FullScreen, 'isShowing'> => {
+    const open = (request: Request) => setOpened(last => ({ request, count: last.count + 1 }))
+    return {
+      open,
+      openFile: open,
+      register(listId, post, element) {
+        const key = `${listId} ${postKey(post)}`
+        elements.set(key, element)
+        return () => {
+          if (elements.get(key) === element) elements.delete(key)
+        }
+      },
+    }
+  }, [elements])
+  const viewer = useMemo(() => ({ ...actions, isShowing }), [actions, isShowing])
+
+  return (
+    <FullScreenContext value={viewer}>
+      <div style={{ display: 'contents' }} inert={request !== undefined}>
+        {children}
+      </div>
+      <Suspense>
+        <Presence>
+          {request && (
+            <WhileDrawn key={count} tell={setDrawn}>
+              {'file' in request ? (
+                <FileViewer request={request} onClose={close} />
+              ) : (
+                <PostViewer
+                  request={request}
+                  find={(listId, post) => elements.get(`${listId} ${postKey(post)}`)}
+                  onClose={close}
+                />
+              )}
+            </WhileDrawn>
+          )}
+        </Presence>
+      </Suspense>
+    </FullScreenContext>
+  )
+}
+
+function WhileDrawn({
+  tell,
+  children,
+}: {
+  readonly tell: (isDrawn: boolean) => void
+  readonly children: ReactNode
+}) {
+  useEffect(() => {
+    tell(true)
+    return () => tell(false)
+  }, [tell])
+  return children
+}
