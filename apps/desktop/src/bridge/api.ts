@@ -26,10 +26,12 @@ import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
 import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS, USER_PHOTO_CHANNELS } from '../settings/channels.ts'
+import { STATS_EXPORT_CHANNELS } from '../stats-export/channels.ts'
 import { family } from './frame.ts'
 import { libraryApi, libraryFilingApi } from './library.ts'
 import { menuApi } from './menu.ts'
 import { notificationsApi } from './notifications.ts'
+import { statsApi } from './stats.ts'
 import { unsavedApi } from './unsaved.ts'
 import { updatesApi } from './updates.ts'
 
@@ -59,6 +61,8 @@ export const api = (host: BridgeHost) => ({
   settings: family(host, SETTINGS_CHANNELS),
   postSheet: family(host, POST_SHEET_CHANNELS),
   calendar: family(host, CALENDAR_CHANNELS, { onChanged: CALENDAR_CHANNELS.changed }),
+  stats: statsApi(host),
+  statsExport: family(host, STATS_EXPORT_CHANNELS),
   members: family(host, MEMBERS_CHANNELS),
   operatorInvitations: family(host, OPERATOR_INVITATIONS_CHANNELS),
   channelsScreen: family(host, CHANNELS_SCREEN_CHANNELS),

@@ -14,6 +14,7 @@ import { wirePostSheet } from './wire-post-sheet.ts'
 import { wireSession } from './wire-session.ts'
 import { wireSettings } from './wire-settings.ts'
 import { wireSourceRun } from './wire-source-run.ts'
+import { wireStats } from './wire-stats.ts'
 import { wireUpdates } from './wire-updates.ts'
 
 /** Wires every area, without waiting in between: no request or timer runs before all of them exist. */
@@ -29,6 +30,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wirePostSheet(context)
   wirePageSettings(context)
   wireMembers(context)
+  wireStats(context)
   wireDemoSignIn(context)
   wireBell(context)
   wireAgent(context)

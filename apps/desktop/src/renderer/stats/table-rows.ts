@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react'
+
+const BATCH_ROWS = 60
+
+export type DrawnRow<Row> = { readonly row: Row; readonly late: boolean; readonly leaving: boolean }
+
+type RowHistory<Row> = {
+  readonly scope: string
+  readonly rows: readonly Row[]
+  readonly late: ReadonlySet<string>
+  readonly leaving: readonly { readonly row: Row; readonly place: number }[]
+}
+
+/** Marks the rows that came after a scope's first rows, and keeps those that went for `leaveMs`. `rows` must be memoised. */
+export function useLeavingRows<Row>(
+  rows: readonly Row[],
+  keyOf: (row: Row) => string,
+  scope: string,
+  leaveMs: number,
+): readonly DrawnRow<Row>[] {
+  const fresh: RowHistory<Row> = { scope, rows, late: new Set(), leaving: [] }
+  const [history, setHistory] = useState(fresh)
+  if (history.scope !== scope) setHistory(fresh)
+  else if (history.rows !== rows) setHistory(historyAfter(history, rows, keyOf))
+
+  const { leaving, late } = history
+  useEffect(() => {
+    if (leaving.length === 0) return
+    const timer = setTimeout(() => setHistory(now => ({ ...now, leaving: [] })), leaveMs)
+    return () => clearTimeout(timer)
+  }, [leaving, leaveMs])
+
+  const drawn = history.rows.map(row => ({ row, late: late.has(keyOf(row)), leaving: false }))
+  if (leaveMs > 0)
+    for (const { row, place } of leaving) drawn.splice(place, 0, { row, late: false, leaving: true })
+  return drawn
+}
+
+/** How many rows of a long table to draw: another batch whenever the element given `endRef` comes into view. */
+export function useRowBatches(scope: string) {
+  const [drawn, setDrawn] = useState({ scope, count: BATCH_ROWS })
+  const count = drawn.scope === scope ? drawn.count : BATCH_ROWS
+  const endRef = (end: HTMLElement | null) => {
+    if (!end) return
+    const observer = new IntersectionObserver(entries => {
+      if (entries.some(entry => entry.isIntersecting)) setDrawn({ scope, count: count + BATCH_ROWS })
+    })
+    observer.observe(end)
+    return () => observer.disconnect()
+  }
+  return { count, endRef }
+}
+
+function historyAfter<Row>(
+  before: RowHistory<Row>,
+  rows: readonly Row[],
+  keyOf: (row: Row) => string,
+): RowHistory<Row> {
+  const had = new Set(before.rows.map(keyOf))
+  const has = new Set(rows.map(keyOf))
+  return {
+    scope: before.scope,
+    rows,
+    late: new Set([...has].filter(key => before.late.has(key) || !had.has(key))),
+    leaving: [...before.leaving, ...before.rows.map((row, place) => ({ row, place }))]
+      .filter(({ row }) => !has.has(keyOf(row)))
+      .sort((one, other) => one.place - other.place),
+  }
+}

@@ -1,0 +1,45 @@
+import { clamp } from '@vellora/records/core/clamp.ts'
+import type { ReportCell, ReportStyle, ReportTable } from '@vellora/records/stats/stats-report.ts'
+import { CELL_STYLE } from './cell-styles.ts'
+
+const ENTITIES: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&apos;',
+}
+
+/** Without the characters that XML 1.0 does not allow. */
+export function xmlCharacters(text: string): string {
+  return text.replace(/[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu, '')
+}
+
+export function escapeXml(text: string): string {
+  return xmlCharacters(text).replace(/[&<>"']/g, sign => ENTITIES[sign] ?? sign)
+}
+
+/** 0 is "A", 26 is "AA". */
+export function columnName(index: number): string {
+  return (index < 26 ? '' : columnName(Math.floor(index / 26) - 1)) + String.fromCharCode(65 + (index % 26))
+}
+
+/** An inline string is never read as a formula, whatever it begins with. */
+export function textCell(reference: string, text: string, style: number): string {
+  const styled = style === CELL_STYLE.text ? '' : ` s="${style}"`
+  return `<c r="${reference}" t="inlineStr"${styled}><is><t xml:space="preserve">${escapeXml(text)}</t></is></c>`
+}
+
+export function cellXml(reference: string, cell: ReportCell, columnStyle: ReportStyle): string {
+  const style = cell.style ?? columnStyle
+  if (cell.number === undefined || style === 'text') return textCell(reference, cell.text, CELL_STYLE.text)
+  return `<c r="${reference}" s="${CELL_STYLE[style]}"><v>${cell.number}</v></c>`
+}
+
+export function widthOf({ columns, rows }: ReportTable, index: number): number {
+  const column = columns[index]
+  const measure = (cell: ReportCell | undefined) =>
+    cell?.number !== undefined && column?.style !== 'text' ? 12 : (cell?.text.length ?? 0)
+  const widest = rows.reduce((most, row) => Math.max(most, measure(row[index])), column?.label.length ?? 0)
+  return clamp(widest + 2, 10, 60)
+}

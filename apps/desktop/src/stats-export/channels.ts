@@ -1,0 +1,11 @@
+import { call, tryCall } from '@vellora/records/core/window-call.ts'
+import type { ReportFormat, StatsReport } from '@vellora/records/stats/stats-report.ts'
+
+export const STATS_EXPORT_CHANNELS = {
+  /** Answers null when the save dialog was closed. */
+  save: tryCall<
+    [report: StatsReport, format: ReportFormat],
+    { readonly file: string; readonly folder: string } | null
+  >('stats-export:save'),
+  show: call<[], void>('stats-export:show'),
+}
