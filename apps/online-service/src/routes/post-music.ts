@@ -1,6 +1,6 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { musicFoldersOf } from '@vellora/records/library/pipeline-assets.ts'
-import { MUSIC_CHANGE_NOTE } from '@vellora/records/making/music-change-note.ts'
+import { MUSIC_CHANGE_NOTE, trackTitle } from '@vellora/records/making/music-change-note.ts'
 import type { MusicAnswer } from '@vellora/records/posts/picture-post.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse } from '../frame/refusal.ts'
@@ -33,7 +33,7 @@ function editMusic(call: PageCall, post: Post): Answer {
     const track =
       choices.find(choice => choice.assetId === assetId) ?? refuse(400, 'invalid', { problem: 'not_a_track' })
     keepChoices(store, post.id, { musicOff: false })
-    const redo = startRedo(call, post, version, `${MUSIC_CHANGE_NOTE}${track.name}`)
+    const redo = startRedo(call, post, version, `${MUSIC_CHANGE_NOTE}${track.name}.`)
     return ok({ ...musicAnswer(call, postAsked(call)), redo: { version: redo.version } })
   }
   if (action !== 'remove' && action !== 'add') invalid([{ field: 'action', rule: 'invalid' }])
@@ -53,5 +53,5 @@ function musicAnswer({ service: { store } }: PageCall, post: Post): MusicAnswer 
   const tracks = assets.filter(
     ({ folderId, type }) => musicFolders.has(folderId) && type.startsWith('audio/'),
   )
-  return { music, choices: tracks.map(({ id, name }) => ({ assetId: id, name })) }
+  return { music, choices: tracks.map(({ id, name }) => ({ assetId: id, name: trackTitle(name) })) }
 }

@@ -9,7 +9,11 @@ import {
   parsePictureReelStep,
   reelMoodOf,
 } from '@vellora/records/drawn/pictures/picture-reel.ts'
-import { isMusicChangeNote, MUSIC_CHANGE_NOTE } from '@vellora/records/making/music-change-note.ts'
+import {
+  isMusicChangeNote,
+  MUSIC_CHANGE_NOTE,
+  trackTitle,
+} from '@vellora/records/making/music-change-note.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { type MusicTracks, pickFromTracks } from '../../music/pick-music-track.ts'
@@ -66,7 +70,7 @@ export function pictureReelStep(deps: PictureReelDeps = {}): StepExecutor {
         { cause },
       )
     })
-    const shown = { assetId: id, name: titleOf(name) }
+    const shown = { assetId: id, name: trackTitle(name) }
     await writeManifest({ made: true, file, seconds, bytes, pictures: pictures.length, track: shown })
     await recordNote(`The Reel's music is ${name} of the Pipeline's Music Folder.`)
   }
@@ -85,7 +89,7 @@ async function chooseTrack(
 
   const mood = reelMoodOf(await readJsonFile(inPostFolder(postFolder, wordsPath), "the Post's words"))
   const track =
-    tracks.find(({ name }) => titleOf(name).toLowerCase() === wanted?.toLowerCase()) ??
+    tracks.find(({ name }) => trackTitle(name).toLowerCase() === wanted?.toLowerCase()) ??
     valueRead(pickFromTracks(tracks, { mood, lane: '', seed: basename(postFolder) }))
   if (!track) return unreadable(NO_AUDIO_FILE)
   if ((await sizeIfThere(track.file)) !== undefined) return { ok: true, value: track }
@@ -98,8 +102,4 @@ async function chooseTrack(
 function wantedTitle(fixes: readonly Fix[]): string | undefined {
   const note = fixes.flatMap(({ redo }) => redo?.note ?? []).findLast(isMusicChangeNote)
   return note?.slice(MUSIC_CHANGE_NOTE.length).replace(/\.$/, '').trim() || undefined
-}
-
-function titleOf(fileName: string): string {
-  return fileName.replace(/\.[a-z\d]{1,8}$/i, '')
 }
