@@ -7,11 +7,12 @@ import {
   whyStepsAreOff,
 } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { Fragment } from 'react'
+import { Fragment, useEffect, useRef } from 'react'
 import { Button } from '../kit/Button.tsx'
 import { Notice } from '../kit/Notice.tsx'
 import { SectionHead } from '../kit/PageHeader.tsx'
 import { Segmented } from '../kit/Segmented.tsx'
+import { takeLostFocus } from '../kit/take-lost-focus.ts'
 import { AccountSheet } from './AccountSheet.tsx'
 import { AiAccountMark } from './AiAccountMark.tsx'
 import { aiAccountFacts, canSignIn, defaultAiAccount, effortChoices } from './ai-account-words.ts'
@@ -116,6 +117,11 @@ function FootButtons({ account, statuses, waiting, busy, actions }: AiAccountShe
   const status = statuses[account]
   const maySignIn = canSignIn(status)
   const checksFirst = maySignIn ? waiting : status.state === 'not_installed'
+  const checkAgain = useRef<HTMLButtonElement>(null)
+  // "Sign in" goes once it is pressed.
+  useEffect(() => {
+    if (waiting) takeLostFocus(checkAgain.current)
+  }, [waiting])
   // Not `disabled`, which would drop the focus out of the sheet; an action ignores a press while one runs.
   const signIn = { 'aria-disabled': busy, onClick: () => actions.signIn(account) }
   return (
@@ -126,6 +132,7 @@ function FootButtons({ account, statuses, waiting, busy, actions }: AiAccountShe
         </Button>
       )}
       <Button
+        ref={checkAgain}
         variant={checksFirst ? 'primary' : 'secondary'}
         icon="redo"
         aria-disabled={busy}

@@ -15,6 +15,7 @@ import {
   whyStepsAreOff,
 } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { Tone } from '../kit/tone.ts'
 import type { AccountFix } from '../logic/connections.ts'
 
@@ -118,10 +119,10 @@ export function aiAccountFacts(
         { term: 'How', text: t('Install {app}, then press Check again.', { app }) },
       ]
     case 'not_allowed':
-      return [{ term: 'Status', text: status.reason }, howToSignIn]
+      return [{ term: 'Status', text: reasonWords(status) }, howToSignIn]
     case 'could_not_check':
       return [
-        { term: 'Status', text: status.reason },
+        { term: 'Status', text: reasonWords(status) },
         {
           term: 'App',
           text: t('{name} could not be asked just now. Press Check again.', {
@@ -131,8 +132,6 @@ export function aiAccountFacts(
       ]
   }
 }
-
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
 
 /** The status line of an account in the first run. `waiting`: its sign-in is open in a terminal. */
 export function aiAccountChoiceLine(
@@ -155,9 +154,13 @@ export function aiAccountChoiceLine(
       return { tone: 'bad', words: t("{app} isn't installed on this computer", { app }) }
     case 'not_allowed':
     case 'could_not_check':
-      // The main process words the reason in English.
-      return { tone: 'bad', words: inLanguage(status.reason) ?? status.reason }
+      return { tone: 'bad', words: reasonWords(status) }
   }
+}
+
+/** The main process words the reason in English. */
+function reasonWords({ reason }: { readonly reason: string }): string {
+  return inLanguage(reason) ?? reason
 }
 
 function signedInWords({ signedInAs, plan }: Extract<AiAccountStatus, { state: 'connected' }>): string {

@@ -7,6 +7,7 @@ import { Icon } from '../kit/Icon.tsx'
 import { SectionHead } from '../kit/PageHeader.tsx'
 import { Row } from '../kit/Row.tsx'
 import { LoadingLine } from '../kit/StateBoxes.tsx'
+import { useFocusAfterRemoval } from '../kit/use-focus-after-removal.ts'
 import { useNow } from '../kit/use-now.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
 import { createPhonesKeeper, type PhonesState } from './phones-keeper.ts'
@@ -34,8 +35,9 @@ export function PhonesCard({
   ...row
 }: Removing & { readonly state: PhonesState; readonly onRetry: () => void }) {
   const { code, phones, removing, problem } = state
+  const section = useFocusAfterRemoval(phones?.length)
   return (
-    <section aria-label={t('Add your phone')}>
+    <section ref={section} tabIndex={-1} aria-label={t('Add your phone')}>
       <SectionHead
         title={t('Add your phone')}
         lead={t('Needs you and the bell, on your phone')}

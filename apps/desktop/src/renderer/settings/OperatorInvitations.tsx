@@ -12,6 +12,7 @@ import { Field } from '../kit/Field.tsx'
 import { Icon } from '../kit/Icon.tsx'
 import { SectionHead } from '../kit/PageHeader.tsx'
 import { Row } from '../kit/Row.tsx'
+import { useFocusAfterRemoval } from '../kit/use-focus-after-removal.ts'
 import { useNow } from '../kit/use-now.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
 import { invitationStateLine } from '../logic/members.ts'
@@ -30,6 +31,7 @@ export function OperatorInvitations({ invitations, change, toast }: OperatorInvi
   const now = useNow()
   const zone = localTimeZone()
   const rowCall = useCall()
+  const section = useFocusAfterRemoval(invitations.length)
   const rows = invitations.map(invitation => ({
     ...invitation,
     ...invitationStateLine(invitation, now, zone),
@@ -60,7 +62,7 @@ export function OperatorInvitations({ invitations, change, toast }: OperatorInvi
   return (
     <>
       <SendForm onSent={sent => showSent(t('Invitation sent'), sent)} />
-      <section aria-label={t('Invited')}>
+      <section ref={section} tabIndex={-1} aria-label={t('Invited')}>
         <SectionHead title={t('Invited')} lead={rows.length > 0 && waiting} size="card" />
         <RowList>
           {rows.length === 0 && (

@@ -7,6 +7,7 @@ import { SectionHead } from '../kit/PageHeader.tsx'
 import { Row } from '../kit/Row.tsx'
 import { answered } from '../kit/reader.ts'
 import { LoadingLine } from '../kit/StateBoxes.tsx'
+import { useFocusAfterRemoval } from '../kit/use-focus-after-removal.ts'
 import { useLocalCopy } from '../kit/use-local-copy.ts'
 import { useNow } from '../kit/use-now.ts'
 import { useRead } from '../kit/use-read.ts'
@@ -20,6 +21,7 @@ export function OtherComputers() {
   const { pending, run } = usePending<string>()
   const [problem, setProblem] = useState<string>()
   const now = useNow()
+  const section = useFocusAfterRemoval(computers?.length)
 
   async function signOut(id: string) {
     setProblem(undefined)
@@ -29,7 +31,7 @@ export function OtherComputers() {
   }
 
   return (
-    <section aria-label={t('Your other computers')}>
+    <section ref={section} tabIndex={-1} aria-label={t('Your other computers')}>
       <SectionHead title={t('Your other computers')} lead={t('Signed in as you')} size="card" />
       {read.phase === 'failed' ? (
         <Problem message={read.message} onRetry={read.reload} />
