@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { launchVellora } from './journey.ts'
+
+test('a Manager reads the bell, and opens Posts from it and from Home', async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  const { page } = vellora
+  const panel = page.getByRole('dialog', { name: 'Notifications' })
+  const sheet = page.locator('.ps-pv')
+  const closeSheet = async () => {
+    await sheet.waitFor()
+    await page.keyboard.press('Escape')
+    await sheet.waitFor({ state: 'detached' })
+  }
+
+  await page.locator('.gcard[data-job=approve]').first().getByRole('button', { name: 'Approve' }).click()
+  await closeSheet()
+
+  const corner = page.locator('.next-slot .pv-full').first()
+  await corner.press('Enter')
+  const viewer = page.locator('.viewer')
+  const video = viewer.locator('video')
+  await viewer.getByRole('button', { name: 'Download' }).waitFor()
+  await expect
+    .poll(() => video.evaluate(element => element instanceof HTMLVideoElement && element.currentTime > 0))
+    .toBe(true)
+  const first = await video.getAttribute('src')
+  await page.keyboard.press('ArrowRight')
+  await expect.poll(() => video.getAttribute('src')).not.toBe(first)
+  await page.keyboard.press('Escape')
+  await viewer.waitFor({ state: 'detached' })
+  expect(await page.locator('.next-slot .pv-full:focus').count()).toBe(1)
+
+  // Closing the panel makes its entries seen, not read.
+  await page.locator('.vl-bell.has-unread').click()
+  await panel.getByRole('button', { name: 'Hollow Bakery', exact: true }).click()
+  expect(await panel.getByRole('button', { name: 'Mark all read' }).isDisabled()).toBe(true)
+  await page.keyboard.press('Escape')
+  await panel.waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Notifications', exact: true }).click()
+  await panel
+    .getByRole('button', { name: /^Open: Needs your approval/ })
+    .first()
+    .press('Enter')
+  await closeSheet()
+
+  await page.locator('.vl-bell').click()
+  await panel.locator('.is-unread').first().waitFor()
+  await panel.getByRole('button', { name: 'Mark all read' }).click()
+  await expect.poll(() => panel.locator('.is-unread .note-hit').count()).toBe(0)
+  await page.keyboard.press('Escape')
+})
