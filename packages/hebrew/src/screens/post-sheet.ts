@@ -181,4 +181,32 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Vellora could not read that picture. Use a JPEG or a PNG.':
     'Vellora לא הצליחה לקרוא את התמונה. יש להשתמש ב-JPEG או ב-PNG.',
   'As it will look': 'כך זה ייראה',
+  'To post without TikTok, untick it in Channels and times.':
+    'כדי לפרסם בלי TikTok, יש לכבות אותו בלשונית ערוצים ושעות.',
+  'Asking TikTok about this account.': 'בודקים את החשבון הזה מול TikTok.',
+  '{text} Redo it shorter. {untick}': '{text} יש ליצור אותו מחדש קצר יותר. {untick}',
+  'Pick who can see it on TikTok to approve.': 'כדי לאשר, יש לבחור מי יראה אותו ב-TikTok.',
+  'Pick who can see it on TikTok to save.': 'כדי לשמור, יש לבחור מי יראה אותו ב-TikTok.',
+  'Choose Your brand or Branded content.': 'יש לבחור "המותג שלך" או "תוכן ממותג".',
+  "Branded content can't be private. Pick another audience first.":
+    'תוכן ממותג לא יכול להיות פרטי. יש לבחור קודם קהל אחר.',
+  'This video is {lengthLabel} long, and TikTok lets this account post videos of up to {lengthLabel2}.':
+    'אורך הסרטון {lengthLabel}, ו-TikTok מאפשרת לחשבון הזה לפרסם סרטונים עד {lengthLabel2}.',
+  Everyone: 'כולם',
+  Followers: 'עוקבים',
+  Friends: 'חברים',
+  'Only me': 'רק אני',
+  Comment: 'תגובות',
+  Duet: 'דואט',
+  Stitch: 'סטיץ׳',
+  Change: 'שינוי',
+  "It goes to the account's TikTok inbox as a draft.": 'הוא נשלח כטיוטה לתיבת ה-TikTok של החשבון.',
+  'Who can see it': 'מי יכול לראות',
+  'Commercial content': 'תוכן מסחרי',
+  'Your brand': 'המותג שלך',
+  'Branded content': 'תוכן ממותג',
+  'TikTok labels it as made with AI.': 'TikTok מסמנת אותו כתוכן שנוצר בבינה מלאכותית.',
+  'Vellora did not save the TikTok choices': 'Vellora לא שמרה את הבחירות של TikTok',
+  'Saved the TikTok choices of "{pipelineName}".': 'הבחירות של TikTok עבור "{pipelineName}" נשמרו.',
+  'TikTok choices': 'הבחירות של TikTok',
 }

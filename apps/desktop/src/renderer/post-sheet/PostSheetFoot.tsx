@@ -37,7 +37,7 @@ export function PostSheetFootRow({ post, edits, actions, busy, now, ask }: FootP
   const presses: Partial<Record<PostSheetButtonId, () => void>> = {
     approve: () => actions.approveWithSaves(),
     save_approve: () => actions.approveWithSaves(),
-    save: () => actions.saveChannels(),
+    save: () => actions.save(),
     discard: edits.discard,
     approve_post_now: () => ask('approve_post_now'),
     post_now: () => ask('post_now'),
@@ -159,6 +159,7 @@ function footOf(post: PostSheet, edits: SheetEdits, now: number) {
     clip: post.clip !== undefined,
     creditMissing: isCreditMissing(post, edits),
     takeOver: post.making?.offline === true && !post.making.you,
-    edit: changed || edits.hasCaptions ? { problem: edits.problem } : null,
+    approvalProblem: edits.tiktok.problem,
+    edit: changed || edits.tiktok.edits.length > 0 || edits.hasCaptions ? { problem: edits.problem } : null,
   })
 }

@@ -22,6 +22,7 @@ import { ChannelStatusLines } from './SummarySections.tsx'
 import { sheetActions } from './sheet-actions.ts'
 import { SHEET_EDITS, useSheetEdits } from './sheet-edits.ts'
 import { type RunnerDeps, useSheetRunner } from './sheet-runner.ts'
+import { TiktokEntryView } from './tiktok/TiktokEntryView.tsx'
 import { VersionPreview } from './VersionPreview.tsx'
 import { VersionsList } from './VersionsList.tsx'
 
@@ -53,11 +54,12 @@ export function PostSheetView({ post, request, reload, lay }: ViewProps) {
     names: [
       ...(edits.hasCaptions ? [t('Captions')] : []),
       ...(edits.plan.changed ? [t('Channels and times')] : []),
+      ...(edits.tiktok.edits.length > 0 ? [t('TikTok choices')] : []),
     ],
     // Written captions are only ever sent with the approval.
     saveLabel: edits.hasCaptions ? t('Save & Approve') : t('Save'),
     problem: edits.problem,
-    save: () => (edits.hasCaptions ? actions.approveWithSaves() : actions.saveChannels()),
+    save: () => (edits.hasCaptions ? actions.approveWithSaves() : actions.save()),
     discard: edits.discard,
   })
 
@@ -108,6 +110,15 @@ export function PostSheetView({ post, request, reload, lay }: ViewProps) {
               latest={latest}
             />
           )}
+          {edits.tiktok.entries.map(entry => (
+            <TiktokEntryView
+              key={entry.channel.channelId}
+              post={post}
+              entry={entry}
+              tiktok={edits.tiktok}
+              busy={busy}
+            />
+          ))}
           <Tabs<SheetTab>
             label={t('Post')}
             panelId={panelId}

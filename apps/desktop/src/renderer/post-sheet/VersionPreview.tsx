@@ -4,6 +4,7 @@ import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Chip } from '../kit/Chip.tsx'
 import { useRead } from '../kit/use-read.ts'
+import { lengthLabel } from '../logic/posts/tiktok.ts'
 import { postPictureAddress } from '../shared/media-addresses.ts'
 import { PostThumbnail } from '../shared/PostThumbnail.tsx'
 
@@ -65,9 +66,4 @@ function VersionPictures({
       alt={t('Picture {value}', { value: place + 1 })}
     />
   ))
-}
-
-function lengthLabel(seconds: number): string {
-  const whole = Math.round(seconds)
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
 }

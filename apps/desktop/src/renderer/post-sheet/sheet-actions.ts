@@ -53,9 +53,25 @@ export function sheetActions({ post, edits, run, onApproved }: ActionsDeps) {
     return answer?.ok ?? false
   }
 
+  /** The Channels, then each TikTok Channel's choices; it stops at the first that fails. */
+  async function save(quiet = false): Promise<boolean> {
+    if (!(await saveChannels(quiet))) return false
+    for (const { channelId, choices } of edits.tiktok.edits) {
+      const answer = await run({
+        call: () => postSheet.saveTiktokChoices(pageId, id, channelId, choices),
+        failure: t('Vellora did not save the TikTok choices'),
+        words: () =>
+          quiet ? undefined : titled(t('Saved the TikTok choices of "{pipelineName}".', { pipelineName })),
+      })
+      if (!answer?.ok) return false
+      edits.tiktok.drop(channelId)
+    }
+    return true
+  }
+
   /** A save that fails ends it: the Post would go to Channels that were unticked. */
   async function approveWithSaves(publishAt?: string): Promise<boolean> {
-    if (!(await saveChannels(true))) return false
+    if (!(await save(true))) return false
     const captions = edits.hasCaptions ? edits.captions : undefined
     const answer = await run({
       listed: 'approve_post',
@@ -78,7 +94,7 @@ export function sheetActions({ post, edits, run, onApproved }: ActionsDeps) {
             pipelineName,
             when: dayAndTime(scheduledFor ?? post.publishAt ?? slotAt, Date.now(), zone),
             channels: plan.channels,
-            saved: edits.hasCaptions || plan.changed,
+            saved: edits.hasCaptions || plan.changed || edits.tiktok.edits.length > 0,
             ownTimes: scheduledFor
               ? ''
               : ownTimesWords(plan.channels, postedNow ? approvedAt : (post.publishAt ?? slotAt), zone),
@@ -124,7 +140,7 @@ export function sheetActions({ post, edits, run, onApproved }: ActionsDeps) {
   })
 
   return {
-    saveChannels,
+    save,
     approveWithSaves,
     postNow,
     redo,

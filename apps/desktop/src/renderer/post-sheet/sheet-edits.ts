@@ -11,6 +11,7 @@ import {
   channelTimeEdits,
   type PendingChannelChange,
 } from '../logic/posts/post-approval.ts'
+import { type TiktokEdits, useTiktokChoices } from './tiktok/tiktok-choices.ts'
 
 /** The sheet's name among the window's unsaved edits. */
 export const SHEET_EDITS = 'post-sheet'
@@ -23,6 +24,7 @@ export type SheetEdits = {
   readonly hasCaptions: boolean
   readonly pending: ReadonlyMap<string, PendingChannelChange>
   readonly plan: ChannelsPlan
+  readonly tiktok: TiktokEdits
   readonly problem: string | undefined
   readonly write: (key: CaptionKey, text: string) => void
   readonly change: (channelId: string, change: PendingChannelChange) => void
@@ -37,6 +39,7 @@ export function useSheetEdits(post: PostSheet, now: number): SheetEdits {
   const writable = captionsEditable(post, post.access)
   const captions = latest && writable ? changedCaptions(latest, drafts) : {}
   const plan = channelTimeEdits(post.channels, pending, post.slotAt, localTimeZone(), now)
+  const tiktok = useTiktokChoices(post, plan.channels)
   const discardChannels = () => setPending(new Map())
   return {
     writable,
@@ -45,12 +48,17 @@ export function useSheetEdits(post: PostSheet, now: number): SheetEdits {
     hasCaptions: Object.keys(captions).length > 0,
     pending,
     plan,
-    problem: plan.problem ?? captionProblem(captions),
+    tiktok,
+    problem:
+      plan.problem ??
+      (tiktok.edits.length > 0 || writable ? tiktok.problem : null) ??
+      captionProblem(captions),
     write: (key, text) => setDrafts(before => ({ ...before, [key]: text })),
     change: (id, change) => setPending(before => new Map(before).set(id, { ...before.get(id), ...change })),
     discardChannels,
     discard() {
       setDrafts({})
+      tiktok.discard()
       discardChannels()
     },
   }
