@@ -9,7 +9,7 @@ export const MOST_TEXT = 2000
 export const MOST_LABEL = 200
 export const MOST_LONG_LABEL = 400
 export const MOST_BARS = 24
-export const MOST_KEYS = 12
+export const MOST_LEGEND_KEYS = 12
 export const MOST_TABLES = 8
 export const MOST_COLUMNS = 16
 export const MOST_ROWS = 5000
@@ -81,7 +81,7 @@ function readFigure(figure: unknown): ReportFigure | undefined {
 function readChart(chart: unknown): ReportChart | undefined {
   const { title, wide, ...lists } = fieldsOf(chart)
   const bars = listOf(lists.bars, MOST_BARS, readBar)
-  const legend = listOf(lists.legend, MOST_KEYS, key => readKey(key, MOST_LABEL))
+  const legend = listOf(lists.legend, MOST_LEGEND_KEYS, key => readKey(key, MOST_LABEL))
   return bars && legend && fits(title) && typeof wide === 'boolean'
     ? { title, wide, bars, legend }
     : undefined

@@ -21,8 +21,8 @@ import {
 } from '@vellora/records/stats/stats-posts.ts'
 import {
   MOST_BARS,
-  MOST_KEYS,
   MOST_LABEL,
+  MOST_LEGEND_KEYS,
   MOST_LONG_LABEL,
   MOST_ROWS,
   MOST_TEXT,
@@ -262,7 +262,7 @@ function chartsOf(rows: readonly StatsPostRow[], { pipelines, tab }: StatsPipeli
     .slice(0, MOST_VIEWED)
   const names = new Map(top.map(({ row }) => [row.pipelineId, row.pipelineName]))
   const legend = [...names]
-    .slice(0, MOST_KEYS)
+    .slice(0, MOST_LEGEND_KEYS)
     .map(([id, name]) => ({ label: name.slice(0, MOST_LABEL), color: colourOf(id) }))
   return [
     { title: t('Views by platform'), wide: false, bars: byPlatform, legend: [] },
