@@ -68,7 +68,11 @@ test('a Post sent back with a note comes again as a new Version, and the old one
   make()
   const { redoId, ok, version } = await amir.redo(...at, 1, 'Larger words.')
   expect({ ok, version }).toEqual({ ok: false, version: 2 })
-  await expect(amir.redoOk(...at, 1)).rejects.toThrow("Only this Post's Maker can OK it")
+  expect((await noa.read(...at)).versions).toMatchObject([
+    { number: 1, redo: null },
+    { number: 2, redoNote: 'Larger words.', redo: { id: redoId, ok: false, maker: 'you' } },
+  ])
+  await expect(amir.redoOk(...at, 2)).rejects.toThrow("Only this Post's Maker can OK it")
   make()
   expect((await noa.read(...at)).versions.at(-1)).toMatchObject({ number: 2, redoId })
   await expect(noa.approve(...at, 1)).rejects.toThrow('A newer Version')

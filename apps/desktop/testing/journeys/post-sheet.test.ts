@@ -35,5 +35,6 @@ test('a Post is changed and approved in its sheet, pulled back, and sent back wi
   await press('Redo with notes')
   await sheet.getByRole('textbox', { name: 'What should change?' }).fill('Fewer words')
   await press('Redo')
-  await sheet.getByText('Being remade').waitFor()
+  await sheet.getByText('Being remade').first().waitFor()
+  await sheet.getByText('Redo: "Fewer words"').waitFor()
 })

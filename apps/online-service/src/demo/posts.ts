@@ -61,7 +61,14 @@ export function addDemoPosts(
   ]
 
   function redo(post: Post): void {
-    const redone = { id: randomUUID(), by: noa.id, note: 'Make the words larger.', waits: null, ok: true }
+    const redone = {
+      id: randomUUID(),
+      by: noa.id,
+      note: 'Make the words larger.',
+      at: new Date(service.now()).toISOString(),
+      waits: null,
+      ok: true,
+    }
     const work = { kind: 'redo', redoId: redone.id, note: redone.note, approved: true } as const
     const made = make(post)
     store.change(postVersions, { postId: post.id }, { redo: redone })

@@ -23,7 +23,14 @@ export const SEND_BACK_ROUTES: readonly Route[] = [
 export function startRedo(call: PageCall, post: Post, version: PostVersion, note: string) {
   const { service, person } = call
   holdToPresentMaker(call, post)
-  const asked = { id: randomUUID(), by: person.id, note, waits: null, ok: post.makerId === person.id }
+  const asked = {
+    id: randomUUID(),
+    by: person.id,
+    note,
+    at: nowOf(call),
+    waits: null,
+    ok: post.makerId === person.id,
+  }
   changeVersion(call, version, { redo: asked, recipeChange: null })
   return {
     ...sendBack(call, post, { kind: 'redo', redoId: asked.id, note, approved: asked.ok }),
@@ -62,12 +69,13 @@ function redoOk(call: PageCall, post: Post): Answer {
   const { id, state, making } = post
   const version = latestVersion(service.store, id)
   if (state !== 'changes_requested' || !version) refusePost(call, post, 'not_remaking')
-  if (version.number !== fieldsOf(call.body).version) refusePost(call, post, 'version_changed')
+  const inMaking = version.number + 1
+  if (inMaking !== fieldsOf(call.body).version) refusePost(call, post, 'version_changed')
   if (!version.redo || making?.work.kind !== 'redo') refusePost(call, post, 'no_redo')
   if (version.redo.ok || !version.redo.waits) refusePost(call, post, 'not_waiting_for_ok')
   changeVersion(call, version, { redo: { ...version.redo, ok: true } })
   changePost(service, post, { making: { ...making, work: { ...making.work, approved: true } } })
-  return ok({ id, state, version: version.number, redoId: version.redo.id, okAt: nowOf(call) })
+  return ok({ id, state, version: inMaking, redoId: version.redo.id, okAt: nowOf(call) })
 }
 
 function sendBack(call: PageCall, post: Post, work: MakingWork) {

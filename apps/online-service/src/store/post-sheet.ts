@@ -21,7 +21,8 @@ import { choicesOf } from './post-choices.ts'
 import { musicOf } from './post-music.ts'
 import { type Place, placesOf } from './post-places.ts'
 import { timeCame } from './post-times.ts'
-import { type Post, type PostVersion, posts, postVersions, versionFiles } from './posts.ts'
+import { listedVersions } from './post-versions.ts'
+import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 
 const TIKTOK_PRESET: TiktokChoices = {
   privacy: DEFAULT_TIKTOK_PRIVACY,
@@ -41,7 +42,7 @@ export function postSheet(service: Service, post: Post, { page, personId, access
   const pipeline = pipelineOfPost(store, post)
   const maker = sheetMaker(service, post, personId)
   const places = placesOf(store, id)
-  const versions = store.list(postVersions, { postId: id }, 'number')
+  const versions = listedVersions(service, post)
   return {
     id,
     pageId: page.id,

@@ -72,6 +72,17 @@ function trialIsMade(service: Service, post: Post): Post {
   return movePost(service, post, 'needs_approval')
 }
 
+/** A Post's Versions, and last the one that a Redo is making. That one is not stored until it is handed in. */
+export function listedVersions(service: Service, post: Post): readonly PostVersion[] {
+  const stored = service.store.list(postVersions, { postId: post.id }, 'number')
+  const sentBack = stored.at(-1)
+  const work = post.making?.work
+  if (!sentBack?.redo || work?.kind !== 'redo' || work.redoId !== sentBack.redo.id) return stored
+  const { redo } = sentBack
+  const inMaking = { ...newVersion(service, post, 0), redo, redoNote: redo.note }
+  return [...stored.slice(0, -1), { ...sentBack, redo: null }, { ...inMaking, createdAt: redo.at }]
+}
+
 /** A Version reads only with whole credits. */
 function newVersion({ store, now }: Service, post: Post, creditsSpent: number): PostVersion {
   const work = post.making?.work

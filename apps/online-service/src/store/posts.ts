@@ -117,6 +117,7 @@ export type AskedRedo = {
   readonly id: string
   readonly by: string | null
   readonly note: string
+  readonly at: string
   readonly waits: RedoWaits | null
   readonly ok: boolean
 }

@@ -19,7 +19,7 @@ export function pipelineRows(
   const entries = publishedIn(service, pageId, ask, current)
   const before = publishedIn(service, pageId, ask, previous)
 
-  return pipelinesOf(store, pageId).map(pipeline => {
+  const rows = pipelinesOf(store, pageId).map(pipeline => {
     const { id, name } = pipeline
     const own = entriesOf(entries, id)
     const places = own.flatMap(({ reached }) => reached)
@@ -48,6 +48,7 @@ export function pipelineRows(
       best: best ? { postId: best.postId, title: best.title } : null,
     }
   })
+  return [...rows.filter(({ posts }) => posts > 0), ...rows.filter(({ posts }) => posts === 0)]
 }
 
 function entriesOf(entries: readonly StatsEntry[], pipelineId: string): readonly StatsEntry[] {

@@ -140,7 +140,14 @@ test('a Redo waits for the OK to what it pays again, or sends its note to the Re
     cover: null,
     reel: null,
   })
-  const redo = { id: 'r1', by: noa.id, note: 'A calmer voice.', waits: null, ok: false }
+  const redo = {
+    id: 'r1',
+    by: noa.id,
+    note: 'A calmer voice.',
+    at: new Date().toISOString(),
+    waits: null,
+    ok: false,
+  }
   store.change(postVersions, { postId }, { redo })
   const work = { kind: 'redo', redoId: 'r1', note: redo.note, approved: false } as const
   movePost(online.service, made, 'changes_requested', { making: { ...FRESH_MAKING, work } })

@@ -214,7 +214,11 @@ export function postSheetRecordLine(
 /** Costs as the agent reads them: "12.5 Higgsfield credits and 2 HeyGen dollars". */
 export function costForAgent(costs: readonly FixCostLine[]): string {
   return costs
-    .map(({ tool, amount }) => `${costNumber(amount)} ${COST_TOOL_NAMES[tool]} ${COST_TOOL_UNITS[tool]}`)
+    .map(({ tool, amount }) => {
+      const figure = costNumber(amount)
+      const unit = figure === '1' ? COST_TOOL_UNITS[tool].replace(/s$/, '') : COST_TOOL_UNITS[tool]
+      return `${figure} ${COST_TOOL_NAMES[tool]} ${unit}`
+    })
     .join(' and ')
 }
 

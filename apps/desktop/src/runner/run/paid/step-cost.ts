@@ -1,12 +1,6 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
-import {
-  type CapTool,
-  COST_TOOL_UNITS,
-  type CostTool,
-  isCapTool,
-  isCostTool,
-} from '@vellora/records/costs/cost-tools.ts'
-import { costAmountText, costFigure } from '@vellora/records/costs/cost-words.ts'
+import { type CapTool, type CostTool, isCapTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import { costAmountText, costFigure, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { rounded } from '@vellora/records/costs/rounded.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'
 import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
@@ -74,7 +68,7 @@ export function stepCost(deps: StepCostDeps): CostHold {
 
   function whyOf(tool: CostTool, what: string, amount: number): string {
     const total = approvedFor(tool)
-    const unit = tool === 'heygen' ? '' : ` ${COST_TOOL_UNITS[tool]}`
+    const unit = tool === 'heygen' ? '' : ` ${creditsWord(Number.isFinite(total) ? total : spent(tool))}`
     const used = costFigure(tool, spent(tool))
     const already = Number.isFinite(total)
       ? `${used} of the ${costFigure(tool, total)}${unit} you OK'd are spent already`
