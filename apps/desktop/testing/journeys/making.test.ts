@@ -1,5 +1,8 @@
 import { join } from 'node:path'
+import { pipelines } from '@vellora/online-service/store/pipelines.ts'
+import { addPost } from '@vellora/online-service/store/post-slots.ts'
 import { posts, versionFiles } from '@vellora/online-service/store/posts.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { readJournal } from '../../src/runner/run/journal-file.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
@@ -10,13 +13,16 @@ import { until } from './launcher/until.ts'
 
 test('a picked-up Post is made; a quit stops it, and the next start carries on until it waits for approval', async () => {
   const vellora = await launchVellora({ as: 'noa' })
-  const { store } = vellora.service.inside()
-  const { id, pageId, pipelineId } = await until('a picture Post to pick up', async () => {
+  const service = vellora.service.inside()
+  const { store } = service
+  const pipeline = store.find(pipelines, { name: 'Words to share' })
+  if (!pipeline) throw new Error('The demo has lost its picture Pipeline.')
+  const slotAt = new Date(service.now() + 5 * HOUR_MS).toISOString()
+  const { id, pageId, pipelineId } = addPost(service, pipeline, { slotAt })
+  await vellora.page.evaluate(() => window.vellora.home.refresh())
+  await until('Home to list the Post', async () => {
     const home = await vellora.page.evaluate(() => window.vellora.home.state())
-    const listed = home.phase === 'ready' ? home.posts : []
-    return listed.find(
-      ({ state, pipelineName }) => state === 'unclaimed' && pipelineName === 'Words to share',
-    )
+    return home.phase === 'ready' && home.posts.some(post => post.id === id)
   })
   const askedForPost = () => aiCalls(vellora.aiFolder).filter(({ cwd }) => cwd.includes(id))
 
