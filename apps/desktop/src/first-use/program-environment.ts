@@ -1,30 +1,9 @@
+import { SYSTEM_VARIABLES } from '../runner/programs/kept-variables.ts'
+
 type Environment = Readonly<Record<string, string | undefined>>
 
 /** What programs need of this process's environment. Tokens and settings of ours may lie in the rest. */
-const NAMES: readonly string[] = [
-  'PATH',
-  'PATHEXT',
-  'SYSTEMROOT',
-  'WINDIR',
-  'COMSPEC',
-  'TEMP',
-  'TMP',
-  'TMPDIR',
-  'USERPROFILE',
-  'APPDATA',
-  'LOCALAPPDATA',
-  'PROGRAMDATA',
-  'PROGRAMFILES',
-  'PROGRAMFILES(X86)',
-  'PROGRAMW6432',
-  'HOME',
-  'HOMEDRIVE',
-  'HOMEPATH',
-  'NUMBER_OF_PROCESSORS',
-  'PROCESSOR_ARCHITECTURE',
-  'LANG',
-  'LC_ALL',
-]
+const NAMES: readonly string[] = [...SYSTEM_VARIABLES, 'LANG', 'LC_ALL']
 
 /** The environment of a downloaded program; a setting takes the place of a variable of its name. */
 export function programEnvironment(
