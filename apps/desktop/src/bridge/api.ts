@@ -21,6 +21,7 @@ import {
   PAGE_LOGO_CHANNELS,
   PAGE_SETTINGS_CHANNELS,
 } from '../page-settings/channels.ts'
+import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
 import { POST_DOWNLOAD_CHANNELS } from '../post-media/channels.ts'
 import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
@@ -59,6 +60,8 @@ export const api = (host: BridgeHost) => ({
   aiAccounts: family(host, AI_ACCOUNT_CHANNELS, { onChange: AI_ACCOUNT_CHANNELS.changed }),
   computers: family(host, COMPUTERS_CHANNELS),
   settings: family(host, SETTINGS_CHANNELS),
+  pipelines: family(host, PIPELINES_CHANNELS),
+  pipelineSettings: family(host, PIPELINE_SETTINGS_CHANNELS),
   postSheet: family(host, POST_SHEET_CHANNELS),
   calendar: family(host, CALENDAR_CHANNELS, { onChanged: CALENDAR_CHANNELS.changed }),
   stats: statsApi(host),

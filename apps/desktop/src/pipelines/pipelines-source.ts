@@ -7,6 +7,7 @@ import {
   readSavedCadence,
   type SavedCadence,
 } from '@vellora/records/pipelines/cadence/cadence-save.ts'
+import type { NamedPipeline, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import { readPipelineCopy } from '@vellora/records/pipelines/pipeline-copy.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import { readPipelineRenamed } from '@vellora/records/pipelines/pipeline-rename.ts'
@@ -39,7 +40,7 @@ import {
   MEMBERS_SEE,
   problemsOf,
 } from './pipeline-calls.ts'
-import { type Refused, type StateCalls, stateCalls } from './state-calls.ts'
+import { type StateCalls, stateCalls } from './state-calls.ts'
 
 /** The Pipelines of a Page online. Refusals that a person decides about are answers, all else that fails is thrown. */
 export type PipelinesSource = IdeaCalls &
@@ -82,8 +83,6 @@ const NEW_POST_REFUSALS: readonly MakeNewPostRefusal[] = [
   'pipeline_not_making',
 ]
 const RECIPE_FIELDS = ['basedOn', 'steps', 'blueprint', 'tools', 'start', 'alsoApplyTo'] as const
-
-type NamedPipeline = { readonly id: string; readonly name: string }
 
 export function onlinePipelines(dependencies: SourceDependencies): PipelinesSource {
   const ask = onlineAsker(dependencies)

@@ -6,16 +6,12 @@ import {
   endDateProblemText,
   readEndDateChanged,
 } from '@vellora/records/pipelines/end-date.ts'
+import type { Changed, Deleted, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import { STATE_RULES, type StateRule, stateProblemText } from '@vellora/records/pipelines/pipeline-state.ts'
 import type { OnlineAsker } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { readValue } from '../session/unreadable-answer.ts'
 import { askPipeline, EDITORS_CHANGE, holdToStatus, type PipelineCall } from './pipeline-calls.ts'
-
-/** Nothing was changed online; `text` says why, in the window's language. */
-export type Refused<Code extends string> = { readonly refused: Code; readonly text: string }
-export type Changed<Rule extends string> = { readonly changed: EndDateChange } | Refused<Rule>
-export type Deleted = { readonly deleted: true } | Refused<StateRule>
 
 /** What moves a Pipeline from one state to another. */
 export type StateCalls = {

@@ -1,4 +1,5 @@
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { AutonomySwitchRefused } from '../../pipelines/pipeline-settings-source.ts'
 import { CostOkError } from '../../session/cost-ok-error.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
@@ -18,6 +19,9 @@ export async function reading<Value>(
     if (error instanceof CostOkError) {
       const { message, retryable, signIn } = error
       return { ok: false, message, retryable, ...(signIn && { signIn }) }
+    }
+    if (error instanceof AutonomySwitchRefused) {
+      return { ok: false, message: error.message, retryable: false, switchRefused: error.refused }
     }
     if (error instanceof LibraryCacheError) {
       return { ok: false, message: error.message, retryable: error.tryAgainHelps }

@@ -10,6 +10,7 @@ import { wireMaking } from './wire-making.ts'
 import { wireMedia } from './wire-media.ts'
 import { wireMembers } from './wire-members.ts'
 import { wirePageSettings } from './wire-page-settings.ts'
+import { wirePipelines } from './wire-pipelines.ts'
 import { wirePostSheet } from './wire-post-sheet.ts'
 import { wireSession } from './wire-session.ts'
 import { wireSettings } from './wire-settings.ts'
@@ -27,6 +28,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wireLibrary(context, accounts)
   wireSettings(context, restart => updates.restartApp(restart))
   wireHome(context)
+  wirePipelines(context)
   wirePostSheet(context)
   wirePageSettings(context)
   wireMembers(context)

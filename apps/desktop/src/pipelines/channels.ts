@@ -1,0 +1,68 @@
+import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import { tryCall } from '@vellora/records/core/window-call.ts'
+import type { PipelineLink } from '@vellora/records/library/library-use.ts'
+import type {
+  CadenceRefusal,
+  CadenceSave,
+  SavedCadence,
+} from '@vellora/records/pipelines/cadence/cadence-save.ts'
+import type { EndDateRule } from '@vellora/records/pipelines/end-date.ts'
+import type { Changed, Deleted, NamedPipeline, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { Idea, IdeaList } from '@vellora/records/pipelines/pipeline-ideas.ts'
+import type {
+  PipelineSettings,
+  PipelineSettingsChange,
+} from '@vellora/records/pipelines/pipeline-settings.ts'
+import type { StateRule } from '@vellora/records/pipelines/pipeline-state.ts'
+import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
+import type { TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { RecipeRefusal } from '@vellora/records/recipes/recipe-save.ts'
+import type { PipelineRecipe, SavedRecipe } from '@vellora/records/recipes/recipe-versions.ts'
+
+type OnPipeline<Rest extends readonly unknown[] = []> = [pageId: string, pipelineId: string, ...Rest]
+
+type RecipeEdit = {
+  readonly basedOn: number
+  readonly steps: Recipe['steps']
+  readonly blueprint?: Blueprint | null
+  readonly tools?: readonly StepTool[]
+  readonly alsoApplyTo?: readonly string[]
+}
+
+export const PIPELINES_CHANNELS = {
+  list: tryCall<[pageId: string], PipelinesList>('pipelines:list'),
+  recipe: tryCall<OnPipeline, PipelineRecipe>('pipelines:recipe'),
+  saveRecipe: tryCall<
+    OnPipeline<[edit: RecipeEdit]>,
+    { readonly saved: SavedRecipe } | Refused<RecipeRefusal>
+  >('pipelines:save-recipe'),
+  ideas: tryCall<OnPipeline, IdeaList>('pipelines:ideas'),
+  addIdea: tryCall<OnPipeline<[text: string]>, Idea>('pipelines:add-idea'),
+  removeIdea: tryCall<OnPipeline<[ideaId: string]>, null>('pipelines:remove-idea'),
+  restoreIdea: tryCall<OnPipeline<[ideaId: string]>, Idea>('pipelines:restore-idea'),
+  moveIdea: tryCall<OnPipeline<[ideaId: string, after: string | null]>, IdeaList>('pipelines:move-idea'),
+  saveLinked: tryCall<OnPipeline<[linked: readonly PipelineLink[]]>, null>('pipelines:save-linked'),
+  saveCadence: tryCall<
+    OnPipeline<[save: CadenceSave]>,
+    { readonly saved: SavedCadence } | Refused<CadenceRefusal>
+  >('pipelines:save-cadence'),
+  setEndDate: tryCall<OnPipeline<[endsOn: string | null]>, Changed<EndDateRule>>('pipelines:set-end-date'),
+  restart: tryCall<OnPipeline<[endsOn: string | null]>, Changed<EndDateRule>>('pipelines:restart'),
+  pause: tryCall<OnPipeline, Changed<StateRule>>('pipelines:pause'),
+  resume: tryCall<OnPipeline, Changed<StateRule>>('pipelines:resume'),
+  deletePipeline: tryCall<OnPipeline, Deleted>('pipelines:delete'),
+  trialPost: tryCall<OnPipeline<[format?: PipelineFormat]>, TrialPostAnswer>('pipelines:trial-post'),
+  goLive: tryCall<OnPipeline, Changed<StateRule>>('pipelines:go-live'),
+  copy: tryCall<OnPipeline, NamedPipeline>('pipelines:copy'),
+  rename: tryCall<OnPipeline<[name: string]>, NamedPipeline>('pipelines:rename'),
+  suggestionNotNow: tryCall<OnPipeline, void>('pipelines:suggestion-not-now'),
+  makeNewPost: tryCall<[pageId: string, postId: string, at?: string], void>('pipelines:make-new-post'),
+}
+
+export const PIPELINE_SETTINGS_CHANNELS = {
+  read: tryCall<OnPipeline, PipelineSettings>('pipeline-settings:read'),
+  change: tryCall<OnPipeline<[change: PipelineSettingsChange]>, PipelineSettings>('pipeline-settings:change'),
+}
