@@ -5,6 +5,7 @@ import { CHANNELS_WORDS } from './channels.ts'
 import { COST_OK_REFUSAL_WORDS } from './cost-ok-refusals.ts'
 import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
 import { FIRST_RUN_WORDS } from './first-run.ts'
+import { GUIDE_WORDS } from './guides.ts'
 import { HOME_SCREEN_WORDS } from './home.ts'
 import { LIBRARY_SCREEN_WORDS } from './library.ts'
 import { LIBRARY_REFUSAL_WORDS } from './library-refusals.ts'
@@ -22,6 +23,7 @@ import { VIEWER_WORDS } from './viewer.ts'
 /** The words of the signed-in screens, one table for each. */
 export const SCREEN_WORDS: WordTable = {
   ...STATS_WORDS,
+  ...GUIDE_WORDS,
   ...HOME_SCREEN_WORDS,
   ...BELL_PANEL_WORDS,
   ...VIEWER_WORDS,

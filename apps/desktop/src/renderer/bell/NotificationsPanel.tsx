@@ -3,6 +3,7 @@ import { t } from '@vellora/records/core/words.ts'
 import type { BellEntry } from '@vellora/records/notifications/bell-entries.ts'
 import type { BellPage } from '@vellora/records/notifications/notification-bell.ts'
 import { useEffect, useRef, useState } from 'react'
+import { useGuideLayer } from '../guides/GuideProvider.tsx'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { ToggleChip } from '../kit/Chip.tsx'
@@ -30,6 +31,7 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
   const { problem, accepting, retrying, open, retry, markAllRead, accept, reconnect } = usePanelActions(props)
   const [pageId, setPageId] = useState<string>()
   const [isRefreshing, setRefreshing] = useState(true)
+  useGuideLayer('bell', undefined)
 
   useEffect(() => {
     const settled = () => setRefreshing(false)

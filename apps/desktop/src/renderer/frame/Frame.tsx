@@ -2,6 +2,8 @@ import { t } from '@vellora/records/core/words.ts'
 import { Suspense, useDeferredValue, useLayoutEffect, useRef, useState } from 'react'
 import { BellHost } from '../bell/BellHost.tsx'
 import { pagesWithNews, useBellState } from '../bell/use-bell-state.ts'
+import { GuideHelpButton } from '../guides/GuideHelpButton.tsx'
+import { ScreenGuide } from '../guides/ScreenGuide.tsx'
 import { Button } from '../kit/Button.tsx'
 import { Layer } from '../kit/Layer.tsx'
 import { Presence } from '../kit/Presence.tsx'
@@ -51,6 +53,7 @@ export function Frame({
   return (
     <FrameContext value={frame}>
       <PostSheetProvider>
+        <ScreenGuide />
         <div className="frame">
           <div className="frame-side">
             {isReady ? (
@@ -85,6 +88,7 @@ export function Frame({
             <GonePageToast />
             <OpenPostSheet />
             <UpdateCardHost />
+            <GuideHelpButton />
           </div>
           <AgentColumn />
         </div>

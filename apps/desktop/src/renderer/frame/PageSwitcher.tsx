@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { ALL_PAGES, type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
+import { guideTarget } from '../guides/guide-targets.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { Layer } from '../kit/Layer.tsx'
 import { moveFocus } from '../kit/move-focus.ts'
@@ -58,6 +59,7 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
         ref={button}
         type="button"
         className="page-area"
+        {...guideTarget('home.switcher')}
         title={name}
         aria-haspopup="menu"
         aria-expanded={isOpen}

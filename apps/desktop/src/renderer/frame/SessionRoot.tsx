@@ -1,5 +1,6 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { Suspense } from 'react'
+import { GuideProvider } from '../guides/GuideProvider.tsx'
 import { SignedOutScreen } from '../start/SignedOutScreen.tsx'
 import { useFirstRunRecord } from '../start/use-first-run-record.ts'
 import { FullScreenProvider } from '../viewer/FullScreenProvider.tsx'
@@ -47,7 +48,9 @@ export function SignedInFrame({ session }: { readonly session: SignedIn }) {
         <SignedInUserContext value={session.user}>
           <Suspense fallback={<StartingScreen />}>
             <FullScreenProvider>
-              <Frame session={session} firstRun={firstRun} />
+              <GuideProvider remember={window.vellora.guides}>
+                <Frame session={session} firstRun={firstRun} />
+              </GuideProvider>
             </FullScreenProvider>
           </Suspense>
         </SignedInUserContext>

@@ -104,7 +104,7 @@ function SheetPanel({
         {children}
       </div>
       {(foot || footNote) && (
-        <div className="vl-sheet-foot">
+        <div className="vl-sheet-foot" data-guide-bar="">
           {foot}
           {footNote && <span className="vl-sheet-note vl-small vl-muted">{footNote}</span>}
         </div>

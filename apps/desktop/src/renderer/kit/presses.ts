@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useEffectEvent } from 'react'
 import { useLeaving } from './Presence.tsx'
 
 /** What floats above everything: a press in it never counts as one outside the thing under it. */
-const NEVER_OUTSIDE = '.vl-toast, .lib-menu, .vl-date-pop'
+const NEVER_OUTSIDE = '.vl-toast, .lib-menu, .vl-date-pop, .guide, .guide-help'
 
 /** Those that wait for Escape, the one opened last at the end. Only that one hears it. */
 const escapeTakers: (() => void)[] = []

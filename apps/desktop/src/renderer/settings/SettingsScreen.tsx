@@ -79,7 +79,10 @@ export function SettingsScreen() {
         tabs={tabs.map(({ id, name, guide }) => ({
           id,
           label: t(name),
-          attributes: guide && { ...guideTarget(guide), type: 'button' },
+          attributes:
+            guide && !(id === 'computer' && id === current)
+              ? { ...guideTarget(guide), type: 'button' }
+              : undefined,
         }))}
       />
       <TabPanel key={current} id={PANEL_ID} current={current} className="settings-panel">

@@ -12,6 +12,7 @@ import { computerSettingLabel, trayName } from '../logic/computer-settings.ts'
 import { useCall } from '../shared/use-call.ts'
 import { useComputerName } from '../shared/use-computer-name.ts'
 import { AddYourPhone } from './AddYourPhone.tsx'
+import { GuideChoices } from './GuideChoices.tsx'
 import { OtherComputers } from './OtherComputers.tsx'
 import { ComputerSettingsProblem, Problem } from './SettingsProblem.tsx'
 import { SYSTEM_SETTINGS_LABEL } from './system-settings-label.ts'
@@ -61,6 +62,7 @@ export function ThisComputerTab({ view }: { readonly view: ComputerSettingsView 
       </section>
       <OtherComputers />
       <AddYourPhone />
+      <GuideChoices />
     </>
   )
 }

@@ -25,6 +25,8 @@ export type LaunchOptions = Partial<ComputerSettings> & {
   readonly environment?: Readonly<Record<string, string>>
   /** Console errors, log lines and accessibility findings that are expected. */
   readonly allow?: readonly RegExp[]
+  /** Lets a screen's guide open by itself on the first visit, as it does for a person. */
+  readonly guides?: boolean
   /** False for measurements, which the accessibility audit would disturb. */
   readonly audit?: boolean
   /** Runs before the first start, to put files on the computer or data into the service. */
@@ -67,7 +69,7 @@ const WINDOW_SIZE = { width: 1120, height: 760 }
 
 /** Starts Vellora from source on a computer of its own. Journeys take it from `journey.ts`, which also ends it. */
 export async function launchVellora(options: LaunchOptions = {}): Promise<Vellora> {
-  const { as, demo, service: shared, size, environment, allow, audit, prepare, ...settings } = options
+  const { as, demo, service: shared, size, environment, allow, audit, guides, prepare, ...settings } = options
   await buildWindow()
   const service = shared ?? (await launchService({ demo: demo || as !== undefined }))
   const computer = await makeComputer({ look: 'light', ...settings })
@@ -106,6 +108,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     joined.context().setDefaultTimeout(PATIENCE_MS)
     await joined.setViewportSize(size ?? WINDOW_SIZE)
     await problems.watch(joined)
+    if (!guides) await holdGuidesBack(joined)
     await joined.locator('#root > *').first().waitFor({ state: 'attached' })
     return joined
   }
@@ -214,4 +217,11 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     check: () => auditScreen().then(throwProblems),
     end,
   }
+}
+
+/** No guide opens by itself while anything on the page is busy, whoever signs in. */
+async function holdGuidesBack(page: Page) {
+  await page.locator('head').evaluate(head => {
+    head.appendChild(document.createElement('template')).ariaBusy = 'true'
+  })
 }

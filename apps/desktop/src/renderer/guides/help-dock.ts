@@ -1,0 +1,87 @@
+import { type RefObject, useEffect, useState } from 'react'
+import { isRightToLeft } from '../kit/presses.ts'
+import { LEAVING } from './guide-targets.ts'
+
+const BUTTON_SIZE = 44
+
+/** Distances from the main area's end and bottom edges. */
+export type HelpDock = {
+  /** How far the bars reach up into the main area. */
+  readonly lift: number
+  /** The room at the end of the lowest bar. */
+  readonly dock: { readonly right: number; readonly bottom: number } | undefined
+}
+
+const NO_BAR: HelpDock = { lift: 0, dock: undefined }
+
+/** Follows the bars at the foot of the main area, which is the button's positioned parent. */
+export function useHelpDock(button: RefObject<HTMLElement | null>): HelpDock {
+  const [state, setState] = useState(NO_BAR)
+
+  useEffect(() => {
+    const main = button.current?.offsetParent
+    if (!main) return
+    let frame = 0
+    let watched: readonly Element[] = []
+
+    const measure = () => {
+      const bars = [...main.querySelectorAll('[data-guide-bar]')].filter(
+        bar => bar.checkVisibility() && !bar.closest(LEAVING),
+      )
+      for (const gone of watched.filter(bar => !bars.includes(bar))) sizes.unobserve(gone)
+      for (const added of bars.filter(bar => !watched.includes(bar))) sizes.observe(added)
+      watched = bars
+      const next = dockAmong(main, bars)
+      setState(old =>
+        old.lift === next.lift &&
+        old.dock?.right === next.dock?.right &&
+        old.dock?.bottom === next.dock?.bottom
+          ? old
+          : next,
+      )
+    }
+    const askToMeasure = () => {
+      cancelAnimationFrame(frame)
+      frame = requestAnimationFrame(measure)
+    }
+    const sizes = new ResizeObserver(askToMeasure)
+    const changes = new MutationObserver(askToMeasure)
+    const listening = new AbortController()
+    sizes.observe(main)
+    changes.observe(main, {
+      subtree: true,
+      childList: true,
+      attributeFilter: ['data-leaving', 'data-guide-bar', 'hidden'],
+    })
+    for (const ending of ['animationend', 'transitionend'])
+      main.addEventListener(ending, askToMeasure, { signal: listening.signal })
+    return () => {
+      cancelAnimationFrame(frame)
+      sizes.disconnect()
+      changes.disconnect()
+      listening.abort()
+    }
+  }, [button])
+
+  return state
+}
+
+function dockAmong(main: Element, bars: readonly Element[]): HelpDock {
+  if (bars.length === 0) return NO_BAR
+  const area = main.getBoundingClientRect()
+  const boxes = bars.map(bar => ({ bar, box: bar.getBoundingClientRect() }))
+  const { bar, box } = boxes.reduce((lowest, other) =>
+    other.box.bottom > lowest.box.bottom ? other : lowest,
+  )
+  const { paddingInlineEnd, borderInlineEndWidth } = getComputedStyle(bar)
+  const fromEnd = isRightToLeft() ? box.left - area.left : area.right - box.right
+  return {
+    lift: Math.round(area.bottom - Math.min(...boxes.map(({ box }) => box.top))),
+    dock: {
+      right: Math.round(
+        fromEnd + Number.parseFloat(paddingInlineEnd) + Number.parseFloat(borderInlineEndWidth),
+      ),
+      bottom: Math.round(area.bottom - box.bottom + (box.height - BUTTON_SIZE) / 2),
+    },
+  }
+}
