@@ -38,6 +38,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /computers': 'person',
   'DELETE /computers/{computerId}': 'owner',
   'POST /computer/heartbeat': 'computer',
+  'GET /addons': 'person',
   'GET /pages/{pageId}/computers': 'viewer',
   'POST /pages/{pageId}/making': 'editor',
 
@@ -187,6 +188,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'DELETE /pages/{pageId}/pipelines/{pipelineId}': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/copy': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/rename': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/channels': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/cadence': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/end-date': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/restart': 'editor',
@@ -200,6 +202,8 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/recipe': 'viewer',
   'POST /pages/{pageId}/pipelines/{pipelineId}/recipe': 'editor',
+  'GET /pages/{pageId}/pipelines/{pipelineId}/recipe/sources': 'viewer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/recipe/start': 'editor',
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/ideas': 'viewer',
   'POST /pages/{pageId}/pipelines/{pipelineId}/ideas': 'editor',

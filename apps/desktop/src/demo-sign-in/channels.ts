@@ -9,7 +9,8 @@ export type DemoSignInAnswer =
 type TypedDemoSignIn = DemoSignIn & { readonly address?: string }
 
 export const DEMO_SIGN_IN_CHANNELS = {
-  status: call<[pipelineId: string], DemoSignInAnswer>('demo-sign-in:status'),
+  /** With `address`, a sign-in that is kept for another host counts as none. */
+  status: call<[pipelineId: string, address?: string], DemoSignInAnswer>('demo-sign-in:status'),
   save: call<[pipelineId: string, typed: TypedDemoSignIn], DemoSignInAnswer>('demo-sign-in:save'),
   remove: call<[pipelineId: string], DemoSignInAnswer>('demo-sign-in:remove'),
 }

@@ -11,6 +11,9 @@ test('a sign-in is kept for its Pipeline and its host, and no answer holds it', 
     saved: true,
   })
   expect(await keeper.status('p1')).toEqual({ ok: true, saved: true })
+  expect(await keeper.status('p1', 'app.shop.example/home')).toEqual({ ok: true, saved: true })
+  expect(await keeper.status('p1', 'other.example')).toEqual({ ok: true, saved: false })
+  expect(await keeper.save('p2', { ...TYPED, address: '' })).toMatchObject({ ok: false })
   expect(await keeper.status('p2')).toEqual({ ok: true, saved: false })
   expect(await loadDemoSignIn(store, 'p1')).toEqual({
     ...TYPED,

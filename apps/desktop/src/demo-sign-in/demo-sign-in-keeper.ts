@@ -9,7 +9,7 @@ import type { DemoSignInAnswer } from './channels.ts'
 import { demoSignInName, type KeptDemoSignIn, loadDemoSignIn } from './demo-sign-in.ts'
 
 export type DemoSignInKeeper = {
-  readonly status: (pipelineId: unknown) => Promise<DemoSignInAnswer>
+  readonly status: (pipelineId: unknown, address?: unknown) => Promise<DemoSignInAnswer>
   readonly save: (pipelineId: unknown, typed: unknown) => Promise<DemoSignInAnswer>
   readonly remove: (pipelineId: unknown) => Promise<DemoSignInAnswer>
 }
@@ -22,10 +22,13 @@ const UNKNOWN_PIPELINE = refused('Vellora does not know which Pipeline this sign
 export function createDemoSignInKeeper({ store, logger }: DemoSignInKeeperDeps): DemoSignInKeeper {
   const { warn } = createWarnings(logger)
   return {
-    async status(pipelineId) {
+    async status(pipelineId, address) {
       if (!demoSignInName(pipelineId)) return UNKNOWN_PIPELINE
       try {
-        return { ok: true, saved: (await loadDemoSignIn(store, pipelineId)) !== undefined }
+        const kept = await loadDemoSignIn(store, pipelineId)
+        const asked = parseProductAddress(address)
+        const isForOtherHost = asked.ok && kept?.host !== undefined && kept.host !== asked.value.host
+        return { ok: true, saved: kept !== undefined && !isForOtherHost }
       } catch (error) {
         warn(`The demo sign-in could not be read from the password store: ${describeFailure(error)}`)
         return refused("Vellora could not look in this computer's password store.")
@@ -36,7 +39,10 @@ export function createDemoSignInKeeper({ store, logger }: DemoSignInKeeperDeps):
       if (!name) return UNKNOWN_PIPELINE
       const signIn = parseDemoSignIn(typed)
       if (!signIn.ok) return refused(signIn.problems.join(' '))
-      const address = parseProductAddress(fieldsOf(typed).address)
+      const given = fieldsOf(typed).address
+      const address = parseProductAddress(given)
+      // Kept without a host, it would be typed into whatever site the Recipe names later.
+      if (given !== undefined && !address.ok) return refused(address.problems.join(' '))
       const kept: KeptDemoSignIn = { ...signIn.value, ...(address.ok && { host: address.value.host }) }
       try {
         await store.set(name, JSON.stringify(kept))

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe-start.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
 import { checkRecipeSaveBody, type RecipeSave } from '@vellora/records/recipes/recipe-save.ts'
 import { type Answer, created, ok } from '../frame/answer.ts'
@@ -17,6 +18,7 @@ import {
   type RecipeVersion,
   recipeVersions,
 } from '../store/pipelines.ts'
+import { startRecipe } from '../store/recipe-start.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const RECIPE = '/pages/{pageId}/pipelines/{pipelineId}/recipe'
@@ -26,6 +28,8 @@ export const recipesArea: Area = {
   routes: [
     { method: 'GET', path: RECIPE, access: 'viewer', answer: show },
     { method: 'POST', path: RECIPE, access: 'editor', answer: save },
+    { method: 'GET', path: `${RECIPE}/sources`, access: 'viewer', answer: listSources },
+    { method: 'POST', path: `${RECIPE}/start`, access: 'editor', answer: startFirst },
   ],
 }
 
@@ -41,16 +45,46 @@ function show(call: PageCall): Answer {
     pipelineId,
     current: current ? versionLine(store, current) : null,
     versions: store.count(recipeVersions, { pipelineId }),
-    relatives: relatives.map(({ pipeline: { id, name, state }, page }) => ({
-      id,
-      name,
-      state,
-      pageId: page.id,
-      pageName: page.name,
-      pageColour: page.colour,
-      pageLogo: page.logo,
-    })),
+    relatives: relatives.map(pipelineLine),
   })
+}
+
+function pipelineLine({ pipeline: { id, name, state }, page }: Relative) {
+  return {
+    id,
+    name,
+    state,
+    pageId: page.id,
+    pageName: page.name,
+    pageColour: page.colour,
+    pageLogo: page.logo,
+  }
+}
+
+/** The Recipes on all the person's Pages, this Page's first; none for somebody who could not start one here. */
+function listSources(call: PageCall): Answer {
+  const { store } = call.service
+  const { id: pipelineId, pageId } = pipelineAsked(call)
+  const mayStart =
+    !currentRecipe(store, pipelineId) && editedPages(store, call.person).some(({ id }) => id === pageId)
+  const sources = (mayStart ? pagesOf(store, call.person.id) : [])
+    .toSorted((one, other) => Number(other.page.id === pageId) - Number(one.page.id === pageId))
+    .flatMap(({ page }) => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
+    .flatMap(source => {
+      const recipe = currentRecipe(store, source.pipeline.id)
+      return recipe ? { ...pipelineLine(source), example: recipe.example, version: recipe.version } : []
+    })
+  return ok({ pageId, pipelineId, sources })
+}
+
+function startFirst(call: PageCall): Answer {
+  const { service, body, person } = call
+  const { id, pageId } = pipelineAsked(call)
+  const asked = valid(checkRecipeStartBody(body))
+  if (currentRecipe(service.store, id)) refuse(409, 'has_recipe')
+  const { version } = startRecipe(service, id, asked, person.id)
+  service.live.changed(pageId, 'pipelines')
+  return created({ version, applied: [] })
 }
 
 function versionLine(store: Store, recipe: RecipeVersion) {

@@ -5,6 +5,7 @@ import { KINETIC } from './kinetic.ts'
 import { LIBRARY_FILING } from './library-filing.ts'
 import { LOOK } from './look.ts'
 import { QUOTE_PICTURE } from './quote-picture.ts'
+import { ADAPTED_EXAMPLE, FIT_TEST, FRESH_RECIPE, STEP_NEEDS } from './recipe-planning.ts'
 import { REDO_ROUTE } from './redo-route.ts'
 import { STORY } from './story.ts'
 import { SWIPE_PICTURES } from './swipe-pictures.ts'
@@ -21,6 +22,10 @@ const KINDS: readonly AnswerKind[] = [
   COVER_PICK,
   REDO_ROUTE,
   LIBRARY_FILING,
+  FIT_TEST,
+  ADAPTED_EXAMPLE,
+  FRESH_RECIPE,
+  STEP_NEEDS,
   FRESH_LINES,
 ]
 

@@ -1,0 +1,55 @@
+import { AI_ACCOUNTS, type AiAccount, type AiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import { type AiChoice, newChatChoice } from '@vellora/records/agent/chat/agent-chat-choice.ts'
+import type { AskClaude } from '../agent-chat/claude-turn.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+
+export const NO_ANSWER = 'The AI Account did not answer.'
+
+export type AskAccountDeps = {
+  /** An account without an asker is never chosen. */
+  readonly ask: Readonly<Partial<Record<AiAccount, AskClaude>>>
+  readonly defaults: () => Promise<AiDefaults>
+  /** For each ask. */
+  readonly timeoutMs?: number
+  readonly logger?: WarningLog
+}
+
+export type AccountQuestion = {
+  readonly prompt: string
+  readonly system: string
+  /** Used unless the dependencies name another. */
+  readonly timeoutMs: number
+  /** What a thrown error is logged after. */
+  readonly couldNot: string
+  /** For a caller that has chosen the account already. */
+  readonly choice?: AiChoice
+}
+
+/** Asks one question without tools. `undefined` for anything but a reply; never throws. */
+export async function askAccount(
+  deps: AskAccountDeps,
+  question: AccountQuestion,
+): Promise<string | undefined> {
+  const { prompt, system } = question
+  try {
+    const { account, model, effort } = question.choice ?? (await chooseAccount(deps))
+    const signal = AbortSignal.timeout(deps.timeoutMs ?? question.timeoutMs)
+    const outcome = await deps.ask[account]?.({ prompt, system, model, effort, signal })
+    return outcome?.kind === 'reply' ? outcome.text : undefined
+  } catch (error) {
+    warn(deps, `${question.couldNot}${describeFailure(error)}`)
+    return undefined
+  }
+}
+
+export async function chooseAccount({ ask, defaults }: AskAccountDeps): Promise<AiChoice> {
+  return newChatChoice(
+    await defaults(),
+    AI_ACCOUNTS.filter(account => ask[account]),
+  )
+}
+
+export function warn({ logger }: AskAccountDeps, line: string): void {
+  createWarnings(logger).warn(line)
+}

@@ -1,0 +1,91 @@
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import { expect, test } from 'vitest'
+import { kindFor } from '../../testing/stand-ins/ai/answers/kinds.ts'
+import type { AskClaude, TurnRequest } from '../agent-chat/claude-turn.ts'
+import { NO_ANSWER } from './ask-account.ts'
+import { exampleAdapter } from './example-adapter.ts'
+import { fitAsker } from './fit-asker.ts'
+import { exampleWorkedCases, freshComposer } from './fresh-composer.ts'
+
+type Turn = 'good' | 'nonsense' | 'throws' | 'hangs'
+
+const PROJECT = { name: 'Morning lines', goal: 'Short lines about bread.' }
+const REQUEST = { says: 'Three lines on warm colours', files: [], parts: [] }
+
+/** An account that takes its turns as told; a good one is the AI stand-in's answer. */
+function account(...turns: Turn[]) {
+  const asked: TurnRequest[] = []
+  const claude: AskClaude = async request => {
+    const turn = turns[asked.push(request) - 1]
+    if (turn === 'throws') throw new Error('No program.')
+    if (turn === 'hangs') {
+      await new Promise(resolve => request.signal.addEventListener('abort', resolve))
+      return { kind: 'stopped', text: 'Half a' }
+    }
+    if (turn === 'nonsense') return { kind: 'reply', text: `Nonsense ${asked.length}` }
+    const question = { prompt: request.prompt, system: request.system, schema: undefined }
+    const choose = () => expect.unreachable()
+    return {
+      kind: 'reply',
+      text: String(kindFor(question).answer({ ...question, cwd: '', failsCheck: false, choose })),
+    }
+  }
+  const defaults = async () => ({ ...defaultAiDefaults(), account: 'codex' as const })
+  return { asked, deps: { ask: { claude }, defaults, timeoutMs: 20 } }
+}
+
+test.each<[Turn[], object]>([
+  [['good'], { ok: true, asked: 1 }],
+  [['nonsense', 'good'], { ok: true, asked: 2 }],
+  [['nonsense', 'nonsense'], { ok: false, asked: 2 }],
+  [['nonsense', 'throws'], { problem: NO_ANSWER, asked: 2 }],
+  [['hangs'], { problem: NO_ANSWER, asked: 1 }],
+])('a fresh Recipe after the turns %j is %j', async (turns, expected) => {
+  const { asked, deps } = account(...turns)
+  const workedCases = exampleWorkedCases(bundledExampleRecipes, PROJECT)
+
+  expect(await freshComposer({ ...deps, workedCases })(REQUEST)).toMatchObject(expected)
+  expect(asked.map(({ model }) => model)).toEqual(turns.map(() => 'opus'))
+  expect(asked.at(-1)?.prompt.includes('Nonsense 1')).toBe(turns.length === 2)
+})
+
+test.each<[Turn[], object]>([
+  [['nonsense', 'nonsense', 'good'], { ok: true, adapted: { edited: ['beats'] } }],
+  [['nonsense', 'nonsense', 'nonsense'], { ok: false, problem: expect.stringContaining('block') }],
+  [['nonsense', 'nonsense', 'hangs'], { problem: NO_ANSWER }],
+])(
+  'an Example is adapted in at most three asks, each with only the last reply: %j',
+  async (turns, expected) => {
+    const { asked, deps } = account(...turns)
+    const fit = { example: 'kinetic', changes: [], parts: [] } as const
+
+    expect(await exampleAdapter(deps)({ ...REQUEST, fit, project: PROJECT })).toMatchObject(expected)
+    expect(asked.map(({ prompt }) => prompt.match(/Nonsense \d/g))).toEqual([
+      null,
+      ['Nonsense 1'],
+      ['Nonsense 2'],
+    ])
+  },
+)
+
+test.each([
+  ['Kinetic slogans', undefined, { start: 'as_it_is', example: 'kinetic' }],
+  ['Kinetic slogans, but in rhyme', undefined, { start: 'adapted', example: 'kinetic' }],
+  ['Three lines on warm colours', undefined, { start: 'built_fresh' }],
+  ['Kinetic slogans', [{ id: 'talking' as const }], { start: 'built_fresh' }],
+])('"%s" with the Examples %j starts %j', async (says, examples, fit) => {
+  const ask = fitAsker({ ...account('good').deps, examples })
+  expect(await ask({ says, files: [], offered: ['kinetic', 'talking'] })).toMatchObject({ fit })
+})
+
+test('a Fit test that cannot be read is not asked again, whatever the log does', async () => {
+  const { asked, deps } = account('nonsense')
+  const logger = { warn: () => expect.unreachable() }
+
+  expect(await fitAsker({ ...deps, logger })(REQUEST)).toEqual({
+    ok: false,
+    problem: 'The reply holds no fit block.',
+  })
+  expect(asked).toHaveLength(1)
+})

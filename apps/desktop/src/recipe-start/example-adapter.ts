@@ -1,0 +1,61 @@
+import type { ExampleProject } from '@vellora/examples/example-project.ts'
+import { readAdaptReply } from '@vellora/records/planning/compose/adapt-answer.ts'
+import { type AdaptedExample, adaptExample } from '@vellora/records/planning/compose/adapt-example.ts'
+import {
+  adaptAgainPrompt,
+  adaptPrompt,
+  adaptSystemPrompt,
+} from '@vellora/records/planning/compose/adapt-prompt.ts'
+import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
+import { type AskAccountDeps, askAccount, chooseAccount, NO_ANSWER, warn } from './ask-account.ts'
+import { type ExampleMaker, loadExampleRecipe } from './example-maker.ts'
+
+/** How often an answer that cannot be used is asked for again. */
+export const ADAPT_AGAIN_MAX = 2
+
+export type AdaptRequest = {
+  readonly says: string
+  readonly files?: readonly string[]
+  readonly fit: Pick<Extract<FittedResult, { readonly example: unknown }>, 'example' | 'changes' | 'parts'>
+  readonly project: ExampleProject
+}
+
+export type Adaptation =
+  { readonly ok: true; readonly adapted: AdaptedExample } | { readonly ok: false; readonly problem: string }
+
+const ADAPT_TIMEOUT_MS = 180_000
+
+/** Has the AI Account adapt an Example's Recipe to a request. Throws only when the AI defaults cannot be read. */
+export function exampleAdapter(
+  deps: AskAccountDeps & { readonly recipes?: ExampleMaker },
+): (request: AdaptRequest) => Promise<Adaptation> {
+  const { recipes = loadExampleRecipe } = deps
+
+  return async ({ says, files, fit: { example, changes, parts }, project }) => {
+    const recipe = await recipes(example, project)
+    const first = adaptPrompt({ says, files, parts })
+    const question = {
+      system: adaptSystemPrompt(example, recipe, changes),
+      choice: await chooseAccount(deps),
+      couldNot: 'Could not ask the AI Account to adapt the Example: ',
+      timeoutMs: ADAPT_TIMEOUT_MS,
+    }
+
+    let prompt = first
+    for (let again = 0; ; again++) {
+      const reply = await askAccount(deps, { ...question, prompt })
+      if (reply === undefined) return { ok: false, problem: NO_ANSWER }
+      const answer = readAdaptReply(reply)
+      const adapted = answer.ok ? adaptExample(example, recipe, answer.value) : answer
+      if (adapted.ok) return { ok: true, adapted: adapted.value }
+
+      const problem = adapted.problems.join(' ')
+      if (again === ADAPT_AGAIN_MAX) {
+        warn(deps, `The adapted Recipe still could not be used: ${problem}`)
+        return { ok: false, problem }
+      }
+      warn(deps, `The adapted Recipe could not be used, so the AI Account is asked again: ${problem}`)
+      prompt = [first, '', 'You answered:', reply, '', adaptAgainPrompt(adapted.problems)].join('\n')
+    }
+  }
+}

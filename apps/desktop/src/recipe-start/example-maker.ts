@@ -1,0 +1,19 @@
+import type { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import type { ExampleProject } from '@vellora/examples/example-project.ts'
+import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+
+export type ExampleMaker = (...asked: Parameters<typeof bundledExampleRecipes>) => Recipe | Promise<Recipe>
+
+/** The Examples are large, so they are loaded when the first one is needed. */
+export const loadExampleRecipe: ExampleMaker = async (...asked) =>
+  (await import('@vellora/examples/bundled-recipes.ts')).bundledExampleRecipes(...asked)
+
+/** What an Example's steps are made for. Throws when the Pipeline has left the list. */
+export function projectOf({ pipelines }: PipelinesList, pipelineId: string): ExampleProject {
+  const pipeline = pipelines.find(({ id }) => id === pipelineId)
+  if (!pipeline) throw new LibraryCacheError('That Pipeline is not there any more.', false)
+  const { name, goal, picturesFrom, picturesTo, storyKind } = pipeline
+  return { name, goal, pictures: { from: picturesFrom, to: picturesTo }, storyKind }
+}

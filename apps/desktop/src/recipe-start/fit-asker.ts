@@ -1,0 +1,39 @@
+import { readFitReply } from '@vellora/records/planning/fit/fit-answer.ts'
+import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
+import { fitPrompt, fitSystemPrompt } from '@vellora/records/planning/fit/fit-prompt.ts'
+import { type FitResult, fitTest, type RefusalRule } from '@vellora/records/planning/fit/fit-test.ts'
+import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+import { type AskAccountDeps, askAccount, NO_ANSWER, warn } from './ask-account.ts'
+
+export type FitAsked =
+  { readonly ok: true; readonly fit: FitResult } | { readonly ok: false; readonly problem: string }
+
+type FitAskerDeps = AskAccountDeps & {
+  /** The Examples that the AI is told of and that may be offered; all unless given. */
+  readonly examples?: readonly { readonly id: ExampleId; readonly steps?: readonly string[] }[]
+  readonly refusals?: readonly RefusalRule[]
+}
+
+const FIT_TIMEOUT_MS = 90_000
+
+/** Runs the Fit test of a planning chat's request, with one ask. Never throws. */
+export function fitAsker(deps: FitAskerDeps): (request: FitRequest) => Promise<FitAsked> {
+  const { examples, refusals } = deps
+  const system = fitSystemPrompt({ examples, refusals })
+  const known = examples?.map(({ id }) => id)
+  const couldNot = 'Could not ask the AI Account for the Fit test: '
+
+  return async request => {
+    const prompt = fitPrompt(request)
+    const reply = await askAccount(deps, { prompt, system, couldNot, timeoutMs: FIT_TIMEOUT_MS })
+    if (reply === undefined) return { ok: false, problem: NO_ANSWER }
+    const answer = readFitReply(reply)
+    if (!answer.ok) {
+      const problem = answer.problems.join(' ')
+      warn(deps, `The AI Account's Fit test answer could not be used: ${problem}`)
+      return { ok: false, problem }
+    }
+    const offered = request.offered?.filter(id => known?.includes(id) ?? true) ?? known
+    return { ok: true, fit: fitTest(answer.value, { refusals, offered, reading: request.reading }) }
+  }
+}

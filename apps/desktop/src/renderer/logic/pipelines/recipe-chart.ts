@@ -1,0 +1,78 @@
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import type { ReadingLook, WordsStyle } from '@vellora/records/checks/reference/reading-look.ts'
+import { type ReadingMeasures, readingPace } from '@vellora/records/checks/reference/reading-measures.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { type ChartRow, recipeChart } from '@vellora/records/planning/compose/recipe-chart.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
+import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+
+/** `found` is what the liked video showed of the Part, translated. */
+export type ShownChartRow = ChartRow & { readonly found?: readonly string[] }
+
+type Reading = { readonly measured: ReadingMeasures; readonly looked: ReadingLook }
+
+// The texts of these tables are for `t`.
+const PACES = { slow: 'Long shots', steady: 'Steady cuts', quick: 'Quick cuts', fast: 'Very fast cuts' }
+const PICTURES = {
+  talking: 'Somebody talking',
+  filmed: 'Filmed footage',
+  drawn: 'Drawn pictures',
+  photos: 'Still photos',
+  words: 'Mostly words',
+  screen: 'A recorded screen',
+}
+const ZONES = {
+  top: 'At the top',
+  upper: 'Above the middle',
+  middle: 'In the middle',
+  lower: 'Below the middle',
+}
+const ARRIVALS = {
+  cut: 'Words appear at once',
+  rise: 'Words rise in',
+  slam: 'Words slam in',
+  type: 'Words are typed',
+  sweep: 'Words sweep in',
+  fade: 'Words fade in',
+}
+const SOUNDS = { music: 'Music only', voice: 'A voice only', voice_and_music: 'A voice over music' }
+
+/** The chart's Parts, four of which carry what a video that the Member likes showed. */
+export function partsWithReading(
+  example: ExampleId,
+  blueprint: Blueprint = EXAMPLE_BLUEPRINTS[example],
+  reading?: Reading,
+): readonly ShownChartRow[] {
+  const rows = recipeChart(blueprint, example)
+  if (!reading) return rows
+  const { words, sound } = reading.looked
+  const picture = rows.find(({ place }) => place === 'on_screen')
+  const line = rows.find(({ kind }) => kind === 'words')
+
+  return rows.map(row => {
+    if (row === picture) return { ...row, ...pictureFindings(reading) }
+    if (row === line && words !== 'none') return { ...row, ...wordsFindings(words) }
+    if (row.kind !== 'sound' || sound === 'none') return row
+    const isHeard = blueprint.parts.some(
+      part => part.id === row.part && part.kind === 'sound' && sound.split('_and_').includes(part.role),
+    )
+    return isHeard ? { ...row, found: [t(SOUNDS[sound])] } : row
+  })
+}
+
+function pictureFindings({ looked, measured: { cuts, slowMotion, zooms } }: Reading) {
+  const found = [
+    looked.picture && t(PICTURES[looked.picture]),
+    t('A shot lasts about {seconds} s', { seconds: Math.round(cuts.shotSeconds.average * 10) / 10 }),
+    slowMotion.share > 0 && t('Some slow motion'),
+    zooms.count > 0 && t('Some zooms'),
+  ]
+  return {
+    pick: PACES[readingPace(cuts.shotSeconds.average)],
+    found: found.filter(words => typeof words === 'string'),
+  }
+}
+
+function wordsFindings({ sit: [zone = 'middle'], arrive }: WordsStyle) {
+  return { pick: ZONES[zone], found: [t(ARRIVALS[arrive])] }
+}
