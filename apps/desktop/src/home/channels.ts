@@ -1,4 +1,5 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import type { ConnectablePlatform } from '@vellora/records/channels/connectable-platforms.ts'
 import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 import type { FirstRun, MadePipeline, WizardChannel } from '@vellora/records/people/first-run.ts'
@@ -33,6 +34,12 @@ export const FIRST_RUN_CHANNELS = {
 export const GUIDES_CHANNELS = {
   read: call<[], GuideRecord | undefined>('guides:read'),
   keep: call<[record: GuideRecord], void>('guides:keep'),
+}
+
+/** The keys of the tips that the person has answered on this Computer, by Page. */
+export const TIPS_CHANNELS = {
+  answered: call<[], NotNowRecord>('tips:answered'),
+  answer: call<[pageId: string, key: string], NotNowRecord>('tips:answer'),
 }
 
 /** The Page, or all Pages, that the person last chose to see on this Computer. */

@@ -13,13 +13,18 @@ import { thumbnailOf } from './post-thumbnails.ts'
 import { latestVersion, type Post, postChannels, posts } from './posts.ts'
 
 const HELD_BACK_WITHOUT_WORDS = 'It could not be Scheduled as it was made.'
+/** These ask nothing, and are listed under Next Slots. */
+const COMING_UP: readonly Post['state'][] = ['scheduled', 'publishing']
 
-/** The Posts of a Page that may ask something of a person, the first to go out first. */
+/** The Posts of a Page that are coming up or may ask something of a person, the first to go out first. */
 export function homePosts(service: Service, pageId: string, personId: string): readonly unknown[] {
   const { store } = service
   return store
     .list(posts, { pageId, trial: false }, 'slotAt, id')
-    .filter(({ state }) => state in JOB_OF_STATE)
+    .filter(
+      post =>
+        post.state in JOB_OF_STATE || COMING_UP.includes(post.state) || publishingOf(store, post).publishNow,
+    )
     .flatMap(post => {
       const pipeline = store.find(pipelines, { id: post.pipelineId })
       return pipeline ? [homePost(service, post, pipeline, personId)] : []

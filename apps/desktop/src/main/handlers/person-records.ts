@@ -1,4 +1,5 @@
-import { GUIDES_CHANNELS, PAGE_CHOICE_CHANNELS } from '../../home/channels.ts'
+import type { NotNowKeeper } from '../../addons/not-now-keeper.ts'
+import { GUIDES_CHANNELS, PAGE_CHOICE_CHANNELS, TIPS_CHANNELS } from '../../home/channels.ts'
 import type { createGuidesKeeper, createPageChoiceKeeper } from '../../home/person-records.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
@@ -11,4 +12,8 @@ export function servePageChoice(link: WindowLink, keeper: ReturnType<typeof crea
 
 export function serveGuides(link: WindowLink, keeper: ReturnType<typeof createGuidesKeeper>): void {
   link.handleWindowCalls(handlersOf(GUIDES_CHANNELS, keeper))
+}
+
+export function serveTips(link: WindowLink, keeper: NotNowKeeper): void {
+  link.handleWindowCalls(handlersOf(TIPS_CHANNELS, { answered: keeper.read, answer: keeper.say }))
 }

@@ -1,3 +1,4 @@
+import { createTipsKeeper } from '../../addons/not-now-keeper.ts'
 import { onlineCalendar } from '../../calendar/calendar-source.ts'
 import { onlineFirstRun } from '../../home/first-run-source.ts'
 import {
@@ -9,7 +10,7 @@ import { libraryLoopback } from '../../session/online-address.ts'
 import { serveCalendar } from '../handlers/calendar.ts'
 import { serveFirstRun } from '../handlers/first-run.ts'
 import { serveHome } from '../handlers/home.ts'
-import { serveGuides, servePageChoice } from '../handlers/person-records.ts'
+import { serveGuides, servePageChoice, serveTips } from '../handlers/person-records.ts'
 import type { WiringContext } from './context.ts'
 
 /** Home, the first run, and what this Computer remembers for the signed-in person. */
@@ -18,6 +19,7 @@ export function wireHome(context: WiringContext): void {
   const personRecord = (file: string) => ({ session, store: dataFile(file), logger: log('session') })
   servePageChoice(link, createPageChoiceKeeper(personRecord('page-choices.json')))
   serveGuides(link, createGuidesKeeper(personRecord('guides.json')))
+  serveTips(link, createTipsKeeper(personRecord('tips-answered.json')))
   serveHome(link, home)
   serveCalendar(link, fromOnline(onlineCalendar), home)
   serveFirstRun(link, {

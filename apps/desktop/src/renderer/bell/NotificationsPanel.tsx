@@ -11,7 +11,8 @@ import { Layer } from '../kit/Layer.tsx'
 import { Notice } from '../kit/Notice.tsx'
 import { answered } from '../kit/reader.ts'
 import { Slides } from '../kit/Slides.tsx'
-import { FailedBox, LoadingLine } from '../kit/StateBoxes.tsx'
+import { FailedBox } from '../kit/StateBoxes.tsx'
+import { useSkeleton } from '../kit/use-skeleton.ts'
 import { reconnectingWords } from '../logic/channels.ts'
 import { useOutsideRetry } from '../post-sheet/outside-retry.ts'
 import { PageTile } from '../shared/PageTile.tsx'
@@ -97,7 +98,7 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
           view={chosen?.id}
           aria-busy={isRefreshing || state.phase === 'loading'}
         >
-          {state.phase === 'loading' && <LoadingLine>{t('Opening your Notifications…')}</LoadingLine>}
+          {state.phase === 'loading' && <ListSkeleton />}
           {state.phase === 'unreachable' && (
             <FailedBox
               title={t('Vellora could not reach the online service.')}
@@ -136,6 +137,18 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
         </Slides>
       </div>
     </Layer>
+  )
+}
+
+function ListSkeleton() {
+  const { shown } = useSkeleton(true)
+  return (
+    <div className="bell-skeleton">
+      <span className="vl-unseen" role="status">
+        {t('Opening your Notifications…')}
+      </span>
+      {shown && [1, 2, 3].map(row => <div key={row} className="vl-skeleton" />)}
+    </div>
   )
 }
 

@@ -7,6 +7,8 @@ import { localTimeZone } from '../logic/dates.ts'
 import { useBellState } from './use-bell-state.ts'
 
 const LARGEST_COUNT = 99
+/** The panel has a guide of its own. */
+const PART_OF_THE_BELL = '.guide, .guide-help'
 
 export type Bell = {
   readonly state: BellState
@@ -14,6 +16,8 @@ export type Bell = {
   readonly unread: number
   /** Unread entries that came since the panel was last closed. */
   readonly fresh: number
+  /** Grows whenever something new comes in while the panel is closed. */
+  readonly pops: number
   readonly open: boolean
   readonly toggle: () => void
   /** Closes the panel first. */
@@ -35,6 +39,7 @@ export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
   const entries = state.phase === 'ready' ? bellEntries(state, userId, now, localTimeZone()) : []
   const unread = entries.filter(entry => entry.unread)
   const fresh = seen ? unread.filter(({ key }) => !seen.has(key)) : []
+  const pops = useRises(seen && state.phase === 'ready' && !open ? fresh.length : undefined)
 
   function close() {
     setOpen(false)
@@ -47,7 +52,8 @@ export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
   }, open)
 
   const closeIfOutside = useEffectEvent(({ target }: Event) => {
-    if (target instanceof Node && ![button, panel].some(({ current }) => current?.contains(target))) close()
+    if (!(target instanceof Element) || target.closest(PART_OF_THE_BELL)) return
+    if (![button, panel].some(({ current }) => current?.contains(target))) close()
   })
   useEffect(() => {
     if (!open) return
@@ -81,6 +87,7 @@ export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
     entries,
     unread: unread.length,
     fresh: fresh.length,
+    pops,
     open,
     toggle: () => (open ? close() : setOpen(true)),
     openPost,
@@ -92,6 +99,16 @@ export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
 
 export function countLabel(count: number): string {
   return count > LARGEST_COUNT ? `${LARGEST_COUNT}+` : String(count)
+}
+
+/** How often a count has risen from one known value to the next. */
+function useRises(count: number | undefined): number {
+  const [last, setLast] = useState({ count, rises: 0 })
+  if (count !== last.count) {
+    const hasRisen = count !== undefined && last.count !== undefined && count > last.count
+    setLast({ count, rises: last.rises + Number(hasRisen) })
+  }
+  return last.rises
 }
 
 /** The keys of the entries seen on this Computer; `undefined` while they are read. */

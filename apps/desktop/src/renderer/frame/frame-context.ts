@@ -5,6 +5,7 @@ import type { PipelineSuggestion } from '@vellora/records/pipelines/pipeline-sug
 import type { StatsPeriod } from '@vellora/records/stats/stats-headline.ts'
 import { createContext, useContext, useEffectEvent, useLayoutEffect } from 'react'
 import type { ReadState } from '../kit/use-read.ts'
+import type { HomeTip } from '../logic/home-tips.ts'
 import type { SectionId } from './sections.ts'
 
 /** Where in a section to go. The frame chooses the Page; the rest is for the screen. */
@@ -20,6 +21,7 @@ export type ScreenTarget = {
 /** What the agent panel is opened on. */
 export type ChatSubject =
   | { readonly kind: 'plan'; readonly page: Pick<MyPage, 'id' | 'name'> }
+  | { readonly kind: 'tip'; readonly tip: HomeTip }
   | {
       readonly kind: 'fix'
       readonly fix: {

@@ -5,6 +5,7 @@ import { useRef } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
+import { Icon } from '../kit/Icon.tsx'
 import { type HomeCardRecord, slotCountdown } from '../logic/home.ts'
 import { waitEndWords } from '../logic/posts/making-times.ts'
 import { MakingRing, MakingRingLine } from '../making/MakingRing.tsx'
@@ -14,7 +15,7 @@ import { PageTile } from '../shared/PageTile.tsx'
 import { PostThumbnail } from '../shared/PostThumbnail.tsx'
 import { ApprovedStamp } from './ApprovedStamp.tsx'
 import { type CardAction, cardButtons } from './card-buttons.ts'
-import { homeJobWords, whyLine } from './home-job-words.ts'
+import { fixedLine, homeJobWords, whyLine } from './home-job-words.ts'
 
 type HomeCardProps = {
   readonly card: HomeCardRecord
@@ -52,6 +53,7 @@ export function HomeCard({
   const ring = useMakingRing(post)
   const event = useMakingEvent(post.id)
   const countdown = slotCountdown(goesOutAt, now, timeZone)
+  const fixed = fixedLine(card)
   const why = whyLine(card, now, timeZone, ring && waitEndWords(event))
 
   return (
@@ -97,6 +99,12 @@ export function HomeCard({
         <p className="gwhy vl-small vl-muted" title={why.title ?? why.line}>
           {why.line}
         </p>
+        {fixed && (
+          <p className="gfact vl-small vl-muted">
+            <Icon name="wrench" size={14} />
+            {fixed}
+          </p>
+        )}
         {post.alsoStory && <p className="vl-small vl-muted">{t('Also goes out as a Story.')}</p>}
         {buttons.length > 0 && (
           <div className="btns">

@@ -21,7 +21,9 @@ import type { CardAction } from './card-buttons.ts'
 import { HomeCard } from './HomeCard.tsx'
 import { HomeSide } from './HomeSide.tsx'
 import { JobSummary } from './JobSummary.tsx'
+import { TipFold } from './TipFold.tsx'
 import { useApprovedStamp } from './use-approved-stamp.ts'
+import { useHomeTip } from './use-home-tip.ts'
 import './HomeScreen.css'
 
 const SKELETON_CARDS = [1, 2, 3, 4]
@@ -92,7 +94,7 @@ function ReadyHome({
   readonly title: string
   readonly now: number
 }) {
-  const { page: chosen, openScreen } = useFrame()
+  const { page: chosen, openScreen, openChatOn } = useFrame()
   const [pickingUp, setPickingUp] = useState<HomePostRow>()
   const [pickedUp, setPickedUp] = useState<string>()
   const sheet = usePostSheetOpener()
@@ -101,6 +103,7 @@ function ReadyHome({
   const pages = home.pages.filter(({ id }) => !chosen || id === chosen.id)
   const pageOf = (pageId: string) => pages.find(({ id }) => id === pageId)
   const posts = home.posts.filter(post => pageOf(post.pageId))
+  const { tip, answer } = useHomeTip(pages)
   const showPages = pages.length > 1
   const stamp = useApprovedStamp(
     posts,
@@ -133,33 +136,43 @@ function ReadyHome({
       <PageHeader display tight title={title} lead={homeTopLine(pageNames, needing, now, timeZone)} />
       <JobSummary counts={counts} />
       <div className="home">
-        <Slides className="home-days" view={chosen?.id}>
-          {groups.length === 0 && (
-            <EmptyBox icon="check" title={t('All clear')} text={t('Posts that need you show up here.')} />
-          )}
-          {groups.map(group => (
-            <section key={group.day} aria-label={dayNames[group.day]}>
-              <h2 className="vl-label vl-muted">{dayNames[group.day]}</h2>
-              <div className="gallery">
-                {group.cards.map(card => (
-                  <HomeCard
-                    key={card.post.id}
-                    card={card}
-                    guided={card === cards.find(({ job }) => job === card.job)}
-                    page={showPages ? pageOf(card.post.pageId) : undefined}
-                    thumbPage={pageOf(card.post.pageId)}
-                    now={now}
-                    timeZone={timeZone}
-                    busy={busyWith(card.post)}
-                    stamped={stamp.stamped === card.post.id}
-                    onStampLanded={stamp.landed}
-                    onAction={(action, from) => act(card.post, action, from)}
-                  />
-                ))}
-              </div>
-            </section>
-          ))}
-        </Slides>
+        <div>
+          <TipFold
+            tip={tip}
+            onDismiss={answer}
+            onSee={seen => {
+              answer(seen)
+              openChatOn({ kind: 'tip', tip: seen })
+            }}
+          />
+          <Slides className="home-days" view={chosen?.id}>
+            {groups.length === 0 && (
+              <EmptyBox icon="check" title={t('All clear')} text={t('Posts that need you show up here.')} />
+            )}
+            {groups.map(group => (
+              <section key={group.day} aria-label={dayNames[group.day]}>
+                <h2 className="vl-label vl-muted">{dayNames[group.day]}</h2>
+                <div className="gallery">
+                  {group.cards.map(card => (
+                    <HomeCard
+                      key={card.post.id}
+                      card={card}
+                      guided={card === cards.find(({ job }) => job === card.job)}
+                      page={showPages ? pageOf(card.post.pageId) : undefined}
+                      thumbPage={pageOf(card.post.pageId)}
+                      now={now}
+                      timeZone={timeZone}
+                      busy={busyWith(card.post)}
+                      stamped={stamp.stamped === card.post.id}
+                      onStampLanded={stamp.landed}
+                      onAction={(action, from) => act(card.post, action, from)}
+                    />
+                  ))}
+                </div>
+              </section>
+            ))}
+          </Slides>
+        </div>
         <HomeSide
           pages={pages}
           posts={posts}

@@ -8,6 +8,7 @@ import { postStateChip } from '../shared/PostStateBadge.tsx'
 import { PostThumbnail } from '../shared/PostThumbnail.tsx'
 import { PostListContext } from '../viewer/full-screen-context.ts'
 import { nextSlotPosts } from './home-picks.ts'
+import { SetupChecklist } from './SetupChecklist.tsx'
 
 type HomeSideProps = Home & {
   readonly showPages: boolean
@@ -17,16 +18,17 @@ type HomeSideProps = Home & {
   readonly onOpenPost: (post: HomePostRow) => void
 }
 
-export function HomeSide({
-  pages,
-  posts,
-  showPages,
-  now,
-  timeZone,
-  onOpenCalendar,
-  onOpenPost,
-}: HomeSideProps) {
-  if (pages.length === 0) return null
+export function HomeSide(props: HomeSideProps) {
+  if (props.pages.length === 0) return null
+  return (
+    <div className="home-side">
+      <SetupChecklist pages={props.pages} showPages={props.showPages} />
+      <NextSlots {...props} />
+    </div>
+  )
+}
+
+function NextSlots({ pages, posts, showPages, now, timeZone, onOpenCalendar, onOpenPost }: HomeSideProps) {
   const next = nextSlotPosts(posts, now)
   const covered = next.flatMap(({ cover, ...post }) => (cover ? [{ ...post, cover }] : []))
   return (

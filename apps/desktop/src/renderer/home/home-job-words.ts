@@ -1,5 +1,5 @@
 import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
-import { t } from '@vellora/records/core/words.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
 import { HELD_BACK_STRIP_TITLE, HELD_BACK_TITLE } from '@vellora/records/making/autopilot-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import type { HomeJob } from '@vellora/records/posts/home/home-cards.ts'
@@ -27,6 +27,13 @@ export function homeJobWords(): Readonly<Record<HomeJob, JobWords>> {
 
 export function isTakeOver({ job, post }: HomeCardRecord): boolean {
   return job === 'pick_up' && post.state !== 'unclaimed'
+}
+
+/** What Vellora put right before it asked for approval. */
+export function fixedLine({ job, post }: HomeCardRecord): string | undefined {
+  const count = post.fixFacts?.repairs?.filter(({ outcome }) => outcome === 'fixed').length
+  if (job !== 'approve' || !count) return undefined
+  return tn(count, 'Vellora fixed {count} thing by itself.', 'Vellora fixed {count} things by itself.')
 }
 
 /** Why the card is on Home. `waitEnds` is known while this Computer makes the Post. */

@@ -1,6 +1,8 @@
+import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import type { HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
 import { inHomeOrder } from '../logic/home.ts'
+import { type HomeTip, homeTips, type TipsPage } from '../logic/home-tips.ts'
 
 const NEXT_SLOTS = 6
 
@@ -8,4 +10,12 @@ export function nextSlotPosts(posts: readonly HomePostRow[], now: number): reado
   return inHomeOrder(posts)
     .filter(post => Date.parse(homeGoesOutAt(post)) > now)
     .slice(0, NEXT_SLOTS)
+}
+
+/** The first tip that is in none of the records of answers. */
+export function pickHomeTip(lists: readonly TipsPage[], ...answers: readonly NotNowRecord[]): HomeTip | null {
+  return (
+    lists.flatMap(homeTips).find(tip => !answers.some(record => record[tip.pageId]?.includes(tip.key))) ??
+    null
+  )
 }

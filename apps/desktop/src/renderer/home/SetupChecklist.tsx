@@ -1,0 +1,161 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { FirstRun } from '@vellora/records/people/first-run.ts'
+import type { HomePageRow } from '@vellora/records/posts/home/home-rows.ts'
+import { useFirstRun } from '../frame/FirstRunProvider.tsx'
+import { useFrame, useSignedInUser } from '../frame/frame-context.ts'
+import { guideTarget } from '../guides/guide-targets.ts'
+import { Button } from '../kit/Button.tsx'
+import { Chip } from '../kit/Chip.tsx'
+import { classNames } from '../kit/class-names.ts'
+import { Icon } from '../kit/Icon.tsx'
+import { useRead } from '../kit/use-read.ts'
+import {
+  type Checklist,
+  type ChecklistFacts,
+  type ChecklistTarget,
+  checklistKind,
+  setupChecklist,
+} from '../logic/setup-checklist.ts'
+import { PageTile } from '../shared/PageTile.tsx'
+import { useAccountsView } from '../shared/use-accounts-view.ts'
+import { useAiAccounts } from '../shared/use-ai-accounts.ts'
+import './SetupChecklist.css'
+
+type ChecklistProps = { readonly run: FirstRun; readonly page: HomePageRow; readonly showPage: boolean }
+
+/** What is left to set up on the Page of the person's first run. */
+export function SetupChecklist({
+  pages,
+  showPages,
+}: {
+  readonly pages: readonly HomePageRow[]
+  readonly showPages: boolean
+}) {
+  const { known, run } = useFirstRun()
+  const page = pages.find(({ id }) => id === run?.pageId)
+  if (!known || !run || !page || run.checklistHidden) return null
+  const kind = checklistKind(run, page.access)
+  if (!kind) return null
+  const OfKind = kind === 'manager' ? ManagerChecklist : MemberChecklist
+  return <OfKind run={run} page={page} showPage={showPages} />
+}
+
+function ManagerChecklist(props: ChecklistProps) {
+  const { id } = props.page
+  const personal = usePersonalFacts()
+  // Remembered, so that the card does not flicker when Home comes back.
+  const options = (what: string) => ({ refreshOnFocus: true, remember: `checklist-${what}` })
+  const channels = useRead(() => window.vellora.firstRun.channels(id), id, options('channels'))
+  const list = useRead(() => window.vellora.pipelines.list(id), id, options('pipelines'))
+  const members = useRead(() => window.vellora.members.read(id), id, options('members'))
+  if (!personal || channels.phase !== 'ready' || list.phase !== 'ready' || members.phase !== 'ready')
+    return null
+  const facts: ChecklistFacts = {
+    ...personal,
+    kind: 'manager',
+    channelsConnected: channels.value.filter(channel => channel.connected).length,
+    pipelines: list.value.pipelines.length,
+    pipelinesStarted: list.value.pipelines.filter(({ state }) => state !== 'draft').length,
+    teammates: members.value.people.members.length - 1,
+  }
+  return <ChecklistCard {...props} facts={facts} />
+}
+
+function MemberChecklist(props: ChecklistProps) {
+  const personal = usePersonalFacts()
+  const { view } = useAccountsView(window.vellora.toolAccounts)
+  if (!personal || view.phase !== 'ready') return null
+  return <ChecklistCard {...props} facts={{ ...personal, kind: 'member', tools: view.statuses }} />
+}
+
+function usePersonalFacts() {
+  const { emailConfirmedAt } = useSignedInUser()
+  const { view } = useAiAccounts()
+  if (view.phase !== 'ready') return undefined
+  return {
+    emailConfirmed: emailConfirmedAt !== null,
+    aiConnected: Object.values(view.statuses).some(({ state }) => state === 'connected'),
+  }
+}
+
+function ChecklistCard({ run, page, showPage, facts }: ChecklistProps & { readonly facts: ChecklistFacts }) {
+  const { hide } = useFirstRun()
+  const { openScreen } = useFrame()
+  const checklist = setupChecklist(run, page, facts)
+  if (!checklist) return null
+  const { title, summary, items, done, complete } = checklist
+
+  function act(target: ChecklistTarget) {
+    if (target === 'connections' || target === 'addons' || target === 'settings') openScreen(target)
+    else openScreen(target === 'channels' ? 'connections' : target, { pageId: page.id })
+  }
+
+  return (
+    <section className="side-card chk vl-card" aria-label={title}>
+      <div className="side-card-head" {...guideTarget('home.setup')}>
+        {showPage && <PageTile name={page.name} colour={page.colour} page={page} />}
+        <h2 className="vl-strong">{title}</h2>
+        {!complete && (
+          <Button
+            variant="ghost"
+            size="sm"
+            icon="x"
+            aria-label={t('Hide checklist')}
+            onClick={() => hide(run)}
+          />
+        )}
+      </div>
+      {complete ? (
+        <Button variant="ghost" size="sm" onClick={() => hide(run)}>
+          {t('Hide')}
+        </Button>
+      ) : (
+        <>
+          <p className="vl-small vl-muted">{summary}</p>
+          <div
+            className="chk-bar"
+            role="progressbar"
+            aria-label={t('Setup progress')}
+            aria-valuemin={0}
+            aria-valuemax={items.length}
+            aria-valuenow={done}
+            style={{ '--done': done / items.length }}
+          />
+          <ChecklistItems checklist={checklist} onAction={act} />
+        </>
+      )}
+    </section>
+  )
+}
+
+function ChecklistItems({
+  checklist,
+  onAction,
+}: {
+  readonly checklist: Checklist
+  readonly onAction: (target: ChecklistTarget) => void
+}) {
+  return (
+    <ul className="chk-items">
+      {checklist.items.map(({ key, title, done, skipped, action }) => (
+        <li
+          key={key}
+          className={classNames('chk-item', done && 'done', skipped && 'skipped')}
+          data-item={key}
+        >
+          <span className="chk-dot" role="img" aria-label={done ? t('Done') : t('To do')}>
+            {done && <Icon name="check" size={11} />}
+          </span>
+          <span className="chk-title">
+            {title} {skipped && <Chip>{t('Skipped')}</Chip>}
+          </span>
+          {action && (
+            <Button size="sm" onClick={() => onAction(action.target)}>
+              {action.label}
+            </Button>
+          )}
+        </li>
+      ))}
+    </ul>
+  )
+}

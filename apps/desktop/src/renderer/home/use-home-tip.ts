@@ -1,0 +1,34 @@
+import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
+import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
+import { useState } from 'react'
+import { answered } from '../kit/reader.ts'
+import { useRead } from '../kit/use-read.ts'
+import { type HomeTip, TIPS_ACCESS } from '../logic/home-tips.ts'
+import { pickHomeTip } from './home-picks.ts'
+
+/** The one tip to offer on these Pages. A tip that was answered never comes back on this Computer. */
+export function useHomeTip(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
+  const asked = pages.filter(page => accessAtLeast(page.access, TIPS_ACCESS)).map(page => page.id)
+  const read = useRead(() => readTips(asked), asked.join(' '), { refreshOnFocus: true })
+  const [answeredHere, setAnsweredHere] = useState<NotNowRecord>({})
+  return {
+    tip: read.phase === 'ready' ? pickHomeTip(read.value.lists, read.value.answers, answeredHere) : null,
+    answer({ pageId, key }: HomeTip) {
+      setAnsweredHere(old => ({ ...old, [pageId]: [...(old[pageId] ?? []), key] }))
+      window.vellora.tips.answer(pageId, key).catch(() => {})
+    },
+  }
+}
+
+/** Never fails: what can't be read gives no tips. */
+async function readTips(pageIds: readonly string[]) {
+  const { tips, pipelines } = window.vellora
+  const [answers, lists] = await Promise.all([
+    pageIds.length > 0 ? tips.answered().catch(() => ({})) : {},
+    Promise.all(pageIds.map(id => answered(() => pipelines.list(id)))),
+  ])
+  return {
+    ok: true,
+    value: { answers, lists: lists.flatMap(list => (list.ok ? [list.value] : [])) },
+  } as const
+}
