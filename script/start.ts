@@ -8,6 +8,7 @@ import { tmpdir } from 'node:os'
 import { basename, join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
+import { TOOL_ACCOUNTS } from '@vellora/records/accounts/tool-accounts.ts'
 import { VIDEO_ENVIRONMENT } from '../apps/desktop/build-video.ts'
 import { neededFolder } from '../apps/desktop/src/main/needed-folder.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
@@ -19,6 +20,7 @@ import {
   LAST_USERNAME_KEY,
   SESSION_TOKEN_KEY,
 } from '../apps/desktop/src/session/stored-session.ts'
+import { signInKey } from '../apps/desktop/src/tool-accounts/stored-sign-in.ts'
 import { aiStandInEnvironment } from '../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
 
 const root = resolve(import.meta.dirname, '..')
@@ -46,10 +48,11 @@ if (await isStartedAlready()) {
 }
 const demo = wanted.demo ? demoEnvironment() : undefined
 
-const [isSeen, service, isBuilt] = await Promise.all([
+const [isSeen, service, isBuilt, paidTools] = await Promise.all([
   hasScreen(),
   env.VELLORA_ONLINE_URL ? undefined : startOnlineService(),
   buildWindow(),
+  demo && startDemoPaidTools(),
 ])
 if (!isBuilt) await end(1)
 const application = spawn(
@@ -64,7 +67,13 @@ const application = spawn(
   {
     // The service ends with the last holder of its input, so that it outlives a start that was killed.
     stdio: ['inherit', 'inherit', 'inherit', ...(service ? [service.input] : [])],
-    env: { ...VIDEO_ENVIRONMENT, ...env, ...demo, ...(service && { VELLORA_ONLINE_URL: service.address }) },
+    env: {
+      ...VIDEO_ENVIRONMENT,
+      ...env,
+      ...demo,
+      ...paidTools,
+      ...(service && { VELLORA_ONLINE_URL: service.address }),
+    },
   },
 )
 // The terminal sends its Ctrl+C to the application too, which then ends in its own order.
@@ -103,13 +112,24 @@ function demoEnvironment() {
   }
 }
 
-/** Takes its sign-in out of the credential store, and its data away unless the person chose where that lies. */
+/** Runs in this process, and returns the environment that points the application at it. */
+async function startDemoPaidTools() {
+  const standIn = await import('../apps/desktop/testing/stand-ins/paid-tools/paid-tools.ts')
+  const { environment } = await standIn.startPaidTools({ workMs: 3000 })
+  console.log(
+    `The paid tools are stand-ins that cost nothing. Their HeyGen key is "${standIn.DEMO_HEYGEN_KEY}".`,
+  )
+  return environment
+}
+
+/** Takes its sign-ins out of the credential store, and its data away unless the person chose where that lies. */
 async function removeDemo(credentialService: string): Promise<void> {
   service?.input.end()
   await service?.ended
   const { createCredentials } = await import('../apps/desktop/src/runtime/credentials.ts')
   const { remove } = createCredentials()
-  for (const key of [SESSION_TOKEN_KEY, COMPUTER_ID_KEY, LAST_USERNAME_KEY]) {
+  const toolKeys = TOOL_ACCOUNTS.map(id => signInKey({ id }))
+  for (const key of [SESSION_TOKEN_KEY, COMPUTER_ID_KEY, LAST_USERNAME_KEY, ...toolKeys]) {
     await remove(credentialService, key).catch(() => {})
   }
   if (!wanted['user-data-dir']) rmSync(dataFolder, { recursive: true, force: true, maxRetries: 5 })

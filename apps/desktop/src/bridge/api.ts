@@ -5,7 +5,13 @@ import { CALENDAR_CHANNELS } from '../calendar/channels.ts'
 import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
 import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
 import { DEMO_SIGN_IN_CHANNELS } from '../demo-sign-in/channels.ts'
-import { FIRST_RUN_CHANNELS, GUIDES_CHANNELS, HOME_CHANNELS, PAGE_CHOICE_CHANNELS } from '../home/channels.ts'
+import {
+  FIRST_RUN_CHANNELS,
+  GUIDES_CHANNELS,
+  HOME_CHANNELS,
+  PAGE_CHOICE_CHANNELS,
+  TIPS_CHANNELS,
+} from '../home/channels.ts'
 import { ASSET_ACTIONS_CHANNELS } from '../library/channels.ts'
 import { MAC_ACCESS_CHANNELS } from '../main/channels.ts'
 import {
@@ -21,13 +27,22 @@ import {
   PAGE_LOGO_CHANNELS,
   PAGE_SETTINGS_CHANNELS,
 } from '../page-settings/channels.ts'
-import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
+import {
+  CHANNEL_PICKER_CHANNELS,
+  LESSONS_CHANNELS,
+  PIPELINE_SETTINGS_CHANNELS,
+  PIPELINES_CHANNELS,
+  RULES_LOOK_CHANNELS,
+  TEXT_STYLE_CHANNELS,
+} from '../pipelines/channels.ts'
 import { POST_DOWNLOAD_CHANNELS } from '../post-media/channels.ts'
 import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
 import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS, USER_PHOTO_CHANNELS } from '../settings/channels.ts'
 import { STATS_EXPORT_CHANNELS } from '../stats-export/channels.ts'
+import { TOOL_ACCOUNT_CHANNELS } from '../tool-accounts/channels.ts'
+import { addonsApi } from './addons.ts'
 import { family } from './frame.ts'
 import { libraryApi, libraryFilingApi } from './library.ts'
 import { menuApi } from './menu.ts'
@@ -56,12 +71,19 @@ export const api = (host: BridgeHost) => ({
   firstRun: family(host, FIRST_RUN_CHANNELS),
   pageChoice: family(host, PAGE_CHOICE_CHANNELS),
   guides: family(host, GUIDES_CHANNELS),
+  tips: family(host, TIPS_CHANNELS),
   agentChat: family(host, AGENT_CHAT_CHANNELS),
   aiAccounts: family(host, AI_ACCOUNT_CHANNELS, { onChange: AI_ACCOUNT_CHANNELS.changed }),
+  toolAccounts: family(host, TOOL_ACCOUNT_CHANNELS, { onChange: TOOL_ACCOUNT_CHANNELS.changed }),
   computers: family(host, COMPUTERS_CHANNELS),
+  addons: addonsApi(host),
   settings: family(host, SETTINGS_CHANNELS),
   pipelines: family(host, PIPELINES_CHANNELS),
   pipelineSettings: family(host, PIPELINE_SETTINGS_CHANNELS),
+  channelPicker: family(host, CHANNEL_PICKER_CHANNELS),
+  rulesLook: family(host, RULES_LOOK_CHANNELS),
+  textStyle: family(host, TEXT_STYLE_CHANNELS),
+  lessons: family(host, LESSONS_CHANNELS),
   postSheet: family(host, POST_SHEET_CHANNELS),
   calendar: family(host, CALENDAR_CHANNELS, { onChanged: CALENDAR_CHANNELS.changed }),
   stats: statsApi(host),

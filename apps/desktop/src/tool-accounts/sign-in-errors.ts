@@ -11,6 +11,7 @@ export const signInWhy = {
   noSafetyCheck: () => 'Its sign-in is missing a safety check that Vellora needs.',
   unsafeAddress: () => 'Its sign-in pointed Vellora to an address that is not safe to use.',
   wouldNotTakeVellora: ({ name }: Named) => `${name} would not accept Vellora.`,
+  unusableAnswer: () => 'Its answer was not one this version of Vellora can use.',
 }
 export type SignInWhy = keyof typeof signInWhy
 

@@ -17,6 +17,7 @@ import { SESSION_TOKEN_KEY } from '../../src/session/stored-session.ts'
 import { temporaryFolder } from '../journeys/launcher/leftovers.ts'
 import { launchService } from '../journeys/launcher/service.ts'
 import { aiStandInEnvironment } from '../stand-ins/ai/ai-stand-in.ts'
+import { startPaidTools } from '../stand-ins/paid-tools/paid-tools.ts'
 import { planPost } from './plan-post.ts'
 import type { ExamplePipeline } from './set-up.ts'
 
@@ -27,15 +28,18 @@ const APPLICATION_FOLDER = join(import.meta.dirname, '../..')
 /** All that is inherited: no key or sign-in of the machine reaches a making. */
 const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM']
 
-/** Starts an online service with one empty Page, whose Manager is signed in here. */
+/** Starts an online service with one empty Page, whose Manager is signed in here, also to every paid tool. */
 export async function openStudio() {
   await buildVideoBundles()
   const folder = temporaryFolder('studio')
   const service = await launchService()
+  const paidTools = await startPaidTools()
   const { noa, garden: page } = addDemoPeople(service.inside(), '')
   const { store } = service.inside()
   const computerId = store.find(computers, { personId: noa.id })?.id ?? ''
-  const secrets = new Map([[SESSION_TOKEN_KEY, startSession(service.inside(), noa, { computerId })]])
+  const secrets = paidTools
+    .secrets()
+    .set(SESSION_TOKEN_KEY, startSession(service.inside(), noa, { computerId }))
   const making = onlineMaking({
     service: onlineService({ baseUrl: service.address, timeoutMs: 30_000 }),
     vault: { get: async name => secrets.get(name) },
@@ -53,6 +57,7 @@ export async function openStudio() {
     HOME: folder.path,
     DBUS_SESSION_BUS_ADDRESS: `unix:path=${join(folder.path, 'no-bus')}`,
     ...VIDEO_ENVIRONMENT,
+    ...paidTools.environment,
     ...aiStandInEnvironment({ folder: aiFolder }),
   }
   const log: string[] = []
@@ -74,6 +79,7 @@ export async function openStudio() {
 
   return {
     service,
+    paidTools,
     config,
     secrets,
     aiFolder,
@@ -91,7 +97,7 @@ export async function openStudio() {
     make: async (postId: string, signal = new AbortController().signal): Promise<MakingOutcome> =>
       makeInProcess(await job(postId), signal),
     post: (postId: string) => store.find(posts, { id: postId }),
-    end: () => service.end().then(folder.remove),
+    end: () => Promise.all([service.end(), paidTools.stop()]).then(folder.remove),
   }
 }
 

@@ -5,77 +5,49 @@ import {
   readRecentHiggsfieldJobs,
 } from '@vellora/records/making/paid/higgsfield-recent-jobs.ts'
 import {
-  readSpeechEstimate,
-  SPEECH_TOOL,
-  speechArguments,
-  speechJobInEstimate,
-} from '@vellora/records/recipes/tools/elevenlabs-speech.ts'
-import {
   plateJobInCost,
   plateParams,
   readPlateCost,
   readPlateProgress,
   readSubmittedJob,
 } from '@vellora/records/recipes/tools/higgsfield-plate.ts'
-import { pollFlowJob, readFlowJob } from '../../src/runner/run/paid/flow-job.ts'
 import { type PaidJobOptions, type PaidJobTool, runPaidJob } from '../../src/runner/run/paid/paid-job.ts'
 import type { StepExecutor } from '../../src/runner/run/run-types.ts'
+import { byStepType } from '../../src/runner/run/step-type-runner.ts'
+import { heygenVideoStep } from '../../src/runner/tool-steps/heygen-video-step.ts'
+import { voiceStep } from '../../src/runner/tool-steps/voice-step.ts'
 import type { CredentialVault } from '../../src/session/credential-store.ts'
-import type { ToolAccountRecord } from '../../src/tool-accounts/accounts.ts'
+import { toolAccountMap } from '../../src/tool-accounts/accounts.ts'
+import { heygenClient } from '../../src/tool-accounts/heygen-client.ts'
 
-const SIGN_IN = JSON.stringify({ accessToken: 'stand-in' })
-
-export const SIGNED_IN: CredentialVault = {
-  get: async () => SIGN_IN,
-  set: async () => {},
-  delete: async () => {},
-  exclusive: (_, work) => work(),
+const QUICK = {
+  timeoutMs: 5000,
+  minPollMs: 10,
+  downloadRetryMs: 10,
+  maxDownloadBytes: 1e6,
+  orderArrivesMs: 200,
 }
 
-/** Tool steps that buy what they read, or their prompt: a narration from ElevenLabs, a plate from Higgsfield. */
-export function paidSteps(address: string, options: Partial<PaidJobOptions> = {}): StepExecutor {
-  return async (step, context) => {
-    const [input] = context.inputs
-    const prompt = input === undefined ? (step.prompt ?? step.name) : await readFile(input, 'utf8')
-    const isPlate = step.tool === 'higgsfield'
-    const account: ToolAccountRecord = {
-      id: isPlate ? 'higgsfield' : 'elevenlabs',
-      name: isPlate ? 'Higgsfield' : 'ElevenLabs',
-      mcpUrl: `${address}/mcp`,
-      scopes: [],
-    }
-    const tool = isPlate ? plate(prompt) : narration(prompt)
-    const quick = {
-      timeoutMs: 5000,
-      minPollMs: 10,
-      downloadRetryMs: 10,
-      maxDownloadBytes: 1e6,
-      orderArrivesMs: 200,
-    }
-    await runPaidJob(tool, { account, store: SIGNED_IN, ...quick, ...options }, context)
-  }
-}
-
-export function narration(text: string): PaidJobTool {
-  const call = { tool: 'elevenlabs', action: 'text_to_speech', voiceId: 'v', modelId: 'm' } as const
-  return {
-    tool: 'elevenlabs',
-    what: 'narration',
-    did: 'started',
-    file: { accepts: /^audio\//i, is: 'audio' },
-    price: mcp => mcp.callTool(SPEECH_TOOL, speechArguments(call, text, true)),
-    jobInPrice: answer => speechJobInEstimate(answer),
-    readPrice(answer) {
-      const price = readSpeechEstimate(answer)
-      return price.ok ? { ok: true, value: price.value.credits } : price
+/** The tool steps, with short waits, against the stand-in at `address`. A plate's prompt is what its step reads. */
+export function paidSteps(
+  address: string,
+  store: CredentialVault,
+  options: Partial<PaidJobOptions> = {},
+): StepExecutor {
+  const accounts = toolAccountMap({ isPackaged: false, env: { VELLORA_PAID_TOOLS_URL: address } })
+  const paid = { store, ...QUICK, ...options }
+  const clientFor = (key: string) => heygenClient({ key, baseUrl: address, timeoutMs: paid.timeoutMs })
+  return byStepType('tool', {
+    elevenlabs_voice: voiceStep({ account: accounts.elevenlabs, ...paid }),
+    heygen_video: heygenVideoStep({ clientFor, retryMs: 10, ...paid }),
+    async higgsfield_plates(_, context) {
+      const prompt = await readFile(context.inputs[0] ?? '', 'utf8')
+      await runPaidJob(plate(prompt), { account: accounts.higgsfield, ...paid }, context)
     },
-    order: mcp => mcp.callTool(SPEECH_TOOL, speechArguments(call, text, false)),
-    readOrder: answer => readFlowJob(answer, 'narration'),
-    poll: (mcp, ids) => pollFlowJob(mcp, ids, { what: 'narration', accountName: 'ElevenLabs' }),
-  }
+  })
 }
 
-export function plate(prompt: string): PaidJobTool {
+function plate(prompt: string): PaidJobTool {
   const params = plateParams({ model: 'flux_2', prompt })
   return {
     tool: 'higgsfield',
@@ -108,7 +80,7 @@ export function plate(prompt: string): PaidJobTool {
         },
         recentJobs: async mcp => {
           const read = await mcp
-            .callTool('show_generations', {})
+            .callTool('show_generations', { size: 100 })
             .then(readRecentHiggsfieldJobs, () => undefined)
           return read?.ok ? read.value : null
         },

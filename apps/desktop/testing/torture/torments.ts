@@ -1,7 +1,7 @@
 import type { ChildProcess } from 'node:child_process'
 import { setTimeout as wait } from 'node:timers/promises'
-import type { Fault } from '../stand-ins/paid-tool.ts'
-import type { PaidToolStandIn } from '../stand-ins/start-paid-tool.ts'
+import type { PaidTools } from '../stand-ins/paid-tools/paid-tools.ts'
+import type { Fault } from '../stand-ins/paid-tools/shop.ts'
 import type { SmallDisk } from './small-disk.ts'
 import { OUTAGES, type TorturedService } from './start-tortured-service.ts'
 
@@ -12,7 +12,7 @@ export type Torment = 'kills' | 'fullDisks' | 'timesAway' | 'outages'
 /** What a making needs from around it. */
 export type Surroundings = {
   readonly disk: SmallDisk
-  readonly shop: PaidToolStandIn
+  readonly shop: PaidTools
   readonly online: TorturedService
 }
 
@@ -27,7 +27,16 @@ export type TormentedMaking = {
 
 /** A step that nothing disturbs takes about so long. */
 const STEP_MS = 250
-const FAULTS: readonly Fault[] = ['lost', 'late', 'twice', 'broken', 'refused', 'unpaid', 'busy']
+const FAULTS: readonly Fault[] = [
+  'lost',
+  'late',
+  'twice',
+  'broken',
+  'refused',
+  'unpaid',
+  'busy',
+  'signed_out',
+]
 const CALLS = [
   'creative_generate_speech',
   'generate_image_batch',
@@ -35,11 +44,14 @@ const CALLS = [
   'balance',
   'jobs_wait',
   'creative_get_flow_run_status',
+  'POST /v3/videos',
+  'GET /v3/videos/:id',
+  'GET /v3/users/me',
 ]
 
 /** Has the next calls of the paid tools go wrong, every other time, and says how many. */
-export function misbehave(shop: PaidToolStandIn, random: Random): number {
-  const count = random(2) * random(4)
+export function misbehave(shop: PaidTools, random: Random): number {
+  const count = random(2) * random(6)
   for (let fault = 0; fault < count; fault += 1) {
     shop.fail(CALLS[random(CALLS.length)] ?? '', FAULTS[random(FAULTS.length)] ?? 'lost')
   }

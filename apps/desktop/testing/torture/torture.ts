@@ -6,14 +6,15 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import { fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
-import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import { COST_TOOLS, isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import { rounded } from '@vellora/records/costs/rounded.ts'
 import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { onlineMaking } from '../../src/making/sources/making-source.ts'
 import { readJournal } from '../../src/runner/run/journal-file.ts'
-import type { Sale, SellingTool } from '../stand-ins/paid-tool.ts'
-import { type PaidToolStandIn, startPaidTool } from '../stand-ins/start-paid-tool.ts'
+import type { Sale } from '../stand-ins/paid-tools/books.ts'
+import { type PaidTools, startPaidTools } from '../stand-ins/paid-tools/paid-tools.ts'
 import { coverOf, md5Of } from './made-files.ts'
 import { type OnlineConnection, onlineParts } from './online-parts.ts'
 import { patiently } from './patiently.ts'
@@ -62,7 +63,6 @@ const GRACE_MS = 2000
 const MARK = 'VELLORA_TORTURED_POST'
 /** Has the many processes start in half the time. */
 const CODE_CACHE = join(tmpdir(), `vellora-torture-code-${process.pid}`)
-const TOOLS: readonly SellingTool[] = ['elevenlabs', 'higgsfield']
 /** The larger one is sent in two parts. */
 const VIDEO_BYTES = [256 * 1024, 8.5 * 1024 * 1024]
 
@@ -88,7 +88,11 @@ export async function torture({
     const folder = mkdtempSync(join(tmpdir(), 'vellora-torture-'))
     const dataFolder = mkdtempSync(join(tmpdir(), 'vellora-torture-online-'))
     const disk = smallDisk(folder)
-    const [shop, online] = await Promise.all([startPaidTool(), startTorturedService(dataFolder)])
+    const [shop, online] = await Promise.all([
+      startPaidTools({ filler: true }),
+      startTorturedService(dataFolder),
+    ])
+    for (const tool of COST_TOOLS) shop.setBalance(tool, 1_000_000)
     const handedIn: PostLook[] = []
     try {
       while (next <= rounds) {
@@ -148,6 +152,7 @@ async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLoo
         folder,
         post,
         shop: shop.address,
+        secrets: [...shop.secrets()],
         timeoutMs: random(2) === 0 ? 1000 : 5000,
         online: connection(isCruel),
         seed: random(1_000_000),
@@ -202,12 +207,12 @@ async function nextJob(
   return posts.find(post => post.postId === postId)
 }
 
-/** The Member looks at the tool first. Retry step collects what is known, and finds what Higgsfield shows. */
+/** The Member looks at the tool first. Retry step collects what is known, finds what Higgsfield shows, and asks HeyGen for the same order. */
 async function stepToOrderAgain(
   { shop, folder, lost }: Victim,
   { kind, tool, step }: MakingFailure,
 ): Promise<string | undefined> {
-  if (kind !== 'may_have_charged') return undefined
+  if (kind !== 'may_have_charged' || tool === 'heygen') return undefined
   const missing = await creditsMissing(shop, folder, tool)
   const isUnanswered = (await readJournal(folder)).steps[step.id]?.ordering !== undefined
   if (!isUnanswered || (tool === 'higgsfield' && missing > 0)) return undefined
@@ -235,9 +240,9 @@ async function compareFiles({ folder, figures, story }: Victim, look: PostLook):
 /** Compares what was sold to a Post with what its journal says. */
 async function compareBooks({ shop, folder, lost, figures }: Victim): Promise<void> {
   figures.repeatedByMember += lost.length
-  for (const tool of TOOLS) {
+  for (const tool of COST_TOOLS) {
     const forgiven = tool === 'elevenlabs' ? lost : []
-    const sold = await soldTo(shop, folder, tool)
+    const sold = soldTo(shop, folder, tool)
     figures.sales += sold.length
     figures.paidTwice += Math.max(0, sold.length - 1 - forgiven.length)
     const missing = await creditsMissing(shop, folder, tool)
@@ -245,13 +250,13 @@ async function compareBooks({ shop, folder, lost, figures }: Victim): Promise<vo
   }
 }
 
-async function creditsMissing(shop: PaidToolStandIn, folder: string, tool: string | null): Promise<number> {
-  const paid = (await soldTo(shop, folder, tool)).reduce((sum, { credits }) => sum + credits, 0)
-  return isCostTool(tool) ? paid - spentOnTool(await readJournal(folder), tool) : 0
+async function creditsMissing(shop: PaidTools, folder: string, tool: string | null): Promise<number> {
+  const paid = soldTo(shop, folder, tool).reduce((sum, { credits }) => sum + credits, 0)
+  return isCostTool(tool) ? rounded(paid - spentOnTool(await readJournal(folder), tool)) : 0
 }
 
-async function soldTo(shop: PaidToolStandIn, folder: string, tool: unknown): Promise<readonly Sale[]> {
-  return (await shop.sales()).filter(sale => sale.tool === tool && sale.prompt.includes(`${folder} `))
+function soldTo(shop: PaidTools, folder: string, tool: unknown): readonly Sale[] {
+  return shop.sales().filter(sale => sale.tool === tool && sale.prompt.includes(`${folder} `))
 }
 
 async function startMaking(order: TorturedOrder, figures: TortureFigures) {

@@ -23,6 +23,7 @@ import { runRecipe } from '../../src/runner/run/run-recipe.ts'
 import type { RunResult, StepContext, StepExecutor } from '../../src/runner/run/run-types.ts'
 import { AiUsageWait } from '../../src/runner/run/step-failures.ts'
 import { stepResultsWatcher } from '../../src/runner/run/step-results.ts'
+import { memoryVault } from '../stand-ins/memory-vault.ts'
 import { coverOf } from './made-files.ts'
 import { type OnlineConnection, onlineParts } from './online-parts.ts'
 import { paidSteps } from './paid-steps.ts'
@@ -34,6 +35,8 @@ export type TorturedOrder = {
   readonly post: MakingPost
   /** The address of the paid tools. */
   readonly shop: string
+  /** The credential store's entries, made up by the stand-in. */
+  readonly secrets: readonly (readonly [string, string])[]
   readonly timeoutMs: number
   readonly online: OnlineConnection
   readonly seed: number
@@ -87,7 +90,7 @@ async function make(order: TorturedOrder): Promise<RunResult> {
   const result = await runRecipe(recipe.value, folder, {
     executors: {
       ai: writer(order.faults, order.isAiScarce ? () => random(20) === 0 : () => false),
-      tool: paidSteps(shop, { timeoutMs }),
+      tool: paidSteps(shop, memoryVault(new Map(order.secrets)), { timeoutMs }),
       built_in: (step, context) =>
         isUploadAction(step.settings.action) ? upload(step, context) : render(order.videoBytes, context),
       check,
@@ -105,7 +108,11 @@ async function make(order: TorturedOrder): Promise<RunResult> {
       tellStep({ ...event, postId, version })
     },
     costApproval: {
-      approved: { elevenlabs: Infinity, higgsfield: approved + (costExtras.higgsfield ?? 0) },
+      approved: {
+        elevenlabs: Infinity,
+        heygen: Infinity,
+        higgsfield: approved + (costExtras.higgsfield ?? 0),
+      },
       creditCaps: { higgsfield: CREDIT_CAP },
     },
     ...(orderAgain && { orderAgain: { step: orderAgain, retry: Math.max(stepRetries, 1) } }),
@@ -131,10 +138,8 @@ function writer(faultsOf: readonly number[], isUsedUp: () => boolean): StepExecu
     if (isUsedUp()) throw new AiUsageWait('No more today.', { resumesAt: new Date().toISOString() })
     await runToEnd('Writing', 'sh', ['-c', RENDER, 'sh', '/dev/null'], { signal, timeoutMs: 5000 })
     const faults = id === 'layout' ? faultsOf[note === undefined ? 0 : fixes.length] : 0
-    await writeFile(
-      output,
-      JSON.stringify({ title: `${id} of ${postFolder} ${crypto.randomUUID()}`, faults }),
-    )
+    const title = `${id} of ${postFolder} ${crypto.randomUUID()}`
+    await writeFile(output, JSON.stringify({ title, narration: title, faults }))
   }
 }
 

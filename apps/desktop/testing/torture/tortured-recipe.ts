@@ -1,6 +1,6 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 
-/** The Recipe of the torture run's Posts: two steps that write, two that buy, a video of it all, and its Checks. */
+/** The Recipe of the torture run's Posts: two steps that write, three that buy, a video of it all, and its Checks. */
 export const TORTURED_STEPS: readonly Step[] = [
   writing('script', []),
   {
@@ -21,13 +21,22 @@ export const TORTURED_STEPS: readonly Step[] = [
     reads: ['script/script.json'],
     writes: 'plate/plate.png',
   },
+  {
+    id: 'presenter',
+    name: 'Presenter',
+    kind: 'tool',
+    tool: 'heygen',
+    settings: { action: 'video', avatar_id: 'stand_in' },
+    reads: ['script/script.json'],
+    writes: 'presenter/presenter.mp4',
+  },
   writing('layout', ['script/script.json']),
   {
     id: 'video',
     name: 'Video',
     kind: 'built_in',
     settings: {},
-    reads: ['voice/voice.mp3', 'plate/plate.png', 'layout/layout.json'],
+    reads: ['voice/voice.mp3', 'plate/plate.png', 'presenter/presenter.mp4', 'layout/layout.json'],
     writes: 'video/video.mp4',
   },
   {

@@ -10,24 +10,26 @@ import { signInOpener } from '../../ai-accounts/sign-in-opener.ts'
 import { accountsReport } from '../../computers/accounts-report.ts'
 import { createGraphicsCardKeeper, type GraphicsCardKeeper } from '../../computers/graphics-card-keeper.ts'
 import { readGraphicsCard } from '../../computers/graphics-report.ts'
-import { createHeartbeatKeeper, type HeartbeatKeeper } from '../../computers/heartbeat-keeper.ts'
+import { createHeartbeatKeeper, type HeartbeatKeeper, type HeartbeatKeeperDeps } from '../../computers/heartbeat-keeper.ts'
 import { onlineComputers } from '../../computers/online-computers.ts'
 import { cliLaunches } from '../../runner/programs/ai-cli-places.ts'
 import { readVulkanAnswer, VULKAN_ANSWER_FILE } from '../../runner/programs/vulkan-answer.ts'
 import { serveAiAccounts } from '../handlers/accounts.ts'
 import { serveComputers, serveGraphicsCard } from '../handlers/computers.ts'
 import type { WiringContext } from './context.ts'
+import { type WiredToolAccounts, wireToolAccounts } from './wire-tool-accounts.ts'
 
 export type WiredAccounts = {
   readonly programs: CliPrograms
   readonly aiAccounts: AiAccountKeeper
+  readonly tools: WiredToolAccounts
   readonly graphicsCard: GraphicsCardKeeper
   /** `undefined` in a build without an online service. */
   readonly heartbeat: HeartbeatKeeper | undefined
 }
 
 /** What this Computer has to make Posts with, and the heartbeat that tells the online service of it. */
-export function wireAccounts(context: WiringContext): WiredAccounts {
+export function wireAccounts(context: WiringContext, addons: HeartbeatKeeperDeps['addons']): WiredAccounts {
   const { runtime, link, session, home, computer, fromOnline, dataPath, atQuit } = context
   const logger = context.log('session')
   const launches = cliLaunches({ isPackaged: runtime.application.isPackaged, env: process.env })
@@ -37,6 +39,7 @@ export function wireAccounts(context: WiringContext): WiredAccounts {
   const openSignIn = signInOpener({ programs, isStandIn: account => account in launches })
   const aiAccounts = createAiAccountKeeper({ detect, store: defaults, openSignIn, logger })
   serveAiAccounts(link, aiAccounts)
+  const tools = wireToolAccounts(context)
 
   const graphicsCard = createGraphicsCardKeeper({ read: readGraphicsCard, logger })
   graphicsCard.start()
@@ -51,7 +54,8 @@ export function wireAccounts(context: WiringContext): WiredAccounts {
       appVersion: runtime.application.version,
       graphicsCard: graphicsCard.kept,
       vulkan: () => readVulkanAnswer(dataPath(VULKAN_ANSWER_FILE)),
-      accounts: accountsReport({ detect, defaults, logger }),
+      accounts: accountsReport({ detect, defaults, lookAtTool: tools.lookAtTool, logger }),
+      addons,
       language: () => computer.current().language,
       send: computers.heartbeat,
       logger,
@@ -60,5 +64,5 @@ export function wireAccounts(context: WiringContext): WiredAccounts {
     heartbeat.start()
     atQuit(heartbeat.stop)
   }
-  return { programs, aiAccounts, graphicsCard, heartbeat }
+  return { programs, aiAccounts, tools, graphicsCard, heartbeat }
 }

@@ -1,6 +1,7 @@
 import { serveLeave } from '../handlers/leave.ts'
 import { createWiringContext, type EarlyContext } from './context.ts'
 import { wireAccounts } from './wire-accounts.ts'
+import { wireAddons } from './wire-addons.ts'
 import { wireAgent } from './wire-agent.ts'
 import { wireBell } from './wire-bell.ts'
 import { wireDemoSignIn } from './wire-demo-sign-in.ts'
@@ -24,7 +25,8 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
 
   wireSession(context)
   wireMedia(context)
-  const accounts = wireAccounts(context)
+  const accounts = wireAccounts(context, () => addons.installer.installedForHeartbeat())
+  const addons = wireAddons(context, accounts)
   wireLibrary(context, accounts)
   wireSettings(context, restart => updates.restartApp(restart))
   wireHome(context)
@@ -36,7 +38,14 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wireDemoSignIn(context)
   wireBell(context)
   wireAgent(context)
-  const making = wireMaking(context, { account: async () => (await accounts.aiAccounts.defaults()).account })
+  const making = wireMaking(context, {
+    account: async () => (await accounts.aiAccounts.defaults()).account,
+    addons: addons.folders,
+    lacking: addons.lacking,
+    balances: accounts.tools.balances,
+    toolSignedIn: accounts.tools.toolSignedIn,
+  })
+  accounts.tools.keeper.onChange(() => void making.keeper?.toolsChanged())
   serveLeave(context.link, context.shell.leaving)
   const updates = wireUpdates(context, () => making.keeper?.postsBeingMade() ?? 0)
 

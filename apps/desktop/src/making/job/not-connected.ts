@@ -1,6 +1,7 @@
 import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { SecretStore } from '../../session/chunked-credential-store.ts'
-import { loadSignIn, signInKey } from '../../tool-accounts/stored-sign-in.ts'
+import { loadHeygenKey } from '../../tool-accounts/heygen-key.ts'
+import { isConnected } from '../../tool-accounts/sign-in.ts'
 
 /** The paid tools that have no sign-in here at all. One that has ended still counts: its step pauses for it. */
 export async function toolsNotConnected(
@@ -10,8 +11,7 @@ export async function toolsNotConnected(
   const missing: CostTool[] = []
   for (const id of COST_TOOLS) {
     try {
-      const stored = id === 'heygen' ? await store.get(signInKey({ id })) : await loadSignIn({ id }, store)
-      if (!stored) missing.push(id)
+      if (!(await (id === 'heygen' ? loadHeygenKey(store) : isConnected({ id }, store)))) missing.push(id)
     } catch {
       log(
         `The sign-in to ${id} could not be read from the vault, so Vellora cannot tell whether it is connected.`,

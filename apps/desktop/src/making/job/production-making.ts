@@ -28,6 +28,8 @@ import type { CredentialVault } from '../../session/credential-store.ts'
 import { libraryLoopback } from '../../session/online-address.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineService } from '../../session/online-service.ts'
+import { toolAccountMap } from '../../tool-accounts/accounts.ts'
+import { toolBalances } from '../../tool-accounts/tool-balances.ts'
 import { freeStepsFor } from '../free-steps/free-steps.ts'
 import type { MakingJob } from '../process/worker-protocol.ts'
 import { readMaterial } from '../sources/library-material.ts'
@@ -68,6 +70,8 @@ export function productionDependencies(inputs: ProductionInputs): MakingDependen
   }
   const reports = onlineMaking(online)
   const boundaries = stepBoundaries({ tell: reports.step, past: onlinePastStepTimes(online), log })
+  const accounts = toolAccountMap({ isPackaged: job.config.isPackaged, env: inputs.env })
+  const balances = toolBalances({ store: vault, accounts, logger: { warn: log } })
   return {
     postsFolder: job.config.postsFolder,
     account: job.account,
@@ -80,6 +84,7 @@ export function productionDependencies(inputs: ProductionInputs): MakingDependen
     freeSteps: (post, recipe) => gate => lookForFree(inputs, online, { post, recipe, gate }),
     materials: post => materialsFor(online, post),
     notConnected: () => toolsNotConnected(vault, log),
+    readBalance: tool => balances.read(tool).catch(() => null),
     lacking: async () => job.lacking ?? {},
     stepBoundaries: (post, { steps }) => boundaries(post, steps),
     ...lessonHooks(online),

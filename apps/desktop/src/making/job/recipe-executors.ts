@@ -5,6 +5,7 @@ import { aiRunners } from './ai-runners.ts'
 import { builtInActions } from './built-in-runners.ts'
 import { checkRunners } from './check-runners.ts'
 import type { RunnerOptions } from './runner-options.ts'
+import { toolRunners } from './tool-runners.ts'
 
 /** The runner of each step kind, for one Post. */
 export function recipeExecutors(options: RunnerOptions): StepExecutors {
@@ -18,10 +19,11 @@ export function recipeExecutors(options: RunnerOptions): StepExecutors {
 }
 
 export function stepRunners(options: RunnerOptions): Readonly<Record<StepKind, StepRunners>> {
+  const builtIn = builtInActions(options)
   return {
     ai: aiRunners(options),
-    tool: {},
-    built_in: builtInActions(options),
+    tool: toolRunners(options, byStepType('built_in', builtIn)),
+    built_in: builtIn,
     check: checkRunners(options),
   }
 }

@@ -1,7 +1,6 @@
-import { readFile } from 'node:fs/promises'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type PaidToolStandIn, startPaidTool } from '../../../testing/stand-ins/start-paid-tool.ts'
-import { SIGNED_IN } from '../../../testing/torture/paid-steps.ts'
+import { memoryVault } from '../../../testing/stand-ins/memory-vault.ts'
+import { type PaidTools, startPaidTools } from '../../../testing/stand-ins/paid-tools/paid-tools.ts'
 import { mediaFolder, tone } from '../run/fixtures/test-media.ts'
 import { testStep } from '../run/fixtures/test-recipe.ts'
 import { musicStep } from './music-step.ts'
@@ -20,9 +19,9 @@ const STEP = testStep('music', 'tool', {
   writes: 'music/bed.wav',
 })
 
-let shop: PaidToolStandIn
+let shop: PaidTools
 beforeAll(async () => {
-  shop = await startPaidTool()
+  shop = await startPaidTools()
 })
 afterAll(() => shop.stop())
 
@@ -32,8 +31,8 @@ async function voicedPost() {
   await post.make('voice.wav', tone(1.2))
   const track = { id: 't', name: 'Calm.wav', file: await post.make('calm.wav', tone(2)) }
   const step = musicStep({
-    account: { id: 'elevenlabs', name: 'ElevenLabs', mcpUrl: `${shop.address}/mcp`, scopes: [] },
-    store: SIGNED_IN,
+    account: shop.accounts.elevenlabs,
+    store: memoryVault(shop.secrets()),
     musicTracks: async () => [track],
     minPollMs: 10,
   })
@@ -43,9 +42,8 @@ async function voicedPost() {
 test("the bed is bought once, in the brief's mood and lane", async () => {
   const { post, run } = await voicedPost()
   await run()
-  const sales = await shop.sales()
-  expect(sales.map(({ prompt }) => prompt)).toEqual(['slow and warm, felt piano'])
-  expect(await readFile(post.path(STEP.writes), 'utf8')).toContain(sales[0]?.id)
+  expect(shop.sales().map(({ prompt }) => prompt)).toEqual(['slow and warm, felt piano'])
+  expect((await post.probe(STEP.writes)).audio?.seconds).toBeCloseTo(4, 0)
 })
 
 test.each(['creative_add_flow_node', 'price'])(

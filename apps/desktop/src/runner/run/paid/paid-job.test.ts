@@ -2,22 +2,30 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { Fault, Sale, SellingTool } from '../../../../testing/stand-ins/paid-tool.ts'
-import { type PaidToolStandIn, startPaidTool } from '../../../../testing/stand-ins/start-paid-tool.ts'
+import { memoryVault } from '../../../../testing/stand-ins/memory-vault.ts'
+import type { Sale } from '../../../../testing/stand-ins/paid-tools/books.ts'
+import { type PaidTools, startPaidTools } from '../../../../testing/stand-ins/paid-tools/paid-tools.ts'
+import type { Fault } from '../../../../testing/stand-ins/paid-tools/shop.ts'
 import { paidSteps } from '../../../../testing/torture/paid-steps.ts'
 import { type TestPost, testPost, testStep } from '../fixtures/test-recipe.ts'
 import type { PaidJobOptions } from './paid-job.ts'
+
+type SellingTool = (typeof BOTH)[number]
 
 const ORDER: Readonly<Record<SellingTool, string>> = {
   elevenlabs: 'creative_generate_speech',
   higgsfield: 'generate_image_batch',
 }
+const SETTINGS = {
+  elevenlabs: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
+  higgsfield: { action: 'plate', prompt: 'A loaf of bread.', model: 'flux_2' },
+}
 const BOTH = ['elevenlabs', 'higgsfield'] as const
 
-let shop: PaidToolStandIn
+let shop: PaidTools
 
 beforeAll(async () => {
-  shop = await startPaidTool()
+  shop = await startPaidTools({ filler: true })
 })
 afterAll(() => shop.stop())
 
@@ -35,12 +43,15 @@ let buyers = 0
 async function buyer(tool: SellingTool, options: Partial<PaidJobOptions> = {}): Promise<Buyer> {
   buyers += 1
   const prompt = `Something nice, number ${buyers}.`
-  const post = await testPost([testStep('buy', 'tool', { tool, prompt })])
-  const executors = { tool: paidSteps(shop.address, options) }
+  const post = await testPost([
+    testStep('buy', 'tool', { tool, settings: SETTINGS[tool], reads: ['script.json'] }),
+  ])
+  await post.write('script.json', JSON.stringify({ narration: prompt }))
+  const executors = { tool: paidSteps(shop.address, memoryVault(shop.secrets()), options) }
   return {
     post,
     make: more => post.run({ executors, ...more }),
-    bought: async () => (await shop.sales()).filter(sale => sale.prompt === prompt),
+    bought: async () => shop.sales().filter(sale => sale.prompt.includes(prompt)),
     spent: async () => spentOnTool(await post.journal(), tool),
   }
 }
@@ -121,6 +132,25 @@ test('a tool that is away costs nothing, and is asked again later', async () => 
   expect(await spent()).toBe(1.5)
 })
 
+test('a token that runs out in the middle of a job is renewed; a withdrawn sign-in pauses, and loses nothing', async () => {
+  const store = memoryVault(shop.secrets())
+  const buy = paidSteps(shop.address, store)
+  const interrupted = (happens: () => void): Parameters<Buyer['make']>[0] => ({
+    executors: {
+      tool: (step, context) =>
+        buy(step, { ...context, recordJob: job => context.recordJob(job).then(happens) }),
+    },
+  })
+  const first = await buyer('elevenlabs')
+  expect((await first.make(interrupted(() => shop.expireTokens('elevenlabs')))).ok).toBe(true)
+
+  const second = await buyer('elevenlabs')
+  expect((await second.make(interrupted(() => shop.withdraw('elevenlabs')))).paused?.kind).toBe('sign_in')
+  const signedInAgain = { tool: paidSteps(shop.address, memoryVault(shop.secrets())) }
+  expect((await second.make({ executors: signedInAgain })).ok).toBe(true)
+  expect([(await first.bought()).length, (await second.bought()).length]).toEqual([1, 1])
+})
+
 test('nothing is ordered over what the Maker agreed to', async () => {
   const { make, bought } = await buyer('elevenlabs')
   const { waitingCostApproval } = await make({ costApproval: { approved: { elevenlabs: 5 } } })
@@ -130,7 +160,7 @@ test('nothing is ordered over what the Maker agreed to', async () => {
 
 test('nothing is ordered that the journal could not hold', async () => {
   const { post, make, bought } = await buyer('higgsfield')
-  const buy = paidSteps(shop.address)
+  const buy = paidSteps(shop.address, memoryVault(shop.secrets()))
   const full = () => Promise.reject(new Error('ENOSPC'))
   const { failed } = await make({
     executors: { tool: (step, context) => buy(step, { ...context, recordOrdering: full }) },

@@ -1,0 +1,49 @@
+import type { ToolAccount } from '@vellora/records/accounts/tool-accounts.ts'
+import { paidStepSignInMarginMs, toolAccountMap } from '../../tool-accounts/accounts.ts'
+import { heygenClient } from '../../tool-accounts/heygen-client.ts'
+import { addHeygenKey, removeHeygenKey } from '../../tool-accounts/heygen-key.ts'
+import { signInToToolAccount, signOutOfToolAccount } from '../../tool-accounts/sign-in.ts'
+import { createToolAccountKeeper, type ToolAccountKeeper } from '../../tool-accounts/tool-account-keeper.ts'
+import { type ToolAccountLook, toolAccountLook } from '../../tool-accounts/tool-account-look.ts'
+import { NO_BALANCES, type ToolBalances, toolBalances } from '../../tool-accounts/tool-balances.ts'
+import { toolPlans } from '../../tool-accounts/tool-plans.ts'
+import { serveToolAccounts } from '../handlers/accounts.ts'
+import type { WiringContext } from './context.ts'
+
+export type WiredToolAccounts = {
+  readonly keeper: ToolAccountKeeper
+  readonly balances: ToolBalances
+  /** Asks no tool for a balance or a plan, so that the heartbeat can run it every minute. */
+  readonly lookAtTool: ToolAccountLook
+  /** Whether the sign-in here outlasts a paid step of the tool. */
+  readonly toolSignedIn: (tool: ToolAccount) => Promise<boolean>
+}
+
+/** The Member's accounts at the paid tools. */
+export function wireToolAccounts({ runtime, link, vault: store, log }: WiringContext): WiredToolAccounts {
+  const logger = log('session')
+  const accounts = toolAccountMap({ isPackaged: runtime.application.isPackaged, env: process.env })
+  const here = { store, accounts, logger }
+  const balances = toolBalances(here)
+  const clientFor = (key: string) => heygenClient({ key, baseUrl: accounts.heygen.apiUrl })
+  const keeper = createToolAccountKeeper({
+    look: toolAccountLook({ ...here, balances, plans: toolPlans(here) }),
+    async signIn(tool, signal) {
+      if (tool === 'heygen') throw new Error('HeyGen is added with a key.')
+      await signInToToolAccount(accounts[tool], { store, openBrowser: runtime.addresses.open, signal })
+    },
+    signOut: tool =>
+      tool === 'heygen' ? removeHeygenKey(store) : signOutOfToolAccount(accounts[tool], store),
+    addHeygenKey: pasted => addHeygenKey(pasted, { store, clientFor, logger }),
+    logger,
+  })
+  serveToolAccounts(link, keeper)
+
+  const lookForMaking = toolAccountLook({ ...here, balances: NO_BALANCES, marginMs: paidStepSignInMarginMs })
+  return {
+    keeper,
+    balances,
+    lookAtTool: toolAccountLook({ ...here, balances: NO_BALANCES }),
+    toolSignedIn: async tool => (await lookForMaking(tool)).state === 'connected',
+  }
+}

@@ -1,0 +1,27 @@
+import { musicStep } from '../../runner/music/music-step.ts'
+import type { StepExecutor } from '../../runner/run/run-types.ts'
+import type { StepRunners } from '../../runner/run/step-type-runner.ts'
+import { canvaPicturesStep } from '../../runner/tool-steps/canva-pictures-step.ts'
+import { heygenVideoStep } from '../../runner/tool-steps/heygen-video-step.ts'
+import { voiceStep } from '../../runner/tool-steps/voice-step.ts'
+import { toolAccountMap } from '../../tool-accounts/accounts.ts'
+import { heygenClient } from '../../tool-accounts/heygen-client.ts'
+import type { RunnerOptions } from './runner-options.ts'
+
+/** The runners of the tool steps. `builtIn` runs a built-in step, for a tool that has a free way. */
+export function toolRunners(options: RunnerOptions, builtIn: StepExecutor): StepRunners {
+  const { store, config, env, musicTracks, log } = options
+  const tools = toolAccountMap({ isPackaged: config.isPackaged, env })
+  const clientFor = (key: string) => heygenClient({ key, baseUrl: tools.heygen.apiUrl })
+  return {
+    elevenlabs_voice: voiceStep({ store, account: tools.elevenlabs }),
+    elevenlabs_music: musicStep({ store, account: tools.elevenlabs, musicTracks }),
+    heygen_video: heygenVideoStep({ store, clientFor }),
+    canva_pictures: canvaPicturesStep({
+      store,
+      account: tools.canva,
+      freeWay: builtIn,
+      logger: { warn: log },
+    }),
+  }
+}

@@ -1,0 +1,198 @@
+import {
+  closedToVelloraWords,
+  freeWayWords,
+  hasFreeWay,
+  isKeyToolAccount,
+  parseToolAccount,
+  TOOL_ACCOUNT_NAMES,
+  TOOL_ACCOUNTS,
+  type ToolAccount,
+} from '@vellora/records/accounts/tool-accounts.ts'
+import type {
+  HeygenKeyResult,
+  ShownToolStatus,
+  ToolAccountResult,
+  ToolAccountStatuses,
+  ToolAccountsState,
+} from '@vellora/records/accounts/tool-accounts-state.ts'
+import type { Remove } from '../base/listeners.ts'
+import { createObservable } from '../base/observable.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { createLooking, type Looking } from '../keepers/looking.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { wasTurnedAway } from './sign-in-errors.ts'
+import type { ToolAccountLook } from './tool-account-look.ts'
+
+/** Its operations take what the window sent, and check it themselves. */
+export type ToolAccountKeeper = Looking & {
+  readonly state: () => ToolAccountsState
+  readonly onChange: (listener: (state: ToolAccountsState) => void) => Remove
+  /** Resolves when the sign-in in the browser has ended. */
+  readonly signIn: (tool: unknown) => Promise<ToolAccountResult>
+  readonly signOut: (tool: unknown) => Promise<ToolAccountResult>
+  readonly addHeygenKey: (pasted: unknown) => Promise<HeygenKeyResult>
+}
+
+export type ToolAccountKeeperDeps = {
+  readonly look: ToolAccountLook
+  readonly signIn: (tool: ToolAccount, signal: AbortSignal) => Promise<void>
+  readonly signOut: (tool: ToolAccount) => Promise<void>
+  readonly addHeygenKey?: (pasted: unknown) => Promise<HeygenKeyResult>
+  readonly now?: () => number
+  readonly logger?: WarningLog
+}
+
+const DONE = { ok: true } as const
+
+/** How every Tool Account stands on this Computer. It has no timer: it looks when asked, and after each change. */
+export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccountKeeper {
+  const { warn } = createWarnings(deps.logger)
+  const published = createObservable<ToolAccountsState>({ phase: 'looking' })
+  const signingIn = new Map<ToolAccount, AbortController>()
+  /** The tools that turned Vellora away at their last sign-in. */
+  const turnedAway = new Set<ToolAccount>()
+  let statuses: ToolAccountStatuses | undefined
+
+  const looking = createLooking({
+    async look() {
+      statuses = await ofEveryTool(lookAt)
+      publish()
+    },
+    failed: error => warn(`Could not look at the Tool Accounts: ${describeFailure(error)}`),
+    now: deps.now ?? Date.now,
+  })
+
+  async function lookAt(tool: ToolAccount): Promise<ShownToolStatus> {
+    const name = TOOL_ACCOUNT_NAMES[tool]
+    try {
+      const status = await deps.look(tool)
+      if (isSignedIn(status)) turnedAway.delete(tool)
+      return turnedAway.has(tool) ? { state: 'closed' } : status
+    } catch (error) {
+      warn(`Could not look at the ${name} sign-in: ${describeFailure(error)}`)
+      return {
+        state: 'could_not_check',
+        reason: `Vellora could not read your ${name} sign-in on this computer.`,
+      }
+    }
+  }
+
+  function publish() {
+    if (!statuses) return
+    published.change({
+      phase: 'ready',
+      statuses,
+      signingIn: TOOL_ACCOUNTS.filter(tool => signingIn.has(tool)),
+    })
+  }
+
+  function abandonSignIn(tool: ToolAccount) {
+    signingIn.get(tool)?.abort()
+    signingIn.delete(tool)
+    turnedAway.delete(tool)
+  }
+
+  async function signIn(tool: ToolAccount): Promise<ToolAccountResult> {
+    const name = TOOL_ACCOUNT_NAMES[tool]
+    if (isKeyToolAccount(tool)) {
+      return refusal(`${name} is added with a key from your ${name} account. Use Add your ${name} key.`)
+    }
+    await looking.start()
+    if (!statuses) return refusal('Vellora is still looking at your Tool Accounts. Try again in a moment.')
+    if (isSignedIn(statuses[tool])) return refusal(`${name} is already signed in.`)
+    abandonSignIn(tool)
+    const attempt = new AbortController()
+    signingIn.set(tool, attempt)
+    publish()
+    try {
+      await deps.signIn(tool, attempt.signal)
+      await looking.rescan()
+      return DONE
+    } catch (error) {
+      // A later sign-in or a sign-out took over.
+      return attempt.signal.aborted ? DONE : await signInFailed(tool, error)
+    } finally {
+      if (signingIn.get(tool) === attempt) signingIn.delete(tool)
+      publish()
+    }
+  }
+
+  async function signInFailed(tool: ToolAccount, error: unknown): Promise<ToolAccountResult> {
+    const name = TOOL_ACCOUNT_NAMES[tool]
+    warn(`Could not sign in to ${name}: ${describeFailure(error)}`)
+    if (!hasFreeWay(tool) || !wasTurnedAway(error)) return refusal(wordsOf(error))
+    turnedAway.add(tool)
+    await looking.rescan()
+    return refusal(`${closedToVelloraWords(name)}. ${freeWayWords(name)}`)
+  }
+
+  async function signOut(tool: ToolAccount): Promise<ToolAccountResult> {
+    const name = TOOL_ACCOUNT_NAMES[tool]
+    await looking.start()
+    abandonSignIn(tool)
+    try {
+      await deps.signOut(tool)
+    } catch (error) {
+      warn(`Could not sign out of ${name}: ${describeFailure(error)}`)
+      return refusal(`Vellora could not sign you out of ${name}: ${wordsOf(error)}`)
+    }
+    await looking.rescan()
+    return DONE
+  }
+
+  return {
+    ...looking,
+    state: published.state,
+    onChange: listener =>
+      published.onChange(state => {
+        try {
+          listener(state)
+        } catch (error) {
+          warn(`A window could not be told about the Tool Accounts: ${describeFailure(error)}`)
+        }
+      }),
+    signIn: forTool(signIn),
+    signOut: forTool(signOut),
+    async addHeygenKey(pasted) {
+      if (!deps.addHeygenKey) return refusal('Vellora cannot keep a HeyGen key on this computer.')
+      await looking.start()
+      const answer = await deps.addHeygenKey(pasted)
+      if (answer.ok) await looking.rescan()
+      return answer
+    },
+  }
+}
+
+async function ofEveryTool(
+  lookAt: (tool: ToolAccount) => Promise<ShownToolStatus>,
+): Promise<ToolAccountStatuses> {
+  const [higgsfield, elevenlabs, fal, recraft, runway, canva, heygen] = await Promise.all([
+    lookAt('higgsfield'),
+    lookAt('elevenlabs'),
+    lookAt('fal'),
+    lookAt('recraft'),
+    lookAt('runway'),
+    lookAt('canva'),
+    lookAt('heygen'),
+  ])
+  return { higgsfield, elevenlabs, fal, recraft, runway, canva, heygen }
+}
+
+function forTool(act: (tool: ToolAccount) => Promise<ToolAccountResult>) {
+  return async (given: unknown): Promise<ToolAccountResult> => {
+    const tool = parseToolAccount(given)
+    return tool.ok ? act(tool.value) : refusal(tool.problems.join(' '))
+  }
+}
+
+function isSignedIn({ state }: ShownToolStatus): boolean {
+  return state === 'connected' || state === 'out_of_credits'
+}
+
+function refusal(message: string) {
+  return { ok: false, message } as const
+}
+
+function wordsOf(error: unknown): string {
+  return (error instanceof Error && error.message) || 'Something went wrong.'
+}

@@ -1,0 +1,91 @@
+import { heygenKeyExpiry } from '@vellora/records/accounts/heygen-key.ts'
+import {
+  hasFreeWay,
+  isAddonToolAccount,
+  type ToolAccount,
+  type ToolAccountFindings,
+  type ToolAccountStatus,
+  toolAccountStatus,
+} from '@vellora/records/accounts/tool-accounts.ts'
+import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { CostOkError } from '../session/cost-ok-error.ts'
+import type { McpTool, ToolAccountMap } from './accounts.ts'
+import { loadHeygenKey } from './heygen-key.ts'
+import { wasSignInRefused } from './mcp-errors.ts'
+import { wasTurnedAway } from './sign-in-errors.ts'
+import { currentSignIn, type SignInStore, wasRenewalFailure } from './sign-in-renewal.ts'
+import { canBeRenewed, loadSignIn, SIGN_IN_MARGIN_MS, signInHasEnded } from './stored-sign-in.ts'
+import type { ToolBalances } from './tool-balances.ts'
+import { NO_PLANS, type ToolPlans } from './tool-plans.ts'
+
+/** Fails only when the credential store cannot be read. */
+export type ToolAccountLook = (tool: ToolAccount) => Promise<ToolAccountStatus>
+
+export type ToolAccountLookDeps = {
+  readonly store: SignInStore
+  readonly accounts: ToolAccountMap
+  readonly balances: ToolBalances
+  readonly plans?: ToolPlans
+  readonly now?: () => number
+  /** How long a sign-in that cannot be renewed must still last. */
+  readonly marginMs?: (tool: ToolAccount) => number
+  readonly logger?: WarningLog
+}
+
+const NONE: ToolAccountFindings = { signIn: 'none' }
+const ENDED: ToolAccountFindings = { signIn: 'ended' }
+const USABLE: ToolAccountFindings = { signIn: 'usable' }
+
+export function toolAccountLook(deps: ToolAccountLookDeps): ToolAccountLook {
+  const { store, accounts, balances, plans = NO_PLANS, now = Date.now } = deps
+  const logger = createWarnings(deps.logger)
+
+  async function lookAtHeygen(): Promise<ToolAccountFindings> {
+    const stored = await loadHeygenKey(store)
+    if (!stored) return NONE
+    if (heygenKeyExpiry(stored.expiresAt, now()).state === 'ended') return ENDED
+    const end = stored.expiresAt !== null && { keyExpiresAt: stored.expiresAt }
+    try {
+      const plan = await plans.read('heygen')
+      return { ...usableWith(await balances.read('heygen'), plan), ...end }
+    } catch (error) {
+      return needsSignIn(error) ? ENDED : { ...USABLE, ...end }
+    }
+  }
+
+  async function lookAtSignIn(tool: McpTool): Promise<ToolAccountFindings> {
+    const account = accounts[tool]
+    const marginMs = deps.marginMs?.(tool) ?? SIGN_IN_MARGIN_MS
+    try {
+      const signIn = await currentSignIn(account, store, { marginMs, now, logger })
+      if (!signIn) return NONE
+      if (signInHasEnded(signIn, now(), marginMs) && !canBeRenewed(signIn)) return ENDED
+    } catch (error) {
+      if (!wasRenewalFailure(error)) throw error
+      // The sign-in server is away, which says nothing against the sign-in.
+      return (await loadSignIn(account, store)) ? USABLE : NONE
+    }
+    return askAccount(tool)
+  }
+
+  async function askAccount(tool: McpTool): Promise<ToolAccountFindings> {
+    try {
+      const balance = isCostTool(tool) ? await balances.read(tool) : null
+      return usableWith(balance, isAddonToolAccount(tool) ? await plans.read(tool) : undefined)
+    } catch (error) {
+      if (hasFreeWay(tool) && wasTurnedAway(error)) return { ...USABLE, closed: true }
+      return needsSignIn(error) ? ENDED : USABLE
+    }
+  }
+
+  return async tool => toolAccountStatus(await (tool === 'heygen' ? lookAtHeygen() : lookAtSignIn(tool)))
+}
+
+function usableWith(balance: number | null, plan: string | undefined): ToolAccountFindings {
+  return { ...USABLE, ...(balance !== null && { balance }), ...(plan !== undefined && { plan }) }
+}
+
+function needsSignIn(error: unknown): boolean {
+  return wasSignInRefused(error) || (error instanceof CostOkError && !error.retryable)
+}
