@@ -164,6 +164,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /plates/klein': 'maker',
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/settings': 'viewer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/settings': 'editor',
   'GET /pages/{pageId}/pipelines/{pipelineId}/rules-look': 'viewer',
   'POST /pages/{pageId}/pipelines/{pipelineId}/rules-look': 'editor',
   'GET /pages/{pageId}/pipelines/{pipelineId}/text-style': 'viewer',
@@ -198,6 +199,9 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /pages/{pageId}/pipelines/{pipelineId}/suggestion/not-now': 'editor',
 
   'POST /pages/{pageId}/pipelines': 'editor',
+  'POST /unmet-requests': 'person',
+  'POST /pages/{pageId}/unmet-requests': 'editor',
+  'POST /pages/{pageId}/build-outcomes': 'editor',
   'GET /pages/{pageId}/pipelines-list': 'viewer',
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/recipe': 'viewer',

@@ -1,4 +1,5 @@
 import type { Area } from './frame/service-context.ts'
+import { addonsArea } from './routes/addons.ts'
 import { bellArea } from './routes/bell.ts'
 import { browserPagesArea } from './routes/browser-pages.ts'
 import { calendarArea } from './routes/calendar.ts'
@@ -39,6 +40,7 @@ import { stepFilesArea } from './routes/step-files.ts'
 import { stepResultsArea } from './routes/step-results.ts'
 import { storageArea } from './routes/storage.ts'
 import { storyMemoryArea } from './routes/story-memory.ts'
+import { teamListArea } from './routes/team-list.ts'
 import { trialMakingArea } from './routes/trial-making.ts'
 import { trialPostArea } from './routes/trial-post.ts'
 
@@ -55,6 +57,7 @@ export const AREAS: readonly Area[] = [
   notificationSettingsArea,
   homeArea,
   computersArea,
+  addonsArea,
   storageArea,
   postLifeArea,
   makingListArea,
@@ -85,5 +88,6 @@ export const AREAS: readonly Area[] = [
   storyMemoryArea,
   calendarArea,
   statsArea,
+  teamListArea,
   browserPagesArea,
 ]

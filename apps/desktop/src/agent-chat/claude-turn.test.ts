@@ -4,6 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { aiStandInLaunches } from '../../testing/stand-ins/ai/ai-stand-in.ts'
 import { type Behaviour, setAiBehaviour } from '../../testing/stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../../testing/stand-ins/ai/calls.ts'
+import { agentToolServer } from '../agent-tools/tool-server.ts'
 import { cliPrograms } from '../ai-accounts/cli-programs.ts'
 import { testAiStep } from '../runner/ai-steps/fixtures/test-ai-step.ts'
 import { type AskClaudeDeps, askClaude, type TurnRequest, type TurnToolRun } from './claude-turn.ts'
@@ -120,8 +121,12 @@ test('a stopped turn keeps what was shown, and one that takes too long fails', a
 
 test("the clock stands while a card waits, and the reply carries the tools' notes", async () => {
   const notes = { shown: [], helpUnanswered: false, planning: { pageId: 'p1', pageName: 'Bakery' } }
+  const folderOfRuns = join((await testAiStep()).root, 'agent-tools')
+  const server = agentToolServer({ folder: folderOfRuns, answer: async () => ({ text: '', isError: false }) })
+  onTestFinished(server.close)
+  const { configFile } = await server.open()
   const run: TurnToolRun = {
-    configFile: '/run/mcp.json',
+    configFile,
     onWaiting: listener => listener(true),
     onShown: () => {},
     notes: () => notes,
@@ -129,7 +134,7 @@ test("the clock stands while a card waits, and the reply carries the tools' note
   }
   const { ask, folder } = await standIn({}, { tools: { open: async () => run }, timeoutMs: 1 })
   expect(await ask({ prompt: 'Plan one', signal })).toMatchObject({ kind: 'reply', notes })
-  expect(aiCalls(folder)[0]?.args).toContain('--mcp-config=/run/mcp.json')
+  expect(aiCalls(folder)[0]?.args).toContain(`--mcp-config=${configFile}`)
   expect(run.end).toHaveBeenCalledOnce()
 })
 

@@ -37,6 +37,7 @@ import {
 } from '../pipelines/channels.ts'
 import { POST_DOWNLOAD_CHANNELS } from '../post-media/channels.ts'
 import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
+import { RECIPE_START_CHANNELS } from '../recipe-start/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
 import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS, USER_PHOTO_CHANNELS } from '../settings/channels.ts'
@@ -72,13 +73,17 @@ export const api = (host: BridgeHost) => ({
   pageChoice: family(host, PAGE_CHOICE_CHANNELS),
   guides: family(host, GUIDES_CHANNELS),
   tips: family(host, TIPS_CHANNELS),
-  agentChat: family(host, AGENT_CHAT_CHANNELS),
+  agentChat: family(host, AGENT_CHAT_CHANNELS, {
+    onChange: AGENT_CHAT_CHANNELS.changed,
+    onOpenScreen: AGENT_CHAT_CHANNELS.openScreen,
+  }),
   aiAccounts: family(host, AI_ACCOUNT_CHANNELS, { onChange: AI_ACCOUNT_CHANNELS.changed }),
   toolAccounts: family(host, TOOL_ACCOUNT_CHANNELS, { onChange: TOOL_ACCOUNT_CHANNELS.changed }),
   computers: family(host, COMPUTERS_CHANNELS),
   addons: addonsApi(host),
   settings: family(host, SETTINGS_CHANNELS),
   pipelines: family(host, PIPELINES_CHANNELS),
+  recipeStart: family(host, RECIPE_START_CHANNELS),
   pipelineSettings: family(host, PIPELINE_SETTINGS_CHANNELS),
   channelPicker: family(host, CHANNEL_PICKER_CHANNELS),
   rulesLook: family(host, RULES_LOOK_CHANNELS),

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { createServer, type ServerResponse } from 'node:http'
 import { buffer } from 'node:stream/consumers'
@@ -5,7 +6,12 @@ import { zstdDecompressSync } from 'node:zlib'
 
 /** What the model does when it is asked. */
 export type Script =
-  { readonly answer: unknown } | { readonly limitUntil: number } | { readonly status: number }
+  /** `calls` are made first, one a request. */
+  | { readonly answer: unknown; readonly calls?: readonly ToolUse[] }
+  | { readonly limitUntil: number }
+  | { readonly status: number }
+
+type ToolUse = { readonly name: string; readonly input: unknown }
 
 export type ScriptedModel = {
   readonly address: string
@@ -33,7 +39,8 @@ export async function startScriptedModel(): Promise<ScriptedModel> {
     asked += body
     if ('status' in script) refuse(response, script.status)
     else if ('limitUntil' in script) refuseAtLimit(response, Math.round(script.limitUntil / 1000))
-    else stream(response, path === '/v1/messages' ? claudeEvents(script.answer) : codexEvents(script.answer))
+    else if (path === '/v1/responses') stream(response, codexEvents(script.answer))
+    else stream(response, claudeEvents(nextStep(script, body)))
   })
   server.on('upgrade', (_, socket) =>
     socket.end('HTTP/1.1 426 Upgrade Required\r\ncontent-length: 0\r\n\r\n'),
@@ -73,17 +80,27 @@ function stream(response: ServerResponse, events: readonly Event[]): void {
 }
 
 /** A text is a chat's reply; any other value is a step's answer. */
-function claudeEvents(answer: unknown): readonly Event[] {
-  const isText = typeof answer === 'string'
+function nextStep(
+  { answer, calls = [] }: Extract<Script, { answer: unknown }>,
+  request: string,
+): string | ToolUse {
+  const answered = request.match(/"type":"tool_result"/g)?.length ?? 0
+  return (
+    calls[answered] ?? (typeof answer === 'string' ? answer : { name: 'StructuredOutput', input: answer })
+  )
+}
+
+function claudeEvents(step: string | ToolUse): readonly Event[] {
+  const isText = typeof step === 'string'
   const usage = { input_tokens: 1000, output_tokens: 50 }
   const block = isText
     ? { type: 'text', text: '' }
-    : { type: 'tool_use', id: 'toolu_1', name: 'StructuredOutput', input: {} }
+    : { type: 'tool_use', id: `toolu_${randomUUID()}`, name: step.name, input: {} }
   const delta = isText
-    ? { type: 'text_delta', text: answer }
-    : { type: 'input_json_delta', partial_json: JSON.stringify(answer) }
+    ? { type: 'text_delta', text: step }
+    : { type: 'input_json_delta', partial_json: JSON.stringify(step.input) }
   return [
-    { type: 'message_start', message: { id: 'msg_1', role: 'assistant', content: [], usage } },
+    { type: 'message_start', message: { id: `msg_${randomUUID()}`, role: 'assistant', content: [], usage } },
     { type: 'content_block_start', index: 0, content_block: block },
     { type: 'content_block_delta', index: 0, delta },
     { type: 'content_block_stop', index: 0 },

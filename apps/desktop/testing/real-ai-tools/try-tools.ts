@@ -3,11 +3,15 @@ import assert from 'node:assert/strict'
 import { globSync } from 'node:fs'
 import { mkdir, readFile, symlink } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { AI_ACCOUNTS, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { askClaude } from '../../src/agent-chat/claude-turn.ts'
+import { agentToolAnswers } from '../../src/agent-tools/reads.ts'
+import { agentToolServer } from '../../src/agent-tools/tool-server.ts'
 import { cliPrograms } from '../../src/ai-accounts/cli-programs.ts'
 import { detectAiAccount } from '../../src/ai-accounts/detect-ai-account.ts'
 import { messageOf } from '../../src/base/error-message.ts'
+import { callerOf } from '../../src/main/window-calls/handlers-of.ts'
 import { aiAccountStep } from '../../src/runner/ai-steps/ai-account-step.ts'
 import { bareContext, TITLE_STEP } from '../../src/runner/ai-steps/fixtures/title-step.ts'
 import type { CliLaunch } from '../../src/runner/programs/ai-cli-places.ts'
@@ -41,6 +45,7 @@ const LAUNCHES: Readonly<Record<AiAccount, CliLaunch>> = {
 await tryStatuses()
 for (const account of AI_ACCOUNTS) await trySteps(account)
 await tryClaudeAlone()
+await tryChat()
 await tryCodexAlone()
 model.stop()
 
@@ -109,6 +114,46 @@ async function tryClaudeAlone() {
       )
     })
   }
+}
+
+async function tryChat() {
+  const pages = [{ id: 'p1', name: 'Hollow Bakery', access: 'manager' }]
+  const answer = agentToolAnswers({
+    call: callerOf(new Map([['library:pages', () => ({ ok: true, value: pages })]])),
+    language: 'en',
+    // In place of a card: waits through several progress notices, as for the Member's press.
+    async answerChange(_, { waitForMember }) {
+      await sleep(2000).finally(waitForMember())
+      return { text: 'The Member pressed the button.', isError: false }
+    },
+  })
+  const tools = agentToolServer({ answer, folder: join(run, 'agent-tools'), progressEveryMs: 300 })
+  await trial('claude reads with a tool, waits on a change, and streams its reply in a chat', async () => {
+    model.play({
+      calls: [
+        { name: 'mcp__vellora__library', input: { read: 'list_pages' } },
+        { name: 'mcp__vellora__ask_to_do', input: { action: 'delete_asset', asset: 'a1' } },
+        { name: 'mcp__vellora__help', input: { read: 'help:test-post' } },
+      ],
+      answer: 'It is gone.',
+    })
+    const programs = cliPrograms({ env: process.env, launches: LAUNCHES })
+    const streamed: string[] = []
+    const outcome = await askClaude({ workFolder: join(run, 'agent-work'), programs, tools })({
+      prompt: '/delete it',
+      pageId: 'p1',
+      memberMessage: 'm1',
+      signal: AbortSignal.timeout(120_000),
+      onText: text => streamed.push(text),
+    })
+    assert.partialDeepStrictEqual(outcome, {
+      text: 'It is gone.',
+      notes: { shown: [{ kind: 'help_source' }] },
+    })
+    assert.equal(streamed.at(-1), 'It is gone.')
+    assert.match(model.asked(), /\/delete it.*⟦Hollow Bakery⟧.*The Member pressed the button\./s)
+  })
+  await tools.close()
 }
 
 async function tryCodexAlone() {

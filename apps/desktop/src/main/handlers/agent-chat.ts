@@ -1,16 +1,25 @@
+import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { chatLinkAddress } from '@vellora/records/agent/chat/chat-markdown.ts'
 import { AGENT_CHAT_CHANNELS } from '../../agent-chat/channels.ts'
+import type { AgentChatKeeper } from '../../agent-chat/chat-keeper.ts'
+import type { Sent } from '../../agent-chat/chat-messages.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 type OpenAddress = (address: string) => Promise<void>
 
-export function serveAgentChat(link: WindowLink, openAddress: OpenAddress): void {
-  link.handleWindowCalls(agentChatHandlers(openAddress))
+/** Only the window may call these: an agent that could would accept its own cards. */
+export function serveAgentChat(link: WindowLink, keeper: AgentChatKeeper, openAddress: OpenAddress): void {
+  link.handleWindowOnlyCalls(agentChatHandlers(keeper, openAddress))
+  keeper.onChange(state => link.tellEveryWindow(AGENT_CHAT_CHANNELS.changed, state))
 }
 
-export function agentChatHandlers(openAddress: OpenAddress): WindowHandlers {
+export function agentChatHandlers(keeper: AgentChatKeeper, openAddress: OpenAddress): WindowHandlers {
   return handlersOf(AGENT_CHAT_CHANNELS, {
+    ...keeper,
+    send: (message, context, files, videos) => keeper.send(message, context, files, videos).then(taken),
+    retry: context => keeper.retry(context).then(taken),
+    answer: (picks, context, files, videos) => keeper.answer(picks, context, files, videos).then(taken),
     async openLink(typed) {
       const address = typeof typed === 'string' ? chatLinkAddress(typed) : undefined
       if (address === undefined) return false
@@ -18,4 +27,9 @@ export function agentChatHandlers(openAddress: OpenAddress): WindowHandlers {
       return true
     },
   })
+}
+
+/** The window hears that the turn has started, and does not wait for its end. */
+function taken(sent: Sent): ChatAnswer {
+  return sent.ok ? { ok: true } : sent
 }

@@ -1,6 +1,78 @@
+import { AGENT_CHAT_CHANNELS } from '../../agent-chat/channels.ts'
+import type { AgentChatDeps, PlanningPort } from '../../agent-chat/chat-deps.ts'
+import { createAgentChatKeeper } from '../../agent-chat/chat-keeper.ts'
+import { createChatStore } from '../../agent-chat/chat-store.ts'
+import { askClaude } from '../../agent-chat/claude-turn.ts'
+import { onlineHelpUnmet } from '../../agent-chat/help-unmet-source.ts'
+import { pipelineFixFacts } from '../../agent-tools/fix-facts.ts'
+import { agentToolAnswers, memberPageAccess } from '../../agent-tools/reads.ts'
+import { agentToolServer } from '../../agent-tools/tool-server.ts'
+import { onlineTextStyle } from '../../pipelines/text-style-source.ts'
+import { onlinePlanning } from '../../planning/planning-source.ts'
+import { loadExampleRecipe } from '../../recipe-start/example-maker.ts'
+import { fitAsker } from '../../recipe-start/fit-asker.ts'
 import { serveAgentChat } from '../handlers/agent-chat.ts'
 import type { WiringContext } from './context.ts'
+import type { WiredAccounts } from './wire-accounts.ts'
 
-export function wireAgent({ runtime, link }: WiringContext): void {
-  serveAgentChat(link, runtime.addresses.open)
+type Askers = AgentChatDeps['ask']
+
+/** The agent's tool server, and its chat. */
+export function wireAgent(
+  context: WiringContext,
+  accounts: WiredAccounts,
+  world: PlanningPort['routerWorld'],
+): void {
+  const { runtime, link, session, language, fromOnline, dataPath, atQuit } = context
+  const { aiAccounts, graphicsCard } = accounts
+  const logger = context.log('agent-chat')
+  const ask = agentAskers(context, accounts)
+
+  const keeper = createAgentChatKeeper({
+    // Not the whole keeper: the chat has no use for the session's token.
+    session: { state: session.state, onChange: session.onChange },
+    store: createChatStore(dataPath('agent-chats'), logger),
+    ask,
+    aiDefaults: aiAccounts,
+    language,
+    logger,
+    planning: fromOnline(online => ({
+      ...onlinePlanning({ ...online, exampleRecipes: loadExampleRecipe }),
+      routerWorld: world,
+      graphicsCard: graphicsCard.kept,
+      saveTextStyle: onlineTextStyle(online).save,
+    })),
+    fit: fitAsker({ ask, defaults: aiAccounts.defaults, logger }),
+    helpUnmet: fromOnline(onlineHelpUnmet),
+    pageAccess: memberPageAccess(link.callAsWindow),
+    fixFacts: pipelineFixFacts(link.callAsWindow),
+  })
+  serveAgentChat(link, keeper, runtime.addresses.open)
+  atQuit(keeper.close)
+}
+
+/** Claude Code with Vellora's tools. A question with a system text of its own gets none. */
+function agentAskers(context: WiringContext, { programs }: WiredAccounts): Askers {
+  const { runtime, link, language, dataPath, atQuit } = context
+  const tools = agentToolServer({
+    answer: agentToolAnswers({
+      call: link.callAsWindow,
+      language,
+      openScreen: (screen, pageId) =>
+        link.tellEveryWindow(AGENT_CHAT_CHANNELS.openScreen, { screen, ...(pageId && { pageId }) }),
+    }),
+    folder: dataPath('agent-tools'),
+    logger: context.log('agent-chat'),
+    version: runtime.application.version,
+  })
+  const claude = askClaude({ workFolder: dataPath('agent-work'), programs, tools, language })
+  // One-shot questions have only a time-out, and would outlive the application.
+  const quitting = new AbortController()
+  atQuit(() => {
+    quitting.abort()
+    return tools.close()
+  })
+  return {
+    claude: request => claude({ ...request, signal: AbortSignal.any([request.signal, quitting.signal]) }),
+  }
 }

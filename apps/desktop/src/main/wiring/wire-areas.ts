@@ -13,6 +13,7 @@ import { wireMembers } from './wire-members.ts'
 import { wirePageSettings } from './wire-page-settings.ts'
 import { wirePipelines } from './wire-pipelines.ts'
 import { wirePostSheet } from './wire-post-sheet.ts'
+import { wireRecipeStart } from './wire-recipe-start.ts'
 import { wireSession } from './wire-session.ts'
 import { wireSettings } from './wire-settings.ts'
 import { wireSourceRun } from './wire-source-run.ts'
@@ -31,13 +32,14 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wireSettings(context, restart => updates.restartApp(restart))
   wireHome(context)
   wirePipelines(context)
+  wireRecipeStart(context, accounts, addons)
   wirePostSheet(context)
   wirePageSettings(context)
   wireMembers(context)
   wireStats(context)
   wireDemoSignIn(context)
   wireBell(context)
-  wireAgent(context)
+  wireAgent(context, accounts, addons.world)
   const making = wireMaking(context, {
     account: async () => (await accounts.aiAccounts.defaults()).account,
     addons: addons.folders,

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import type { ChatStep } from './chat/conversation.ts'
 
 export type SignIn = 'subscription' | 'signed_out' | 'api_key'
 
@@ -28,6 +29,10 @@ export type Behaviour = Readonly<Record<AiAccount, SignIn>> & {
   readonly fault?: (Fault & { readonly id?: string }) | undefined
   /** How long it thinks before each answer. */
   readonly delayMs?: number
+  /** The pause after each word of a chat's reply. */
+  readonly wordMs?: number
+  /** Played in every chat turn in place of its own answers, until it is set to `undefined`. */
+  readonly chat?: readonly ChatStep[] | undefined
 }
 
 const AS_USUAL: Behaviour = { claude: 'subscription', codex: 'signed_out' }

@@ -1,6 +1,7 @@
 import { appendFileSync, existsSync, mkdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 import type { Fault } from './behaviour.ts'
 
 /** A step or a question that the stand-in was given. Status questions are not noted. */
@@ -18,17 +19,38 @@ export type AiCall = {
   readonly piece?: string | undefined
 }
 
+/** A call of one of Vellora's tools in a chat turn, with its answer. */
+export type AiToolCall = ToolAnswer & { readonly tool: string; readonly input: object }
+
 const CALLS_FILE = 'calls.jsonl'
+const TOOL_CALLS_FILE = 'tool-calls.jsonl'
 
 /** Every call so far, oldest first. A call is noted before it is answered, so a hanging one is there too. */
 export function aiCalls(folder: string | undefined): readonly AiCall[] {
-  if (!folder || !existsSync(join(folder, CALLS_FILE))) return []
-  const lines = readFileSync(join(folder, CALLS_FILE), 'utf8').split('\n')
-  return lines.slice(0, -1).map(line => JSON.parse(line))
+  return linesOf(folder, CALLS_FILE)
+}
+
+/** Every tool call that was answered so far, oldest first. */
+export function aiToolCalls(folder: string | undefined): readonly AiToolCall[] {
+  return linesOf(folder, TOOL_CALLS_FILE)
 }
 
 export function noteCall(folder: string | undefined, call: AiCall): void {
+  addLine(folder, CALLS_FILE, call)
+}
+
+export function noteToolCall(folder: string | undefined, call: AiToolCall): void {
+  addLine(folder, TOOL_CALLS_FILE, call)
+}
+
+function linesOf(folder: string | undefined, file: string) {
+  if (!folder || !existsSync(join(folder, file))) return []
+  const lines = readFileSync(join(folder, file), 'utf8').split('\n')
+  return lines.slice(0, -1).map(line => JSON.parse(line))
+}
+
+function addLine(folder: string | undefined, file: string, line: object): void {
   if (!folder) return
   mkdirSync(folder, { recursive: true })
-  appendFileSync(join(folder, CALLS_FILE), `${JSON.stringify(call)}\n`)
+  appendFileSync(join(folder, file), `${JSON.stringify(line)}\n`)
 }

@@ -1,5 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { aiBehaviour, type SignIn, setAiBehaviour } from './behaviour.ts'
+import { isConversation, scripted } from './chat/conversation.ts'
+import { playChat, type Stage } from './chat/play-chat.ts'
+import { connectTools } from './chat/tool-client.ts'
 import { clockTime, optionOf, print, type TakenCall, takeCall } from './take-call.ts'
 
 const STATUS: Readonly<Record<SignIn, object>> = {
@@ -44,7 +47,10 @@ export async function playClaude(args: readonly string[], folder: string | undef
 
   const say: Say = event => print({ ...event, session_id: call.session })
   const apiKeySource = signIn === 'api_key' ? 'ANTHROPIC_API_KEY' : 'none'
-  say({ type: 'system', subtype: 'init', apiKeySource, mcp_servers: [] })
+  const toolsFile = optionOf(args, '--mcp-config')
+  const tools = toolsFile ? await connectTools(toolsFile) : undefined
+  const servers = toolsFile ? [{ name: 'vellora', status: tools ? 'connected' : 'failed' }] : []
+  say({ type: 'system', subtype: 'init', apiKeySource, mcp_servers: servers })
   if (call.fault === 'busy') {
     say({ type: 'system', subtype: 'api_retry', attempt: 1, max_retries: 10, retry_delay_ms: 569 })
   }
@@ -55,8 +61,9 @@ export async function playClaude(args: readonly string[], folder: string | undef
     return 1
   }
 
-  const result = schema ? JSON.stringify(call.answer) : String(call.answer)
-  if (args.includes('--include-partial-messages')) stream(result, say)
+  const result = schema
+    ? JSON.stringify(call.answer)
+    : await reply(call.answer, { tools, folder, print: say })
   say({ type: 'assistant', message: { role: 'assistant', content: [{ type: 'text', text: result }] } })
   const structured = schema && { structured_output: call.answer }
   const duration = Math.round(performance.now())
@@ -92,14 +99,9 @@ function refusalOf({ fault, resetsAt }: TakenCall, args: readonly string[], say:
   return `You've hit your 5-hour limit · resets ${clockTime(resetsAt).replace(' ', '').toLowerCase()}`
 }
 
-function stream(reply: string, say: Say): void {
-  const words = reply.match(/\s*\S+/g) ?? []
-  const events = [
-    { type: 'message_start' },
-    { type: 'content_block_start', index: 0, content_block: { type: 'text', text: '' } },
-    ...words.map(text => ({ type: 'content_block_delta', index: 0, delta: { type: 'text_delta', text } })),
-    { type: 'content_block_stop', index: 0 },
-    { type: 'message_stop' },
-  ]
-  for (const event of events) say({ type: 'stream_event', event })
+/** Streams the answer to a chat turn or a one-shot question, and returns its last words. */
+async function reply(answer: unknown, stage: Stage): Promise<string> {
+  if (!isConversation(answer)) return playChat(scripted([{ say: String(answer) }]), { ...stage, wordMs: 0 })
+  const { chat, wordMs } = aiBehaviour(stage.folder)
+  return playChat(chat ? scripted(chat) : answer, { ...stage, wordMs })
 }

@@ -24,7 +24,7 @@ export const NEW_CHAT_TITLE = 'New chat'
 /** Who speaks, as the agent reads a chat. */
 export const SPEAKER = { person: 'Person', agent: 'Agent' } as const
 
-const TITLE_MAX = 48
+const AGENT_TITLE_MAX = 48
 const CONTEXT_PART_MAX = 80
 const CONTROLS = /\p{Cc}+/gu
 
@@ -110,10 +110,10 @@ export function agentChatTitle(text: string): string {
   const line = text.split('\n').map(oneLine).find(Boolean)
   if (line === undefined) return NEW_CHAT_TITLE
   const characters = [...line]
-  if (characters.length <= TITLE_MAX) return line
-  const wordEnd = characters.lastIndexOf(' ', TITLE_MAX)
+  if (characters.length <= AGENT_TITLE_MAX) return line
+  const wordEnd = characters.lastIndexOf(' ', AGENT_TITLE_MAX)
   return characters
-    .slice(0, wordEnd > 0 ? wordEnd : TITLE_MAX)
+    .slice(0, wordEnd > 0 ? wordEnd : AGENT_TITLE_MAX)
     .join('')
     .trimEnd()
 }

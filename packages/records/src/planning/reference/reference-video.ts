@@ -27,6 +27,17 @@ export type DroppedVideo = {
   readonly role?: 'reference'
 }
 
+/** The copy of a liked video that is kept on this Computer. */
+export type ReferenceVideo = {
+  /** The id of the dropped video. */
+  readonly pipelineDraftId: string
+  /** Set once a Pipeline was made from it. */
+  readonly pipelineId?: string
+  readonly path: string
+  readonly durationSec: number
+  readonly droppedAt: string
+}
+
 /** What the videos of a chat need to know of its messages. */
 export type VideoMessage = {
   readonly role: 'person' | 'agent'

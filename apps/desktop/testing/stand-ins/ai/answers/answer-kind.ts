@@ -4,7 +4,7 @@ import type { Piece } from '../choose-piece.ts'
 
 export type Question = {
   readonly prompt: string
-  /** Set for a step, whose answer is a value. A chat turn or a one-shot question is answered with a text. */
+  /** Set for a step, whose answer is a value. A one-shot question is answered with a text, a chat turn with a `Conversation`. */
   readonly schema: StepSchema | undefined
   readonly system: string | undefined
 }

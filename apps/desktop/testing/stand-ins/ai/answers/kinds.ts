@@ -1,3 +1,5 @@
+import { PLAIN_CHAT } from '../chat/plain-chat.ts'
+import { PLANNING_CHAT } from '../chat/planning-chat.ts'
 import type { AnswerKind, Question } from './answer-kind.ts'
 import { COVER_PICK } from './cover-pick.ts'
 import { FRESH_LINES } from './fresh-lines.ts'
@@ -13,6 +15,8 @@ import { VIDEO_WORDS } from './video-words.ts'
 
 /** The first that fits answers. `FRESH_LINES` fits every step, so it stays last. */
 const KINDS: readonly AnswerKind[] = [
+  PLAIN_CHAT,
+  PLANNING_CHAT,
   QUOTE_PICTURE,
   STORY,
   SWIPE_PICTURES,

@@ -1,0 +1,176 @@
+import {
+  type AgentChat,
+  proposalOf,
+  withProposalDecision,
+  withProposalYes,
+} from '@vellora/records/agent/chat/agent-chat.ts'
+import {
+  CARD_VERDICTS,
+  type CardAnswer,
+  type CardPlace,
+} from '@vellora/records/agent/chat/agent-chat-state.ts'
+import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { isAbsent, isOneOf } from '@vellora/records/core/parsed.ts'
+import { buildCostOkOf, cardBuildTerms, NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
+import { lookOf } from '@vellora/records/planning/card-look.ts'
+import { fitRequestOf } from '@vellora/records/planning/fit/fit-chat.ts'
+import type { CardDecision, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
+import { cardWithLibraryMusic, pipelineFromProposal } from '@vellora/records/planning/proposal-card-uses.ts'
+import { textStyleFromReading } from '@vellora/records/planning/reference/reading-card.ts'
+import { referenceVideoOf } from '@vellora/records/planning/reference/reference-video.ts'
+import { namesTheVideo, postKindOf, repeatsMemberWords } from '@vellora/records/planning/unmet-requests.ts'
+import { messageOf } from '../base/error-message.ts'
+import type { PlanningPort } from './chat-deps.ts'
+import { type Chats, latestOf, refused, unavailable, untilSaved } from './chat-state.ts'
+import { CANNOT_PLAN, factsOf, forgetFacts } from './page-facts.ts'
+import { showAndSave } from './stored-chats.ts'
+import { memberWordsOf, noteUnmet } from './unmet-notes.ts'
+
+/** A proposal card, and where it stands. */
+type Offered = CardPlace & { readonly chat: AgentChat; readonly pageId: string; readonly card: ProposalCard }
+
+type Accepting = { readonly planning: PlanningPort; readonly isClips: boolean; readonly look: unknown }
+
+export async function decideCard(
+  chats: Chats,
+  messageId: unknown,
+  index: unknown,
+  what: unknown,
+  madeFrom?: unknown,
+  look?: unknown,
+): Promise<CardAnswer> {
+  const { current: chat, shared } = chats
+  const refusal = unavailable(chats)
+  if (refusal) return refusal
+  const isPlace = typeof messageId === 'string' && typeof index === 'number' && Number.isInteger(index)
+  const isMadeFrom = isAbsent(madeFrom) || madeFrom === 'recipe' || madeFrom === 'clips'
+  if (!isPlace || !isOneOf(CARD_VERDICTS, what) || !isMadeFrom)
+    return refused('That is not a card of this chat.')
+  const card = chat && proposalOf(chat, messageId, index)
+  if (!chat?.planning || !card) return refused('That card is not in this chat.')
+  if (card.decision) return refused('That card was decided already.')
+
+  const offered = { chat, messageId, index, card, pageId: chat.planning.pageId }
+  if (what === 'yes') return agree(chats, offered)
+  if (what === 'drop') {
+    await record(chats, offered, { kind: 'dropped' })
+    return { ok: true, kind: 'dropped', name: card.name }
+  }
+  const isClips = madeFrom === 'clips'
+  const { planning } = shared.deps
+  if (isClips && card.format !== 'reel') return refused('Only a Reel Pipeline can be made from Clips.')
+  if (card.partDeclined === 'waiting') return refused('Say yes to making it without that part first.')
+  if (!planning) return refused(CANNOT_PLAN)
+
+  chats.deciding = { messageId, index }
+  chats.publish()
+  try {
+    return await untilSaved(shared, accept(chats, offered, { planning, isClips, look }))
+  } finally {
+    chats.deciding = undefined
+    chats.publish()
+  }
+}
+
+async function agree(chats: Chats, { chat, messageId, index, card }: Offered): Promise<CardAnswer> {
+  const agreed = withProposalYes(chat, messageId, index)
+  if (!agreed) return refused('That card is not waiting for a yes.')
+  noteUnmet(chats.shared, chat, [{ ...card, partDeclined: 'yes' }])
+  await showAndSave(chats, agreed)
+  return { ok: true, kind: 'agreed', name: card.name }
+}
+
+async function record(
+  chats: Chats,
+  { chat, messageId, index }: Offered,
+  decision: CardDecision,
+): Promise<void> {
+  const decided = withProposalDecision(latestOf(chats, chat), messageId, index, decision)
+  if (decided) await showAndSave(chats, decided)
+}
+
+async function accept(chats: Chats, offered: Offered, accepting: Accepting): Promise<CardAnswer> {
+  const { deps, now, say, logged } = chats.shared
+  const { chat, pageId } = offered
+  const { planning, isClips } = accepting
+  const card = isClips ? offered.card : await withMusic(chats, offered)
+  if (!isClips && card.musicNeedsTracks) return refused(say(NO_MUSIC_LINE))
+
+  const made = await planning
+    .makePipeline(pageId, pipelineFromProposal(card, isClips ? 'clips' : 'recipe'))
+    .catch((error: unknown) => {
+      logged('Could not make the Pipeline of a card: ')(error)
+      return refused(messageOf(error))
+    })
+  if ('problem' in made) return made
+
+  const { id: pipelineId, name, unlinked } = made
+  const reading = isClips ? undefined : card.reading
+  const look = reading && lookOf(card, accepting.look)
+  const terms = isClips ? undefined : (card.build ?? cardBuildTerms(card, 'no_graphics_card'))
+  const costOk = terms && buildCostOkOf(terms, now())
+  // Saved before the slow steps: after a quit, a card that is still open would make a second Pipeline.
+  await record(chats, offered, {
+    kind: 'accepted',
+    pipelineId,
+    ...(isClips && { madeFrom: 'clips' }),
+    ...(costOk && { costOk }),
+    ...(look && { look }),
+  })
+
+  if (reading && look === 'video') {
+    await planning
+      .saveTextStyle?.(pageId, pipelineId, textStyleFromReading(reading))
+      .catch(logged("Could not set the letters of a Pipeline to its video's: "))
+  }
+  const liked = referenceVideoOf(chat.messages)
+  const referenceVideo =
+    liked &&
+    (await deps.videos?.store
+      .bind(liked.id, pipelineId)
+      .catch(logged('Could not keep a Reference video with its Pipeline: ')))
+  if (terms && costOk) {
+    const start: BuildStart = {
+      ...wantedOf(chat, card),
+      pageId,
+      pipelineId,
+      name,
+      terms,
+      costOk,
+      ...(referenceVideo && { referenceVideo }),
+      ...(reading && { reading, readingAiSteps: card.readingAiSteps ?? 1 }),
+      ...(look && card.look && { look: { ...card.look, pick: look } }),
+    }
+    void deps.build?.(start).catch(logged('Could not start the Build of a card: '))
+  }
+  return { ok: true, kind: costOk ? 'building' : 'accepted', name, ...(unlinked && { unlinked }) }
+}
+
+/** Songs may have been added since the card was written, so the Library is read again. */
+async function withMusic(chats: Chats, { card, pageId }: Offered): Promise<ProposalCard> {
+  if (!card.musicNeedsTracks) return card
+  forgetFacts(chats, pageId)
+  const unread = chats.shared.logged("Could not read the Page's Library for a card's music: ")
+  const facts = await factsOf(chats, pageId).catch(unread)
+  return facts ? cardWithLibraryMusic(card, facts.folders) : card
+}
+
+/** What a Build is to make. `postKind` and `asked` may be reported, so they must not give the Member away. */
+function wantedOf(chat: AgentChat, card: ProposalCard) {
+  const { format, example, goal, start, blueprint, tools, summary, topic } = card
+  const { texts, videoNames } = memberWordsOf(chat)
+  const isSafe = (text: string) => !repeatsMemberWords(text, texts) && !namesTheVideo(text, videoNames)
+  const postKind = postKindOf(card.postKind, texts)
+  const request = fitRequestOf(chat.messages).says
+  return {
+    format,
+    example,
+    goal,
+    ...(start && { start }),
+    ...(blueprint && { blueprint }),
+    ...(tools && { tools }),
+    ...(postKind && { postKind }),
+    ...(summary && topic && isSafe(summary) && isSafe(topic) && { asked: { summary, topic } }),
+    ...(request && { request }),
+  } satisfies Partial<BuildStart>
+}

@@ -1,0 +1,197 @@
+import { randomUUID } from 'node:crypto'
+import {
+  AI_ACCOUNTS,
+  type AiDefaults,
+  defaultAiDefaults,
+  type ModelAndEffort,
+} from '@vellora/records/accounts/ai-accounts.ts'
+import {
+  type AgentChat,
+  type AgentChatSummary,
+  agentChatSummary,
+  mostRecentFirst,
+  type PlanningScope,
+} from '@vellora/records/agent/chat/agent-chat.ts'
+import { type AiChoice, chatChoice, newChatChoice } from '@vellora/records/agent/chat/agent-chat-choice.ts'
+import type {
+  AgentChatState,
+  AgentWriting,
+  CardPlace,
+  ChatAccountState,
+  ChatRefusal,
+} from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { type AgentShownBlock, wordsBesideRefusalsSoFar } from '@vellora/records/agent/chat/agent-shown.ts'
+import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
+import { type Language, spokenIn, t, type WordValues } from '@vellora/records/core/words.ts'
+import { agentWritingText } from '@vellora/records/planning/chat-choices.ts'
+import type { FitResult } from '@vellora/records/planning/fit/fit-test.ts'
+import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
+import { createWarnings } from '../base/warnings.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import type { AgentChatDeps } from './chat-deps.ts'
+
+export const DEFAULT_NOTIFY_MS = 50
+export const CARD_WAITING =
+  "Only the button on Vellora's card does this. Press it, or Not now, and then write."
+
+/** What the keeper holds for as long as it lives, whoever is signed in. */
+export type ChatShared = {
+  readonly deps: AgentChatDeps
+  readonly language: Language
+  readonly now: () => number
+  /** A new message's id and time. */
+  readonly stamp: () => { readonly id: string; readonly at: string }
+  /** Translates into the keeper's language. */
+  readonly say: (english: string, values?: WordValues) => string
+  readonly warn: (line: string) => void
+  /** A `catch` handler that logs the failure after `lead`. */
+  readonly logged: (lead: string) => (error: unknown) => undefined
+  /** Turns and decisions whose last save is not done yet. */
+  readonly unfinished: Set<Promise<unknown>>
+  /** By chat id. `asked` is how many messages the person had written by then. */
+  readonly fits: Map<string, { readonly fit: FitResult; readonly asked: number }>
+  /** By chat id. */
+  readonly readings: Map<string, KeptReading>
+  defaults: AiDefaults
+  isClosed: boolean
+}
+
+export type KnownReading = { readonly reading: ReferenceReading; readonly aiSteps: number }
+
+type KeptReading = {
+  readonly videoId: string
+  readonly known?: KnownReading
+  /** Why it could not be read, until the Member has been told. */
+  readonly unsaid?: string
+}
+
+/**
+ * One person's chats, from their sign-in to their sign-out. Work that outlasts the sign-out still changes this
+ * record and saves to this person, but publishes nothing, so it cannot reach the next person's window.
+ */
+export type Chats = {
+  readonly shared: ChatShared
+  readonly userId: string | undefined
+  readonly publish: () => void
+  /** For streamed words: publishes after `notifyEveryMs`, with whatever has come by then. */
+  readonly publishSoon: () => void
+  isLetGo: boolean
+  phase: AgentChatState['phase']
+  summaries: readonly AgentChatSummary[]
+  current?: AgentChat
+  /** The Page of a new planning chat whose first message is not sent yet. */
+  pending?: PlanningScope
+  running?: RunningTurn
+  deciding?: CardPlace
+  /** Picked while no chat is open, for the next one. */
+  drafted?: Partial<ModelAndEffort>
+  accountState: ChatAccountState
+  keepProblem?: { readonly chatId: string; readonly words: string }
+  deleteProblem?: string
+  factsKept?: { readonly facts: PlanningFacts; readonly at: number }
+  factsReading?: { readonly pageId: string; readonly read: Promise<PlanningFacts> }
+}
+
+export type RunningTurn = {
+  readonly chatId: string
+  readonly stopper: AbortController
+  text: string
+  shown: readonly AgentShownBlock[]
+  card?: AgentWriting['card']
+  isReading?: boolean
+}
+
+export function createChatShared(deps: AgentChatDeps): ChatShared {
+  const { language = 'en', now = Date.now, newId = randomUUID } = deps
+  const { warn } = createWarnings(deps.logger)
+  return {
+    deps,
+    language,
+    now,
+    stamp: () => ({ id: newId(), at: new Date(now()).toISOString() }),
+    say: (english, values) => spokenIn(language, () => t(english, values)),
+    warn,
+    logged: lead => error => void warn(lead + describeFailure(error)),
+    unfinished: new Set(),
+    fits: new Map(),
+    readings: new Map(),
+    defaults: defaultAiDefaults(),
+    isClosed: false,
+  }
+}
+
+export function chatState(chats: Chats): AgentChatState {
+  const { phase, summaries, current, running, deciding } = chats
+  const choice = choiceOf(chats)
+  const planning = planningScopeOf(chats)
+  const saveProblem = chats.deleteProblem ?? chats.keepProblem?.words
+  return {
+    phase,
+    chats: mostRecentFirst(summaries),
+    ...(current && { current }),
+    ...(running && { writing: writingOf(running) }),
+    account: { name: choice.account, state: chats.accountState },
+    choice,
+    ...(planning && { planning }),
+    ...(deciding && { deciding }),
+    ...(saveProblem && { saveProblem }),
+  }
+}
+
+/** The account, Model and effort of the next message. */
+export function choiceOf({ current, drafted, shared: { defaults, deps } }: Chats): AiChoice {
+  if (current) return chatChoice(current, defaults)
+  const askable = AI_ACCOUNTS.filter(account => deps.ask[account])
+  return { ...newChatChoice(defaults, askable), ...drafted }
+}
+
+export function planningScopeOf({ current, pending }: Chats): PlanningScope | undefined {
+  return current?.planning ?? pending
+}
+
+/** Why nothing can be started or changed now. */
+export function unavailable({ isLetGo, phase, running, deciding, shared }: Chats): ChatRefusal | undefined {
+  if (isLetGo || phase !== 'ready') return refused('Sign in to Vellora to chat with the agent.')
+  if (running && shared.deps.changeAsking?.()) return refused(CARD_WAITING)
+  if (running) return refused('The agent is still answering. Wait for it, or stop it first.')
+  return deciding && refused('A Pipeline is being made. Wait a moment.')
+}
+
+export function refused(problem: string): ChatRefusal {
+  return { ok: false, problem }
+}
+
+/** Makes a chat the open one, renews its row in the list and publishes. */
+export function showChat(chats: Chats, chat: AgentChat): void {
+  chats.current = chat
+  chats.summaries = [agentChatSummary(chat), ...chats.summaries.filter(({ id }) => id !== chat.id)]
+  chats.publish()
+}
+
+/** The chat with whatever was changed in it while the caller waited. */
+export function latestOf({ current }: Chats, chat: AgentChat): AgentChat {
+  return current?.id === chat.id ? current : chat
+}
+
+/** Keeps a sign-in and a quit waiting until the work has ended. */
+export async function untilSaved<Result>({ unfinished }: ChatShared, work: Promise<Result>): Promise<Result> {
+  unfinished.add(work)
+  try {
+    return await work
+  } finally {
+    unfinished.delete(work)
+  }
+}
+
+function writingOf({ chatId, text, shown, card, isReading }: RunningTurn): AgentWriting {
+  const refusals = shown.filter(block => block.kind === 'refusal')
+  const changes = shown.filter(block => block.kind === 'change')
+  return {
+    chatId,
+    text: wordsBesideRefusalsSoFar(agentWritingText(text), shown),
+    ...(refusals.length > 0 && { refusals }),
+    ...(changes.length > 0 && { changes }),
+    ...(card && { card }),
+    ...(isReading && { reading: true }),
+  }
+}

@@ -1,0 +1,126 @@
+import { mkdir, readdir, readFile, rename, rm } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { setTimeout as waitFor } from 'node:timers/promises'
+import {
+  type AgentChat,
+  type AgentChatSummary,
+  agentChatSummary,
+} from '@vellora/records/agent/chat/agent-chat.ts'
+import { parseAgentChat } from '@vellora/records/agent/chat/agent-chat-file.ts'
+import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { hasCode, isFileLocked } from '../base/error-code.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { withoutBom } from '../files/json-file.ts'
+import { writeAndSync } from '../files/write-atomically.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+
+/** Each person's chats, one JSON file a chat. */
+export type ChatStore = {
+  /** Unsorted; a chat that cannot be read is left out. */
+  readonly list: (userId: string) => Promise<readonly AgentChatSummary[]>
+  /** `undefined` for a missing or damaged file. */
+  readonly read: (userId: string, chatId: string) => Promise<AgentChat | undefined>
+  readonly write: (userId: string, chat: AgentChat) => Promise<void>
+  readonly remove: (userId: string, chatId: string) => Promise<void>
+}
+
+const EXTENSION = '.json'
+/** A fixed name, so that deleting a chat also deletes what a crash left of it. */
+const PART = '.part'
+const MOVE_TRIES = 6
+const MOVE_WAIT_MS = 40
+/** Node retries a removal only when it is recursive. */
+const REMOVING = { force: true, recursive: true, maxRetries: 4, retryDelay: 50 }
+
+export function createChatStore(root: string, logger?: WarningLog): ChatStore {
+  const { warn } = createWarnings(logger)
+  const lastTasks = new Map<string, Promise<unknown>>()
+
+  function folderOf(userId: string): string {
+    if (!isRecordId(userId)) throw new Error("That is not a Member of Vellora's.")
+    return join(root, userId)
+  }
+
+  /** Runs one task at a time on a chat's file. */
+  async function onFile<Result>(userId: string, chatId: string, task: (file: string) => Promise<Result>) {
+    const folder = folderOf(userId)
+    if (!isRecordId(chatId)) throw new Error("That is not a chat of Vellora's.")
+    const file = join(folder, chatId + EXTENSION)
+    const mine = (lastTasks.get(file) ?? Promise.resolve()).then(() => task(file))
+    const ended = mine.catch(() => {})
+    lastTasks.set(file, ended)
+    await ended
+    if (lastTasks.get(file) === ended) lastTasks.delete(file)
+    return mine
+  }
+
+  const read: ChatStore['read'] = (userId, chatId) =>
+    onFile(userId, chatId, async file => {
+      const text = await whenFree(() => readFile(file, 'utf8')).catch(unlessMissing)
+      return text === undefined ? undefined : chatIn(text, chatId, warn)
+    })
+
+  async function list(userId: string) {
+    const names = (await readdir(folderOf(userId)).catch(unlessMissing)) ?? []
+    const chats = await Promise.all(
+      names
+        .filter(name => name.endsWith(EXTENSION))
+        .map(name =>
+          read(userId, name.slice(0, -EXTENSION.length)).catch(error =>
+            warn(`Could not read a chat: ${describeFailure(error)}`),
+          ),
+        ),
+    )
+    return chats.flatMap(chat => (chat ? [agentChatSummary(chat)] : []))
+  }
+
+  return {
+    list,
+    read,
+    write: (userId, chat) => onFile(userId, chat.id, file => writeChat(file, chat)),
+    remove: (userId, chatId) =>
+      onFile(userId, chatId, async file => {
+        await rm(file + PART, REMOVING)
+        await rm(file, REMOVING)
+      }),
+  }
+}
+
+function chatIn(text: string, chatId: string, warn: (line: string) => void): AgentChat | undefined {
+  try {
+    const read = parseAgentChat(JSON.parse(withoutBom(text)))
+    if (read.ok && read.value.id === chatId) return read.value
+    const why = read.ok ? "its id is not its file's" : read.problems.join(' ')
+    warn(`A chat file is not a chat of this Member: ${why}`)
+  } catch (error) {
+    warn(`A chat file is not JSON: ${describeFailure(error)}`)
+  }
+  return undefined
+}
+
+async function writeChat(file: string, chat: AgentChat): Promise<void> {
+  await mkdir(dirname(file), { recursive: true })
+  try {
+    await writeAndSync(file + PART, `${JSON.stringify(chat, null, 2)}\n`)
+    await whenFree(() => rename(file + PART, file))
+  } catch (error) {
+    await rm(file + PART, { force: true }).catch(() => {})
+    throw error
+  }
+}
+
+/** Rides out a short lock on a file, such as a virus scanner's. */
+async function whenFree<Result>(work: () => Promise<Result>): Promise<Result> {
+  for (let tries = 1; ; tries++) {
+    try {
+      return await work()
+    } catch (error) {
+      if (tries === MOVE_TRIES || !isFileLocked(error)) throw error
+      await waitFor(MOVE_WAIT_MS * tries)
+    }
+  }
+}
+
+function unlessMissing(error: unknown): undefined {
+  if (!hasCode(error, 'ENOENT')) throw error
+}

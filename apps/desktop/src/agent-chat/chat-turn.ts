@@ -1,0 +1,138 @@
+import { AI_ACCOUNT_NAMES } from '@vellora/records/accounts/ai-accounts.ts'
+import { type AgentChat, withAgentMessage } from '@vellora/records/agent/chat/agent-chat.ts'
+import type { ChatAccountState } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import type { AgentShownBlock } from '@vellora/records/agent/chat/agent-shown.ts'
+import { readBuildAgainBlock } from '@vellora/records/planning/build-again.ts'
+import { planningBlockOpened, planningCardsOpened } from '@vellora/records/planning/planning-block.ts'
+import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
+import { planningFormat } from '@vellora/records/planning/planning-format.ts'
+import { messageOf } from '../base/error-message.ts'
+import { type Chats, latestOf, type RunningTurn, showChat, untilSaved } from './chat-state.ts'
+import { type MessageNotes, turnPrompt } from './message-notes.ts'
+import { planningMessage } from './planning-cards.ts'
+import { preparePlanning, type Turn } from './planning-turn.ts'
+import {
+  failedWith,
+  messageFor,
+  type Reply,
+  type ReplyContent,
+  withFormatQuestion,
+  withShownOf,
+} from './reply-message.ts'
+import { saveChat, showAndSave } from './stored-chats.ts'
+import { untilAborted } from './turn-clock.ts'
+import { noteUnanswered } from './unmet-notes.ts'
+
+export type StartedTurn = {
+  readonly ok: true
+  /** Resolves when the answer is saved; it never rejects. */
+  readonly finished: Promise<void>
+}
+
+type Answered = { readonly reply: Reply; readonly content: ReplyContent }
+
+/** Answers a chat's last message in the background. Only a planning chat has `facts`. */
+export function beginTurn(
+  chats: Chats,
+  chat: AgentChat,
+  notes: MessageNotes,
+  facts?: PlanningFacts,
+): StartedTurn {
+  const running: RunningTurn = { chatId: chat.id, stopper: new AbortController(), text: '', shown: [] }
+  chats.running = running
+  chats.pending = undefined
+  chats.drafted = undefined
+  showChat(chats, chat)
+  const turn: Turn = { chats, running, signal: running.stopper.signal, chat }
+  return { ok: true, finished: untilSaved(chats.shared, runTurn(turn, notes, facts)) }
+}
+
+async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): Promise<void> {
+  const { chats } = turn
+  const { shared } = chats
+  await saveChat(chats, turn.chat)
+  const answering = facts ? answerPlanning(turn, notes, facts) : answerPlain(turn, notes)
+  const { reply, content } = await answering.catch((error: unknown): Answered => {
+    shared.logged('Could not ask the agent: ')(error)
+    const reply = failedWith(shared.say('The agent could not be asked: ') + messageOf(error))
+    return { reply, content: messageFor(shared, reply, turn.chat) }
+  })
+  chats.running = undefined
+  // Nobody pressed Stop: left unanswered, the chat says at the next start that Vellora was closed.
+  if (shared.isClosed && reply.kind === 'stopped' && content.problem) return
+
+  chats.accountState = accountStateAfter(reply) ?? chats.accountState
+  const change = reply.kind === 'reply' ? readBuildAgainBlock(reply.text).change : undefined
+  const offer = notes.build &&
+    !content.problem && { buildAgain: { ...notes.build, ...(change && { change }) } }
+  const message = { ...shared.stamp(), role: 'agent', ...content, ...offer } as const
+  await showAndSave(chats, withAgentMessage(latestOf(chats, turn.chat), message))
+}
+
+async function answerPlain(turn: Turn, notes: MessageNotes): Promise<Answered> {
+  const { chats, chat } = turn
+  const { shared } = chats
+  const reply = await askAgent(turn, turnPrompt(chat.messages, notes, shared.language), notes.context?.pageId)
+  if (reply.kind !== 'reply') return { reply, content: messageFor(shared, reply, chat) }
+
+  const planning = shared.deps.planning && reply.notes?.planning
+  if (planning) {
+    turn.chat = { ...latestOf(chats, chat), planning }
+    chats.current = turn.chat
+    return { reply, content: withShownOf(reply, withFormatQuestion(reply.text)) }
+  }
+  const content = messageFor(shared, reply, chat)
+  if (reply.notes?.helpUnanswered) noteUnanswered(shared, chat, content)
+  return { reply, content }
+}
+
+async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFacts): Promise<Answered> {
+  const prepared = await preparePlanning(turn, facts)
+  const prompt = () =>
+    [prepared.fitLine, turnPrompt(turn.chat.messages, notes, turn.chats.shared.language, prepared.facts)]
+      .filter(Boolean)
+      .join('\n\n')
+  const reply = prepared.reply ?? (await askAgent(turn, prompt(), facts.pageId))
+  return { reply, content: await planningMessage(turn, reply, prepared) }
+}
+
+async function askAgent(turn: Turn, prompt: string, pageId: string | undefined): Promise<Reply> {
+  const { chats, running, signal, chat } = turn
+  const { account, model, effort, planning, messages } = chat
+  const { deps, say } = chats.shared
+  const ask = deps.ask[account]
+  if (signal.aborted) return { kind: 'stopped', text: '' }
+  if (!ask)
+    return failedWith(say('The agent panel cannot ask {name} yet.', { name: AI_ACCOUNT_NAMES[account] }))
+
+  // Vellora asks the Format itself, so a plan that comes before it is chosen is not waited for.
+  const cutsAtPlan = planning !== undefined && planningFormat(messages).stage !== 'chosen'
+  const cut = new AbortController()
+
+  function onText(text: string, shown?: readonly AgentShownBlock[]) {
+    if (chats.running !== running || cut.signal.aborted) return
+    running.text = text
+    running.shown = shown ?? running.shown
+    if (planning && planningCardsOpened(text)) running.card = 'plan'
+    if (cutsAtPlan && planningBlockOpened(text)) cut.abort()
+    chats.publishSoon()
+  }
+
+  const asking = ask({
+    prompt,
+    model,
+    effort,
+    ...(planning && { planning: true }),
+    pageId,
+    memberMessage: messages.at(-1)?.id,
+    signal: AbortSignal.any([signal, cut.signal]),
+    onText,
+  })
+  const outcome = await untilAborted(untilSaved(chats.shared, asking), cut.signal)
+  return outcome && !cut.signal.aborted ? outcome : { kind: 'cut', text: running.text }
+}
+
+function accountStateAfter(reply: Reply): ChatAccountState | undefined {
+  if (reply.kind === 'reply' || reply.kind === 'cut') return 'ready'
+  return reply.kind === 'failed' ? reply.failure.account : undefined
+}

@@ -1,0 +1,42 @@
+import type { ChatRefusal } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { PLANNING_FACTS_MAX_AGE_MS, type PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
+import { messageOf } from '../base/error-message.ts'
+import { type Chats, refused } from './chat-state.ts'
+
+export const CANNOT_PLAN = 'This build of Vellora cannot plan Pipelines.'
+
+/** What the planning agent is told of a Page. The last read is kept for a while, and one under way is shared. */
+export async function factsOf(chats: Chats, pageId: string): Promise<PlanningFacts> {
+  const { factsKept: kept, factsReading, shared } = chats
+  if (!shared.deps.planning) throw new Error(CANNOT_PLAN)
+  if (kept?.facts.pageId === pageId && shared.now() - kept.at < PLANNING_FACTS_MAX_AGE_MS) return kept.facts
+  if (factsReading?.pageId === pageId) return factsReading.read
+
+  const mine = { pageId, read: shared.deps.planning.readPage(pageId) }
+  chats.factsReading = mine
+  try {
+    const facts = await mine.read
+    if (chats.factsReading === mine) chats.factsKept = { facts, at: shared.now() }
+    return facts
+  } finally {
+    if (chats.factsReading === mine) chats.factsReading = undefined
+  }
+}
+
+export async function readFacts(
+  chats: Chats,
+  pageId: string,
+): Promise<{ readonly ok: true; readonly facts: PlanningFacts } | ChatRefusal> {
+  try {
+    return { ok: true, facts: await factsOf(chats, pageId) }
+  } catch (error) {
+    chats.shared.logged('Could not read the Page to plan for: ')(error)
+    return refused(messageOf(error))
+  }
+}
+
+/** For when the Library has changed: a read that began before the change is no good either. */
+export function forgetFacts(chats: Chats, pageId: string): void {
+  if (chats.factsKept?.facts.pageId === pageId) chats.factsKept = undefined
+  if (chats.factsReading?.pageId === pageId) chats.factsReading = undefined
+}

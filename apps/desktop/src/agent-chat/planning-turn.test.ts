@@ -1,0 +1,200 @@
+import type { FitResult, FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
+import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
+import { LINK_LINE } from '@vellora/records/planning/reference/video-links.ts'
+import type { VideoWords } from '@vellora/records/planning/reference/video-words.ts'
+import { expect, test, vi } from 'vitest'
+import type { AgentChatDeps, PlanningPort, VideoPort } from './chat-deps.ts'
+import { testChat } from './fixtures/test-chat.ts'
+
+const AT = '2026-11-16T10:00:00.000Z'
+const FACTS: PlanningFacts = {
+  pageId: 'p1',
+  pageName: 'Bakery',
+  timeZone: 'UTC',
+  today: '2026-11-16',
+  channels: [{ id: 'ch1', platform: 'instagram', name: 'bakery', connected: true }],
+  pipelines: [],
+  folders: [],
+}
+const CARD = {
+  name: 'Words',
+  goal: 'Say good morning.',
+  example: 'kinetic',
+  channels: [1],
+  cadence: [{ period: 'day', time: '09:00' }],
+  autonomy: 'approve_first',
+}
+const PROPOSAL = `Here. <vellora-plan>${JSON.stringify({ proposals: [CARD] })}</vellora-plan>`
+const FITS: FittedResult = {
+  start: 'as_it_is',
+  example: 'kinetic',
+  changes: [],
+  parts: [],
+  leftOut: [],
+  closest: false,
+  verdicts: [],
+}
+const REFUSED = {
+  start: 'declined',
+  refused: [{ rule: { id: 'real_person', says: 'a real person' } }],
+} as const
+
+/** A planning chat whose Format is a Reel as soon as the next message says so. */
+async function planning(deps: Partial<AgentChatDeps> = {}) {
+  const port = {
+    readPage: vi.fn(async () => FACTS),
+    makePipeline: vi.fn<PlanningPort['makePipeline']>(async () => ({ id: 'l1', name: 'Words', goal: '' })),
+    noteUnmet: vi.fn(async () => {}),
+  }
+  const build = vi.fn(async () => {})
+  const chat = await testChat({ planning: port, build, ...deps })
+  chat.keeper.beginPlanning('p1', 'Bakery')
+  chat.replies.push(PROPOSAL)
+  const first = await chat.answered(chat.keeper.send('Something for mornings'))
+  return { ...chat, port, build, first }
+}
+
+function fitting(...fits: readonly FitResult[]) {
+  const fit = vi.fn<NonNullable<AgentChatDeps['fit']>>().mockResolvedValue({ ok: false })
+  for (const result of fits) fit.mockResolvedValueOnce({ ok: true, fit: result })
+  return fit
+}
+
+/** Holds "v1", "v2" and "long". */
+function videoPort(says: VideoWords['current'], more: Partial<VideoPort> = {}) {
+  const kept = async (id: string) => ({
+    pipelineDraftId: id,
+    path: `/kept/${id}`,
+    durationSec: 9,
+    droppedAt: AT,
+  })
+  const store = {
+    hold: vi.fn(),
+    held: async (id: string) =>
+      id === 'gone'
+        ? undefined
+        : { id, name: `${id}.mp4`, durationSec: id === 'long' ? 400 : 9, droppedAt: AT },
+    sourceOf: async (id: string) => `/dropped/${id}.mp4`,
+    keep: kept,
+    bind: vi.fn(kept),
+    discard: vi.fn(async () => {}),
+  }
+  return {
+    store,
+    says: async () => ({ current: says, previous: 'neither' }) as const,
+    fileFootage: vi.fn(),
+    ...more,
+  }
+}
+
+test('a plan that comes before the Format is cut off, and a link is answered without the agent', async () => {
+  const { keeper, asked, first, port, answered } = await planning()
+  expect(first).toMatchObject({ text: 'Here.', plan: { askFormat: true } })
+  expect(asked[0]?.signal.aborted).toBe(true)
+  const answer = await answered(keeper.send('Like https://youtu.be/abc123'))
+  expect(answer).toMatchObject({ text: LINK_LINE, plan: { askFormat: true } })
+  expect([asked.length, port.readPage.mock.calls.length]).toEqual([1, 1])
+})
+
+test('a card makes one Pipeline and starts its Build; a failure leaves it open', async () => {
+  const { keeper, replies, port, build, answered } = await planning({ fit: fitting(FITS) })
+  replies.push(PROPOSAL)
+  const { id } = await answered(keeper.send('Reel'))
+  port.makePipeline.mockRejectedValueOnce(new Error('Offline.'))
+  expect(await keeper.decide(id, 0, 'accept')).toEqual({ ok: false, problem: 'Offline.' })
+
+  const presses = await Promise.all([keeper.decide(id, 0, 'accept'), keeper.decide(id, 0, 'accept')])
+  expect(presses).toMatchObject([
+    { kind: 'building' },
+    { problem: 'A Pipeline is being made. Wait a moment.' },
+  ])
+  expect(await keeper.decide(id, 0, 'drop')).toMatchObject({ problem: 'That card was decided already.' })
+  expect(build.mock.calls).toMatchObject([
+    [{ pipelineId: 'l1', start: 'as_it_is', request: 'Something for mornings\nReel' }],
+  ])
+  expect(keeper.state().chats).toMatchObject([{ pipelineIds: ['l1'] }])
+})
+
+test('a request declined whole gets no agent; declined in part, its card waits for a yes', async () => {
+  // biome-ignore lint/suspicious/noThenProperty: the record's own field
+  const fit = fitting({ ...REFUSED, whole: true, parts: [] }, { ...REFUSED, whole: false, then: FITS })
+  const { keeper, asked, replies, build, answered } = await planning({ fit })
+  expect((await answered(keeper.send('Reel'))).text).toMatch(/^I can't make this one\./)
+  expect(asked).toHaveLength(1)
+
+  replies.push(PROPOSAL)
+  const { id, text } = await answered(keeper.send('Then without her'))
+  expect(fit.mock.lastCall?.[0].says).toMatch(/Vellora answered: I can't.*Then without her$/s)
+  expect(text).toMatch(/^I can't make that part\..*\n\nHere\.$/)
+  expect(await keeper.decide(id, 0, 'accept')).toMatchObject({ problem: expect.stringContaining('Say yes') })
+  expect(await keeper.decide(id, 0, 'yes')).toMatchObject({ kind: 'agreed' })
+  expect(await keeper.decide(id, 0, 'accept', 'clips')).toMatchObject({ kind: 'accepted' })
+  expect(build).not.toHaveBeenCalled()
+})
+
+test('Stop does not wait for the Fit test', async () => {
+  const fit = vi.fn(() => new Promise<never>(() => {}))
+  const { keeper, answered } = await planning({ fit })
+  const answer = answered(keeper.send('Reel'))
+  await expect.poll(() => fit).toHaveBeenCalled()
+  keeper.stop()
+  expect((await answer).text).toBe('Stopped before the agent answered.')
+})
+
+test('an unreadable liked video is told once, and a decision is on disk before the video is bound', async () => {
+  const read = vi.fn(async () => ({ ok: false, why: 'no_picture', says: '' }) as const)
+  const videos = videoPort('reference', { read })
+  const { keeper, store, replies, answered } = await planning({ videos })
+  replies.push('Fine.', PROPOSAL)
+  expect((await answered(keeper.send('Reel', undefined, [], ['v1', 'v1']))).text).toMatch(
+    /picture.*\n\nFine\.$/,
+  )
+  const { id, text } = await answered(keeper.send('Go on'))
+  expect([text, read.mock.calls.length]).toEqual(['Here.', 1])
+
+  let listed: unknown
+  vi.mocked(videos.store.bind).mockImplementation(async () => {
+    listed = await store.list('u1')
+    throw new Error('The disk is gone.')
+  })
+  expect(await keeper.decide(id, 0, 'accept')).toMatchObject({ kind: 'building' })
+  expect(listed).toMatchObject([{ pipelineIds: ['l1'] }])
+})
+
+test.each([
+  [['v1', 'v2'], 'Drop just the one you like best.'],
+  [['long'], 'That video is 7 minutes long'],
+])('liking %j is refused, and lets the videos go', async (ids, sentence) => {
+  const videos = videoPort('reference')
+  const { keeper, answered } = await planning({ videos })
+  expect(await keeper.send('Like this', undefined, [], ['gone'])).toMatchObject({ ok: false })
+  expect((await answered(keeper.send('Like this', undefined, [], ids))).text).toContain(sentence)
+  expect(videos.store.discard).toHaveBeenCalledTimes(ids.length)
+  expect(keeper.state().current?.messages.at(-2)).not.toHaveProperty('videos')
+})
+
+test('the Member is asked what videos are for, and told of footage that did not reach the Library', async () => {
+  const file = {
+    assetId: 'a1',
+    name: 'v1.mp4',
+    type: 'video',
+    folderId: 'f1',
+    folderName: 'Footage',
+  } as const
+  const fileFootage = vi
+    .fn<VideoPort['fileFootage']>()
+    .mockRejectedValueOnce(new Error('Offline.'))
+    .mockResolvedValue({ filed: [file], notFiled: [{ name: 'v2.mp4', problem: 'It is too large.' }] })
+  const { keeper, replies, port, answered } = await planning({
+    videos: videoPort('neither', { fileFootage }),
+  })
+  expect((await answered(keeper.send('Look', undefined, [], ['v1', 'v2']))).plan?.round?.about).toBe('video')
+  expect(await answered(keeper.answer([0]))).toMatchObject({ text: 'Offline.', problem: true })
+
+  replies.push('Thanks.')
+  expect((await answered(keeper.retry())).text).toBe('v2.mp4: It is too large.\n\nThanks.')
+  expect(keeper.state().current?.messages[2]).toEqual(
+    expect.objectContaining({ text: 'Look', files: [file] }),
+  )
+  expect(port.readPage).toHaveBeenCalledTimes(2)
+})

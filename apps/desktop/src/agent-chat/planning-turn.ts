@@ -1,0 +1,131 @@
+import type { AgentChat } from '@vellora/records/agent/chat/agent-chat.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import { declinedWords } from '@vellora/records/planning/declined-words.ts'
+import { examplesForFormat } from '@vellora/records/planning/example-formats.ts'
+import { fitMadeOf, fitPlanningLine, fitRequestOf } from '@vellora/records/planning/fit/fit-chat.ts'
+import type { FitResult } from '@vellora/records/planning/fit/fit-test.ts'
+import { launchFilmChat } from '@vellora/records/planning/launch-film-chat.ts'
+import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
+import { planningFormat } from '@vellora/records/planning/planning-format.ts'
+import { readingGapsOf, toolsMakeFor } from '@vellora/records/planning/reference/reading-gaps.ts'
+import { LINK_LINE, videoLinkIn } from '@vellora/records/planning/reference/video-links.ts'
+import { messageOf } from '../base/error-message.ts'
+import { type ChatShared, type Chats, latestOf, type RunningTurn } from './chat-state.ts'
+import { ensureReading, readingOf } from './liked-video.ts'
+import { forgetFacts, readFacts } from './page-facts.ts'
+import { failedWith, type Reply } from './reply-message.ts'
+import { showAndSave } from './stored-chats.ts'
+import { untilAborted } from './turn-clock.ts'
+import { isPersons } from './unmet-notes.ts'
+import { sortVideos } from './video-sorter.ts'
+
+const NOT_WORKED_OUT =
+  'Vellora could not work out what you asked for. Press Try again, or say it in other words.'
+
+/** A turn under way. Its `chat` changes when videos are sorted. */
+export type Turn = {
+  readonly chats: Chats
+  readonly running: RunningTurn
+  readonly signal: AbortSignal
+  chat: AgentChat
+}
+
+/** What a planning turn has found out before the agent is asked. */
+export type Prepared = {
+  readonly facts: PlanningFacts
+  /** When set, the agent is not asked. */
+  readonly reply?: Reply
+  readonly fit?: FitResult
+  /** Goes before the prompt. */
+  readonly fitLine?: string
+  /** Tells the Member of dropped videos that did not reach the Library. */
+  readonly notFiled?: string
+}
+
+export async function preparePlanning(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
+  const { chats, signal } = turn
+  if (videoLinkIn(turn.chat.messages.at(-1)?.text ?? '')) {
+    return { facts, reply: ownWords(turn.chat, chats.shared.say(LINK_LINE)) }
+  }
+  const sorted = await takeVideos(turn, facts)
+  const { messages } = turn.chat
+  const stage = planningFormat(messages)
+  if (sorted.reply || signal.aborted || stage.stage !== 'chosen' || launchFilmChat(messages)) return sorted
+
+  const problem = await ensureReading(chats, turn.running, turn.chat)
+  if (signal.aborted) return sorted
+  if (problem) return { ...sorted, reply: failedWith(problem) }
+  const fitted = await untilAborted(fitOf(chats.shared, turn.chat, stage.format), signal)
+  return signal.aborted ? sorted : { ...sorted, ...fitted }
+}
+
+async function takeVideos(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
+  const { chats, signal } = turn
+  const { deps, language, logged, say } = chats.shared
+  const { pageId } = facts
+  if (!deps.videos || signal.aborted) return { facts }
+  try {
+    const before = turn.chat.messages
+    const sorted = await sortVideos({ messages: before, pageId, port: deps.videos, signal, language })
+    if (sorted.kind === 'none') return { facts }
+    if (sorted.kind === 'ask')
+      return { facts, reply: { kind: 'said', text: '', plan: { round: sorted.round } } }
+    turn.chat = { ...latestOf(chats, turn.chat), messages: sorted.messages }
+    await showAndSave(chats, turn.chat)
+    if (sorted.kind === 'say') return { facts, reply: ownWords(turn.chat, sorted.text) }
+    const { isFiled, notFiled } = sorted
+    if (!isFiled) return { facts, notFiled }
+    forgetFacts(chats, pageId)
+    const page = await readFacts(chats, pageId)
+    return page.ok ? { facts: page.facts, notFiled } : { facts, notFiled, reply: failedWith(page.problem) }
+  } catch (error) {
+    logged('Could not sort the videos of a message: ')(error)
+    if (signal.aborted) return { facts }
+    const words = messageOf(error) || say('Vellora could not take in the video you dropped. Try again.')
+    return { facts, reply: failedWith(words) }
+  }
+}
+
+/** The Fit test is asked once a chat, and again when the person writes after a request was declined whole. */
+async function fitOf(
+  shared: ChatShared,
+  chat: AgentChat,
+  format: PipelineFormat,
+): Promise<Partial<Prepared>> {
+  const { deps, fits, say } = shared
+  const asked = chat.messages.filter(isPersons).length
+  const kept = fits.get(chat.id)
+  const declined = kept && wholeDecline(kept.fit)
+  if (kept && (!declined || asked <= kept.asked)) return fitted(shared, chat, kept.fit)
+  if (!deps.fit) return {}
+
+  const answered = declined && { after: kept.asked, text: spokenIn('en', () => declinedWords(declined).text) }
+  const request = fitRequestOf(chat.messages, answered, readingOf(shared, chat)?.reading)
+  const result = await deps.fit({ ...request, offered: examplesForFormat(format) })
+  if (!result.ok) return { reply: failedWith(say(NOT_WORKED_OUT)) }
+  fits.set(chat.id, { fit: result.fit, asked })
+  return fitted(shared, chat, result.fit)
+}
+
+function fitted(shared: ChatShared, chat: AgentChat, fit: FitResult): Partial<Prepared> {
+  const declined = wholeDecline(fit)
+  if (declined)
+    return { reply: { kind: 'said', text: spokenIn(shared.language, () => declinedWords(declined).text) } }
+  const reading = readingOf(shared, chat)?.reading
+  const gaps = reading && readingGapsOf(reading, toolsMakeFor(fitMadeOf(fit)?.parts ?? []))
+  return { fit, fitLine: fitPlanningLine(fit, gaps) }
+}
+
+function wholeDecline(fit: FitResult) {
+  return fit.start === 'declined' && fit.whole ? fit : undefined
+}
+
+/** A Format question that is still open is asked again, since only the last message's cards can be tapped. */
+function ownWords({ messages }: AgentChat, text: string): Reply {
+  return {
+    kind: 'said',
+    text,
+    ...(planningFormat(messages).stage === 'asked' && { plan: { askFormat: true } }),
+  }
+}

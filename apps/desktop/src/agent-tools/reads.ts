@@ -1,0 +1,109 @@
+import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import type { HeldPost } from '@vellora/records/agent/changes/agent-manual-held.ts'
+import type { ScreenToOpen } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import type { PageAccess } from '@vellora/records/agent/chat/agent-prompt.ts'
+import { refusalOpensScreen } from '@vellora/records/agent/chat/agent-shown.ts'
+import { agentReadAnswer } from '@vellora/records/agent/tools/agent-read-answer.ts'
+import {
+  type AgentToolCall,
+  agentCallNamesPage,
+  decideAgentToolCall,
+  onChatPage,
+  type ReadRun,
+  readAgentToolCall,
+  type ToolDecision,
+} from '@vellora/records/agent/tools/agent-tool-calls.ts'
+import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
+import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
+import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { Language } from '@vellora/records/core/words.ts'
+import { LIBRARY_CHANNELS } from '../library/channels.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { answerHelp } from './help-answer.ts'
+import type { ToolAnswerer } from './mcp-requests.ts'
+import { READ_RUNS } from './read-runs.ts'
+import type { ToolCallContext } from './tool-run.ts'
+
+/** A change that the Member may ask for. */
+export type DecidedChange = Extract<ToolDecision, { change: unknown }>['change']
+
+export type ToolAnswerDeps = {
+  /** Everything is read through the window's own handlers, so the agent sees no more than its Member. */
+  readonly call: WindowCall
+  readonly language: Language
+  readonly openScreen?: (screen: ScreenToOpen['screen'], pageId?: string) => void
+  /** Shows a change's card and waits for the Member's press. Without it, the agent can change nothing. */
+  readonly answerChange?: (change: DecidedChange, context: ToolCallContext) => Promise<ToolAnswer>
+  /** The Post that is held for making by hand, given the state of that screen. */
+  readonly heldPost?: (screenState: unknown) => HeldPost | null | undefined
+}
+
+/** Answers every tool call of the agent's. It never rejects. */
+export function agentToolAnswers(deps: ToolAnswerDeps): ToolAnswerer {
+  return async (tool, args, context) => {
+    const read = readAgentToolCall(tool, args)
+    if (!read.ok) return failure(read.problems.join(' '))
+    return answerCall(deps, onChatPage(read.value, context.pageId), context).catch((error: unknown) =>
+      failure(`Vellora could not read that just now: ${describeFailure(error)}.`),
+    )
+  }
+}
+
+/** Reads the Member's access on a Page; `undefined` when it is not one of theirs. */
+export function memberPageAccess(call: WindowCall) {
+  return async (pageId: string): Promise<PageAccess | undefined> => {
+    const pages = await call(LIBRARY_CHANNELS.pages)
+    if (!pages.ok) throw new Error(pages.message)
+    const page = pages.value.find(({ id }) => id === pageId)
+    return page && { access: page.access, pageName: page.name }
+  }
+}
+
+async function answerCall(
+  deps: ToolAnswerDeps,
+  asked: AgentToolCall,
+  context: ToolCallContext,
+): Promise<ToolAnswer> {
+  const { call, language, openScreen } = deps
+  if (asked.kind === 'help') return answerHelp(asked, call, language, context)
+  const pages = agentCallNamesPage(asked) ? await call(LIBRARY_CHANNELS.pages) : undefined
+  if (pages?.ok === false) {
+    return failure(
+      `Vellora could not read the Member's Pages just now: ${quoted(pages.message)} ${QUOTED_NOTE}`,
+    )
+  }
+  const decision = decideAgentToolCall(asked, pages?.value ?? [], language)
+  if ('run' in decision) return makeRead(deps, decision.run, context)
+  if ('change' in decision) return askChange(deps, decision.change, context)
+
+  const { answer, planning, refused } = decision
+  if (planning) context.planOn(planning)
+  if (refused) context.show(refused)
+  if (refused?.screen && refusalOpensScreen(refused)) openScreen?.(refused.screen, refused.page)
+  return answer
+}
+
+async function askChange({ answerChange }: ToolAnswerDeps, change: DecidedChange, context: ToolCallContext) {
+  if (!answerChange) return failure('Vellora cannot do that for the agent yet.')
+  if (context.memberMessage === undefined || context.signal.aborted) {
+    return { text: CHANGE_NOT_IN_MEMBERS_TURN, isError: false }
+  }
+  return answerChange(change, context)
+}
+
+async function makeRead({ call, heldPost }: ToolAnswerDeps, run: ReadRun, context: ToolCallContext) {
+  const calls = READ_RUNS.get(run.action.name)
+  if (!calls) return failure('Vellora cannot make that read for the agent yet.')
+  const answers: Record<string, unknown> = {}
+  for (const { key, channel, args } of calls) {
+    const answer = await call(channel, ...args(run))
+    answers[key] = key === 'manualMaking.state' ? (heldPost?.(answer) ?? null) : answer
+  }
+  const { shown, ...answer } = agentReadAnswer({ run, answers, now: Date.now() })
+  if (shown) context.show(shown)
+  return answer
+}
+
+function failure(text: string): ToolAnswer {
+  return { text, isError: true }
+}

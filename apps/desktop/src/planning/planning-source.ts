@@ -1,0 +1,146 @@
+import { fieldsOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { type MadePipeline, readMadePipeline } from '@vellora/records/people/first-run.ts'
+import { checkRecipeStartBody, recipeStartProblemText } from '@vellora/records/pipelines/recipe-start.ts'
+import { type PlanningFacts, planningFactsFrom } from '@vellora/records/planning/planning-facts.ts'
+import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
+import type { UnmetRequest } from '@vellora/records/planning/unmet-requests.ts'
+import type { VersionStart } from '@vellora/records/recipes/recipe-versions.ts'
+import { messageOf } from '../base/error-message.ts'
+import { onlineFirstRun } from '../home/first-run-source.ts'
+import { onlineLibraryView } from '../library-cache/library-source.ts'
+import { onlinePipelines } from '../pipelines/pipelines-source.ts'
+import type { ExampleMaker } from '../recipe-start/example-maker.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { byErrorCode, onlineCalls, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
+import { readValue } from '../session/unreadable-answer.ts'
+
+/** All that a planning chat has of the online service. */
+export type PlanningSource = {
+  readonly readPage: (pageId: string) => Promise<PlanningFacts>
+  readonly makePipeline: (pageId: string, planned: NewPipelineRequest) => Promise<PlannedPipeline>
+  readonly noteUnmet: (pageId: string, request: UnmetRequest) => Promise<void>
+  readonly noteBuildOutcome: (pageId: string, outcome: BuildReport) => Promise<void>
+}
+
+export type PlanningSourceDeps = SourceDependencies & {
+  readonly exampleRecipes: ExampleMaker
+  readonly now?: () => number
+}
+
+/** `unlinked` says why its Library Folders were not linked; the Pipeline is made all the same. */
+type PlannedPipeline = MadePipeline & { readonly unlinked?: string }
+
+type BuildReport = {
+  readonly pipelineId: string
+  /** The kind of Post, in a few English words. */
+  readonly wanted: string
+  readonly start: VersionStart
+  readonly goodFirstTime: boolean
+}
+
+const NOT_MADE = 'The online service would not make the Pipeline'
+const PROPOSE_AGAIN = 'Ask the agent to propose it again.'
+
+const MAKE_REFUSALS = {
+  ...PAGE_GONE_REFUSALS,
+  400: byErrorCode({ invalid: refusedWords }),
+  409: byErrorCode({
+    no_source: `${NOT_MADE}: the Recipe it was to copy can no longer be copied. ${PROPOSE_AGAIN}`,
+    channels_not_allowed(body) {
+      const { text } = fieldsOf(body)
+      return isText(text) ? `${NOT_MADE}. ${text} ${PROPOSE_AGAIN}` : undefined
+    },
+  }),
+}
+
+export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
+  const { exampleRecipes, now = Date.now } = deps
+  const online = onlineCalls(deps)
+  const pipelines = onlinePipelines(deps)
+
+  async function readPage(pageId: string) {
+    const [list, channels, library] = await Promise.all([
+      pipelines.list(pageId),
+      onlineFirstRun(deps).channels(pageId),
+      onlineLibraryView(deps).view(pageId),
+    ])
+    return planningFactsFrom({ list, channels, library, now: now() })
+  }
+
+  async function makePipeline(pageId: string, planned: NewPipelineRequest): Promise<PlannedPipeline> {
+    const { recipe, brief, linkFolders = [], ...sent } = planned
+    const answer = await online.send({
+      method: 'POST',
+      path: `/pages/${pageId}/pipelines`,
+      json: { ...sent, recipe: await recipeToSend(planned, exampleRecipes) },
+      what: 'make the Pipeline',
+      forbidden: 'Only an Editor or a Manager of the Page can make a Pipeline',
+      success: [201],
+      refusals: MAKE_REFUSALS,
+    })
+    const made = readValue(answer, readMadePipeline(answer.body, pageId), 'a Pipeline')
+    if (linkFolders.length === 0) return made
+    try {
+      await pipelines.saveLinked(
+        pageId,
+        made.id,
+        linkFolders.map(folderId => ({ folderId })),
+      )
+      return made
+    } catch (error) {
+      const why = messageOf(error).replace(/\.$/, '')
+      return {
+        ...made,
+        unlinked: `Its Library Folders were not linked: ${why}. Link them in its Ideas and assets tab.`,
+      }
+    }
+  }
+
+  return {
+    readPage,
+    makePipeline,
+    async noteUnmet(pageId, request) {
+      await online.send({
+        method: 'POST',
+        path: `/pages/${pageId}/unmet-requests`,
+        json: request,
+        what: "keep the request for Vellora's list",
+        forbidden: 'Only an Editor or a Manager of the Page plans Pipelines',
+        success: [204],
+      })
+    },
+    async noteBuildOutcome(pageId, { pipelineId, wanted, start, goodFirstTime }) {
+      await online.send({
+        method: 'POST',
+        path: `/pages/${pageId}/build-outcomes`,
+        json: { pipelineId, wanted, start, goodFirstTime },
+        what: "keep how the Build went for Vellora's list",
+        forbidden: 'Only an Editor or a Manager of the Page builds Pipelines',
+        success: [204],
+      })
+    },
+  }
+}
+
+async function recipeToSend(planned: NewPipelineRequest, exampleRecipes: ExampleMaker): Promise<unknown> {
+  const { recipe, madeFrom, name, goal, picturesFrom: from, picturesTo: to, storyKind, brief } = planned
+  if (madeFrom === 'clips') return undefined
+  if ('copyFrom' in recipe) return recipe
+  const { example, tools = [] } = recipe
+  const project = { name, goal, pictures: { from, to }, storyKind, ...(brief && { brief }) }
+  const { steps } = await exampleRecipes(example, project, tools)
+  const start = { example, steps, ...(tools.length > 0 && { tools }) }
+  const checked = checkRecipeStartBody(start)
+  const [problem] = checked.ok ? [] : checked.problems
+  if (problem) throw new LibraryCacheError(recipeStartProblemText(problem), false)
+  return start
+}
+
+function refusedWords(body: unknown): string {
+  const { field, rule, text } = fieldsOf(recordsIn(fieldsOf(body).problems)[0])
+  if (field === 'endsOn' && rule === 'past')
+    return `${NOT_MADE}: its end date has already gone by. ${PROPOSE_AGAIN}`
+  if (field === 'madeFrom' && isText(text)) return `${NOT_MADE}. ${text}`
+  return `${NOT_MADE}${isText(field) ? ` (${field})` : ''}. ${PROPOSE_AGAIN}`
+}
