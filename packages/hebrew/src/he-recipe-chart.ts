@@ -9,7 +9,7 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Add music': 'להוסיף מוזיקה',
 
   // The Parts
-  Captions: 'כתוביות',
+  Captions: { by: 'sense', when: { post: 'כיתובים' }, other: 'כתוביות' },
   'The words as they are said, a few at a time.': 'המילים בזמן שהן נאמרות, כמה בכל פעם.',
   'Every word as you say it.': 'כל מילה בזמן שאתם אומרים אותה.',
   'Music under the voice': 'מוזיקה מתחת לקול',

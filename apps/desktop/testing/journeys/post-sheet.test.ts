@@ -1,10 +1,18 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { postChannels, posts, postVersions, versionFiles } from '../../../online-service/src/store/posts.ts'
 import { launchVellora } from './journey.ts'
 
-test('a Post is changed and approved in its sheet, pulled back, and sent back with a note', async () => {
-  const { page } = await launchVellora({ as: 'noa' })
+const PNG = join(import.meta.dirname, '../../../online-service/src/demo/media/page-logo.png')
+
+test('in its sheet a Post is changed, approved, sent back, tried again on one Channel and downloaded', async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  const { page, service } = vellora
   const sheet = page.locator('.ps-sheet')
   const press = (name: string) => sheet.getByRole('button', { name, exact: true }).click()
+  const openCard = (hasText: string) =>
+    page.locator('.gcard', { hasText }).first().locator('.gopen').press('Enter')
   const caption = sheet.getByRole('textbox', { name: 'Instagram caption' })
 
   await page.locator('[data-section=calendar]').click()
@@ -17,6 +25,18 @@ test('a Post is changed and approved in its sheet, pulled back, and sent back wi
   if ((await waiting.count()) === 0) await page.getByRole('button', { name: /^Next/ }).click()
   await waiting.first().press('Enter')
 
+  const pictures = () =>
+    sheet
+      .locator('.ph-track img')
+      .evaluateAll(all => all.map(one => one.getAttribute('src')?.split('/').pop()))
+  await press('Edit pictures')
+  await press('Move picture 1 later')
+  await expect.poll(pictures).toEqual(['2', '1', '3'])
+  await press('Take out picture 3')
+  await expect.poll(pictures).toEqual(['2', '1'])
+  await sheet.getByLabel('Picture to add').setInputFiles(PNG)
+  await expect.poll(pictures).toEqual(['2', '1', '4'])
+
   await caption.fill('Baked overnight.')
   await sheet.getByRole('tab', { name: 'Channels and times' }).click()
   await sheet.getByRole('switch', { name: 'Post to X' }).click()
@@ -25,7 +45,7 @@ test('a Post is changed and approved in its sheet, pulled back, and sent back wi
 
   await press('Pull from schedule')
   await page
-    .getByRole('dialog', { name: 'Pull it from the schedule?' })
+    .getByRole('dialog', { name: 'Pull this Post from the schedule?' })
     .getByRole('button', { name: 'Pull from schedule' })
     .click()
   await sheet.getByRole('tab', { name: 'Captions' }).click()
@@ -37,4 +57,40 @@ test('a Post is changed and approved in its sheet, pulled back, and sent back wi
   await press('Redo')
   await sheet.getByText('Being remade').first().waitFor()
   await sheet.getByText('Redo: "Fewer words"').waitFor()
+  await press('Close')
+
+  const { store, files } = service.inside()
+  const failed = store.find(postChannels, { state: 'failed' })
+  if (!failed) throw new Error('The demo has no Post that failed on a Channel.')
+  const { postId } = failed
+  const others = () =>
+    store.list(postChannels, { postId }).filter(({ channelId }) => channelId !== failed.channelId)
+  const wentOut = others()
+  expect(wentOut.map(({ state }) => state)).toEqual(['published', 'published'])
+  await page.locator('[data-section=home]').click()
+  await openCard('It went out on 2 of')
+  await sheet.getByRole('tab', { name: 'Channels and times' }).click()
+  await sheet.getByRole('tabpanel').getByRole('button', { name: 'Retry Facebook' }).click()
+  await page.getByText('Only Facebook is tried again.').waitFor()
+  await service.passTime(60_000)
+  await expect.poll(() => store.find(posts, { id: postId })?.state).toBe('published')
+  await expect
+    .poll(() =>
+      sheet
+        .getByRole('tabpanel')
+        .getByText(/^Published/)
+        .count(),
+    )
+    .toBe(3)
+  expect(others()).toEqual(wentOut)
+  await press('Close')
+
+  const film = store.list(postVersions, {}).find(({ extras }) => extras.film)
+  const video = store.find(versionFiles, { postId: film?.postId, kind: 'video' })
+  const saved = join(vellora.homeFolder, 'film.mp4')
+  await openCard('New on the menu')
+  await press('Download')
+  await vellora.dialog.save(saved)
+  await page.getByText('Download finished').waitFor()
+  expect((await readFile(saved)).equals(await readFile(files.pathOf(video?.fileId ?? '')))).toBe(true)
 })

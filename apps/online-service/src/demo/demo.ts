@@ -14,6 +14,7 @@ import { createDemoMaker } from './maker.ts'
 import { addDemoPeople } from './people.ts'
 import { addDemoPipelines } from './pipelines.ts'
 import { addDemoPosts } from './posts.ts'
+import { addDemoSheetPosts } from './sheet-posts.ts'
 import { addDemoTrials } from './trials.ts'
 
 /**
@@ -37,6 +38,7 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
     addDemoHistory(quiet, pipelines, maker)
     addDemoLearning(service, cast, pipelines)
     addDemoLibrary(service, cast, pipelines)
+    addDemoSheetPosts(quiet, cast, pipelines, maker)
     for (const { id } of pipelinesOf(service.store, cast.bakery.id)) keepSlots(service, id)
   })
   return password

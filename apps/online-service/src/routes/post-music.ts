@@ -51,7 +51,7 @@ function musicAnswer({ service: { store } }: PageCall, post: Post): MusicAnswer 
   const { folders, assets } = libraryContents(store, post.pageId)
   const musicFolders = musicFoldersOf(folders, linksOf(store, post.pipelineId))
   const tracks = assets.filter(
-    ({ folderId, type }) => musicFolders.has(folderId) && type.startsWith('audio/'),
+    ({ folderId, type }) => musicFolders.has(folderId) && type === 'audio',
   )
   return { music, choices: tracks.map(({ id, name }) => ({ assetId: id, name: trackTitle(name) })) }
 }

@@ -76,7 +76,7 @@ export function postSheet(service: Service, post: Post, { page, personId, access
         score: clip.score,
         reason: clip.reason,
         sourceLink: clip.source.url,
-        framing: versions.at(-1)?.extras.clipFraming,
+        framing: { kind: versions.at(-1)?.extras.clipFraming },
       },
     }),
     ...(versions.some(({ extras }) => extras.talkingKept) && { snapped: snappedOf(store, post) }),
@@ -163,7 +163,7 @@ function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
 }
 
 function makingFacts(service: Service, post: Post, personId: string) {
-  if (!BEING_MADE_STATES.includes(post.state)) return {}
+  if (!BEING_MADE_STATES.includes(post.state) && !post.failure) return {}
   const making = makerOf(service, post, personId)
   const grokLateUntil = post.state === 'waiting_for_grok_plates' ? post.plates?.until : undefined
   if (!post.making?.progress) return { making, grokLateUntil }

@@ -14,15 +14,20 @@ import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
 import { POST_SHEET_SCREEN_WORDS } from './post-sheet.ts'
 import { POST_SHEET_REFUSAL_WORDS } from './post-sheet-refusals.ts'
+import { POST_SHEET_SECTION_WORDS } from './post-sheet-sections.ts'
+import { RECIPE_TAB_WORDS } from './recipe-tab.ts'
 import { SECTION_WORDS } from './sections.ts'
 import { SETTINGS_SCREEN_WORDS } from './settings.ts'
 import { SHARED_PIECE_WORDS } from './shared-pieces.ts'
 import { STATS_WORDS } from './stats.ts'
+import { TOOL_ACCOUNT_WORDS } from './tool-accounts.ts'
 import { VIEWER_WORDS } from './viewer.ts'
 
 /** The words of the signed-in screens, one table for each. */
 export const SCREEN_WORDS: WordTable = {
   ...STATS_WORDS,
+  ...TOOL_ACCOUNT_WORDS,
+  ...RECIPE_TAB_WORDS,
   ...GUIDE_WORDS,
   ...HOME_SCREEN_WORDS,
   ...BELL_PANEL_WORDS,
@@ -42,4 +47,5 @@ export const SCREEN_WORDS: WordTable = {
   ...COST_OK_REFUSAL_WORDS,
   ...POST_SHEET_REFUSAL_WORDS,
   ...POST_SHEET_SCREEN_WORDS,
+  ...POST_SHEET_SECTION_WORDS,
 }

@@ -25,6 +25,7 @@ export const MAKING_PROGRESS_WORDS: WordTable = {
   'Learning how long this takes': 'לומדים כמה זמן זה לוקח',
   'under a minute left': 'נותרה פחות מדקה',
   'about {time} left': 'עוד בערך {time}',
+  '{length} min': '{length} דק׳',
   '{hours} h {minutes} min': '{hours} שע׳ {minutes} דק׳',
   'carries on at {time}': 'ממשיך ב-{time}',
   'waits for a cost OK': 'ממתין לאישור עלות',

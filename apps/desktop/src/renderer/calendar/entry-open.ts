@@ -30,11 +30,11 @@ export function entryOpenProps(
   return {
     role: 'button',
     tabIndex: 0,
-    onClick: event => open(pageId, postId, { from: event.currentTarget }),
+    onClick: () => open(pageId, postId),
     onKeyDown(event) {
       if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return
       event.preventDefault()
-      open(pageId, postId, { from: event.currentTarget })
+      open(pageId, postId)
     },
   }
 }

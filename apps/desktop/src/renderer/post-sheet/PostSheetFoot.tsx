@@ -1,88 +1,56 @@
 import { t } from '@vellora/records/core/words.ts'
+import { canTakeOver } from '@vellora/records/making/take-over.ts'
+import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import { postSheetActions } from '@vellora/records/posts/sheet/post-sheet-actions.ts'
 import type { PostSheetButton, PostSheetButtonId } from '@vellora/records/posts/sheet/post-sheet-buttons.ts'
 import { postGoesOut, postSheetSlotLabel } from '@vellora/records/posts/sheet/post-sheet-times.ts'
 import { useRef, useState } from 'react'
 import { useFrame } from '../frame/frame-context.ts'
-import { SCREENS } from '../frame/screens.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { Icon } from '../kit/Icon.tsx'
 import { PopupMenuHolder } from '../kit/PopupMenu.tsx'
 import { localTimeZone } from '../logic/dates.ts'
+import { reconnectChannels } from './actions/reconnect-channels.ts'
+import { approveWithSaves } from './approve-with-saves.ts'
 import { usePostSheetOpener } from './post-sheet-opener.ts'
-import type { SheetQuestion } from './SheetQuestions.tsx'
-import { isCreditMissing, type SheetActions } from './sheet-actions.ts'
+import type { SheetParts } from './sheet-actions.ts'
 import type { SheetEdits } from './sheet-edits.ts'
 
-type FootProps = {
-  readonly post: PostSheet
-  readonly edits: SheetEdits
-  readonly actions: SheetActions
-  readonly busy: boolean
-  readonly now: number
-  readonly ask: (question: SheetQuestion) => void
-}
+type MoreMenuItem = PostSheetButton & { readonly run: (button?: Element) => unknown }
 
-type MoreMenuItem = PostSheetButton & { readonly run: () => void }
+const GHOSTS: readonly PostSheetButtonId[] = ['delete', 'start_from_scratch', 'discard']
+const APPROVALS: readonly PostSheetButtonId[] = ['approve', 'save_approve']
 
-export function PostSheetFootRow({ post, edits, actions, busy, now, ask }: FootProps) {
-  const { openScreen } = useFrame()
-  const { close } = usePostSheetOpener()
-  const leaveFor = (section: 'connections' | 'pipelines') => () => {
-    close()
-    openScreen(section, { pageId: post.pageId, pipelineId: post.pipelineId })
-  }
-  const presses: Partial<Record<PostSheetButtonId, () => void>> = {
-    approve: () => actions.approveWithSaves(),
-    save_approve: () => actions.approveWithSaves(),
-    save: () => actions.save(),
-    discard: edits.discard,
-    approve_post_now: () => ask('approve_post_now'),
-    post_now: () => ask('post_now'),
-    schedule: () => ask('schedule'),
-    save_schedule: () => ask('schedule'),
-    redo: () => ask('redo'),
-    start_from_scratch: () => ask('scratch'),
-    delete: () => ask('delete'),
-    pull_back: () => ask('pull_back'),
-    ...(!post.manual && { pick_up: () => ask('pick_up') }),
-    take_over: () => ask('pick_up'),
-    cost_review: () => ask('cost'),
-    redo_ok: actions.makeIt,
-    let_go: actions.letGo,
-    retry: () => actions.retryPublish(),
-    publish_now: actions.publishNow,
-    retry_making: actions.retryMaking,
-    retry_step: () => actions.retryStep(false),
-    order_again: () => actions.retryStep(true),
-    reconnect: leaveFor('connections'),
-    sign_in: leaveFor('connections'),
-    ...(SCREENS.pipelines && { raise_cap: leaveFor('pipelines'), change_recipe: leaveFor('pipelines') }),
-  }
-  const { buttons, note } = footOf(post, edits, now)
+export function PostSheetFootRow(parts: SheetParts) {
+  const { sheet, edits, actions, now } = parts
+  const presses = useFootPresses(parts)
+  const { buttons, note } = footOf(sheet.post, edits, now)
   const items = buttons.flatMap(button => {
     const run = presses[button.id]
     return run ? { ...button, run } : []
   })
   if (items.length === 0 && !note) return null
+  const busy = sheet.busy || actions.postNow.posting || actions.publishNow.publishing
 
   return (
-    <div className="vl-sheet-foot ps-foot" {...guideTarget('post-sheet.approve')}>
+    <div
+      className="vl-sheet-foot ps-foot"
+      data-guide-bar=""
+      {...(items.some(({ id }) => APPROVALS.includes(id)) && guideTarget('post-sheet.approve'))}
+    >
       {items
         .filter(({ more }) => !more)
         .map(({ id, label, primary, icon, disabled, title, run }) => (
           <Button
             key={id}
-            variant={
-              primary ? 'primary' : id === 'delete' || id === 'start_from_scratch' ? 'ghost' : 'secondary'
-            }
+            variant={primary ? 'primary' : GHOSTS.includes(id) ? 'ghost' : 'secondary'}
             destructive={id === 'delete'}
             icon={icon ?? undefined}
             title={title}
             disabled={disabled || busy}
-            onClick={() => run()}
+            onClick={event => run(event.currentTarget)}
           >
             {label}
           </Button>
@@ -91,6 +59,68 @@ export function PostSheetFootRow({ post, edits, actions, busy, now, ask }: FootP
       {note && <span className="vl-sheet-note vl-small vl-muted">{note}</span>}
     </div>
   )
+}
+
+function useFootPresses({
+  sheet,
+  edits,
+  actions,
+}: SheetParts): Partial<Record<PostSheetButtonId, MoreMenuItem['run']>> {
+  const { post } = sheet
+  const { pageId, pipelineId } = post
+  const { approve, postNow, pullBack, redo, retries, setDialog } = actions
+  const { openScreen } = useFrame()
+  const { close } = usePostSheetOpener()
+  const leaveFor = (section: 'connections' | 'pipelines', tab?: string) => () => {
+    close()
+    openScreen(section, { pageId, pipelineId, tab })
+  }
+
+  function schedule(): void {
+    approve.forgetRefusal()
+    setDialog('schedule')
+  }
+
+  async function reconnect(): Promise<void> {
+    const channels = channelsToReconnect([...post.channels, ...(post.stories ?? [])])
+    const told = await sheet.run({
+      call: async () => ({
+        ok: true,
+        value: await reconnectChannels(window.vellora.firstRun.connectChannel, pageId, channels),
+      }),
+    })
+    if (told?.ok) sheet.tell(told.value)
+  }
+
+  return {
+    approve: button => approveWithSaves(edits, approve, { button }),
+    save_approve: button => approveWithSaves(edits, approve, { button }),
+    save: () => edits.save(),
+    discard: edits.discard,
+    approve_post_now: () => postNow.ask('approve'),
+    post_now: () => postNow.ask('post'),
+    schedule,
+    save_schedule: schedule,
+    redo: redo.open,
+    start_from_scratch: redo.openScratch,
+    redo_ok: redo.makeIt,
+    delete: () => pullBack.ask('delete'),
+    pull_back: () => pullBack.ask('pull_back'),
+    ...(!post.manual && { pick_up: () => setDialog('pick_up') }),
+    take_over: () => setDialog('pick_up'),
+    cost_review: () => actions.cost.open(post.costWait),
+    let_go: actions.letGo.press,
+    make_new: actions.makeNew.start,
+    publish_now: actions.publishNow.press,
+    retry: () => retries.press('channels'),
+    retry_making: () => retries.press('credits'),
+    retry_step: () => retries.press('step'),
+    order_again: () => retries.press('order_again'),
+    reconnect,
+    sign_in: leaveFor('connections'),
+    raise_cap: leaveFor('pipelines', 'settings'),
+    change_recipe: leaveFor('pipelines', 'recipe'),
+  }
 }
 
 function MoreMenuButton({
@@ -142,7 +172,7 @@ function MoreMenuButton({
 function footOf(post: PostSheet, edits: SheetEdits, now: number) {
   const zone = localTimeZone()
   const latest = post.versions.at(-1)
-  const { channels, changed } = edits.plan
+  const { channels } = edits.channels.plan
   const channelTimes = channels.filter(({ included }) => included).map(({ publishAt }) => publishAt)
   return postSheetActions({
     ...post,
@@ -157,9 +187,9 @@ function footOf(post: PostSheet, edits: SheetEdits, now: number) {
     now,
     heldBack: post.heldBack !== undefined,
     clip: post.clip !== undefined,
-    creditMissing: isCreditMissing(post, edits),
-    takeOver: post.making?.offline === true && !post.making.you,
-    approvalProblem: edits.tiktok.problem,
-    edit: changed || edits.tiktok.edits.length > 0 || edits.hasCaptions ? { problem: edits.problem } : null,
+    creditMissing: edits.creditMissing,
+    takeOver: canTakeOver({ ...post, maker: post.making ?? null }, post.access, now),
+    approvalProblem: edits.tiktok.approveProblem,
+    edit: edits.changed ? { problem: edits.problem } : null,
   })
 }

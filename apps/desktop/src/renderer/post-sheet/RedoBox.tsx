@@ -1,23 +1,20 @@
 import { t } from '@vellora/records/core/words.ts'
-import { cleanRedoNote, REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
-import { useState } from 'react'
+import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
 import { Button } from '../kit/Button.tsx'
 import { Field } from '../kit/Field.tsx'
+import { useFocusBack } from '../kit/use-focus-back.ts'
+import type { RedoActions } from './actions/redo-actions.ts'
 
 type BoxProps = {
+  readonly redo: RedoActions
   /** This Computer makes the new Version. */
   readonly asMaker: boolean
   readonly busy: boolean
-  readonly onCancel: () => void
 }
 
-export function RedoBox({
-  asMaker,
-  busy,
-  onSend,
-  onCancel,
-}: BoxProps & { readonly onSend: (note: string) => void }) {
-  const [note, setNote] = useState('')
+export function RedoBox({ redo, asMaker, busy }: BoxProps) {
+  const { note, sending } = redo
+  useFocusBack()
   return (
     <section className="ps-box ps-stack" aria-label={t('Redo with notes')}>
       <b>{t('Redo with notes')}</b>
@@ -29,8 +26,8 @@ export function RedoBox({
         aria-label={t('What should change?')}
         placeholder={t('What should change? e.g. the narration is too fast on the last line, keep the rest')}
         value={note}
-        disabled={busy}
-        onChange={event => setNote([...event.target.value].slice(0, REDO_NOTE_MAX_LENGTH).join(''))}
+        readOnly={sending}
+        onChange={event => redo.setNote(event.target.value)}
       />
       <p className="vl-small vl-muted">
         {asMaker
@@ -38,21 +35,22 @@ export function RedoBox({
           : t("The new version is made on its Maker's computer.")}
       </p>
       <div className="ps-box-row">
-        {[...note].length >= REDO_NOTE_MAX_LENGTH && (
+        {redo.atLimit && (
           <span className="vl-small vl-muted">
             {t('A note holds up to {value} characters.', {
               value: REDO_NOTE_MAX_LENGTH.toLocaleString('en'),
             })}
           </span>
         )}
-        <Button variant="ghost" size="sm" disabled={busy} onClick={onCancel}>
+        <Button variant="ghost" size="sm" disabled={sending} onClick={redo.cancel}>
           {t('Cancel')}
         </Button>
         <Button
           variant="primary"
           size="sm"
-          disabled={busy || !cleanRedoNote(note).ok}
-          onClick={() => onSend(note)}
+          disabled={busy || !redo.canSend}
+          aria-busy={sending}
+          onClick={redo.send}
         >
           {t('Redo')}
         </Button>
@@ -61,12 +59,8 @@ export function RedoBox({
   )
 }
 
-export function StartFromScratchBox({
-  asMaker,
-  busy,
-  onSend,
-  onCancel,
-}: BoxProps & { readonly onSend: () => void }) {
+export function StartFromScratchBox({ redo, asMaker, busy }: BoxProps) {
+  useFocusBack()
   const lead = t(
     'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.',
   )
@@ -85,10 +79,17 @@ export function StartFromScratchBox({
             )}
       </p>
       <div className="ps-box-row">
-        <Button variant="ghost" size="sm" disabled={busy} onClick={onCancel}>
+        <Button variant="ghost" size="sm" disabled={redo.sending} onClick={redo.cancel}>
           {t('Cancel')}
         </Button>
-        <Button variant="primary" size="sm" autoFocus disabled={busy} onClick={onSend}>
+        <Button
+          variant="primary"
+          size="sm"
+          autoFocus
+          disabled={busy}
+          aria-busy={redo.sending}
+          onClick={redo.startFromScratch}
+        >
           {t('Start from scratch')}
         </Button>
       </div>

@@ -1,40 +1,85 @@
-import { dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { platformsNamed } from '@vellora/records/channels/channel-login.ts'
+import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { SCHEDULE_DEFAULT_LEAD_MS } from '@vellora/records/posts/schedule-time.ts'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Button } from '../kit/Button.tsx'
 import { DateField } from '../kit/DateField.tsx'
-import { Dialog } from '../kit/Dialog.tsx'
 import { Field } from '../kit/Field.tsx'
 import { useNow } from '../kit/use-now.ts'
+import { useRead } from '../kit/use-read.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { checkScheduleTime, firstScheduleTime } from '../logic/posts/post-approval.ts'
 import { dayAndTime } from '../logic/posts/post-channels.ts'
+import { SheetDialog } from './SheetDialog.tsx'
 
 type ScheduleProps = {
+  readonly pageId: string
+  readonly words: Readonly<Record<'title' | 'intro' | 'confirm', string>>
+  readonly leadMs?: number
+  readonly channels: readonly PostChannel[]
   readonly busy: boolean
+  readonly refusal: { readonly title: string; readonly text: string } | undefined
   readonly onPick: (at: string) => void
+  readonly onEdit: () => void
   readonly onClose: () => void
 }
 
-export function ScheduleDialog({ busy, onPick, onClose }: ScheduleProps) {
-  const zone = localTimeZone()
-  const [pressedAt, setPressedAt] = useState(0)
-  const now = Math.max(useNow(), pressedAt)
-  const [{ day, time }, setPicked] = useState(() => firstScheduleTime(now, zone, SCHEDULE_DEFAULT_LEAD_MS))
-  const { at, problem } = checkScheduleTime(day, time, now, zone)
-  const today = dayInZone(now, zone)
+/** A time is picked on the Page's clock, or on this Computer's when the Page can't be read. */
+export function ScheduleDialog(props: ScheduleProps) {
+  const page = useRead(() => window.vellora.pageSettings.read(props.pageId), props.pageId)
+  if (page.phase === 'loading') return null
+  return <ScheduleForm {...props} zone={page.phase === 'ready' ? page.value.timeZone : localTimeZone()} />
+}
+
+function ScheduleForm({
+  words,
+  leadMs = SCHEDULE_DEFAULT_LEAD_MS,
+  channels,
+  zone,
+  busy,
+  refusal,
+  onPick,
+  onEdit,
+  onClose,
+}: ScheduleProps & { readonly zone: string }) {
+  const [refusedAt, setRefusedAt] = useState(0)
+  const now = Math.max(useNow(), refusedAt)
+  const [picked, setPicked] = useState(() => firstScheduleTime(now, zone, leadMs))
+  const { day, time } = picked
+  const { at, problem, dayProblem } = checkScheduleTime(day, time, now, zone)
+  const clock = clockInZone(now, zone)
+
+  // The confirming button is disabled by then, and has lost the focus.
+  const status = useRef<HTMLParagraphElement>(null)
+  useEffect(() => {
+    if (refusal?.text || refusedAt > 0) status.current?.closest<HTMLElement>('[role=dialog]')?.focus()
+  }, [refusal?.text, refusedAt])
+
+  function edit(changed: Partial<typeof picked>): void {
+    setPicked({ ...picked, ...changed })
+    onEdit()
+  }
 
   function submit(): void {
-    setPressedAt(Date.now())
     const checked = checkScheduleTime(day, time, Date.now(), zone)
-    if (checked.at && !busy) onPick(checked.at)
+    if (checked.at) onPick(checked.at)
+    else setRefusedAt(Date.now())
   }
 
   return (
-    <Dialog
-      title={t('Schedule this Post')}
-      text={t('Scheduling approves it for the time you pick.')}
+    <SheetDialog
+      title={words.title}
+      text={words.intro}
+      problem={
+        refusal && (
+          <>
+            <b>{refusal.title}</b>
+            <p>{refusal.text}</p>
+          </>
+        )
+      }
       busy={busy}
       onClose={onClose}
       onSubmit={submit}
@@ -43,8 +88,8 @@ export function ScheduleDialog({ busy, onPick, onClose }: ScheduleProps) {
           <Button variant="ghost" disabled={busy} onClick={onClose}>
             {t('Cancel')}
           </Button>
-          <Button variant="primary" type="submit" disabled={busy || !at}>
-            {t('Schedule')}
+          <Button variant="primary" type="submit" disabled={busy || !at} aria-busy={busy}>
+            {words.confirm}
           </Button>
         </>
       }
@@ -52,22 +97,35 @@ export function ScheduleDialog({ busy, onPick, onClose }: ScheduleProps) {
       <DateField
         label={t('Day')}
         value={day}
-        today={today}
-        earliest={today}
+        today={clock.day}
+        earliest={clock.day}
+        error={dayProblem}
         disabled={busy}
-        onChange={next => setPicked({ day: next, time })}
+        onChange={next => edit({ day: next })}
       />
       <Field
         type="time"
         label={t('Time')}
         value={time}
+        min={day === clock.day ? clock.time : undefined}
+        hint={
+          clock.time !== clockInZone(now, localTimeZone()).time &&
+          t("On the Page's clock ({zone}).", { zone })
+        }
         error={problem}
         disabled={busy}
-        onChange={event => setPicked({ day, time: event.target.value })}
+        onChange={event => edit({ time: event.target.value })}
       />
-      <p role="status" className="vl-small vl-muted">
-        {at && t('It goes out {when}.', { when: dayAndTime(at, now, zone) })}
+      <p ref={status} role="status" className="vl-small vl-muted">
+        {at && summary(dayAndTime(at, now, zone), channels)}
       </p>
-    </Dialog>
+    </SheetDialog>
   )
+}
+
+function summary(when: string, channels: readonly PostChannel[]): string {
+  const ticked = channels.filter(({ included }) => included).map(({ platform }) => platform)
+  return ticked.length === 0
+    ? t('It goes out {when}.', { when })
+    : t('It goes out {when} on {platforms}.', { when, platforms: platformsNamed(ticked) })
 }

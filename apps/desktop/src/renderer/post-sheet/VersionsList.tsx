@@ -1,5 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
+import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import { useRef, useState } from 'react'
+import { Button } from '../kit/Button.tsx'
+import { Icon } from '../kit/Icon.tsx'
 import { localTimeZone } from '../logic/dates.ts'
 import { versionRow } from '../logic/posts/post-sheet.ts'
 
@@ -7,32 +11,79 @@ type VersionsProps = {
   readonly versions: readonly PostVersion[]
   readonly shown: PostVersion | undefined
   readonly now: number
+  readonly lessons: readonly Lesson[]
   readonly onPick: (number: number) => void
+  readonly onOnlyThisPost: ((lesson: Lesson) => void) | undefined
 }
 
-export function VersionsList({ versions, shown, now, onPick }: VersionsProps) {
+export function VersionsList({ versions, ...list }: VersionsProps) {
   return (
-    <section className="ps-versions">
+    <section className="ps-section">
       <h3 className="vl-title-3">{t('Versions')}</h3>
-      {versions.length === 0 && <p className="vl-small vl-muted">{t('No versions yet.')}</p>}
-      {versions.map(version => {
-        const { label, title, detail } = versionRow(version, now, localTimeZone())
-        return (
-          <button
-            key={version.number}
-            type="button"
-            className="ps-version"
-            aria-pressed={version === shown}
-            onClick={() => onPick(version.number)}
-          >
-            <span className="vl-small vl-muted">{label}</span>
-            <b className="ps-channel-name vl-truncate" title={title}>
-              {title}
-            </b>
-            <span className="vl-small vl-muted">{detail}</span>
-          </button>
-        )
-      })}
+      {versions.length === 0 ? (
+        <p className="vl-small vl-muted">{t('No versions yet.')}</p>
+      ) : (
+        <ol className="ps-list">
+          {versions.map(version => (
+            <VersionItem key={version.number} {...list} version={version} />
+          ))}
+        </ol>
+      )}
     </section>
+  )
+}
+
+function VersionItem({
+  version,
+  shown,
+  now,
+  lessons,
+  onPick,
+  onOnlyThisPost,
+}: Omit<VersionsProps, 'versions'> & { readonly version: PostVersion }) {
+  const row = useRef<HTMLButtonElement>(null)
+  // Keeps the line drawn until it has faded.
+  const [isTakenBack, setTakenBack] = useState(false)
+  const { label, title, detail } = versionRow(version, now, localTimeZone())
+  const lesson = lessons.find(({ key }) => key === `asked redo ${version.redoId}`)
+  return (
+    <li>
+      <button
+        ref={row}
+        type="button"
+        className="ps-version"
+        aria-pressed={version === shown}
+        onClick={() => onPick(version.number)}
+      >
+        <span className="vl-small vl-muted">{label}</span>
+        <b className="ps-grows vl-truncate" title={title}>
+          {title}
+        </b>
+        <span className="vl-small vl-muted">{detail}</span>
+      </button>
+      {(lesson || isTakenBack) && (
+        <p
+          className="ps-lesson ps-line vl-small vl-muted"
+          data-leaving={lesson ? undefined : ''}
+          onAnimationEnd={() => lesson || setTakenBack(false)}
+        >
+          <Icon name="check" size={14} />
+          {t('Vellora will do this from now on')}
+          {lesson && onOnlyThisPost && (
+            <Button
+              variant="ghost"
+              size="sm"
+              onClick={() => {
+                row.current?.focus()
+                setTakenBack(true)
+                onOnlyThisPost(lesson)
+              }}
+            >
+              {t('Only this Post')}
+            </Button>
+          )}
+        </p>
+      )}
+    </li>
   )
 }

@@ -11,7 +11,7 @@ import {
   sortStatsPosts,
   statsPostRowKey,
 } from '@vellora/records/stats/stats-posts.ts'
-import { Fragment, useMemo } from 'react'
+import { Fragment, useMemo, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
@@ -36,7 +36,7 @@ import {
 import { publishTimeWords } from '../logic/stats-words.ts'
 import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
 import { EngagementCell, PostCell, StatsCellView } from './PostTableCells.tsx'
-import { useLeavingRows, useRowBatches } from './table-rows.ts'
+import { useLeavingRows, useRowBatches, useScrollState } from './table-rows.ts'
 
 const LEAVE_MS = 200
 
@@ -78,6 +78,8 @@ export function PostTableView({
   const best = posts.reduce((most, row) => Math.max(most, row.cells.engagement.value ?? 0), 0)
   const columns = statsColumnsOf(tab)
   const title = rankedByWords(sort, tab)
+  const [scrollBox, setScrollBox] = useState<HTMLElement | null>(null)
+  const hasMore = useScrollState(scrollBox, posts.length > 0)
 
   return (
     <section
@@ -99,7 +101,7 @@ export function PostTableView({
       {posts.length === 0 ? (
         <EmptyBox icon="chart" title={noPostsPublishedWords(days, platform, pipelineName, tab)} />
       ) : (
-        <div className="st-scroll vl-card">
+        <div ref={setScrollBox} className="st-scroll vl-card" data-more={hasMore ? '' : undefined}>
           <table className="st-table vl-table" aria-label={title}>
             <thead>
               <tr>

@@ -67,3 +67,22 @@ function historyAfter<Row>(
       .sort((one, other) => one.place - other.place),
   }
 }
+
+/** Whether a box that scrolls sideways has more to show at its end. */
+export function useScrollState(box: HTMLElement | null, on: boolean): boolean {
+  const [hasMore, setHasMore] = useState(false)
+  useEffect(() => {
+    if (!box || !on) return
+    // Right to left, `scrollLeft` runs below zero.
+    const measure = () => setHasMore(Math.abs(box.scrollLeft) + box.clientWidth < box.scrollWidth - 1)
+    const observer = new ResizeObserver(measure)
+    observer.observe(box)
+    if (box.firstElementChild) observer.observe(box.firstElementChild)
+    box.addEventListener('scroll', measure, { passive: true })
+    return () => {
+      observer.disconnect()
+      box.removeEventListener('scroll', measure)
+    }
+  }, [box, on])
+  return on && hasMore
+}

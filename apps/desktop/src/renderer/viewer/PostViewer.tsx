@@ -4,10 +4,12 @@ import { useState } from 'react'
 import { PlatformMark } from '../kit/PlatformMark.tsx'
 import { useRead } from '../kit/use-read.ts'
 import { postVideoAddress } from '../shared/media-addresses.ts'
+import { PhoneFrame } from '../shared/PhoneFrame.tsx'
 import { phoneReelHeader } from '../shared/phone-pieces.ts'
 import { usePostCover } from '../shared/post-covers.ts'
+import { FullScreenPictures } from './FullScreenPictures.tsx'
 import { type FullScreenPost, type OpenPostsRequest, postKey } from './full-screen-context.ts'
-import { ViewerDialog } from './ViewerDialog.tsx'
+import { PHONE_UNIT, ViewerDialog } from './ViewerDialog.tsx'
 import { ViewerDownload } from './ViewerDownload.tsx'
 
 type PostViewerProps = {
@@ -50,13 +52,21 @@ type ShownPostProps = {
 function ShownPost({ post, origin, onStep, onClose }: ShownPostProps) {
   const ask = { pageId: post.pageId, postId: post.id, version: post.cover.version }
   const read = useRead(() => window.vellora.postSheet.read(post.pageId, post.id), postKey(post))
-  const cover = usePostCover(post)
+  const isPictures = post.format === 'picture'
+  const cover = usePostCover({ ...post, cover: isPictures ? undefined : post.cover })
   const [pressed, setPressed] = useState<string>()
 
   const sheet = read.phase === 'ready' ? read.value : undefined
   const tabs = sheet?.channels.filter(({ included }) => included) ?? []
   const tab = tabs.find(({ channelId }) => channelId === pressed) ?? tabs[0]
   const version = sheet?.versions.find(({ number }) => number === ask.version)
+  const pictures =
+    isPictures &&
+    (sheet && version ? (
+      <FullScreenPictures post={sheet} version={version} tab={tab} />
+    ) : (
+      <PhoneFrame light unit={PHONE_UNIT} />
+    ))
 
   return (
     <ViewerDialog
@@ -65,12 +75,13 @@ function ShownPost({ post, origin, onStep, onClose }: ShownPostProps) {
       poster={cover.phase === 'ready' ? cover.picture : undefined}
       wide={(sheet?.format ?? post.format) === 'film'}
       look={tab && version && phoneReelHeader(tab, version)}
+      pictures={pictures}
       origin={origin}
       grownFrom={origin?.closest('.pv') ?? origin}
       onStep={onStep}
       onClose={onClose}
     >
-      <ViewerDownload ask={ask} name={sheet?.pipelineName} />
+      <ViewerDownload ask={ask} kind={isPictures ? 'pictures' : 'video'} name={sheet?.pipelineName} />
       <fieldset className="viewer-tabs" aria-label={t('Show it as on')}>
         {tabs.map(each => (
           <button

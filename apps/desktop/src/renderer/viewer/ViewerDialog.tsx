@@ -14,7 +14,7 @@ import { ViewerPlatformLook } from './ViewerPlatformLook.tsx'
 import { type PlayerState, useViewerKeys, useViewerVideo } from './viewer-video.ts'
 import './ViewerDialog.css'
 
-const PHONE_UNIT = `calc(min(78vh, 820px, 100vh - 140px) / ${PHONE_FRAME.height})`
+export const PHONE_UNIT = `calc(min(78vh, 820px, 100vh - 140px) / ${PHONE_FRAME.height})`
 
 type ViewerDialogProps = {
   readonly label: string
@@ -22,6 +22,8 @@ type ViewerDialogProps = {
   readonly poster: string | undefined
   readonly wide: boolean
   readonly look?: PhoneReelLook
+  /** Shown in place of the video. */
+  readonly pictures?: ReactNode
   /** Gets the focus back. */
   readonly origin: HTMLElement | null | undefined
   /** What the stage grows out of and shrinks back into. */
@@ -106,7 +108,9 @@ export function ViewerDialog(props: ViewerDialogProps) {
         )}
         {children}
         <div ref={stage} className="viewer-stage">
-          {wide ? (
+          {props.pictures ? (
+            props.pictures
+          ) : wide ? (
             <>
               <div className="viewer-screen">{picture}</div>
               {controls}

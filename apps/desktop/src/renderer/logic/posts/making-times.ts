@@ -134,7 +134,7 @@ export function stepTimeWords(ms: number | null | undefined): string {
   const seconds = Math.max(1, Math.round(ms / 1000))
   if (seconds < 60) return t('{seconds} s', { seconds })
   const minutes = Math.round(ms / MINUTE_MS)
-  if (minutes * MINUTE_MS < HOUR_MS) return t('{minutes} min', { minutes })
+  if (minutes * MINUTE_MS < HOUR_MS) return t('{length} min', { length: minutes })
   return t('{hours} h {minutes} min', { hours: Math.floor(minutes / 60), minutes: minutes % 60 })
 }
 

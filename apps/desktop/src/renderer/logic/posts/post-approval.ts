@@ -1,10 +1,14 @@
 import { clockInZone, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { ApprovedPost } from '@vellora/records/posts/approval.ts'
 import type { ChannelEdit } from '@vellora/records/posts/channel-edits.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
 import { includedWords } from '@vellora/records/posts/sheet/channels-foot.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import { approvalChannelProblem } from '@vellora/records/posts/sheet/post-sheet-buttons.ts'
@@ -26,6 +30,19 @@ export type ChannelsPlan = {
 }
 
 const CLOCK_TIME = /^([01]\d|2[0-3]):[0-5]\d$/
+
+const SETTLED_STATES: readonly PostState[] = ['publishing', 'published', 'failed', 'expired']
+
+/** Why none of a Post's Channels can be changed now. */
+export function channelsBlockedBy({
+  access,
+  state,
+  slotAt,
+}: PostSheet): 'viewer' | 'settled' | 'trial_not_made' | undefined {
+  if (!accessAtLeast(access, 'editor')) return 'viewer'
+  if (SETTLED_STATES.includes(state)) return 'settled'
+  return !postHasSlot(slotAt) && state !== 'needs_approval' ? 'trial_not_made' : undefined
+}
 
 export function channelCanChange({ state }: PostChannel): boolean {
   return state === 'waiting' || state === 'scheduled'
@@ -164,10 +181,11 @@ export function checkScheduleTime(
   time: string,
   now: number,
   zone: string,
-): { readonly at?: string; readonly problem?: string } {
+): { readonly at?: string; readonly problem?: string; readonly dayProblem?: string } {
+  if (day < clockInZone(now, zone).day) return { dayProblem: t('That day has passed. Pick a later one.') }
   if (!CLOCK_TIME.test(time)) return { problem: t('Pick a time.') }
   const at = instantOnClock(zone, day, time)
-  return Date.parse(at) > now ? { at } : { problem: t('That time has passed. Pick a later one.') }
+  return Date.parse(at) > now ? { at } : { problem: t(SCHEDULE_PASSED) }
 }
 
 function movedTime(

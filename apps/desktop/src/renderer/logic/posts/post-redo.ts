@@ -1,9 +1,24 @@
-import { t } from '@vellora/records/core/words.ts'
+import { problemInPlace } from '@vellora/records/checks/check-words.ts'
+import type { Repair, RepairAction, RepairCost } from '@vellora/records/checks/fixes/repairs.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
+import { costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { comesBackLine, postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import type { StartedRedo } from '@vellora/records/posts/redo-answers.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import type { OutcomeWords } from './post-retries.ts'
 
 type RemadePost = Pick<PostSheet, 'pipelineName' | 'slotAt' | 'format'>
+
+const REPAIR_WORDS: Readonly<Record<RepairAction, (plates: number) => string>> = {
+  captions: () => t('Matched the captions to the voice again'),
+  remade: () => t('Made that part of the video again'),
+  rewrote: () => t('Wrote that part again with what was wrong'),
+  repainted: plates => tn(plates, 'Painted the picture again', 'Painted {count} pictures again'),
+  voice: () => t('Recorded the Voice again'),
+  paid: () => t('Made that part again'),
+}
 
 export function redoSentWords(post: RemadePost, makerOked: boolean): OutcomeWords {
   return {
@@ -25,6 +40,48 @@ export function remakingWords({ pipelineName, slotAt, format }: RemadePost): Out
     title: t('Making "{pipelineName}" again.', { pipelineName }),
     text: comesBackLine(postHasSlot(slotAt), 'made', format),
   }
+}
+
+export function withRedoVersion(post: PostSheet, started: StartedRedo, userId: string): PostSheet {
+  if (post.versions.some(({ number }) => number === started.version)) return post
+  const { maker, redoId, startedBy, ok } = started
+  const whose = maker?.id === userId ? 'you' : 'other'
+  const version: PostVersion = {
+    number: started.version,
+    madeBy: maker,
+    redoNote: started.note,
+    createdAt: started.startedAt,
+    lengthSeconds: null,
+    creditsUsed: 0,
+    captions: {},
+    editedCaptions: {},
+    checks: null,
+    fix: null,
+    recipeChange: null,
+    redo: { id: redoId, by: startedBy, waits: null, ok, maker: maker ? whose : 'gone' },
+  }
+  return { ...post, state: started.state, versions: [...post.versions, version] }
+}
+
+export function fixDoneWords({
+  finding,
+  action,
+  plates,
+  cost,
+}: Repair): Readonly<Record<'wrong' | 'did' | 'cost', string>> {
+  return {
+    wrong: problemInPlace(finding.check, finding.problem, finding.where, finding.he),
+    did: REPAIR_WORDS[action](plates?.length || 1),
+    cost: repairCostWords(cost),
+  }
+}
+
+function repairCostWords(cost: RepairCost): string {
+  if ('free' in cost) return t('Free')
+  const tool = COST_TOOL_NAMES[cost.tool]
+  return cost.amount === null
+    ? t('Paid with {tool}', { tool })
+    : `${tool} · ${costQuantity(cost.tool, cost.amount)}`
 }
 
 function remakeText({ slotAt, format }: RemadePost, makerOked: boolean): string {

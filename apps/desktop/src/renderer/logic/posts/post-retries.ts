@@ -7,9 +7,15 @@ import {
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
+import { canRetryStepNow } from '@vellora/records/making/making-failure.ts'
+import { whyInLanguage } from '@vellora/records/making/stop-reason.ts'
+import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
 import { channelLabel, failedChannels, loginMended } from '@vellora/records/posts/post-channels.ts'
 import { retryPublishRefusalText } from '@vellora/records/posts/publish-retry.ts'
+import { filesDeleted } from '@vellora/records/posts/sheet/failure-actions.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import { capAmount } from '@vellora/records/posts/sheet/post-sheet-buttons.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 
 export type OutcomeWords = { readonly title: string; readonly text: string }
 
@@ -66,6 +72,28 @@ export function postingNowWords(pipelineName: string, posting: readonly ChannelR
   }
 }
 
+export function failureNote(failure: SheetFailure, now: number): string {
+  const { kind, maker, slotCame, remake, tool, creditCap } = failure
+  if (maker === 'gone') return t('Its Maker is no longer on this Page, so nobody can make it again.')
+  if (slotCame) return t("Its Slot came before it was made, so it can't be made for it any more.")
+  const deleted = workingFilesAreDue(failure.at, now) && `${t(filesDeleted)}.`
+  switch (kind) {
+    case 'step_failed':
+      if (deleted) return deleted
+      return remake
+        ? t('Retry step makes {step} again, and the steps after it.', { step: stepName(remake) })
+        : t('Retry step makes only this step again, and the steps that finished are kept.')
+    case 'credit_cap': {
+      const note = canRetryStepNow(failure, creditCap)
+        ? t('The Credit cap is now {capAmount}: press Retry step.', { capAmount: capAmount(tool, creditCap) })
+        : t("Raise the Credit cap on the Pipeline's Autonomy and credits tab, then press Retry step.")
+      return deleted ? `${note} ${deleted}` : note
+    }
+    case 'may_have_charged':
+      return t('Only the Maker can order it again.')
+  }
+}
+
 export function makingAgainWords(
   pipelineName: string,
   failed: string,
@@ -73,7 +101,7 @@ export function makingAgainWords(
   orderedAgain: boolean,
 ): OutcomeWords {
   const title = t('Making "{pipelineName}" again.', { pipelineName })
-  const step = t(remake ?? failed)
+  const step = stepName(remake ?? failed)
   if (orderedAgain)
     return {
       title,
@@ -88,8 +116,8 @@ export function makingAgainWords(
 }
 
 export function stepWhyLine({ step, why }: Pick<SheetFailure, 'step' | 'why'>, most = STEP_WHY_MOST): string {
-  const name = t(step)
-  const said = t(why).replace(/\s+/g, ' ').trim()
+  const name = stepName(step)
+  const said = whyInLanguage(why).replace(/\s+/g, ' ').trim()
   const sentence = /^.*?[.!?](?= |$)/.exec(said)?.[0] ?? said
   if (!sentence) return name
   const room = most - name.length - 2

@@ -1,18 +1,100 @@
+import { checkReasonLine } from '@vellora/records/checks/check-reason-words.ts'
+import { CHECKS } from '@vellora/records/checks/checks.ts'
+import { PICTURE_CHECKS } from '@vellora/records/checks/picture-checks.ts'
+import { capitalised } from '@vellora/records/core/capitalised.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { postSheetSlot } from '@vellora/records/posts/sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import type { VersionCheck } from '@vellora/records/posts/sheet/version-checks.ts'
 import { dayAndTime } from './post-channels.ts'
+
+type Checks = readonly VersionCheck[] | null
+
+type FailedCheck = {
+  readonly number: number
+  readonly name: string
+  readonly heading: string
+  readonly reason: string | null
+}
+
+type HeldBackWords = {
+  readonly because: string
+  readonly short: string
+  readonly failed: readonly FailedCheck[]
+  readonly note: string | null
+}
+
+export function checksLine(checks: Checks): { readonly text: string; readonly failed: number } {
+  if (!checks) return { text: t('Not run yet'), failed: 0 }
+  const failed = checks.flatMap(({ passed }, index) => (passed ? [] : String(index + 1)))
+  const skipped = checks.filter(({ notRun }) => notRun).length
+  const ran = checks.length - skipped
+  if (failed.length > 0) {
+    const text = t("Didn't pass: check{value} {joined}{value2}", {
+      value: failed.length === 1 ? '' : 's',
+      joined: joinedWithAnd(failed),
+      value2: skipped > 0 ? t(' ({skipped} not run)', { skipped }) : '',
+    })
+    return { text, failed: failed.length }
+  }
+  if (ran === 0) return { text: t('No Check applies'), failed: 0 }
+  const value = skipped > 0 ? t(', {skipped} not run', { skipped }) : ''
+  return { text: t('{ran} of {ran2} passed{value}', { ran, ran2: ran, value }), failed: 0 }
+}
+
+export function heldBackWords(
+  checks: Checks,
+  isPictures: boolean,
+  fixKept: boolean,
+  stored: string | null,
+): HeldBackWords {
+  const table = isPictures ? PICTURE_CHECKS : CHECKS
+  const failed = (checks ?? []).flatMap(({ passed, reason, he }, index) => {
+    if (passed) return []
+    const number = index + 1
+    const known = table[index]
+    return {
+      number,
+      name: known ? t(known.name) : t('Check {number}', { number }),
+      heading: t("Didn't pass check {number}: {value}", {
+        number,
+        value: known ? t(known.title) : t('Not passed'),
+      }),
+      reason: reason?.trim() ? checkReasonLine(reason.trim(), number, he) : null,
+    }
+  })
+  const byChecks = checksReason(failed, checks, fixKept)
+  const reason = byChecks ?? t('it could not be Scheduled as it was made')
+  const note = byChecks === undefined && stored?.trim() ? t(stored.trim()) : null
+  return {
+    because: t('Autopilot held it back because {reason}.', { reason }),
+    short: note ?? `${capitalised(reason)}.`,
+    failed,
+    note,
+  }
+}
+
+/** The Version that a Redo has started: listed, but with nothing to show yet. */
+export function isBeingMade({ redo, checks }: PostVersion): boolean {
+  return redo !== null && checks === null
+}
+
+export function lengthLabel(seconds: number): string {
+  const whole = Math.round(seconds)
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
+}
 
 export function versionRow(
   version: PostVersion,
   now: number,
   zone: string,
 ): Readonly<Record<'label' | 'title' | 'detail', string>> {
-  const { number, createdAt, redo, checks, creditsUsed } = version
-  const cost = redo && !checks ? t('Being made') : tn(creditsUsed, '{count} credit', '{count} credits')
+  const { number, createdAt, creditsUsed } = version
+  const cost = isBeingMade(version) ? t('Being made') : tn(creditsUsed, '{count} credit', '{count} credits')
   return {
     label: `v${number}`,
     title: versionTitle(version),
@@ -29,7 +111,7 @@ export function slotLine(
   own?: { readonly at: string | null },
 ): string {
   if (!postHasSlot(slotAt))
-    return t('{testPostTitle} · never published', { testPostTitle: testPostName(format) })
+    return t('{testPostTitle} · never published', { testPostTitle: capitalised(testPostName(format)) })
   const { day, time, until } = postSheetSlot(own?.at ?? slotAt, now, zone)
   const value = until ? ` · ${until}` : ''
   return own?.at ? `${day} ${time}${value}` : t('Slot {day} {time}{value}', { day, time, value })
@@ -41,4 +123,11 @@ function versionTitle({ number, redoNote }: PostVersion): string {
   return isStartFromScratchNote(redoNote)
     ? t('Made again from scratch')
     : t('Redo: "{redoNote}"', { redoNote })
+}
+
+function checksReason(failed: readonly FailedCheck[], checks: Checks, fixKept: boolean): string | undefined {
+  if (failed.length > 0)
+    return t('{failedNames} did not pass', { failedNames: joinedWithAnd(failed.map(({ name }) => name)) })
+  if (!checks?.length) return t('its Checks did not run')
+  return fixKept ? t('the Checks found something a fix would change') : undefined
 }

@@ -5,17 +5,28 @@ import { Notice } from '../../kit/Notice.tsx'
 type StuckProps = {
   readonly card: StuckCard
   readonly busy: boolean
+  readonly working: boolean
   readonly onAction: (kind: 'caption' | 'fix') => void
 }
 
-export function StuckCardView({ card: { title, line, action, note }, busy, onAction }: StuckProps) {
+export function StuckCardView({ card: { title, line, action, note }, busy, working, onAction }: StuckProps) {
   return (
     <Notice
+      role="region"
+      aria-label={title}
+      className="ps-banner ps-stuck"
       tone="approval"
       icon={action?.kind === 'caption' ? 'edit' : 'wrench'}
       action={
         action && (
-          <Button variant="primary" disabled={busy} onClick={() => onAction(action.kind)}>
+          <Button
+            variant="primary"
+            size="lg"
+            data-kind={action.kind}
+            disabled={busy}
+            aria-busy={working}
+            onClick={() => onAction(action.kind)}
+          >
             {action.label}
           </Button>
         )

@@ -1,113 +1,120 @@
-import { accessAtLeast } from '@vellora/records/people/page.ts'
-import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
-import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
-import type { TiktokChoicesSave } from '@vellora/records/posts/tiktok-choices-answers.ts'
-import { useRef, useState } from 'react'
-import { channelCanChange } from '../../logic/posts/post-approval.ts'
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import type { TiktokChannelChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import type { TiktokChoicesSave, TiktokCreatorAnswer } from '@vellora/records/posts/tiktok-choices-answers.ts'
+import { useState } from 'react'
 import {
-  choicesInHand,
+  ASKING_TIKTOK,
+  savedInHand,
   type TiktokCreator,
   type TiktokInHand,
-  tiktokProblem,
+  type TiktokState,
+  tiktokApproveProblem,
+  tiktokEdits,
+  tiktokEntries,
+  tiktokNotSavedText,
+  withTiktokChoices,
 } from '../../logic/posts/tiktok.ts'
+import { type SheetContext, useSheetAction } from '../actions/sheet-action.ts'
 import { askService } from '../ask-service.ts'
 
-export type TiktokEntry = {
-  readonly channel: PostChannel
-  readonly kind: 'form' | 'draft' | 'summary' | 'summary_readonly'
-  readonly inHand: TiktokInHand
-  readonly creator: TiktokCreator
-  readonly problem: string | null
-  /** The choices to save; undefined while they are as stored. */
-  readonly edit: TiktokChoices | undefined
-}
+export type TiktokChoicesState = ReturnType<typeof useTiktokChoices>
 
-export type TiktokEdits = {
-  readonly entries: readonly TiktokEntry[]
-  readonly edits: readonly TiktokChoicesSave[]
-  readonly problem: string | null
-  readonly ask: (channelId: string) => void
-  /** Also turns a summary into the form. */
-  readonly set: (channelId: string, inHand: TiktokInHand) => void
-  readonly drop: (channelId: string) => void
-  readonly discard: () => void
-}
-
-const CHOICE_KEYS = [
-  'privacy',
-  'allowComment',
-  'allowDuet',
-  'allowStitch',
-  'yourBrand',
-  'brandedContent',
-] as const
-
-/** `channels` are the Post's as they would be saved: an unticked one needs no choices. */
-export function useTiktokChoices(post: PostSheet, channels: readonly PostChannel[]): TiktokEdits {
-  const [drafts, setDrafts] = useState<ReadonlyMap<string, TiktokInHand>>(new Map())
-  const [creators, setCreators] = useState<ReadonlyMap<string, TiktokCreator>>(new Map())
-  const latestAsks = useRef(new Map<string, object>())
-  const { tiktok, state } = post
-  const approving = state === 'needs_approval'
-  const seconds = post.versions.at(-1)?.lengthSeconds ?? null
-
-  const entries = (tiktok && postHasSlot(post.slotAt) ? tiktok.channels : []).flatMap(
-    ({ channelId, choices, picked }): TiktokEntry[] => {
-      const channel = channels.find(one => one.channelId === channelId)
-      if (!channel?.included || !channelCanChange(channel) || !(approving || state === 'scheduled')) return []
-      const draft = drafts.get(channelId)
-      const needsPick = choices.privacy === null || (tiktok?.rule === 'ask' && !picked)
-      const kind = entryKind(post, needsPick || draft !== undefined)
-      const inHand = draft ?? choicesInHand(needsPick ? { ...choices, privacy: null } : choices)
-      const creator = creators.get(channelId) ?? { kind: 'loading' }
-      const { commercialOn: _, ...typed } = inHand
-      const isChanged =
-        draft !== undefined && (needsPick || CHOICE_KEYS.some(key => typed[key] !== choices[key]))
-      const isForm = kind === 'form'
-      return [
-        {
-          channel,
-          kind,
-          inHand,
-          creator,
-          problem: isForm ? tiktokProblem(inHand, creator, seconds, approving) : null,
-          edit: isForm && isChanged ? typed : undefined,
-        },
-      ]
-    },
+/** `channels` are the Post's as they would be saved. A Channel with a draft shows as a form. */
+export function useTiktokChoices(sheet: SheetContext, channels: readonly PostChannel[]) {
+  const { postSheet } = window.vellora
+  const { post } = sheet
+  const { pageId, id, pipelineName } = post
+  const { working, run } = useSheetAction(sheet)
+  const [drafts, setDrafts] = useState<TiktokState['drafts']>(new Map())
+  const [creators, setCreators] = useState<TiktokState['creators']>(new Map())
+  const [ask] = useState(() =>
+    tiktokCreatorAsker(
+      channelId => postSheet.readTiktokCreator(pageId, id, channelId),
+      (channelId, creator) => setCreators(before => new Map(before).set(channelId, creator)),
+    ),
   )
 
-  async function ask(channelId: string): Promise<void> {
-    const mine = {}
-    const note = (creator: TiktokCreator) => setCreators(before => new Map(before).set(channelId, creator))
-    latestAsks.current.set(channelId, mine)
-    note({ kind: 'loading' })
-    const answer = await askService(() =>
-      window.vellora.postSheet.readTiktokCreator(post.pageId, post.id, channelId),
-    )
-    if (latestAsks.current.get(channelId) !== mine) return
-    if (!answer.ok) note({ kind: 'unavailable', text: answer.message })
-    else if (answer.value.ok) note({ kind: 'ready', info: answer.value.creator })
-    else note({ kind: answer.value.blocked ? 'blocked' : 'unavailable', text: answer.value.problem })
+  const state = { drafts, creators }
+  const seconds = post.versions.at(-1)?.lengthSeconds ?? null
+  const entries = tiktokEntries({ ...post, channels }, channelId => drafts.has(channelId))
+  const shown = entries.map(({ channel }) => channel)
+  const plan = tiktokEdits(post.tiktok, state, seconds, post.state === 'needs_approval', shown)
+  const draftOf = (entry: TiktokChannelChoices) =>
+    drafts.get(entry.channelId) ?? savedInHand(post.tiktok ?? { rule: 'preset' }, entry)
+  const close = (channelId: string) =>
+    setDrafts(before => new Map([...before].filter(([key]) => key !== channelId)))
+
+  function labelOf({ channelId }: TiktokChoicesSave): string {
+    const channel = post.channels.find(one => one.channelId === channelId)
+    return channel ? channelLabel(channel, post.channels) : t('a TikTok Channel')
+  }
+
+  /** Only a Channel whose choices were stored leaves its form. */
+  async function save(quiet: boolean, withChannels: boolean): Promise<boolean> {
+    const refuse = (text: string) => {
+      sheet.tell({ tone: 'error', title: t('Vellora did not save the TikTok choices'), text })
+      return false
+    }
+    if (plan.problem) return refuse(plan.problem)
+    const labels = plan.edits.map(labelOf)
+    for (const [place, { channelId, choices }] of plan.edits.entries()) {
+      const answer = await run({
+        call: () => postSheet.saveTiktokChoices(pageId, id, channelId, choices),
+        overlay: withTiktokChoices,
+      })
+      if (!answer) return false
+      if (!answer.ok)
+        return refuse(tiktokNotSavedText(answer.message, labels.slice(0, place), labels.slice(place)))
+      close(channelId)
+    }
+    if (!quiet && plan.changed) {
+      const title = withChannels
+        ? t('Saved the Channels and the TikTok choices of "{pipelineName}".', { pipelineName })
+        : t('Saved the TikTok choices of "{pipelineName}".', { pipelineName })
+      sheet.tell({ tone: 'success', title, text: '' })
+    }
+    return true
   }
 
   return {
     entries,
-    edits: entries.flatMap(({ channel, edit }) =>
-      edit ? { channelId: channel.channelId, choices: edit } : [],
-    ),
-    problem: entries.find(({ problem }) => problem)?.problem ?? null,
+    seconds,
+    plan,
+    approveProblem: tiktokApproveProblem({ ...post, channels }, state, seconds),
+    saving: working,
+    draftOf,
+    creatorOf: (channelId: string) => creators.get(channelId) ?? ASKING_TIKTOK,
+    isChanging: (channelId: string) => drafts.has(channelId),
     ask,
-    set: (channelId, inHand) => setDrafts(before => new Map(before).set(channelId, inHand)),
-    drop: channelId => setDrafts(before => new Map([...before].filter(([id]) => id !== channelId))),
+    change: (entry: TiktokChannelChoices, changed: Partial<TiktokInHand> = {}) =>
+      setDrafts(before => new Map(before).set(entry.channelId, { ...draftOf(entry), ...changed })),
+    close,
+    save,
     discard: () => setDrafts(new Map()),
   }
 }
 
-function entryKind({ tiktok, access }: PostSheet, isBeingPicked: boolean): TiktokEntry['kind'] {
-  if (tiktok?.posting === 'inbox_draft') return 'draft'
-  if (!accessAtLeast(access, 'editor')) return 'summary_readonly'
-  return isBeingPicked ? 'form' : 'summary'
+/** Asks what a Channel's account allows. An answer overtaken by a later ask is dropped. */
+function tiktokCreatorAsker(
+  read: (channelId: string) => Promise<WindowCallAnswer<TiktokCreatorAnswer>>,
+  set: (channelId: string, creator: TiktokCreator) => void,
+): (channelId: string) => Promise<void> {
+  const counts = new Map<string, number>()
+  return async channelId => {
+    const mine = (counts.get(channelId) ?? 0) + 1
+    counts.set(channelId, mine)
+    set(channelId, ASKING_TIKTOK)
+    const answer = await askService(() => read(channelId))
+    if (counts.get(channelId) === mine) set(channelId, creatorFrom(answer))
+  }
+}
+
+function creatorFrom(answer: WindowCallAnswer<TiktokCreatorAnswer>): TiktokCreator {
+  if (!answer.ok) return { kind: 'unavailable', text: answer.message }
+  const { value } = answer
+  return value.ok
+    ? { kind: 'ready', info: value.creator }
+    : { kind: value.blocked ? 'blocked' : 'unavailable', text: value.problem }
 }

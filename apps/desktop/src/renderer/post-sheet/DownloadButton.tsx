@@ -1,0 +1,27 @@
+import { t } from '@vellora/records/core/words.ts'
+import { MainToast } from '../frame/MainToast.tsx'
+import { Button } from '../kit/Button.tsx'
+import type { VersionAsk } from '../shared/media-addresses.ts'
+import { type DownloadKind, usePostDownload } from '../shared/use-post-download.tsx'
+
+type DownloadProps = { readonly ask: VersionAsk; readonly kind: DownloadKind; readonly name: string }
+
+export function DownloadButton({ ask, kind, name }: DownloadProps) {
+  const { isSaving, save, toast } = usePostDownload()
+  const label = isSaving ? t('Downloading') : t('Download')
+  return (
+    <>
+      <Button
+        variant="ghost"
+        size="sm"
+        icon="download"
+        aria-label={label}
+        title={label}
+        aria-busy={isSaving}
+        aria-disabled={isSaving}
+        onClick={() => save(ask, kind, name)}
+      />
+      <MainToast>{toast}</MainToast>
+    </>
+  )
+}

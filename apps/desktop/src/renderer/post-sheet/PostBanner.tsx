@@ -1,0 +1,22 @@
+import { Notice } from '../kit/Notice.tsx'
+import type { Banner } from '../logic/posts/post-banners.ts'
+
+export function PostBanner({
+  banner: { tone, icon, title, points = [], body },
+}: {
+  readonly banner: Banner
+}) {
+  return (
+    <Notice className={`ps-banner ps-banner-${tone}`} tone={tone} icon={icon}>
+      <b>{title}</b>
+      {points.length > 0 && (
+        <ul>
+          {[...new Set(points)].map(point => (
+            <li key={point}>{point}</li>
+          ))}
+        </ul>
+      )}
+      {body && <p>{body}</p>}
+    </Notice>
+  )
+}

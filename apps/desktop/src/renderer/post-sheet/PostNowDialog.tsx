@@ -1,0 +1,44 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { postNowQuestion } from '@vellora/records/posts/post-now.ts'
+import { Button } from '../kit/Button.tsx'
+import { ChannelRowWords } from '../shared/ChannelRowWords.tsx'
+import { SheetDialog } from './SheetDialog.tsx'
+
+type PostNowProps = {
+  readonly approving: boolean
+  readonly pipelineName: string
+  readonly channels: readonly PostChannel[]
+  readonly onConfirm: () => void
+  readonly onClose: () => void
+}
+
+export function PostNowDialog({ onConfirm, onClose, ...post }: PostNowProps) {
+  const { title, intro, goesTo, confirm, leave } = postNowQuestion(post)
+  return (
+    <SheetDialog
+      title={title}
+      text={intro}
+      onClose={onClose}
+      onSubmit={onConfirm}
+      foot={
+        <>
+          <Button variant="ghost" onClick={onClose}>
+            {leave}
+          </Button>
+          <Button variant="primary" type="submit">
+            {confirm}
+          </Button>
+        </>
+      }
+    >
+      <ul className="ps-stack ps-list" aria-label={t('Channels it goes to')}>
+        {goesTo.map(row => (
+          <li key={row}>
+            <ChannelRowWords row={row} />
+          </li>
+        ))}
+      </ul>
+    </SheetDialog>
+  )
+}

@@ -1,0 +1,203 @@
+import { t } from '@vellora/records/core/words.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import { stuckCard } from '@vellora/records/posts/sheet/stuck-card.ts'
+import { useId, useState } from 'react'
+import { copyText } from '../kit/copy-text.ts'
+import { TabPanel, Tabs } from '../kit/Tabs.tsx'
+import { localTimeZone } from '../logic/dates.ts'
+import { postBanners } from '../logic/posts/post-banners.ts'
+import { channelStateLines } from '../logic/posts/post-channels.ts'
+import { checksLine, isBeingMade } from '../logic/posts/post-sheet.ts'
+import { CaptionsTab } from './CaptionsTab.tsx'
+import { ChannelTimesTab } from './ChannelTimesTab.tsx'
+import { ClipNote } from './ClipNote.tsx'
+import { ChecksTab } from './checks/ChecksTab.tsx'
+import { StuckCardView } from './checks/StuckCardView.tsx'
+import { MakingState } from './MakingState.tsx'
+import { MusicSection } from './MusicSection.tsx'
+import { PostBanner } from './PostBanner.tsx'
+import { ChannelStatusLines } from './SummarySections.tsx'
+import type { SheetParts } from './sheet-actions.ts'
+import { useSheetLessons } from './sheet-lessons.ts'
+import { KeptSection, OtherParts } from './talking/KeptSection.tsx'
+import { TiktokEntry } from './tiktok/TiktokEntry.tsx'
+import { VersionsList } from './VersionsList.tsx'
+
+type DetailsProps = SheetParts & {
+  readonly shown: PostVersion | undefined
+  readonly onPick: (number: number) => void
+}
+
+type SheetTab = 'captions' | 'times' | 'checks'
+
+/** The column of the Post's words: where it stands, the tabs, what it is made of and its Versions. */
+export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
+  const { sheet, edits, actions, now } = parts
+  const { post, busy } = sheet
+  const { lessons, takeBack } = useSheetLessons(sheet)
+  const panelId = useId()
+  const zone = localTimeZone()
+  const latest = post.versions.at(-1)
+  const isEditor = accessAtLeast(post.access, 'editor')
+  const stuck =
+    latest && shown === latest
+      ? stuckCard({ state: post.state, checks: latest.checks, fix: latest.fix })
+      : null
+  const [tab, setTab] = useState<SheetTab>(stuck || shown?.madeFiles ? 'checks' : 'captions')
+  const checks = checksLine(shown?.checks ?? null)
+  const { channels } = edits.channels.plan
+  const linesOf = (rows: readonly PostChannel[]) =>
+    channelStateLines(rows, { state: post.state, slotAt: post.publishAt ?? post.slotAt }, now, zone)
+
+  const tiktok = (needsPick: boolean) =>
+    edits.tiktok.entries
+      .filter(entry => entry.needsPick === needsPick)
+      .map(entry => (
+        <TiktokEntry
+          key={entry.channel.channelId}
+          post={post}
+          shown={entry}
+          tiktok={edits.tiktok}
+          busy={busy}
+          now={now}
+        />
+      ))
+
+  function openCaption(): void {
+    setTab('captions')
+    requestAnimationFrame(() => document.getElementById(panelId)?.querySelector('textarea')?.focus())
+  }
+
+  async function copy(caption: string): Promise<void> {
+    await copyText(caption)
+    sheet.tell({ tone: 'success', title: t('Caption copied.'), text: '' })
+  }
+
+  return (
+    <div className="ps-details">
+      {postBanners(post, now, zone).map(banner => (
+        <PostBanner key={banner.title} banner={banner} />
+      ))}
+      <MakingState post={post} busy={busy} onStopTrial={isEditor ? actions.stopTrial.ask : undefined} />
+      {post.clip && <ClipNote clip={post.clip} />}
+      <div>
+        <ChannelStatusLines
+          status={linesOf([...channels, ...(post.stories ?? [])])}
+          latest={latest}
+          onCopy={copy}
+        />
+        <Tabs<SheetTab>
+          label={t('Post')}
+          panelId={panelId}
+          current={tab}
+          onSelect={setTab}
+          tabs={[
+            { id: 'captions', label: t('Captions', { sense: 'post' }) },
+            { id: 'times', label: t('Channels and times') },
+            {
+              id: 'checks',
+              label: t('Checks'),
+              count: checks.failed || undefined,
+              attributes: { title: checks.text },
+            },
+          ]}
+        />
+      </div>
+      {tiktok(true)}
+      <TabPanel id={panelId} current={tab} className="ps-stack">
+        {tab === 'captions' && (
+          <CaptionsTab
+            post={post}
+            version={shown && !isBeingMade(shown) ? shown : undefined}
+            edits={edits}
+            writable={edits.writable && shown === latest}
+            busy={busy}
+            onTimes={() => setTab('times')}
+          />
+        )}
+        {tab === 'times' && (
+          <ChannelTimesTab
+            post={post}
+            status={linesOf(channels)}
+            draft={edits.channels}
+            retries={actions.retries}
+            busy={busy}
+            now={now}
+          />
+        )}
+        {tab === 'checks' && (
+          <ChecksTab
+            post={post}
+            version={shown}
+            lessons={lessons}
+            fixesAsked={actions.fix.asked}
+            keeping={isEditor ? actions.keptNotes : undefined}
+            stuck={
+              stuck && (
+                <StuckCardView
+                  card={isEditor ? stuck : { ...stuck, action: null }}
+                  busy={busy}
+                  working={actions.fix.fixing}
+                  onAction={kind => (kind === 'fix' ? actions.fix.press() : openCaption())}
+                />
+              )
+            }
+          />
+        )}
+      </TabPanel>
+      {tiktok(false)}
+      <Materials {...parts} shown={shown} />
+      <VersionsList
+        versions={post.versions}
+        shown={shown}
+        now={now}
+        lessons={lessons}
+        onPick={onPick}
+        onOnlyThisPost={isEditor ? takeBack : undefined}
+      />
+    </div>
+  )
+}
+
+/** A picture Post's music, or a Talking Post's lines. */
+function Materials({
+  sheet: { post, busy },
+  actions: { music, redo, snap },
+  shown,
+}: Omit<DetailsProps, 'onPick'>) {
+  const mayChange = accessAtLeast(post.access, 'editor') && shown === post.versions.at(-1)
+  const kept = shown?.talkingKept
+  return (
+    <>
+      {post.music && shown && (
+        <MusicSection
+          music={mayChange ? post.music : { ...post.music, canChange: false, canRemove: false }}
+          ask={{ pageId: post.pageId, postId: post.id }}
+          busy={busy}
+          onRemove={music.remove}
+          onAdd={music.add}
+          onChange={track => music.change(track, shown.number)}
+        />
+      )}
+      {kept && (
+        <>
+          <KeptSection
+            key={shown.number}
+            kept={kept}
+            busy={busy}
+            onSend={mayChange && post.state === 'needs_approval' ? redo.sendWritten : undefined}
+          />
+          <OtherParts
+            kept={kept}
+            snapped={post.snapped}
+            busy={busy || snap.snapping}
+            onSnap={mayChange && postHasSlot(post.slotAt) ? snap.press : undefined}
+          />
+        </>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,98 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { ApprovedPost } from '@vellora/records/posts/approval.ts'
+import type { PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import { useState } from 'react'
+import { useReducedMotion } from '../../kit/use-reduced-motion.ts'
+import { localTimeZone } from '../../logic/dates.ts'
+import { approvedWords, ownTimesWords, withApproved } from '../../logic/posts/post-approval.ts'
+import { dayAndTime } from '../../logic/posts/post-channels.ts'
+import { type SheetContext, useSheetAction } from './sheet-action.ts'
+
+type ApproveOptions = {
+  readonly captions?: PlatformTexts
+  /** As they were saved just before. */
+  readonly channels?: readonly PostChannel[]
+  /** TikTok choices were saved just before. */
+  readonly tiktok?: boolean
+  readonly publishAt?: string
+  readonly anyway?: boolean
+}
+
+/** A button's place inside the sheet. */
+type RingPlace = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>
+
+export type ApproveAction = ReturnType<typeof useApproveAction>
+
+export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
+  const { post } = sheet
+  const { working, runOnVersion } = useSheetAction(sheet)
+  const [moment, setMoment] = useState<{ readonly ring?: RingPlace }>()
+  const [refusal, setRefusal] = useState<string>()
+  const isStill = useReducedMotion()
+
+  async function press(button: Element | undefined, options: ApproveOptions): Promise<boolean> {
+    const { captions, publishAt, anyway } = options
+    const ring = isStill ? undefined : placeInSheet(button)
+    const answer = await runOnVersion({
+      listed: 'approve_post',
+      call: version =>
+        window.vellora.postSheet.approve(post.pageId, post.id, version, captions, publishAt, anyway),
+      failure: failureTitle(options),
+      overlay: withApproved,
+      words: approved => ({ title: approvedTitle(post, options, approved) }),
+    })
+    if (!answer) return false
+    setRefusal(answer.ok ? undefined : answer.message)
+    if (answer.ok) {
+      setMoment({ ring })
+      onApproved()
+    }
+    return answer.ok
+  }
+
+  return {
+    approving: working,
+    moment,
+    refusal,
+    press,
+    forgetRefusal: () => setRefusal(undefined),
+    ringBurst: () => setMoment({}),
+  }
+}
+
+function failureTitle({ channels, tiktok }: ApproveOptions): string {
+  if (channels && tiktok)
+    return t('Vellora saved the Channels and the TikTok choices, but did not approve the Post')
+  if (channels) return t('Vellora saved the Channels, but did not approve the Post')
+  return tiktok
+    ? t('Vellora saved the TikTok choices, but did not approve the Post')
+    : t('Vellora did not approve the Post')
+}
+
+function approvedTitle(
+  post: PostSheet,
+  options: ApproveOptions,
+  { scheduledFor, postedNow, approvedAt }: ApprovedPost,
+): string {
+  const zone = localTimeZone()
+  const channels = options.channels ?? post.channels
+  const at = post.publishAt ?? post.slotAt
+  return approvedWords({
+    pipelineName: post.pipelineName,
+    when: dayAndTime(scheduledFor ?? at, Date.now(), zone),
+    channels,
+    saved: Boolean(options.captions ?? options.channels ?? options.tiktok),
+    ownTimes: scheduledFor ? '' : ownTimesWords(channels, postedNow ? approvedAt : at, zone),
+    postedNow,
+    scheduled: scheduledFor !== null,
+  })
+}
+
+function placeInSheet(button: Element | undefined): RingPlace | undefined {
+  const frame = button?.closest('.ps-frame')?.getBoundingClientRect()
+  if (!button || !frame) return undefined
+  const { left, top, width, height } = button.getBoundingClientRect()
+  return { left: left - frame.left, top: top - frame.top, width, height }
+}

@@ -1,0 +1,54 @@
+import { t } from '@vellora/records/core/words.ts'
+import { useState } from 'react'
+import { localTimeZone } from '../../logic/dates.ts'
+import {
+  channelTimeEdits,
+  type PendingChannelChange,
+  savedChannelsWords,
+} from '../../logic/posts/post-approval.ts'
+import { type SheetContext, useSheetAction } from './sheet-action.ts'
+
+export type ChannelsSave = ReturnType<typeof useChannelsSave>
+
+/** The unsaved ticks and times, by Channel id, and their save. */
+export function useChannelsSave(sheet: SheetContext, now: number) {
+  const { pageId, id, pipelineName, channels, slotAt, publishAt } = sheet.post
+  const { working, run } = useSheetAction(sheet)
+  const [draft, setDraft] = useState<ReadonlyMap<string, PendingChannelChange>>(new Map())
+  const zone = localTimeZone()
+  const at = publishAt ?? slotAt
+  const plan = channelTimeEdits(channels, draft, at, zone, now)
+  const discard = () => setDraft(new Map())
+
+  function change(channelId: string, changed: PendingChannelChange): void {
+    setDraft(before => new Map(before).set(channelId, { ...before.get(channelId), ...changed }))
+  }
+
+  async function save(quiet: boolean): Promise<boolean> {
+    const failure = t('Vellora did not save the changes')
+    if (plan.problem) {
+      sheet.tell({ tone: 'error', title: failure, text: plan.problem })
+      return false
+    }
+    if (plan.edits.length === 0) return true
+    const answer = await run({
+      call: () => window.vellora.postSheet.saveChannels(pageId, id, plan.edits),
+      failure,
+      overlay: post => ({ ...post, channels: plan.channels }),
+      words: () => (quiet ? undefined : { title: savedChannelsWords(pipelineName, plan.channels, at, zone) }),
+    })
+    if (answer && (answer.ok || !answer.retryable)) discard()
+    return answer?.ok ?? false
+  }
+
+  return {
+    draft,
+    plan,
+    saving: working,
+    tick: (channelId: string, included: boolean) => change(channelId, { included }),
+    tickTrialReel: (channelId: string, trialReel: boolean) => change(channelId, { trialReel }),
+    type: (channelId: string, time: string) => change(channelId, { time }),
+    discard,
+    save,
+  }
+}

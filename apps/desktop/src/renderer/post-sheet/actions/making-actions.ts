@@ -1,0 +1,118 @@
+import type { WindowCallFailure } from '@vellora/records/core/window-call.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { SheetCostWait } from '@vellora/records/posts/cost-approval-answers.ts'
+import { useState } from 'react'
+import { localTimeZone } from '../../logic/dates.ts'
+import { dayAndTime } from '../../logic/posts/post-channels.ts'
+import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
+
+export type StopTrialAction = ReturnType<typeof useStopTrialAction>
+
+export function useCostAnswer(sheet: SheetContext) {
+  const { postSheet } = window.vellora
+  const { pageId, id, pipelineName } = sheet.post
+  const oking = useSheetAction(sheet)
+  const stopping = useSheetAction(sheet)
+  // Kept as it was opened: the OK is for the amount that the person saw.
+  const [receipt, setReceipt] = useState<SheetCostWait>()
+  const [refused, setRefused] = useState<WindowCallFailure>()
+
+  function open(wait: SheetCostWait | undefined): void {
+    sheet.tell(undefined)
+    setRefused(undefined)
+    setReceipt(wait)
+  }
+
+  async function answer(isOk: boolean): Promise<void> {
+    if (!receipt) return
+    const { tool, extra } = receipt.wait
+    const answered = await (isOk ? oking : stopping).run({
+      call: () => (isOk ? postSheet.costOk(pageId, id, { tool, extra }) : postSheet.costStop(pageId, id)),
+      overlay: (post, moved) => withState({ ...post, costWait: undefined }, moved),
+      words: () =>
+        isOk
+          ? {
+              title: t('Making "{pipelineName}" again.', { pipelineName }),
+              text: t('It carries on from where it paused.'),
+            }
+          : { title: t('Stopped making "{pipelineName}".', { pipelineName }) },
+    })
+    if (answered?.ok) setReceipt(undefined)
+    else if (answered) setRefused(answered)
+  }
+
+  const answering: 'ok' | 'stop' | undefined = oking.working ? 'ok' : stopping.working ? 'stop' : undefined
+  return {
+    receipt,
+    refused,
+    answering,
+    open,
+    close: () => setReceipt(undefined),
+    ok: () => answer(true),
+    stop: () => answer(false),
+  }
+}
+
+export function useLetGoAction(sheet: SheetContext) {
+  const { pageId, id, pipelineName } = sheet.post
+  const { working, run } = useSheetAction(sheet)
+  const press = () =>
+    run({
+      call: () => window.vellora.postSheet.letGo(pageId, id),
+      failure: t('Vellora did not let the Post go'),
+      overlay: (post, moved) => withState({ ...post, making: undefined }, moved),
+      words: () => ({ title: t('"{pipelineName}" is Unclaimed again.', { pipelineName }) }),
+    })
+  return { letting: working, press }
+}
+
+export function useMakeNewPostAction(sheet: SheetContext) {
+  const { pageId, id, pipelineName, slotAt } = sheet.post
+  const { working, run } = useSheetAction(sheet)
+  const [asking, setAsking] = useState(false)
+  const [refused, setRefused] = useState<{ readonly title: string; readonly text: string }>()
+  const edited = () => setRefused(undefined)
+
+  async function press(at?: string): Promise<void> {
+    const title = t('Vellora did not make a new Post')
+    const when = dayAndTime(at ?? slotAt, Date.now(), localTimeZone())
+    const answer = await run({
+      call: () => window.vellora.pipelines.makeNewPost(pageId, id, at),
+      failure: at === undefined ? title : undefined,
+      words: () => ({
+        title: t('A new Post of "{pipelineName}" is made for {when}.', { pipelineName, when }),
+      }),
+    })
+    if (answer?.ok) setAsking(false)
+    else if (answer && at !== undefined) setRefused({ title, text: answer.message })
+  }
+
+  function start(): void {
+    sheet.tell(undefined)
+    edited()
+    if (Date.parse(slotAt) <= Date.now()) setAsking(true)
+    else void press()
+  }
+
+  return { asking, refused, busy: working, start, press, edited, cancel: () => setAsking(false) }
+}
+
+export function useStopTrialAction(sheet: SheetContext) {
+  const { pageId, pipelineId, format } = sheet.post
+  const { working, run } = useSheetAction(sheet)
+  const [asking, setAsking] = useState(false)
+
+  async function stop(): Promise<void> {
+    setAsking(false)
+    const answer = await run({
+      call: () => window.vellora.making.stopTrial(pageId, pipelineId, format),
+      words: () => ({
+        title: t('Stopped making the {testPostName}.', { testPostName: testPostName(format) }),
+      }),
+    })
+    if (answer && !answer.ok) sheet.tell({ tone: 'error', title: answer.message, text: '' })
+  }
+
+  return { asking, stopping: working, ask: () => setAsking(true), keep: () => setAsking(false), stop }
+}

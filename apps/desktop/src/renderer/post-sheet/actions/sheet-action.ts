@@ -1,0 +1,122 @@
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
+import type { ScreenToast } from '../../shared/use-screen-toast.tsx'
+import { askService } from '../ask-service.ts'
+import { focusSheetIfLost } from '../SheetDialog.tsx'
+
+export type ToldToast = ScreenToast | undefined
+
+/** A record as it was read, and with the answers that arrived since laid over it. */
+export type LaidAnswer = { readonly base: PostSheet; readonly post: PostSheet }
+
+export type SheetReading = {
+  /** As it was last read. */
+  readonly value: PostSheet
+  readonly shown: PostSheet
+  readonly reload: () => void
+  readonly setLaid: (change: (before: LaidAnswer | undefined) => LaidAnswer) => void
+}
+
+type SheetCall<Value> = {
+  /** Its entry in the Action list, which checks the person's access. */
+  readonly listed?: string
+  readonly call: () => Promise<WindowCallAnswer<Value>>
+  /** The title of the toast when it fails. Without one the caller shows the failure. */
+  readonly failure?: string
+  readonly words?: (value: Value) => { readonly title: string; readonly text?: string } | undefined
+  /** Lays the answer over the record, until the Post has been read again. */
+  readonly overlay?: (post: PostSheet, value: Value) => PostSheet
+}
+
+/** Returns `undefined` for a press made while another is under way. */
+type Run = <Value>(call: SheetCall<Value>) => Promise<WindowCallAnswer<Value> | undefined>
+
+/** What all the actions of one sheet share. They run one at a time, as each changes what the others may do. */
+export type SheetContext = {
+  readonly post: PostSheet
+  readonly reading: SheetReading
+  readonly busy: boolean
+  readonly tell: (toast: ToldToast) => void
+  readonly run: Run
+}
+
+export function useSheetContext(reading: SheetReading, tell: SheetContext['tell']): SheetContext {
+  const [busy, setBusy] = useState(false)
+  const inFlight = useRef(false)
+  const latest = useRef(reading)
+  useLayoutEffect(() => {
+    latest.current = reading
+  })
+  const { shown: post, setLaid } = reading
+  // The pressed button is often gone once the answer, or the reading after it, is drawn.
+  useEffect(() => {
+    if (!busy) focusSheetIfLost()
+  }, [busy, post])
+
+  function lay(change: (post: PostSheet) => PostSheet): void {
+    const base = latest.current.value
+    setLaid(before => ({ base, post: change(before?.base === base ? before.post : base) }))
+  }
+
+  async function run<Value>({ listed, call, failure, words, overlay }: SheetCall<Value>) {
+    if (inFlight.current) return undefined
+    inFlight.current = true
+    setBusy(true)
+    tell(undefined)
+    const answer = await askService(listed ? () => runListedAction(listed, sheetAsker(post), call) : call)
+    inFlight.current = false
+    setBusy(false)
+    if (answer.ok) {
+      if (overlay) lay(shown => overlay(shown, answer.value))
+      const said = words?.(answer.value)
+      tell(said && { tone: 'success', text: '', ...said })
+    } else if (failure) {
+      tell({ tone: 'error', title: failure, text: answer.message })
+    }
+    latest.current.reload()
+    return answer
+  }
+
+  return { post, reading, busy, tell, run }
+}
+
+/** One action's share of the sheet. With `holds` it stays `working` after a success, until the Post was read again. */
+export function useSheetAction(sheet: SheetContext, { holds = false } = {}) {
+  const [running, setRunning] = useState(0)
+  const [heldOn, setHeldOn] = useState<PostSheet>()
+
+  async function run<Value>(call: SheetCall<Value>) {
+    setRunning(count => count + 1)
+    const answer = await sheet.run(call)
+    setRunning(count => count - 1)
+    if (holds && answer?.ok) setHeldOn(sheet.reading.value)
+    return answer
+  }
+
+  /** For a call that names the latest Version. */
+  async function runOnVersion<Value>(
+    call: Omit<SheetCall<Value>, 'call'> & {
+      readonly failure: string
+      readonly call: (version: number) => Promise<WindowCallAnswer<Value>>
+    },
+  ) {
+    const version = sheet.post.versions.at(-1)?.number
+    if (version !== undefined) return run({ ...call, call: () => call.call(version) })
+    sheet.tell({ tone: 'error', title: call.failure, text: t('This Post has no Version yet.') })
+    return undefined
+  }
+
+  return { working: running > 0 || heldOn === sheet.reading.value, run, runOnVersion }
+}
+
+/** The overlay of an answer that only says where the Post stands now. */
+export function withState(post: PostSheet, { state }: Pick<PostSheet, 'state'>): PostSheet {
+  return { ...post, state }
+}
+
+function sheetAsker({ access, pageName }: PostSheet): ActionPage {
+  return { access, name: pageName }
+}

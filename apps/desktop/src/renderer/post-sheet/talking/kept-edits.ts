@@ -1,0 +1,48 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { KeptLine, KeptRecord, OtherPart } from '@vellora/records/footage/talking/talking-kept.ts'
+import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
+
+/** Why a line may not be put back, or cut out. */
+export function cutRefusal({ lines, seconds, shortest, longest }: KeptRecord, line: KeptLine): string | null {
+  if (line.cut) {
+    return seconds + line.seconds > longest
+      ? t('Putting this back would make the Post longer than {count} s.', { count: longest })
+      : null
+  }
+  if (lines.filter(({ cut }) => !cut).length <= 1) return t('This is all that is left of the Post.')
+  return seconds - line.seconds < shortest
+    ? t('Cutting this would make the Post shorter than {count} s.', { count: shortest })
+    : null
+}
+
+/** What would be kept once the `turned` lines are cut out or put back. */
+export function keptAfter(kept: KeptRecord, turned: readonly KeptLine[]): KeptRecord {
+  const isTurned = ({ from }: KeptLine) => turned.some(line => line.from === from)
+  return {
+    ...kept,
+    seconds: turned.reduce((sum, { cut, seconds }) => sum + (cut ? seconds : -seconds), kept.seconds),
+    lines: kept.lines.map(line =>
+      isTurned(line) ? { ...line, cut: line.cut ? undefined : 'not_needed' } : line,
+    ),
+  }
+}
+
+/** The Redo note that asks for it. The making reads these words, so they are not translated. */
+export function keptEditNote(turned: readonly KeptLine[]): string {
+  return turned
+    .map(
+      ({ cut, from, to }) =>
+        `Change what Vellora kept: ${cut ? 'put back' : 'cut out'} words ${from} to ${to}`,
+    )
+    .join('\n')
+}
+
+/** The clip's other good parts that no Post was made of yet. */
+export function partsToSnap(
+  kept: KeptRecord | undefined,
+  snapped: readonly SnappedPost[] = [],
+): readonly OtherPart[] {
+  return (kept?.more ?? []).filter(
+    ({ from, to }) => !snapped.some(made => made.from === from && made.to === to),
+  )
+}

@@ -1,0 +1,175 @@
+import { randomUUID } from 'node:crypto'
+import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import type { Clip } from '@vellora/records/footage/clip/clip.ts'
+import type { KeptRecord } from '@vellora/records/footage/talking/talking-kept.ts'
+import type { Service } from '../frame/service-context.ts'
+import { channels } from '../store/channels.ts'
+import { keepLesson } from '../store/lessons.ts'
+import { foldersOf, keepLinks } from '../store/library.ts'
+import { type Pipeline, pipelines } from '../store/pipelines.ts'
+import { setVersionFile } from '../store/post-files.ts'
+import { addPost } from '../store/post-slots.ts'
+import { type Post, postChannels, posts, postVersions, versionFiles } from '../store/posts.ts'
+import { type DemoMaker, demoMedia } from './maker.ts'
+import type { DemoCast } from './people.ts'
+import type { DemoPipelines } from './pipelines.ts'
+
+const CHECK = { passed: true, reason: null }
+const NOTED = { ...CHECK, notes: ['The last line is on screen for a short time'] }
+const TOO_SMALL = 'The last line is too small to read.'
+const REDO_NOTE = 'Always keep the first picture to five words'
+
+const REPAIRS: readonly Repair[] = [
+  {
+    round: 1,
+    finding: { check: 3, problem: 'A caption came on before its word was said.' },
+    way: 'code',
+    action: 'captions',
+    step: 'render',
+    cost: { free: true },
+    outcome: 'fixed',
+  },
+  {
+    round: 2,
+    finding: { check: 5, problem: 'The loaf in the second picture was cut off.' },
+    way: 'paid',
+    action: 'repainted',
+    step: 'plates',
+    plates: ['second'],
+    cost: { tool: 'higgsfield', amount: 2 },
+    stills: [{ before: 'fixes/before.jpg', after: 'fixes/after.jpg' }],
+    outcome: 'fixed',
+  },
+]
+
+const KEPT: KeptRecord = {
+  seconds: 26,
+  shortest: 20,
+  longest: 60,
+  lines: [
+    { from: 1, to: 9, text: 'People ask me why the bread needs a night.', seconds: 4, at: 0 },
+    { from: 10, to: 14, text: 'So, um, well, you see.', seconds: 2, cut: 'filler' },
+    {
+      from: 15,
+      to: 27,
+      text: 'In the cold the dough slows down, and the taste has time to come.',
+      seconds: 12,
+      at: 4,
+    },
+    { from: 28, to: 36, text: 'That is all there is to it: flour and patience.', seconds: 10, at: 16 },
+  ],
+  more: [{ from: 60, to: 140, text: 'Why the crust sings when it leaves the oven', seconds: 31 }],
+}
+
+const CLIP: Omit<Clip, 'createdAt'> = {
+  id: 'oven-door',
+  credit: { creator: 'NightBaker', platform: 'twitch', channelUrl: 'https://example.com/nightbaker' },
+  source: { url: 'https://example.com/nightbaker/1', startS: 60, endS: 66 },
+  durationS: 6,
+  game: 'Baking',
+  kind: 'fail',
+  score: 8,
+  reason: 'The whole tray slides off just as she says that it never does.',
+  hook: 'It never does that',
+  facecam: null,
+}
+
+/** One Post for each part of the Post sheet that the others leave unseen. No Cadence has a Slot at ten past. */
+export function addDemoSheetPosts(
+  service: Service,
+  { noa, bakery }: DemoCast,
+  { reels, pictures, films, byHand }: DemoPipelines,
+  { make, approve }: DemoMaker,
+): void {
+  const { store, now } = service
+  const tenPast = now() - (now() % HOUR_MS) + 10 * MINUTE_MS
+  const inDays = (pipeline: Pipeline, days: number, more: Partial<Post> = {}) =>
+    addPost(service, pipeline, { slotAt: new Date(tenPast + days * DAY_MS).toISOString(), ...more })
+
+  addFrames(
+    service,
+    make(inDays(reels, 2), noa, { repairs: REPAIRS, checks: [CHECK, CHECK, NOTED, CHECK, CHECK] }),
+  )
+
+  make(inDays(reels, 3), noa, {
+    repairs: REPAIRS,
+    checks: [CHECK, CHECK, CHECK, CHECK, { passed: false, reason: TOO_SMALL, shots: [1, 4] }],
+    fix: {
+      id: randomUUID(),
+      why: 'no_time',
+      voice: false,
+      reason: null,
+      problems: [{ check: 5, problem: TOO_SMALL, where: null }],
+      started: false,
+    },
+  })
+
+  const redone = make(inDays(pictures, 2), noa)
+  addMusic(service, redone)
+  addRedoneVersion(service, redone)
+
+  const lines = [
+    { label: 'Product', text: 'The plum loaf' },
+    { label: 'Music', text: 'Early morning' },
+  ]
+  addFrames(service, make(inDays(films, 4), noa, { film: { lines, frames: [0.5, 2, 3.5, 5] } }))
+  make(inDays(byHand, 4, { autonomy: reels.autonomy }), noa, {
+    talkingKept: KEPT,
+    lengthSeconds: KEPT.seconds,
+  })
+
+  for (const clips of store.list(pipelines, { pageId: bakery.id, madeFrom: 'clips' })) {
+    const clip = { ...CLIP, createdAt: new Date(now()).toISOString() }
+    make(inDays(clips, 1, { clip }), noa, { clipFraming: 'fitted' })
+  }
+
+  failOnOneOfThree(service, approve(inDays(pictures, -1)))
+}
+
+function addFrames(service: Service, { id: postId }: Post): void {
+  const { store, files } = service
+  const frames = [900, 2400, 3900, 5400]
+  for (const number of frames.keys()) {
+    const { id } = files.add(demoMedia(`cover-${number + 1}.jpg`), 'image/jpeg')
+    setVersionFile(service, { postId, version: 1, kind: 'frame', number: number + 1 }, id)
+  }
+  const cover = store.find(postVersions, { postId })?.cover
+  if (cover) store.change(postVersions, { postId }, { cover: { ...cover, frames } })
+}
+
+function addMusic(service: Service, { id: postId, pageId, pipelineId }: Post): void {
+  const { store, files } = service
+  const { id } = files.add(demoMedia('video.mp4'), 'video/mp4')
+  setVersionFile(service, { postId, version: 1, kind: 'reel', number: 1 }, id)
+  const track = { assetId: null, name: 'Early morning' }
+  store.change(postVersions, { postId }, { reel: { seconds: 6, pictures: 3, track } })
+  const music = foldersOf(store, pageId).filter(({ name }) => name === 'Music')
+  keepLinks(
+    store,
+    pipelineId,
+    music.map(({ id: folderId }) => ({ folderId })),
+  )
+}
+
+/** A second Version, whose note became a Lesson. */
+function addRedoneVersion(service: Service, { id: postId, pipelineId }: Post): void {
+  const { store } = service
+  const redoId = randomUUID()
+  for (const first of store.list(postVersions, { postId })) {
+    store.insert(postVersions, { ...first, number: 2, redoId, redoNote: REDO_NOTE })
+  }
+  for (const file of store.list(versionFiles, { postId })) store.insert(versionFiles, { ...file, version: 2 })
+  keepLesson(service, pipelineId, { key: `asked redo ${redoId}`, text: REDO_NOTE, origin: 'asked' })
+}
+
+/** It went out on Instagram and X. Facebook refused it once, and takes it when it is tried again. */
+function failOnOneOfThree({ store }: Service, { id: postId, pageId, slotAt }: Post): void {
+  const [row] = store.list(postChannels, { postId })
+  const facebook = store.find(channels, { pageId, platform: 'facebook', state: 'connected' })
+  if (!row || !facebook) return
+  store.change(postChannels, { postId }, { state: 'published', publishedAt: slotAt })
+  const lastError = 'Facebook did not take this Post.'
+  store.insert(postChannels, { ...row, channelId: facebook.id, state: 'failed', lastError })
+  store.change(posts, { id: postId }, { state: 'failed', since: slotAt })
+}
