@@ -186,7 +186,7 @@ export function pipelinesOf(store: Store, pageId: string): readonly Pipeline[] {
   return store.list(pipelines, { pageId, deletedAt: null }, 'createdAt, rowid')
 }
 
-export function formatOf(pipeline: Pipeline): FormatSettings {
+export function formatOf(pipeline: FormatSettings): FormatSettings {
   const { format, picturesFrom, picturesTo, storyKind, alsoStory } = pipeline
   return { format, picturesFrom, picturesTo, storyKind, alsoStory }
 }

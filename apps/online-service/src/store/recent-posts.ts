@@ -1,3 +1,8 @@
+import {
+  type AutopilotLock,
+  UNLOCK_LAST_POSTS,
+  UNLOCK_NEEDED_NOTHING,
+} from '@vellora/records/making/autopilot.ts'
 import { worthKnowingLessons } from '@vellora/records/pipelines/lessons/worth-knowing-lesson.ts'
 import { NOTE_TIP_AT, type NoteTip } from '@vellora/records/pipelines/note-tip.ts'
 import {
@@ -36,6 +41,12 @@ function recentPosts(store: Store, pipelineId: string, most = RECENT_POSTS): rea
     slotAt: post.slotAt,
     topic: neededFor(store, post),
   }))
+}
+
+/** How far a Pipeline is towards opening Autopilot. */
+export function autopilotLockOf(store: Store, pipelineId: string): AutopilotLock {
+  const good = recentPosts(store, pipelineId, UNLOCK_LAST_POSTS).filter(({ topic }) => topic === null)
+  return { good: Math.min(good.length, UNLOCK_NEEDED_NOTHING) }
 }
 
 export function suggestionFor(store: Store, pipeline: Pipeline): PipelineSuggestion | undefined {

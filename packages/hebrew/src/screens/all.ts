@@ -1,4 +1,7 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
+import { ADDON_CATALOGUE_WORDS } from './addon-catalogue.ts'
+import { ADDON_INSTALLER_WORDS } from './addon-installer.ts'
+import { ADDONS_PAGE_WORDS } from './addons.ts'
 import { BELL_PANEL_WORDS } from './bell.ts'
 import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
 import { CHANNELS_WORDS } from './channels.ts'
@@ -12,6 +15,7 @@ import { LIBRARY_REFUSAL_WORDS } from './library-refusals.ts'
 import { MAKING_PROGRESS_WORDS } from './making-progress.ts'
 import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
+import { PIPELINES_SCREEN_WORDS } from './pipelines.ts'
 import { POST_SHEET_SCREEN_WORDS } from './post-sheet.ts'
 import { POST_SHEET_REFUSAL_WORDS } from './post-sheet-refusals.ts'
 import { POST_SHEET_SECTION_WORDS } from './post-sheet-sections.ts'
@@ -25,6 +29,10 @@ import { VIEWER_WORDS } from './viewer.ts'
 
 /** The words of the signed-in screens, one table for each. */
 export const SCREEN_WORDS: WordTable = {
+  ...ADDONS_PAGE_WORDS,
+  ...ADDON_INSTALLER_WORDS,
+  ...ADDON_CATALOGUE_WORDS,
+  ...PIPELINES_SCREEN_WORDS,
   ...STATS_WORDS,
   ...TOOL_ACCOUNT_WORDS,
   ...RECIPE_TAB_WORDS,

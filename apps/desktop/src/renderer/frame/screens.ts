@@ -13,6 +13,7 @@ export const AnotherPageScreen = loadedOnUse(
 export const SCREENS: Readonly<Partial<Record<SectionId | 'agent', ComponentType>>> = {
   home: loadedOnUse(async () => (await import('../home/HomeScreen.tsx')).HomeScreen),
   calendar: loadedOnUse(async () => (await import('../calendar/CalendarScreen.tsx')).CalendarScreen),
+  pipelines: loadedOnUse(async () => (await import('../pipelines/PipelinesScreen.tsx')).PipelinesScreen),
   library: loadedOnUse(async () => (await import('../library/LibraryScreen.tsx')).LibraryScreen),
   stats: loadedOnUse(async () => (await import('../stats/StatsScreen.tsx')).StatsScreen),
   members: loadedOnUse(async () => (await import('../members/MembersScreen.tsx')).MembersScreen),

@@ -12,3 +12,7 @@ export function pageChangedNotice(): void {
 export function settingsChangedNotice(): void {
   window.dispatchEvent(new Event(SETTINGS_CHANGED))
 }
+
+/** Raised by the Pipelines screen, for its Page. */
+export const PIPELINES_CHANGED = 'vellora:pipelines-changed'
+export const POSTS_CHANGED = 'vellora:posts-changed'

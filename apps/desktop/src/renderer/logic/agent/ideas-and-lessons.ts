@@ -3,7 +3,11 @@ import { t } from '@vellora/records/core/words.ts'
 import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { Idea } from '@vellora/records/pipelines/pipeline-ideas.ts'
-import { type PipelineSuggestion, POST_LINE, RECENT_POSTS } from '@vellora/records/pipelines/pipeline-suggestion.ts'
+import {
+  type PipelineSuggestion,
+  POST_LINE,
+  RECENT_POSTS,
+} from '@vellora/records/pipelines/pipeline-suggestion.ts'
 
 export type SuggestionWords = {
   readonly tone: 'ready' | 'low'
@@ -56,7 +60,9 @@ export function ideaListWords(ideas: readonly Idea[]) {
     })),
     upNext: { label: t('Up next'), tip: t('The next Post takes this idea.') },
     grip: { tip: t('Drag to reorder'), hint: t('Press the up or down arrow to move this idea.') },
-    empty: t('No ideas yet. The agent comes up with one from the goal and rules, and from how the best and worst Posts did.'),
+    empty: t(
+      'No ideas yet. The agent comes up with one from the goal and rules, and from how the best and worst Posts did.',
+    ),
     placeholder: t('Add an idea…'),
   }
 }

@@ -1,0 +1,71 @@
+import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
+import { readWizardChannels, type WizardChannel } from '@vellora/records/people/first-run.ts'
+import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
+import {
+  type PipelineChannelsRefusal,
+  type PipelineChannelsSave,
+  pipelineChannelsRefusalText,
+  readSavedPipelineChannels,
+} from '@vellora/records/pipelines/pipeline-channels.ts'
+import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import { PAGE_GONE } from '../session/online-calls.ts'
+import { readValue } from '../session/unreadable-answer.ts'
+import { askDone, askPipeline, EDITORS_CHANGE, holdToStatus, isRefused } from './pipeline-calls.ts'
+
+const REFUSALS: readonly PipelineChannelsRefusal[] = ['stale', 'unchanged', 'channels_not_allowed']
+
+const NOT_TAKEN =
+  'The online service would not take the Channels. Update Vellora; if it is up to date, the online service is at fault.'
+
+/** Which of its Page's Channels a Pipeline posts to. */
+export type ChannelPickerSource = {
+  readonly pageChannels: (pageId: string) => Promise<readonly WizardChannel[]>
+  readonly save: (
+    pageId: string,
+    pipelineId: string,
+    save: PipelineChannelsSave,
+  ) => Promise<
+    { readonly saved: Pick<PipelineChannelsSave, 'channelIds'> } | Refused<PipelineChannelsRefusal>
+  >
+}
+
+export function onlineChannelPicker(deps: SourceDependencies): ChannelPickerSource {
+  const ask = onlineAsker(deps)
+  return {
+    async pageChannels(pageId) {
+      const answer = await askDone(ask, {
+        method: 'GET',
+        path: `/pages/${pageId}/channels`,
+        what: "read the Page's Channels",
+        forbidden: 'Only a Member of the Page can see its Channels',
+        refusals: [{ status: 404, error: 'not_found', message: PAGE_GONE }],
+      })
+      return readValue(answer, readWizardChannels(answer.body, pageId), "the Page's Channels")
+    },
+
+    async save(pageId, pipelineId, { basedOn, channelIds }) {
+      const call = {
+        method: 'POST',
+        path: `/pages/${pageId}/pipelines/${pipelineId}/channels`,
+        json: { basedOn, channelIds },
+        what: "save the Pipeline's Channels",
+        forbidden: EDITORS_CHANGE,
+        refusals: [{ status: 400, error: 'invalid', message: NOT_TAKEN }],
+      }
+      const answer = await askPipeline(ask, call)
+      const refused = REFUSALS.find(code => isRefused(answer, 409, code))
+      if (refused) {
+        const { text } = fieldsOf(answer.body)
+        return {
+          refused,
+          text:
+            refused === 'channels_not_allowed' && isString(text)
+              ? text
+              : pipelineChannelsRefusalText(refused),
+        }
+      }
+      holdToStatus(answer, call)
+      return { saved: readValue(answer, readSavedPipelineChannels(answer.body), "the Pipeline's Channels") }
+    },
+  }
+}

@@ -1,0 +1,84 @@
+import type { MemberAccess } from '@vellora/records/people/page.ts'
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
+import { useGuideLayer } from '../guides/GuideProvider.tsx'
+import { barHosts } from '../kit/bar-hosts.ts'
+import { Layer } from '../kit/Layer.tsx'
+import { useLeaving } from '../kit/Presence.tsx'
+import { useSkeleton } from '../kit/use-skeleton.ts'
+import { cardElementOf } from '../pipelines/PipelineCard.tsx'
+import './BuilderSheet.css'
+
+type SheetOffer = {
+  /** Called once the builder's first content is there. */
+  readonly ready: () => void
+  readonly barHost: HTMLElement | null
+}
+
+const SheetContext = createContext<SheetOffer>({ ready: () => {}, barHost: null })
+
+export function useBuilderSheet(): SheetOffer {
+  return useContext(SheetContext)
+}
+
+type BuilderSheetProps = {
+  readonly pipelineId: string
+  /** False when it takes the place of an open builder. */
+  readonly arrives: boolean
+  readonly access: MemberAccess
+  readonly children: ReactNode
+}
+
+/** The layer that covers the Pipelines list. It waits a moment for its content, so that it arrives whole. */
+export function BuilderSheet({ pipelineId, arrives, access, children }: BuilderSheetProps) {
+  const screen = useRef<HTMLDivElement>(null)
+  const [isReady, setReady] = useState(false)
+  const [barHost, setBarHost] = useState<HTMLElement | null>(null)
+  const leaving = useLeaving()
+  const isLate = useSkeleton(!isReady).shown
+  const holding = arrives && !isReady && !isLate
+  const offer = useMemo(() => ({ ready: () => setReady(true), barHost }), [barHost])
+  useGuideLayer('builder', access)
+
+  useLayoutEffect(() => {
+    if (!barHost || leaving) return
+    barHosts.register(barHost)
+    return () => barHosts.unregister(barHost)
+  }, [barHost, leaving])
+
+  useEffect(() => {
+    const focused = document.activeElement
+    if (leaving) cardElementOf(pipelineId)?.querySelector('button')?.focus({ preventScroll: true })
+    else if (!holding && (!focused || focused === document.body || focused.closest('.pipelines-list'))) {
+      screen.current?.focus({ preventScroll: true })
+    }
+  }, [holding, leaving, pipelineId])
+
+  return (
+    <Layer kind="sheet">
+      <div
+        ref={screen}
+        className="builder-sheet"
+        tabIndex={-1}
+        inert={leaving}
+        data-holding={holding ? '' : undefined}
+        data-arrives={arrives ? '' : undefined}
+      >
+        <div key={pipelineId} className="builder-scroll">
+          <SheetContext value={offer}>
+            <div className="builder">{children}</div>
+          </SheetContext>
+          <div ref={setBarHost} className="builder-dock" data-guide-bar="" />
+        </div>
+      </div>
+    </Layer>
+  )
+}

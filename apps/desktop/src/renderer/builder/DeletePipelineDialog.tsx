@@ -1,0 +1,47 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
+import { useRef } from 'react'
+import { Button } from '../kit/Button.tsx'
+import { Dialog } from '../kit/Dialog.tsx'
+import { isolated } from '../logic/members.ts'
+import type { PipelineActions } from '../pipelines/pipeline-actions.ts'
+import { deleteQuestionWords } from './trial/trial-words.ts'
+
+type DeletePipelineDialogProps = { readonly entry: PipelineEntry; readonly actions: PipelineActions }
+
+export function DeletePipelineDialog({ entry, actions: { running, deletion } }: DeletePipelineDialogProps) {
+  const keep = useRef<HTMLButtonElement>(null)
+  const { state } = entry
+  const busy = running === 'delete'
+  const pipelineName = isolated(entry.name)
+  const postsAhead = entry.posts.filter(({ deleted }) => !deleted).length
+  const [title, confirm] =
+    state === 'draft'
+      ? [t('Delete the draft {pipelineName}?', { pipelineName }), t('Delete draft')]
+      : [t('Delete {pipelineName}?', { pipelineName }), t('Delete Pipeline')]
+  return (
+    <Dialog
+      title={title}
+      problem={deletion.problem}
+      busy={busy}
+      initialFocus={keep}
+      onClose={deletion.keep}
+      foot={
+        <>
+          <Button ref={keep} disabled={busy} onClick={deletion.keep}>
+            {t('Keep it')}
+          </Button>
+          <Button variant="danger" disabled={busy} onClick={deletion.confirm}>
+            {busy ? t('Deleting…') : confirm}
+          </Button>
+        </>
+      }
+    >
+      {deleteQuestionWords({ state, postsAhead, published: entry.publishedPosts }).map(sentence => (
+        <p key={sentence} className="vl-muted">
+          {sentence}
+        </p>
+      ))}
+    </Dialog>
+  )
+}

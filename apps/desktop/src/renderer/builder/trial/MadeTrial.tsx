@@ -1,0 +1,84 @@
+import { checkReasonLine } from '@vellora/records/checks/check-reason-words.ts'
+import { servedAddress } from '@vellora/records/core/served-address.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import { useState } from 'react'
+import { Icon } from '../../kit/Icon.tsx'
+import type { MadeTrial } from '../../logic/pipelines/go-live.ts'
+import { trialMadeAddress } from '../../shared/media-addresses.ts'
+
+/** What the test Post cost, and how the Checks judged it. */
+export function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonly made: MadeTrial }) {
+  return (
+    <>
+      <dl className="trial-figures">
+        {cost && <Figure name={t('Cost')} value={cost} />}
+        <Figure name={t('Checks passed')} value={checksPassed} />
+      </dl>
+      {checks.length > 0 && (
+        <ul className="trial-checks">
+          {checks.map(({ title, passed, reason, he, place }) => (
+            <li key={place} data-tone={passed ? 'approved' : 'failed'}>
+              <span role="img" aria-label={passed ? t('Passed') : t('Did not pass')}>
+                <Icon name={passed ? 'check' : 'alert'} />
+              </span>
+              <div>
+                {title}
+                {reason && <p className="vl-small vl-muted">{checkReasonLine(reason, place, he)}</p>}
+              </div>
+            </li>
+          ))}
+        </ul>
+      )}
+    </>
+  )
+}
+
+/** The files of a test Post without a video. They lie on the Computer that made it. */
+export function TrialFiles({
+  postId,
+  files,
+}: {
+  readonly postId: string
+  readonly files: readonly TrialMadeFile[]
+}) {
+  return (
+    <ul className="trial-files vl-rows">
+      {files.map(file => (
+        <li key={file.path}>
+          <b className="vl-strong">{t(file.step.name)}</b>{' '}
+          <bdi className="vl-small vl-muted">{file.path}</bdi>
+          <FilePreview file={file} address={trialMadeAddress(postId, file.path)} />
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+function FilePreview({
+  file: { kind, path },
+  address,
+}: {
+  readonly file: TrialMadeFile
+  readonly address: string
+}) {
+  const [isOpen, setOpen] = useState(false)
+  // biome-ignore lint/a11y/useMediaCaption: a voice that was just made has no captions
+  if (kind === 'voice') return <audio controls preload="none" src={address} aria-label={path} />
+  if (kind !== 'page') return null
+  return (
+    <details onToggle={event => setOpen(event.currentTarget.open)}>
+      <summary>{t('Show the page')}</summary>
+      {isOpen && <iframe title={path} sandbox="" src={servedAddress(address)} />}
+    </details>
+  )
+}
+
+function Figure({ name, value }: { readonly name: string; readonly value: string }) {
+  return (
+    <div>
+      <dt className="vl-label">{name}</dt>
+      <dd className="vl-title-3 vl-tabular">{value}</dd>
+    </div>
+  )
+}

@@ -1,0 +1,278 @@
+import { t } from '@vellora/records/core/words.ts'
+import { DEFAULT_CREDIT_CAP } from '@vellora/records/costs/cost-tools.ts'
+import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
+import { useId, useState } from 'react'
+import { guideTarget } from '../../guides/guide-targets.ts'
+import { Button } from '../../kit/Button.tsx'
+import { Card } from '../../kit/Card.tsx'
+import { Notice } from '../../kit/Notice.tsx'
+import { Presence } from '../../kit/Presence.tsx'
+import { Spinner } from '../../kit/Progress.tsx'
+import { answered } from '../../kit/reader.ts'
+import { FailedBox, LoadingLine } from '../../kit/StateBoxes.tsx'
+import {
+  type GoLiveView,
+  goLiveView,
+  type MadeTrial,
+  type MakingWords,
+  trialTitle,
+} from '../../logic/pipelines/go-live.ts'
+import { CostOkDialog } from '../../making/CostOkDialog.tsx'
+import { usePostSheetOpener } from '../../post-sheet/post-sheet-opener.ts'
+import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
+import type { Builder, PanelProps } from '../builder.ts'
+import { GoLiveRow, StopTrialDialog } from './GoLiveRow.tsx'
+import { TrialFiles, TrialVerdict } from './MadeTrial.tsx'
+import { TrialNoteSwap } from './TrialNote.tsx'
+import { TrialMakingSteps, TrialTile } from './TrialTile.tsx'
+import './TrialBlock.css'
+
+type TrialBlockProps = PanelProps & {
+  /** For a Pipeline made from a reel that the person approved. */
+  readonly approved?: { readonly onMake: () => void }
+  /** It comes back after a Build was shown in its place. */
+  readonly back: boolean
+}
+
+type StageProps = PanelProps & { readonly view: GoLiveView }
+
+/** Leads a draft through its test Post to going live. */
+export function TrialBlock({ builder, approved, back }: TrialBlockProps) {
+  const titleId = useId()
+  const { head, trial } = builder
+  const hasNoTest = approved !== undefined || head.entry.madeFrom === 'clips'
+  return (
+    <Card
+      as="section"
+      className="overview-card trial-block"
+      aria-labelledby={titleId}
+      data-back={back ? '' : undefined}
+    >
+      <h2 id={titleId} className="vl-title-3">
+        {hasNoTest ? t('Turn the Pipeline on') : trialTitle(head.format)}
+      </h2>
+      {trial.phase === 'failed' && (
+        <FailedBox
+          title={t('The test Post did not open')}
+          message={trial.message}
+          onRetry={trial.retryable ? trial.reload : undefined}
+        />
+      )}
+      {trial.phase === 'ready' && builder.recipe.phase !== 'loading' ? (
+        <TrialBody builder={builder} approved={approved} post={trial.trialPost} reload={trial.reload} />
+      ) : (
+        trial.phase !== 'failed' && <LoadingLine>{t('Opening the test Post…')}</LoadingLine>
+      )}
+    </Card>
+  )
+}
+
+export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { readonly onMake: () => void }) {
+  const { head, actions } = builder
+  if (view.made) {
+    return (
+      <>
+        <p className="vl-muted">{t('Ready. Turning it on fills these Slots.')}</p>
+        <GoLiveRow view={view} head={head} actions={actions} />
+      </>
+    )
+  }
+  return (
+    <>
+      {view.making ? (
+        <p role="status" aria-busy="true">
+          <Spinner />{' '}
+          {t('Getting the first Post ready from the reel you approved, then turning the Pipeline on')}…
+        </p>
+      ) : (
+        <p className="vl-muted">
+          {t('Vellora gets the first Post ready from the reel you approved, then turns the Pipeline on.')}
+        </p>
+      )}
+      {view.problem && <Notice tone="failed">{view.problem}</Notice>}
+      {view.make && <MakeRow builder={builder} view={view} label={t('Get it ready')} onMake={onMake} />}
+    </>
+  )
+}
+
+type TrialBodyProps = Omit<TrialBlockProps, 'back'> & {
+  readonly post: TrialPost | null
+  readonly reload: () => void
+}
+
+function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
+  const { list, head, actions } = builder
+  const [isAskingOk, setAskingOk] = useState(false)
+  // The test Post as it was read when its making started: the next read shows the making.
+  const [startedAt, setStartedAt] = useState<{ readonly post: TrialPost | null }>()
+  const view = viewOf(builder, post, startedAt !== undefined && startedAt.post === post)
+
+  if (approved) return <ApprovedReelTrial builder={builder} view={view} onMake={approved.onMake} />
+  return (
+    <>
+      {!view.making && <p className="vl-muted">{view.lead}</p>}
+      {post && view.making && <Making builder={builder} post={post} words={view.making} onStopped={reload} />}
+      {post && view.made && <Made builder={builder} view={view} post={post} made={view.made} />}
+      {view.problem && <Notice tone={view.making ? 'waiting' : 'failed'}>{view.problem}</Notice>}
+      {view.note && (
+        <MakeRow builder={builder} view={view} label={view.make?.label} onMake={() => setAskingOk(true)} />
+      )}
+      {view.supplied.map(({ part, link }) => (
+        <p key={part} className="vl-small vl-muted">
+          {link.before}
+          <button type="button" className="trial-link" onClick={builder.linkNeeds}>
+            {link.words}
+          </button>
+          {link.after}
+        </p>
+      ))}
+      <GoLiveRow view={view} head={head} actions={actions} />
+      <Presence>
+        {isAskingOk && (
+          <CostOkDialog
+            subject={{
+              kind: 'trial',
+              pageId: list.pageId,
+              pipelineId: head.id,
+              pipelineName: head.name,
+              format: head.format,
+            }}
+            onClose={() => setAskingOk(false)}
+            onPickedUp={() => {
+              setAskingOk(false)
+              setStartedAt({ post })
+              reload()
+            }}
+            onSignIn={builder.onSignIn}
+          />
+        )}
+      </Presence>
+    </>
+  )
+}
+
+function MakeRow({
+  builder,
+  view,
+  label,
+  onMake,
+}: StageProps & { readonly label: string | undefined; readonly onMake: () => void }) {
+  return (
+    <div className="trial-row" {...guideTarget('builder.trial')}>
+      {view.make && (
+        <Button
+          variant="primary"
+          size="lg"
+          disabled={!view.make.enabled || builder.actions.running !== undefined}
+          onClick={onMake}
+        >
+          {label}
+        </Button>
+      )}
+      <TrialNoteSwap note={view.note} onLink={builder.linkNeeds} />
+    </div>
+  )
+}
+
+type MakingProps = PanelProps & {
+  readonly post: TrialPost
+  readonly words: MakingWords
+  readonly onStopped: () => void
+}
+
+function Making({ builder: { list, head, toast }, post, words, onStopped }: MakingProps) {
+  const { open } = usePostSheetOpener()
+  const [isAsking, setAsking] = useState(false)
+  const { running, run } = useOneAtATime<'stop'>()
+
+  async function stop() {
+    setAsking(false)
+    const answer = await answered(() => window.vellora.making.stopTrial(list.pageId, head.id, head.format))
+    if (!answer.ok) toast(answer.message)
+    onStopped()
+  }
+
+  return (
+    <>
+      <div role="status">
+        <b className="vl-strong">{words.title}</b>
+        <p className="vl-small vl-muted">{words.detail}</p>
+      </div>
+      <TrialMakingSteps post={post} pageId={list.pageId} pipelineId={head.id} />
+      {words.way && (
+        <div className="trial-row">
+          <Button size="sm" onClick={() => open(list.pageId, post.id)}>
+            {words.way}
+          </Button>
+          {words.stop && (
+            <Button
+              size="sm"
+              variant="ghost"
+              disabled={running !== undefined}
+              onClick={() => setAsking(true)}
+            >
+              {running ? t('Stopping…') : words.stop}
+            </Button>
+          )}
+        </div>
+      )}
+      <Presence>
+        {isAsking && (
+          <StopTrialDialog
+            format={head.format}
+            onKeep={() => setAsking(false)}
+            onStop={() => void run('stop', stop)}
+          />
+        )}
+      </Presence>
+    </>
+  )
+}
+
+function Made({
+  builder: { page, head, editable },
+  view,
+  post,
+  made,
+}: StageProps & { readonly post: TrialPost; readonly made: MadeTrial }) {
+  const { open } = usePostSheetOpener()
+  const onOpen = editable && !made.files ? () => open(page.id, post.id) : undefined
+  return (
+    <div className="trial-made">
+      <TrialTile
+        post={post}
+        page={page}
+        format={head.format}
+        badge={t('Test')}
+        title={head.name}
+        detail={made.detail}
+        onOpen={onOpen}
+      />
+      <div className="overview-card">
+        <TrialVerdict made={made} />
+        {made.files && <TrialFiles postId={post.id} files={made.files} />}
+        {onOpen && (
+          <Button size="sm" onClick={onOpen}>
+            {t('Open the {test}', { test: view.test })}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}
+
+function viewOf(builder: Builder, trialPost: TrialPost | null, started: boolean): GoLiveView {
+  const { head, card, recipe, settings, materials, unsaved, editable } = builder
+  const { format, state, channels, cadence, madeFrom } = head.entry
+  const slots = card.body.kind === 'ended' ? [] : card.body.slots
+  return goLiveView({
+    ...{ trialPost, started, materials, unsaved, editable, format, state, channels },
+    pictures: format === 'picture',
+    clips: madeFrom === 'clips',
+    cadenceRows: cadence.length,
+    hasRecipe: recipe.phase === 'ready' ? recipe.current !== null : head.entry.recipeExample !== null,
+    pays: builder.capTools.includes('higgsfield'),
+    creditCap: settings.phase === 'ready' ? settings.settings.creditCaps.higgsfield : DEFAULT_CREDIT_CAP,
+    slotLabels: slots.flatMap(slot => (slot.kind === 'none' ? [] : slot.label)),
+  })
+}

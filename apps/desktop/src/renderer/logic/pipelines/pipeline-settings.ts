@@ -1,0 +1,112 @@
+import { AI_ACCOUNT_NAMES, AI_ACCOUNTS } from '@vellora/records/accounts/ai-accounts.ts'
+import type { Platform } from '@vellora/records/channels/channel.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { CAP_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { FIX_CAP_NAMES } from '@vellora/records/making/paid/fix-cap.ts'
+import { RECIPE_FONTS } from '@vellora/records/pipelines/drawn-text-style.ts'
+import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { creditCapName, type PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
+import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
+import { TEXT_SIZES } from '@vellora/records/pipelines/text-look.ts'
+import { type DrawnTextKind, TEXT_ANIMATIONS, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { describeModelAndEffort } from '../../connections/ai-account-words.ts'
+import {
+  creditCapWords,
+  formatChangeWords,
+  TIKTOK_PRIVACY_NAMES,
+  YOUTUBE_PRIVACY_NAMES,
+} from './setting-words.ts'
+
+/** One sentence for each setting that differs; `undefined` when none does. */
+export function settingsChangeWords(before: PipelineSettings, after: PipelineSettings): string | undefined {
+  const sentences = [
+    before.autonomy !== after.autonomy &&
+      t('Autonomy is now {value}. It applies to Posts from now on.', {
+        value: t(AUTONOMY_NAMES[after.autonomy]),
+      }),
+    ...CAP_TOOLS.filter(tool => before.creditCaps[tool] !== after.creditCaps[tool]).map(tool =>
+      t('The {creditCapName} is {creditCapWords} per Post.', {
+        creditCapName: creditCapName(tool),
+        creditCapWords: creditCapWords(tool, after.creditCaps[tool]),
+      }),
+    ),
+    before.fixCap !== after.fixCap && t('Fixes are now: {value}.', { value: t(FIX_CAP_NAMES[after.fixCap]) }),
+    before.bestTime !== after.bestTime &&
+      (after.bestTime
+        ? t('Best time is on. Each Channel learns its best hour.')
+        : t('Best time is off. Posts go out at the times you set.')),
+    formatChangeWords(before, after),
+    ...AI_ACCOUNTS.filter(
+      account =>
+        before.ai[account].model !== after.ai[account].model ||
+        before.ai[account].effort !== after.ai[account].effort,
+    ).map(account =>
+      t('{name} now uses {describeModelAndEffort} for this Pipeline.', {
+        name: AI_ACCOUNT_NAMES[account],
+        describeModelAndEffort: describeModelAndEffort(account, after.ai[account]),
+      }),
+    ),
+  ]
+  return sentences.filter(Boolean).join(' ') || undefined
+}
+
+export function sameRulesLook(first: RulesLook, second: RulesLook): boolean {
+  return comparable(first) === comparable(second)
+}
+
+export function rulesLine({ themes, themeRest, quoteMemory, wordsToAvoid }: RulesLook['rules']): string {
+  const posts = (count: number) => ({ plural: tn(count, '1 Post', '{count} Posts') })
+  const rest = themeRest > 0 ? t(', each rests {plural}', posts(themeRest)) : ''
+  return dotted(
+    themes.length === 0
+      ? t("The Recipe's own themes")
+      : tn(themes.length, '1 theme', '{count} themes') + rest,
+    quoteMemory === 0 ? t('Quotes may repeat') : t('A quote waits {plural}', posts(quoteMemory)),
+    wordsToAvoid.length > 0 && tn(wordsToAvoid.length, '1 word to avoid', '{count} words to avoid'),
+  )
+}
+
+export function publishingLine(
+  settings: RulesLook,
+  platforms: readonly Platform[],
+  picture: boolean,
+): string {
+  return dotted(
+    settings.aiMadeLabel ? t('AI-made label on') : t('AI-made label off'),
+    picture && (settings.addMusic ? t('Music on') : t('Music off')),
+    platforms.includes('tiktok') &&
+      t('TikTok: {name}', { name: t(TIKTOK_PRIVACY_NAMES[settings.tiktokPrivacy]) }),
+    platforms.includes('youtube') &&
+      t('YouTube: {value}{value2}', {
+        value: t(YOUTUBE_PRIVACY_NAMES[settings.youtubePrivacy]),
+        value2: settings.youtubeMadeForKids ? t(', made for kids') : '',
+      }),
+  )
+}
+
+export function textStyleLine(kind: DrawnTextKind, style: TextStyle): string {
+  const font = POST_FONTS.find(({ id }) => id === (style.font ?? RECIPE_FONTS[kind]))
+  const size = TEXT_SIZES.find(({ id }) => id === style.size)?.name ?? 'Standard'
+  const animations = style.animations.length || TEXT_ANIMATIONS[kind].length
+  return dotted(
+    font?.name ?? t("The Recipe's own font"),
+    t('{value} size', { value: t(size) }),
+    tn(animations, '1 animation', '{count} animations'),
+    Boolean(style.box) && t('Own place on screen'),
+  )
+}
+
+function dotted(...parts: readonly (string | false)[]): string {
+  return parts.filter(Boolean).join(' · ')
+}
+
+/** Only what is saved: a record as it is read also carries its ids and the service's marks. */
+function comparable({ rules, look, ...switches }: RulesLook): string {
+  return JSON.stringify([
+    [rules.themes, rules.themeRest, rules.quoteMemory, rules.wordsToAvoid],
+    [look.captions, look.colours, look.voice],
+    [switches.aiMadeLabel, switches.tiktokPrivacy, switches.youtubePrivacy, switches.youtubeMadeForKids],
+    [switches.addMusic, switches.instagramTrialReels],
+  ])
+}

@@ -1,0 +1,125 @@
+import { entryWords } from '@vellora/records/actions/action-list.ts'
+import type { ChannelState } from '@vellora/records/channels/channel.ts'
+import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
+import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.ts'
+import type { EndDateChange, EndDateRule } from '@vellora/records/pipelines/end-date.ts'
+import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
+import { holdsNoLogin, PAUSED_NO_CHANNEL_BANNER } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
+import type { PipelineStateChange } from '@vellora/records/pipelines/pipeline-state.ts'
+
+export type StateAction = {
+  readonly id: 'pause' | 'resume' | 'restart' | 'delete_draft'
+  readonly label: string
+}
+
+export type BuilderNote = {
+  readonly kind: 'viewer' | 'paused' | 'ended'
+  readonly lead?: string
+  readonly text: string
+}
+
+type NoteFacts = {
+  readonly state: PipelineState
+  readonly channelStates?: readonly ChannelState[]
+  readonly scheduled: number
+  readonly published: number
+  /** The end date in words. */
+  readonly ends: string | null
+}
+
+export type EndDateAction = 'set' | 'restart'
+type EndDateCheck =
+  ({ readonly ok: true } & EndDateChange) | { readonly ok: false; readonly rule: EndDateRule }
+
+const STATE_ACTIONS: Readonly<Record<PipelineState, () => StateAction | undefined>> = {
+  live: () => ({ id: 'pause', label: entryWords('pause_pipeline').button }),
+  paused: () => ({ id: 'resume', label: entryWords('resume_pipeline').button }),
+  ended: () => ({ id: 'restart', label: t('Restart with a new date') }),
+  draft: () => ({ id: 'delete_draft', label: t('Delete draft') }),
+  trial: () => undefined,
+}
+
+export function pipelineStateAction(state: PipelineState, access: MemberAccess): StateAction | undefined {
+  return accessAtLeast(access, 'editor') ? STATE_ACTIONS[state]() : undefined
+}
+
+/** What stands under the builder's header. */
+export function pipelineNotes(
+  facts: NoteFacts,
+  pageName: string,
+  access: MemberAccess,
+): readonly BuilderNote[] {
+  const notes: BuilderNote[] = []
+  if (!accessAtLeast(access, 'editor')) {
+    const text = t('You are a Viewer on {pageName}, so this Pipeline is read only.', { pageName })
+    notes.push({ kind: 'viewer', text })
+  }
+  if (facts.state === 'paused') notes.push(pausedNote(facts))
+  if (facts.state === 'ended') notes.push(endedNote(facts))
+  return notes
+}
+
+/** `today` is the day on the Page's clock. */
+export function checkEndDate(
+  action: EndDateAction,
+  state: PipelineState,
+  typed: unknown,
+  today: string,
+): EndDateCheck {
+  const refused = (rule: EndDateRule) => ({ ok: false, rule }) as const
+  if (action === 'restart' && state !== 'ended') return refused('not_ended')
+  if (action === 'set' && state === 'ended') return refused('ended')
+  const next = action === 'restart' ? 'live' : state
+  if (action === 'set' && typed === null) return { ok: true, endsOn: null, state: next }
+  const day = typeof typed === 'string' ? typed.trim() : typed
+  if (day === undefined || day === null || day === '') return refused('required')
+  if (!isCalendarDay(day)) return refused('not_a_day')
+  return day < today ? refused('gone') : { ok: true, endsOn: day, state: next }
+}
+
+export function pipelineStateToast(move: PipelineStateChange, pipelineName: string): string {
+  switch (move) {
+    case 'pause':
+      return t('Paused. No new Posts. Scheduled Posts still go out.')
+    case 'resume':
+      return t('{pipelineName} is live again. Its next Posts are on their way.', { pipelineName })
+    case 'delete':
+      return t('Deleted {pipelineName}.', { pipelineName })
+    case 'go_live':
+      return t('{pipelineName} is live. Its next {SLOTS_KEPT_FILLED} Posts are on their way.', {
+        pipelineName,
+        SLOTS_KEPT_FILLED,
+      })
+  }
+}
+
+/** What is left of an Ended Pipeline. */
+export function keptPostsWords(published: number): string {
+  if (published === 0) return t('It published no Posts.')
+  return tn(published, 'Its 1 Post and their stats are kept.', 'Its {count} Posts and their stats are kept.')
+}
+
+export function endedWords(ends: string | null): string {
+  return ends === null ? t('Ended.') : t('Ended {ends}.', { ends })
+}
+
+function pausedNote({ channelStates, scheduled }: NoteFacts): BuilderNote {
+  if (channelStates && holdsNoLogin(channelStates)) {
+    return { kind: 'paused', lead: t(PAUSED_NO_CHANNEL_BANNER.lead), text: t(PAUSED_NO_CHANNEL_BANNER.text) }
+  }
+  const going =
+    scheduled === 0
+      ? ''
+      : tn(scheduled, ' The 1 Scheduled Post still goes out.', ' The {count} Scheduled Posts still go out.')
+  return { kind: 'paused', lead: t('Paused.'), text: t('No new Posts are made.{going}', { going }) }
+}
+
+function endedNote({ ends, published }: NoteFacts): BuilderNote {
+  return {
+    kind: 'ended',
+    lead: endedWords(ends),
+    text: t('No new Posts. {kept}', { kept: keptPostsWords(published) }),
+  }
+}

@@ -1,0 +1,40 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { ReactNode } from 'react'
+import { guideTarget } from '../guides/guide-targets.ts'
+import { Button } from '../kit/Button.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { SlotsMeter } from './SlotsMeter.tsx'
+import { SlotTiles, type SlotTilesProps } from './SlotTiles.tsx'
+
+type CardSlotsBodyProps = SlotTilesProps & {
+  readonly guided?: boolean
+  readonly making?: ReactNode
+  readonly onSetCadence?: () => void
+}
+
+export function CardSlotsBody({ guided = false, making, onSetCadence, ...strip }: CardSlotsBodyProps) {
+  const { body, card } = strip
+  // A Cadence whose end date comes first has no Slots either, but lacks nothing.
+  const lacksCadence = !card.hasCadence && body.slots.every(({ kind }) => kind === 'none')
+  return (
+    <>
+      <div className="pipeline-card-body">
+        {making}
+        {lacksCadence ? (
+          <div className="pipeline-card-notice vl-dashed">
+            <Icon name="clockOff" />
+            <b>{t('No Slots until it has a Cadence')}</b>
+            {onSetCadence && (
+              <Button size="sm" onClick={onSetCadence}>
+                {t('Set a Cadence')}
+              </Button>
+            )}
+          </div>
+        ) : (
+          <SlotTiles {...strip} />
+        )}
+      </div>
+      <SlotsMeter body={body} {...(guided && guideTarget('pipelines.slots'))} />
+    </>
+  )
+}

@@ -1,0 +1,109 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
+import { useState } from 'react'
+import { useFrame } from '../frame/frame-context.ts'
+import { guideTarget } from '../guides/guide-targets.ts'
+import { Button } from '../kit/Button.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { IconTile } from '../kit/IconTile.tsx'
+import { PageHeader } from '../kit/PageHeader.tsx'
+import { EmptyBox } from '../kit/StateBoxes.tsx'
+import { useNow } from '../kit/use-now.ts'
+import { pipelineCardView, pipelinesLead } from '../logic/pipelines/pipelines.ts'
+import { PipelineCard, type Point } from './PipelineCard.tsx'
+import { PipelineMenu, type PipelineMenuEvents } from './PipelineMenu.tsx'
+import { type JustResumed, mayChangePipelines, pipelineCards, pipelinesViewerLine } from './pipelines-list.ts'
+import type { PipelineSuggestions } from './pipelines-state.ts'
+import './PipelinesListView.css'
+
+type PipelinesListViewProps = PipelineMenuEvents & {
+  readonly list: PipelinesList
+  readonly page: MyPage
+  readonly justResumed: JustResumed
+  readonly suggestions: PipelineSuggestions
+  readonly onMakeNew: (pipelineId: string, postId: string) => Promise<void>
+}
+
+export function PipelinesListView({
+  list,
+  page,
+  justResumed,
+  suggestions,
+  onMakeNew,
+  ...events
+}: PipelinesListViewProps) {
+  const { planPipelines } = useFrame()
+  const now = useNow()
+  const [menu, setMenu] = useState<{ readonly pipelineId: string; readonly at?: Point }>()
+  const mayChange = mayChangePipelines(list)
+  const cards = pipelineCards(list, now, justResumed)
+  const firstWithSlots = cards.find(({ body }) => body.kind === 'slots')
+  const menuHead = menu && pipelineCardView(list, menu.pipelineId, now)
+  const plan = () => planPipelines({ id: page.id, name: list.pageName })
+
+  return (
+    <>
+      <PageHeader title={t('Pipelines')} lead={pipelinesLead(list.pageName, list.pipelines)}>
+        {mayChange && (
+          <Button variant="primary" size="lg" icon="plus" onClick={plan} {...guideTarget('pipelines.new')}>
+            {t('New Pipeline')}
+          </Button>
+        )}
+      </PageHeader>
+      {!mayChange && (
+        <p className="viewer-line pipelines-viewer-line">
+          <Icon name="eye" />
+          {pipelinesViewerLine(list.pageName)}
+        </p>
+      )}
+      {cards.length === 0 ? (
+        <EmptyBox
+          icon="pipeline"
+          title={t('No Pipelines yet')}
+          text={
+            mayChange
+              ? t('A Pipeline makes Posts on its own Cadence. New Pipelines are planned with the agent.')
+              : t('When an Editor makes one, it shows here.')
+          }
+        />
+      ) : (
+        <div className="pipelines-grid">
+          {cards.map((card, place) => (
+            <PipelineCard
+              key={card.id}
+              card={card}
+              page={page}
+              guided={{ card: place === 0, slots: card === firstWithSlots }}
+              isMenuOpen={menu?.pipelineId === card.id && menu.at !== undefined}
+              suggestion={suggestions.shown(card.id, card.suggestion)}
+              onOpen={() => events.onOpen(card.id)}
+              onSetCadence={mayChange ? () => events.onOpen(card.id, 'cadence') : undefined}
+              onMakeNew={mayChange ? postId => onMakeNew(card.id, postId) : undefined}
+              onMenu={at => setMenu({ pipelineId: card.id, at })}
+            />
+          ))}
+          {mayChange && (
+            <button type="button" className="new-pipeline-tile vl-dashed" onClick={plan}>
+              <IconTile icon="sparkles" />
+              <b className="vl-title-3">{t('New Pipeline')}</b>{' '}
+              <span className="vl-muted">
+                {t('Tell the agent your goal. It plans Pipelines with you in the chat.')}
+              </span>
+            </button>
+          )}
+        </div>
+      )}
+      {menuHead && (
+        <PipelineMenu
+          {...events}
+          key={menuHead.id}
+          list={list}
+          head={menuHead}
+          at={menu.at}
+          onClose={() => setMenu({ pipelineId: menuHead.id })}
+        />
+      )}
+    </>
+  )
+}

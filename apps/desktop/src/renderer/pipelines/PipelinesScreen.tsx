@@ -1,0 +1,96 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.ts'
+import { useMemo, useState } from 'react'
+import { BuilderSheet } from '../builder/BuilderSheet.tsx'
+import { PipelineBuilder } from '../builder/PipelineBuilder.tsx'
+import { useChosenPage } from '../frame/frame-context.ts'
+import { PageHeader } from '../kit/PageHeader.tsx'
+import { Presence } from '../kit/Presence.tsx'
+import { answered } from '../kit/reader.ts'
+import { FailedBox, LoadingLine } from '../kit/StateBoxes.tsx'
+import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
+import { PipelinesListView } from './PipelinesListView.tsx'
+import { copiedWords, type JustResumed, withoutGivenBack } from './pipelines-list.ts'
+import { useJustResumed, usePipelineSuggestions } from './pipelines-state.ts'
+import { useOpenBuilder } from './use-open-builder.ts'
+import { usePipelinesList } from './use-pipelines-list.ts'
+import { useTextToast } from './use-text-toast.tsx'
+
+/** A Page's Pipelines as cards, and the builder over them. */
+export function PipelinesScreen() {
+  const page = useChosenPage()
+  const [justResumed, setJustResumed] = useState<JustResumed>(new Map())
+  const [givenBack, setGivenBack] = useState<ReadonlySet<string>>(new Set())
+  const read = usePipelinesList(page.id, justResumed.size > 0)
+  const list = read.phase === 'ready' ? read.value : undefined
+  const shown = useMemo(() => list && withoutGivenBack(list, givenBack), [list, givenBack])
+  const reload = () => {
+    if (read.phase !== 'loading') read.reload()
+  }
+  const { toast, showToast } = useTextToast()
+  const suggestions = usePipelineSuggestions(page.id, reload, showToast)
+  const { opened, open, openOnceListed, close } = useOpenBuilder(list, reload)
+  useJustResumed(shown, justResumed, setJustResumed)
+
+  if (!list || !shown) {
+    return (
+      <>
+        <PageHeader title={t('Pipelines')} />
+        {read.phase === 'failed' ? (
+          <FailedBox
+            title={t('The Pipelines did not open')}
+            message={read.message}
+            onRetry={read.retryable ? read.reload : undefined}
+          />
+        ) : (
+          <LoadingLine>{t('Opening the Pipelines…')}</LoadingLine>
+        )}
+      </>
+    )
+  }
+
+  const awaitPosts = (pipelineId: string) => setJustResumed(last => new Map(last).set(pipelineId, Date.now()))
+
+  const copied = ({ id, name }: NamedPipeline) => {
+    showToast(copiedWords(name))
+    openOnceListed(id)
+    reload()
+  }
+
+  const makeNew = async (pipelineId: string, postId: string) => {
+    const answer = await answered(() => window.vellora.pipelines.makeNewPost(page.id, postId))
+    if (!answer.ok) return showToast(answer.message)
+    setGivenBack(last => new Set(last).add(postId))
+    if (list.pipelines.some(({ id, state }) => id === pipelineId && state === 'live')) awaitPosts(pipelineId)
+    reload()
+  }
+
+  const common = { page, justResumed, suggestions, onToast: showToast, onChanged: reload, onCopied: copied }
+  return (
+    <>
+      <div className="pipelines-list" inert={opened !== undefined} aria-hidden={opened && true}>
+        <PipelinesListView {...common} list={shown} onOpen={open} onMakeNew={makeNew} />
+      </div>
+      <Presence>
+        {opened && (
+          <BuilderSheet pipelineId={opened.pipelineId} arrives={!opened.replaces} access={list.access}>
+            <PipelineBuilder
+              {...common}
+              key={opened.request}
+              list={list}
+              pipelineId={opened.pipelineId}
+              startTab={opened.tab}
+              onClose={close}
+              onResumed={() => awaitPosts(opened.pipelineId)}
+              onDeleted={name => {
+                close()
+                showToast(pipelineStateToast('delete', name))
+              }}
+            />
+          </BuilderSheet>
+        )}
+      </Presence>
+      {toast}
+    </>
+  )
+}
