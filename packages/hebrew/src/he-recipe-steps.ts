@@ -94,7 +94,7 @@ export const HEBREW_RECIPE_STEPS: WordTable = {
   'Recipe step · Drawing': 'ציור',
 
   // Their buttons, for screen readers
-  'Edit {name}': 'עריכת {name}',
+  'Edit {name}': 'עריכה של {name}',
   'Done with {name}': 'סיום העריכה של {name}',
 
   // What the steps of the Examples do

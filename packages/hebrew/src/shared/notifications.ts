@@ -29,7 +29,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Needed your pick': 'חיכה לבחירה שלכם',
   'Picked up': 'נאסף',
   Deleted: 'נמחק',
-  Done: 'טופל',
+  Done: { by: 'sense', when: { editing: 'סיום' }, other: 'טופל' },
   'Needs your approval': 'מחכה לאישור שלכם',
   'Unclaimed Post': 'פוסט פנוי',
   'Post expired': 'הפוסט פג',

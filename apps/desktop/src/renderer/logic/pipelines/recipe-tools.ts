@@ -127,6 +127,14 @@ const BUILT_IN_WHY: Readonly<Record<string, string>> = {
   render: 'Puts the picture, the words and the sound together.',
 }
 
+/** By a step's kind, or a built-in step's action. */
+const FRESH_MAKERS: Readonly<Record<string, string>> = {
+  ai: 'Your AI Account',
+  check: "Vellora's Checks",
+  general_drawing: "Vellora's video render",
+  upload: "Vellora's Upload",
+}
+
 export function isClipsRecipe(steps: readonly Pick<Step, 'id'>[]): boolean {
   return steps.some(({ id }) => id === CLIP_STEPS.clip)
 }
@@ -138,6 +146,19 @@ export function clipToolRows(steps?: readonly Pick<Step, 'id'>[]): readonly Show
     ...SNIPWELL_STEPS.map(step => clipRow({ ...step, key: `snipwell-${step.key}` }, SNIPWELL_GROUP)),
     ...own.map(step => clipRow(step, VELLORA_GROUP)),
   ]
+}
+
+/** A Recipe built fresh follows no Example's outline, so each of its own steps is a row. */
+export function freshToolRows(steps: readonly Step[]): readonly ShownToolRow[] {
+  return steps.map(({ id, name, kind, does, settings }) => ({
+    key: id,
+    name,
+    toolName: ownValue(FRESH_MAKERS, kind === 'built_in' ? String(settings.action) : kind) ?? 'Vellora',
+    addonId: null,
+    cost: 'built_in',
+    tool: null,
+    words: does,
+  }))
 }
 
 /** A row whose step this Computer makes with its Stand-in says so in place of its reason. */

@@ -1,0 +1,116 @@
+import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices.ts'
+import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { recipeRefusalText } from '@vellora/records/recipes/recipe-save.ts'
+import type { SavedRecipeVersion } from '@vellora/records/recipes/recipe-versions.ts'
+import { answered } from '../kit/reader.ts'
+import type { Builder } from './builder.ts'
+import type { ReadyRecipe } from './use-recipe.ts'
+
+/** A Pipeline's Recipe as the builder shows it, and the builder's ways to tell what became of it. */
+export type OpenRecipe = Pick<ReadyRecipe, 'pageId' | 'pipelineId' | 'relatives' | 'reload' | 'showSaved'> & {
+  readonly current: SavedRecipeVersion
+  readonly pipelineName: string
+  readonly toast: Builder['toast']
+}
+
+export type StepsEdit = { readonly basedOn: number; readonly steps: readonly Step[] }
+
+type ChartRecipe = Recipe & { readonly tools: readonly StepTool[] }
+
+const notSaved = () => t('The Recipe was not saved.')
+
+/** Saves edited steps, also for the other Pipelines. Resolves to why not, or to `undefined` when it was saved. */
+export async function saveRecipeEdit(
+  recipe: OpenRecipe,
+  { basedOn, steps }: StepsEdit,
+  alsoApplyTo: readonly string[],
+): Promise<string | undefined> {
+  const { pageId, pipelineId, current } = recipe
+  const answer = await answered(
+    () => window.vellora.pipelines.saveRecipe(pageId, pipelineId, { basedOn, steps, alsoApplyTo }),
+    value => t('Vellora could not save the Recipe: {value}', { value }),
+  )
+  if (!answer.ok) return answer.message || notSaved()
+  if ('refused' in answer.value) {
+    recipe.reload()
+    return answer.value.text
+  }
+  const others = alsoApplyTo.flatMap(id => recipe.relatives.find(relative => relative.id === id)?.name ?? [])
+  recipe.showSaved({ ...current, version: answer.value.saved.version, steps })
+  recipe.toast(savedWords([recipe.pipelineName, ...others]))
+  recipe.reload()
+  return undefined
+}
+
+/** Saves a choice about a Part of the chart's Blueprint. Resolves to why not, or to `undefined` when it was saved. */
+export async function chooseChartPart(
+  recipe: OpenRecipe,
+  blueprint: Blueprint,
+  part: string,
+  choiceId: string,
+): Promise<string | undefined> {
+  const { version, steps, tools } = recipe.current
+  const chosen = chooseInRecipe(structuredClone({ steps, blueprint }), part, choiceId)
+  if (!chosen.ok) return notSaved()
+  const kept = tools.filter(({ stepId }) => chosen.value.steps.some(({ id }) => id === stepId))
+  const saved = await saveChartRecipe(recipe, version, { ...chosen.value, tools: kept })
+  if (typeof saved === 'string') return saved
+  offerUndo(recipe, blueprint, saved)
+  return undefined
+}
+
+/** Resolves to the saved version, or to why not. */
+export async function saveChartRecipe(
+  recipe: OpenRecipe,
+  basedOn: number,
+  next: ChartRecipe,
+): Promise<number | string> {
+  const { pageId, pipelineId, current } = recipe
+  const answer = await answered(
+    () => window.vellora.pipelines.saveRecipe(pageId, pipelineId, { ...next, basedOn, alsoApplyTo: [] }),
+    notSaved,
+  )
+  if (!answer.ok) return answer.message
+  if ('refused' in answer.value) {
+    recipe.reload()
+    return answer.value.text
+  }
+  const { version } = answer.value.saved
+  recipe.showSaved({ ...current, ...next, version })
+  return version
+}
+
+/** Puts back a Part that a choice took out, and tells how it went in a toast. */
+export async function addChartPart(recipe: OpenRecipe, blueprint: Blueprint, part: string): Promise<void> {
+  const { pageId, pipelineId, current, toast } = recipe
+  const answer = await answered(
+    () => window.vellora.recipeStart.addPart(pageId, pipelineId, { part, basedOn: current.version }),
+    notSaved,
+  )
+  if (!answer.ok) return toast(answer.message)
+  if ('refused' in answer.value) {
+    if (answer.value.refused === 'cannot_add') return toast(notSaved())
+    recipe.reload()
+    return toast(recipeRefusalText(answer.value.refused))
+  }
+  const { saved, ...added } = answer.value
+  recipe.showSaved({ ...current, ...added, version: saved.version })
+  offerUndo(recipe, blueprint, saved.version)
+}
+
+/** Undo saves the Recipe from before as one more version. */
+function offerUndo(recipe: OpenRecipe, blueprint: Blueprint, savedVersion: number) {
+  const { steps, tools } = recipe.current
+  const words = savedWords([recipe.pipelineName])
+  recipe.toast(words, async () => {
+    const undone = await saveChartRecipe(recipe, savedVersion, { steps, blueprint, tools })
+    recipe.toast(typeof undone === 'string' ? undone : words)
+  })
+}
+
+function savedWords(names: readonly string[]): string {
+  return t('Recipe saved for {names}. New Posts use it.', { names: names.join(', ') })
+}

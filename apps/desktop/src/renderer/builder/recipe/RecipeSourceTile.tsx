@@ -1,0 +1,35 @@
+import { t } from '@vellora/records/core/words.ts'
+import { PIPELINE_STATE_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
+import type { RecipeSource } from '@vellora/records/pipelines/recipe-start.ts'
+import { exampleName } from '@vellora/records/recipes/examples.ts'
+import { Icon } from '../../kit/Icon.tsx'
+import { PipelinePageTile } from './PipelinePageTile.tsx'
+
+type RecipeSourceTileProps = {
+  readonly source: RecipeSource
+  readonly chosen: boolean
+  readonly onPick: () => void
+}
+
+/** A Pipeline whose Recipe can be copied. */
+export function RecipeSourceTile({ source, chosen, onPick }: RecipeSourceTileProps) {
+  const { name, pageName, state, example } = source
+  return (
+    <button type="button" className="recipe-pick recipe-source" aria-pressed={chosen} onClick={onPick}>
+      <PipelinePageTile pipeline={source} />
+      <span className="vl-row-words">
+        <b className="vl-truncate" title={name}>
+          <bdi>{name}</bdi>
+        </b>{' '}
+        <span className="vl-row-note">
+          {t('{pageName} · {value} · {outcome}', {
+            pageName,
+            value: t(PIPELINE_STATE_NAMES[state]),
+            outcome: exampleName(example),
+          })}
+        </span>
+      </span>
+      {chosen && <Icon name="check" size={16} />}
+    </button>
+  )
+}

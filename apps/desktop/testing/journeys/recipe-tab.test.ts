@@ -1,0 +1,111 @@
+import {
+  addPipeline,
+  addRecipeVersion,
+  currentRecipe,
+  pipelines,
+} from '@vellora/online-service/store/pipelines.ts'
+import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import { expect, test } from 'vitest'
+import { freshComposer } from '../../src/recipe-start/fresh-composer.ts'
+import { FRESH_RECIPE } from '../stand-ins/ai/answers/recipe-planning.ts'
+import { launchVellora } from './journey.ts'
+
+test('Recipes are started, and their steps, Parts and tools are changed and saved', async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  const { page } = vellora
+  const service = vellora.service.inside()
+  const pageId = service.store.find(pipelines, { name: 'Still an idea' })?.pageId ?? expect.unreachable()
+  const draft = (name: string) => addPipeline(service, { pageId, name, goal: 'Short lines about bread.' }).id
+  const [lines, tales, fresh] = [draft('Lines on the beat'), draft('Tales of the oven'), draft('Three cards')]
+  addRecipeVersion(service, {
+    pipelineId: fresh,
+    example: 'kinetic',
+    start: 'built_fresh',
+    ...(await composed()),
+  })
+  const saved = (id: string) => currentRecipe(service.store, id)
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+
+  async function openRecipe(name: string) {
+    await page.locator('[data-section=pipelines]').click()
+    await page
+      .getByRole('button', { name: new RegExp(`^(Open )?${name}`) })
+      .first()
+      .click()
+    await page.getByRole('tab', { name: /^Recipe/ }).click()
+  }
+
+  await page.locator('[data-section=pipelines]').click()
+  await page.locator('.page-card', { hasText: 'Hollow Bakery' }).click()
+
+  await openRecipe('Lines on the beat')
+  await press(/^Kinetic text/)
+  await page.getByRole('button', { name: 'Start the Recipe' }).dblclick()
+  await press('Show every step')
+  await press('Edit Beat sheet')
+  await page.getByRole('textbox', { name: 'What it does' }).fill('Writes a line \n about rye')
+  await press('Haiku 5.5')
+  await press('Save Recipe')
+  await page.getByRole('checkbox', { name: /^Summer breads/ }).check()
+  await press('Save to 2 Pipelines')
+  await page.getByText('Recipe saved for Lines on the beat, Summer breads. New Posts use it.').waitFor()
+  expect(saved(lines)?.version).toBe(2)
+  expect(saved(lines)?.steps[0]).toMatchObject({ does: 'Writes a line about rye', model: 'haiku' })
+
+  // Somebody else saves first: the edit is refused, and stays.
+  await press('Edit Beat sheet')
+  await press('Low')
+  addRecipeVersion(service, { pipelineId: lines, example: 'kinetic', steps: saved(lines)?.steps ?? [] })
+  vellora.allow(/409/)
+  await press('Save Recipe')
+  await press('Save')
+  await page.getByText(/^Someone saved this Recipe after you opened it/).waitFor()
+  await page.getByRole('button', { name: 'Low', pressed: true }).waitFor()
+  await press('Discard')
+
+  await openRecipe('Three cards')
+  await press('Show every step')
+  await press('Edit Words')
+  await press('High')
+  await press('Save Recipe')
+  await press('Save')
+  await page.getByText('Recipe version 2').waitFor()
+  expect(saved(fresh)).toMatchObject({
+    steps: [{ effort: 'high' }, { id: 'draw' }],
+    blueprint: { length: 9 },
+  })
+
+  await openRecipe('Tales of the oven')
+  await press(/^Raradevir/)
+  await press('Start the Recipe')
+  await page.locator('[data-step=voice] > button').click()
+  await page.getByRole('dialog', { name: 'Voice step' }).getByText('for a warm, unhurried voice').waitFor()
+  await page.keyboard.press('Escape')
+  await page.locator('[data-part=music] .ch-pick').press('Enter')
+  await page.getByRole('radio', { name: /^No music/ }).click()
+  await page.locator('[data-step=music]').waitFor({ state: 'detached' })
+  await press('Add music')
+  await page.getByText('Recipe version 3, designed by Vellora').waitFor()
+  expect(saved(tales)?.tools.map(({ stepId }) => stepId)).toEqual(['voice', 'plates', 'music'])
+  await press('Undo')
+  await page.getByText('Recipe version 4, designed by Vellora').waitFor()
+  expect(saved(tales)?.tools.map(({ stepId }) => stepId)).toEqual(['voice', 'plates'])
+})
+
+/** A Recipe built fresh, as a Build has it composed. */
+async function composed() {
+  const compose = freshComposer({
+    defaults: async () => defaultAiDefaults(),
+    ask: {
+      async claude({ prompt, system }) {
+        const asked = { prompt, system, schema: undefined, cwd: '', failsCheck: false }
+        return {
+          kind: 'reply',
+          text: String(FRESH_RECIPE.answer({ ...asked, choose: () => expect.unreachable() })),
+        }
+      },
+    },
+  })
+  const result = await compose({ says: 'Three lines on warm colours', parts: [] })
+  return result.ok ? result.recipe : expect.unreachable(result.problem)
+}
