@@ -22,6 +22,7 @@ import {
 } from '../apps/desktop/src/session/stored-session.ts'
 import { signInKey } from '../apps/desktop/src/tool-accounts/stored-sign-in.ts'
 import { aiStandInEnvironment } from '../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
+import { engineStandInEnvironment } from '../apps/desktop/testing/stand-ins/engines/engine-stand-ins.ts'
 
 const root = resolve(import.meta.dirname, '..')
 const { env } = process
@@ -109,6 +110,8 @@ function demoEnvironment() {
     VELLORA_DEMO_PASSWORD: env.VELLORA_DEMO_PASSWORD || randomBytes(8).toString('hex'),
     VELLORA_CREDENTIAL_SERVICE: basename(dataFolder),
     ...aiStandInEnvironment({ folder: join(dataFolder, 'ai stand-in') }),
+    // Its hearing is Debian's PocketSphinx; elsewhere the demo fetches the real models.
+    ...(platform === 'linux' && engineStandInEnvironment()),
   }
 }
 

@@ -106,7 +106,8 @@ function reportedAi(account: AiAccount, status: AiAccountStatus, defaults: AiDef
 
 function reportedTool(tool: ToolAccount, status: ToolAccountStatus): ReportedToolAccount | undefined {
   const { state } = status
-  if (state === 'closed' || (state === 'signed_out' && isAddonToolAccount(tool))) return undefined
+  if (state === 'closed' || state === 'could_not_check') return undefined
+  if (state === 'signed_out' && isAddonToolAccount(tool)) return undefined
   const keyExpiresAt = tool === 'heygen' && state === 'connected' && status.keyExpiresAt
   return { tool, state, ...(keyExpiresAt && { keyExpiresAt }) }
 }

@@ -7,10 +7,10 @@ import {
   TOOL_ACCOUNT_NAMES,
   TOOL_ACCOUNTS,
   type ToolAccount,
+  type ToolAccountStatus,
 } from '@vellora/records/accounts/tool-accounts.ts'
 import type {
   HeygenKeyResult,
-  ShownToolStatus,
   ToolAccountResult,
   ToolAccountStatuses,
   ToolAccountsState,
@@ -62,7 +62,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
     now: deps.now ?? Date.now,
   })
 
-  async function lookAt(tool: ToolAccount): Promise<ShownToolStatus> {
+  async function lookAt(tool: ToolAccount): Promise<ToolAccountStatus> {
     const name = TOOL_ACCOUNT_NAMES[tool]
     try {
       const status = await deps.look(tool)
@@ -164,7 +164,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
 }
 
 async function ofEveryTool(
-  lookAt: (tool: ToolAccount) => Promise<ShownToolStatus>,
+  lookAt: (tool: ToolAccount) => Promise<ToolAccountStatus>,
 ): Promise<ToolAccountStatuses> {
   const [higgsfield, elevenlabs, fal, recraft, runway, canva, heygen] = await Promise.all([
     lookAt('higgsfield'),
@@ -185,7 +185,7 @@ function forTool(act: (tool: ToolAccount) => Promise<ToolAccountResult>) {
   }
 }
 
-function isSignedIn({ state }: ShownToolStatus): boolean {
+function isSignedIn({ state }: ToolAccountStatus): boolean {
   return state === 'connected' || state === 'out_of_credits'
 }
 

@@ -17,6 +17,7 @@ import { SESSION_TOKEN_KEY } from '../../src/session/stored-session.ts'
 import { temporaryFolder } from '../journeys/launcher/leftovers.ts'
 import { launchService } from '../journeys/launcher/service.ts'
 import { aiStandInEnvironment } from '../stand-ins/ai/ai-stand-in.ts'
+import { engineStandInEnvironment } from '../stand-ins/engines/engine-stand-ins.ts'
 import { startPaidTools } from '../stand-ins/paid-tools/paid-tools.ts'
 import { planPost } from './plan-post.ts'
 import type { ExamplePipeline } from './set-up.ts'
@@ -59,6 +60,7 @@ export async function openStudio() {
     ...VIDEO_ENVIRONMENT,
     ...paidTools.environment,
     ...aiStandInEnvironment({ folder: aiFolder }),
+    ...engineStandInEnvironment(),
   }
   const log: string[] = []
   const events: MakingProgress[] = []

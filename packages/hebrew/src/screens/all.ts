@@ -2,6 +2,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 import { ADDON_CATALOGUE_WORDS } from './addon-catalogue.ts'
 import { ADDON_INSTALLER_WORDS } from './addon-installer.ts'
 import { ADDONS_PAGE_WORDS } from './addons.ts'
+import { AGENT_CHAT_REFUSAL_WORDS } from './agent-chat-refusals.ts'
 import { BELL_PANEL_WORDS } from './bell.ts'
 import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
 import { CHANNELS_WORDS } from './channels.ts'
@@ -53,6 +54,7 @@ export const SCREEN_WORDS: WordTable = {
   ...CHANNELS_WORDS,
   ...FIRST_RUN_WORDS,
   ...COST_OK_REFUSAL_WORDS,
+  ...AGENT_CHAT_REFUSAL_WORDS,
   ...POST_SHEET_REFUSAL_WORDS,
   ...POST_SHEET_SCREEN_WORDS,
   ...POST_SHEET_SECTION_WORDS,

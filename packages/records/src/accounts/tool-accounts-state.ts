@@ -1,11 +1,7 @@
 import type { HeygenKeyRefusal } from './heygen-key.ts'
 import type { ToolAccount, ToolAccountStatus } from './tool-accounts.ts'
 
-/** A status as the window gets it: the look itself may have failed. */
-export type ShownToolStatus =
-  ToolAccountStatus | { readonly state: 'could_not_check'; readonly reason: string }
-
-export type ToolAccountStatuses = Readonly<Record<ToolAccount, ShownToolStatus>>
+export type ToolAccountStatuses = Readonly<Record<ToolAccount, ToolAccountStatus>>
 
 export type ToolAccountsState =
   | { readonly phase: 'looking' }

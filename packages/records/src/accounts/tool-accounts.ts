@@ -26,6 +26,7 @@ export type ToolAccountStatus =
       readonly keyExpiresAt?: string
     }
   | { readonly state: 'signed_out' | 'sign_in_ended' | 'out_of_credits' | 'closed' }
+  | { readonly state: 'could_not_check'; readonly reason: string }
 
 /** What the readers of the sign-in, the balance and the plan found. */
 export type ToolAccountFindings = {

@@ -10,7 +10,11 @@ import { signInOpener } from '../../ai-accounts/sign-in-opener.ts'
 import { accountsReport } from '../../computers/accounts-report.ts'
 import { createGraphicsCardKeeper, type GraphicsCardKeeper } from '../../computers/graphics-card-keeper.ts'
 import { readGraphicsCard } from '../../computers/graphics-report.ts'
-import { createHeartbeatKeeper, type HeartbeatKeeper, type HeartbeatKeeperDeps } from '../../computers/heartbeat-keeper.ts'
+import {
+  createHeartbeatKeeper,
+  type HeartbeatKeeper,
+  type HeartbeatKeeperDeps,
+} from '../../computers/heartbeat-keeper.ts'
 import { onlineComputers } from '../../computers/online-computers.ts'
 import { cliLaunches } from '../../runner/programs/ai-cli-places.ts'
 import { readVulkanAnswer, VULKAN_ANSWER_FILE } from '../../runner/programs/vulkan-answer.ts'

@@ -5,6 +5,7 @@ import { Sheet } from '../kit/Sheet.tsx'
 type AccountSheetProps = {
   readonly name: string
   readonly mark: ReactNode
+  readonly origin?: Element | null
   readonly foot: ReactNode
   readonly onClose: () => void
   readonly children: ReactNode

@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useFrame } from '../frame/frame-context.ts'
 import { PageHeader, SectionHead } from '../kit/PageHeader.tsx'
 import { ChannelsSection } from './ChannelsSection.tsx'
+import { PaidToolsSection } from './PaidToolsSection.tsx'
 import { YourAi } from './YourAi.tsx'
 
 export function ConnectionsScreen() {
@@ -23,6 +24,7 @@ export function ConnectionsScreen() {
         />
       )}
       <YourAi />
+      <PaidToolsSection />
     </>
   )
 }

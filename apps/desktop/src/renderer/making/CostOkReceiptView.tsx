@@ -1,21 +1,14 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { CostOkReceipt } from '@vellora/records/costs/cost-ok.ts'
-import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { TakeOverWay, TakeOverWayOffer } from '@vellora/records/making/take-over.ts'
 import { useId } from 'react'
 import { ChoiceRow } from '../kit/ChoiceRow.tsx'
 import { IconTile } from '../kit/IconTile.tsx'
-import type { IconName } from '../kit/icons.ts'
 import { Notice } from '../kit/Notice.tsx'
 import { Row } from '../kit/Row.tsx'
+import { CostToolLogo } from '../shared/AddonLogo.tsx'
 
 type ReceiptProps = { readonly receipt: CostOkReceipt }
-
-const TOOL_ICONS: Readonly<Record<CostTool, IconName>> = {
-  higgsfield: 'image',
-  elevenlabs: 'voice',
-  heygen: 'video',
-}
 
 export function CostOkReceiptView({ receipt, carriesOn }: ReceiptProps & { readonly carriesOn?: boolean }) {
   const { lines, free, standIns, downloads, shortfalls } = receipt
@@ -93,7 +86,7 @@ function ReceiptRows({ receipt: { lines, free, totals } }: ReceiptProps) {
             <Row
               as="li"
               key={`${tool} ${step}`}
-              mark={<IconTile icon={TOOL_ICONS[tool]} />}
+              mark={<CostToolLogo tool={tool} />}
               title={`${toolName} · ${step}`}
               note={job}
             >

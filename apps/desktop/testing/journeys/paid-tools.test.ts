@@ -1,0 +1,169 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { people } from '@vellora/online-service/store/people.ts'
+import { pipelines } from '@vellora/online-service/store/pipelines.ts'
+import { posts } from '@vellora/online-service/store/posts.ts'
+import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { expect, test } from 'vitest'
+import { readJournal } from '../../src/runner/run/journal-file.ts'
+import { planPost } from '../examples/plan-post.ts'
+import type { ExamplePipeline } from '../examples/set-up.ts'
+import { answerSignIn } from '../stand-ins/paid-tools/paid-tools.ts'
+import { SECRET_PREFIX } from '../stand-ins/paid-tools/sign-in-server.ts'
+import { descendantsOf, runningProcesses } from '../torture/process-list.ts'
+import { launchVellora } from './journey.ts'
+import { until } from './launcher/until.ts'
+
+const ABOUT = { name: 'Spoken quotes', goal: 'A sentence about good bread that is worth a second look.' }
+const SCRIPT = 'script/script.json'
+
+const BUYING_STEPS: readonly Step[] = [
+  {
+    id: 'script',
+    name: 'Script',
+    kind: 'ai',
+    prompt: 'Write one sentence to be read aloud.',
+    settings: {
+      schema: { type: 'object', properties: { narration: { type: 'string' } }, required: ['narration'] },
+    },
+    reads: [],
+    writes: SCRIPT,
+  },
+  {
+    id: 'voice',
+    name: 'Voice',
+    kind: 'tool',
+    tool: 'elevenlabs',
+    settings: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
+    reads: [SCRIPT],
+    writes: 'voice/voice.mp3',
+  },
+  {
+    id: 'presenter',
+    name: 'Presenter',
+    kind: 'tool',
+    tool: 'heygen',
+    settings: { action: 'video', avatar_id: 'anna' },
+    reads: [SCRIPT],
+    writes: 'presenter/presenter.mp4',
+  },
+]
+
+/** The quote picture, made in Canva, after two things are bought. */
+function paidPipeline(): ExamplePipeline {
+  const steps = bundledExampleRecipes('quote_picture', ABOUT).steps.map(
+    (step): Step =>
+      step.id === 'picture'
+        ? {
+            ...step,
+            kind: 'tool',
+            tool: 'canva',
+            settings: { action: 'pictures', template: 'Quote', standIn: step.settings },
+          }
+        : step,
+  )
+  return {
+    example: 'quote_picture',
+    pipeline: { ...ABOUT, format: 'picture', picturesFrom: 1, picturesTo: 1 },
+    recipe: { steps: [...BUYING_STEPS, ...steps] },
+  }
+}
+
+async function filesWithSecrets(...folders: readonly string[]): Promise<readonly string[]> {
+  const found: string[] = []
+  for (const folder of folders) {
+    for (const entry of await readdir(folder, { recursive: true, withFileTypes: true })) {
+      const file = join(entry.parentPath, entry.name)
+      const bytes = entry.isFile() ? await readFile(file).catch(() => undefined) : undefined
+      if (bytes?.includes(SECRET_PREFIX) || bytes?.includes(SECRET_PREFIX, 0, 'utf16le')) found.push(file)
+    }
+  }
+  return found
+}
+
+test('a Member signs in to paid tools, and a Post that runs out of money half-way pays for nothing twice', async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  const { page, paidTools } = vellora
+  const service = vellora.service.inside()
+  const { store } = service
+  const press = (name: string | RegExp, within = page.getByRole('dialog').last()) =>
+    within.getByRole('button', { name, exact: true }).click()
+  async function openTool(name: string) {
+    await page.locator('[data-section=connections]').click()
+    await press(new RegExp(`^${name}`), page.locator('.paid-tools'))
+    return page.getByRole('dialog', { name, exact: true })
+  }
+
+  const higgsfield = await openTool('Higgsfield')
+  await press('Sign in', higgsfield)
+  await answerSignIn(await vellora.openedAddress(), 'deny')
+  await higgsfield.getByText(/^You did not allow the sign-in/).waitFor()
+  await press('Sign in', higgsfield)
+  await higgsfield.getByText('Waiting for your browser').waitFor()
+  await answerSignIn(await vellora.openedAddress())
+  await higgsfield.getByText('500 credits').waitFor()
+
+  const heygen = await openTool('HeyGen')
+  await press('Add your HeyGen key', heygen)
+  const key = page.getByLabel('HeyGen key', { exact: true })
+  await key.fill(paidTools.heygenKey({ scopes: ['videos:write'] }))
+  await key.press('Enter')
+  await page.getByText(/^This key does not allow avatars:read/).waitFor()
+  await key.fill(paidTools.heygenKey())
+  await press('Check and keep key')
+  await page.getByText('This key does not expire.').waitFor()
+  await press('Done')
+  await vellora.connectTool('canva')
+
+  const pageId = store.find(pipelines, { name: 'Words to share' })?.pageId ?? ''
+  const id = planPost(service, pageId, store.find(people, { username: 'noa' })?.id ?? '', paidPipeline())
+  const untilIt = (state: string) => until(state, () => store.find(posts, { id })?.state === state, 120_000)
+  async function openPost() {
+    await page.locator('[data-section=calendar]').click()
+    await page
+      .getByRole('button', { name: /^Open / })
+      .first()
+      .waitFor()
+    const post = page.getByRole('button', { name: /^Open Spoken quotes/ })
+    // It is due tomorrow, which can be next week.
+    if ((await post.count()) === 0) await page.getByRole('button', { name: /^Next/ }).click()
+    await post.first().press('Enter')
+  }
+  await page.evaluate(() => window.vellora.home.refresh())
+  await openPost()
+  await press(/^Pick/)
+  await page.locator('.cost-ok').getByText('balance $25').waitFor()
+  paidTools.setBalance('heygen', 0)
+  await press(/^OK/, page.locator('.cost-ok'))
+
+  await untilIt('waiting_for_tool_sign_in')
+  await press(/ElevenLabs/)
+  await press('Sign in', page.getByRole('dialog', { name: 'ElevenLabs', exact: true }))
+  await answerSignIn(await vellora.openedAddress())
+  await untilIt('waiting_for_tool_credits')
+  expect(paidTools.sales().map(({ tool }) => tool)).toEqual(['elevenlabs'])
+
+  paidTools.setBalance('heygen', 10)
+  await openPost()
+  await press('Retry')
+  await until('the order', () => paidTools.sales().length === 2)
+  expect(
+    descendantsOf(vellora.pid, runningProcesses()).filter(({ line }) => line.includes(SECRET_PREFIX)),
+  ).toEqual([])
+  await untilIt('needs_approval')
+
+  const journal = await readJournal(join(vellora.dataFolder, 'Posts', id))
+  const [voice, presenter, ...more] = paidTools.sales().map(({ credits }) => credits)
+  expect([COST_TOOLS.map(tool => spentOnTool(journal, tool)), more]).toEqual([[0, voice, presenter], []])
+  expect([paidTools.calls.includes('export-design'), journal.steps.picture?.note]).toEqual([true, undefined])
+  expect(await page.content()).not.toContain(SECRET_PREFIX)
+
+  // With a sign-in still open in the browser.
+  void page.evaluate(() => window.vellora.toolAccounts.signIn('fal')).catch(() => {})
+  await vellora.openedAddress()
+  await vellora.quit()
+  expect(await filesWithSecrets(vellora.dataFolder, vellora.service.dataFolder)).toEqual([])
+})
