@@ -8,6 +8,7 @@ import {
 } from '@vellora/records/addons/install-standings.ts'
 import { type RouterWorld, UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
 import { standingsFromToolAccounts } from '@vellora/records/addons/tool-account-standings.ts'
+import { builtInsThatCannotRun } from '../first-use/kits-of-steps.ts'
 
 type ToolAccountsNow =
   | { readonly phase: 'looking' }
@@ -26,6 +27,8 @@ export type RouterWorldSources = {
   readonly vulkan: () => Promise<boolean | undefined>
 }
 
+const CANNOT_START = { state: 'ready', cannotStart: true } as const
+
 /** The tools as they stand on this Computer now. There is no world without a copy of the catalogue. */
 export async function routerWorld(sources: RouterWorldSources): Promise<RouterWorld | undefined> {
   const entries = (await sources.catalogue())?.entries ?? []
@@ -42,6 +45,7 @@ export async function routerWorld(sources: RouterWorldSources): Promise<RouterWo
     standings: {
       ...(ready && standingsFromToolAccounts(ready.statuses, ready.signingIn)),
       ...standingsFromInstalls(installs),
+      ...Object.fromEntries((await builtInsThatCannotRun()).map(id => [id, CANNOT_START])),
     },
     ...(ready && { accounts: ready.statuses }),
     computer: computerFromInstalls(installs, facts),

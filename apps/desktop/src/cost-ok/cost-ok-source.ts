@@ -49,6 +49,8 @@ export type CostOkSourceDeps = PricedRecipeDeps & {
   readonly carryOn?: (pageId: string, postId: string) => Promise<CarryOnPreview>
   /** What the steps still have to download on this Computer. */
   readonly downloadsOf?: (steps: readonly Step[]) => Promise<readonly FirstUseDownload[]>
+  /** Why this Computer could not make one of the steps, if so. */
+  readonly whyNotHere?: (steps: readonly Step[]) => Promise<string | undefined>
   readonly now?: () => number
 }
 
@@ -66,6 +68,18 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     shown.delete(keyOf(receipt))
     const recipe = await readPricedRecipe(deps, pageId, pipelineId)
     shown.set(keyOf(receipt), recipe.standInsToKeep)
+    return recipe
+  }
+
+  /** A making that could only fail half-way is refused before anything is paid for. */
+  async function recipeToBegin(
+    receipt: ReceiptFor,
+    pageId: string,
+    pipelineId: string,
+  ): Promise<PricedRecipe> {
+    const recipe = await recipeHere(receipt, pageId, pipelineId)
+    const why = await deps.whyNotHere?.(recipe.steps)
+    if (why !== undefined) throw new CostOkError(why, false)
     return recipe
   }
 
@@ -90,7 +104,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   return {
     async forPost(postId) {
       const { pageId, pipelineId } = postToPickUp(home.state(), postId, now())
-      return receiptOf(await recipeHere({ postId }, pageId, pipelineId))
+      return receiptOf(await recipeToBegin({ postId }, pageId, pipelineId))
     },
 
     async forTakeOver(postId) {
@@ -107,13 +121,13 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
 
     async forTrial(pageId, pipelineId, format) {
       checkMayMakeTrial(home.state(), pageId, format)
-      const recipe = await recipeHere({ trialOf: pipelineId }, pageId, pipelineId)
+      const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId)
       return receiptOf(recipe, await downloadsOf?.(recipe.steps).catch(() => []))
     },
 
     async forAutopilot(pageId, pipelineId) {
       checkMaySwitchAutopilotOn(home.state(), pageId)
-      const recipe = await recipeHere({ autopilotOf: pipelineId }, pageId, pipelineId)
+      const recipe = await recipeToBegin({ autopilotOf: pipelineId }, pageId, pipelineId)
       const receipt = await receiptOf(recipe, [], 'turn Autopilot on')
       const kept = { id: randomUUID(), pipelineId, ok: autopilotOkOf(receipt.totals, { withFixes: true }) }
       autopilotOks = [...autopilotOks, kept].slice(-AUTOPILOT_OKS_KEPT)

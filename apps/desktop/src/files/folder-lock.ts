@@ -160,7 +160,7 @@ function isFresh(mark: string, staleMs: number): boolean {
   return isRunning(Number(processId)) && Date.now() - Number(renewedAt) <= staleMs
 }
 
-function isRunning(processId: number): boolean {
+export function isRunning(processId: number): boolean {
   try {
     return process.kill(processId, 0)
   } catch (error) {

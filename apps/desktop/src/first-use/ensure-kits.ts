@@ -16,6 +16,7 @@ import {
   missingKits,
   READY_NOTE,
   type ReadyNote,
+  runsOnThisSystem,
 } from './kit-records.ts'
 
 export type KitProgress = {
@@ -72,7 +73,7 @@ export async function ensureKits(kits: readonly FirstUseKit[], options: EnsureKi
 }
 
 function refuseUnsafe(kits: readonly FirstUseKit[], download: Download): void {
-  if (kits.some(({ system }) => system && system !== `${process.platform}-${process.arch}`)) {
+  if (!kits.every(runsOnThisSystem)) {
     throw failure('other-system', download)
   }
   const problems = kits.flatMap(kitProblems)

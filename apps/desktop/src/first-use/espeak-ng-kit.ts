@@ -1,6 +1,7 @@
 import { join } from 'node:path'
+import { findProgram } from '../runner/programs/find-program.ts'
 import { endedWith, lastWords, runProgram } from '../runner/programs/run-program.ts'
-import { type FirstUseKit, pin, UNKNOWN, type UnpackContext } from './kit-records.ts'
+import { type FirstUseKit, pin, type UnpackContext } from './kit-records.ts'
 import { programEnvironment } from './program-environment.ts'
 
 export const ESPEAK_NG_INSTALLER = 'espeak-ng.msi'
@@ -9,6 +10,10 @@ export const ESPEAK_NG_PROGRAM_FOLDER = 'program'
 
 const VERSION = '1.52.0'
 const ADDRESS = `https://github.com/espeak-ng/espeak-ng/releases/download/${VERSION}/${ESPEAK_NG_INSTALLER}`
+// As other projects pin it; not checked against the file.
+const FINGERPRINT = '7f673c709ea5dd579d3b5ebb98688cc575328a6ab7438d2bc405b88cedaeafb9'
+/** An application that is started from the Dock has Homebrew's folders in no search path. */
+const INSTALL_FOLDERS = ['/opt/homebrew/bin', '/usr/local/bin']
 const UNPACK_TIMEOUT_MS = 5 * 60_000
 
 export const ESPEAK_NG_KIT = espeakNgKit()
@@ -18,9 +23,15 @@ export function espeakNgKit({ msiexec }: { readonly msiexec?: string } = {}): Fi
     id: 'espeak-ng',
     version: VERSION,
     system: 'win32-x64',
-    files: [pin(ESPEAK_NG_INSTALLER, ADDRESS, UNKNOWN, 12_765_862)],
+    files: [pin(ESPEAK_NG_INSTALLER, ADDRESS, FINGERPRINT, 12_765_862)],
     unpack: (folder, context) => unpackEspeakNg(folder, context, msiexec),
   }
+}
+
+/** Where the kit does not run, the system's own copy serves. */
+export async function systemEspeakNg(): Promise<string | undefined> {
+  const found = await findProgram('espeak-ng', { path: process.env.PATH, installFolders: INSTALL_FOLDERS })
+  return found.ok ? found.file : undefined
 }
 
 /** Takes the program out of its installer, without installing it. */

@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { isFingerprint } from '@vellora/records/addons/addon-download.ts'
+import { lookedUpPin } from '@vellora/records/addons/catalogue/pin-addresses.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { isCount, isRecord, isText, isWholeBetween } from '@vellora/records/core/parsed.ts'
 import { tryReadJson } from '../files/json-file.ts'
@@ -22,8 +23,8 @@ export type FirstUseKit = {
   readonly id: string
   readonly version: string
   readonly files: readonly KitFilePin[]
-  /** The only system that the files run on. */
-  readonly system?: 'win32-x64'
+  /** The only system that the files run on: "win32-x64". */
+  readonly system?: string
   /** Runs once every file is there and checked. The kit is ready only when it ends well. */
   readonly unpack?: (folder: string, context: UnpackContext) => Promise<void>
   /** The room that unpacking takes, beyond the files. */
@@ -43,8 +44,19 @@ export const UNKNOWN = ''
 
 const ID = /^[a-z0-9][a-z0-9-]*$/
 
+/** A file whose fingerprint is `UNKNOWN` takes what script/pin has found at its address. */
 export function pin(name: string, url: string, sha256: string, bytes?: number): KitFilePin {
-  return { name, url, sha256, ...(bytes !== undefined && { bytes }) }
+  return {
+    name,
+    url,
+    sha256,
+    ...(bytes !== undefined && { bytes }),
+    ...(sha256 === UNKNOWN && lookedUpPin(url)),
+  }
+}
+
+export function runsOnThisSystem({ system }: FirstUseKit): boolean {
+  return system === undefined || system === `${process.platform}-${process.arch}`
 }
 
 /** Everything that keeps a kit from being fetched and checked safely, for the log. */

@@ -5,7 +5,16 @@ import { expect, onTestFinished, test } from 'vitest'
 import { ESPEAK_NG_KIT, unpackEspeakNg } from './espeak-ng-kit.ts'
 import { firstUseDownloadsOf } from './first-use-downloads.ts'
 import { type FirstUseKit, kitBytes, kitProblems, pin } from './kit-records.ts'
-import { KOKORO_KIT, ONNXRUNTIME_KIT, polyHavenModelFile, polyHavenModelKit } from './kits.ts'
+import {
+  BIREFNET_LITE_KIT,
+  ISNET_KIT,
+  KOKORO_KIT,
+  ONNXRUNTIME_KIT,
+  onnxRuntimeKit,
+  polyHavenModelFile,
+  polyHavenModelKit,
+  YUNET_KIT,
+} from './kits.ts'
 import { programEnvironment } from './program-environment.ts'
 
 const FINGERPRINT = 'a'.repeat(64)
@@ -16,13 +25,14 @@ async function folder() {
   return path
 }
 
-test('the kits are what they should be, and lack nothing but fingerprints', () => {
-  expect([ONNXRUNTIME_KIT, KOKORO_KIT, ESPEAK_NG_KIT].map(kitBytes)).toEqual([
-    68_690_290, 121_089_861, 12_765_862,
+test('the kits are what they should be', () => {
+  expect([onnxRuntimeKit('win32', 'x64'), KOKORO_KIT, ESPEAK_NG_KIT].map(kitBytes)).toEqual([
+    68_690_290, 120_565_573, 12_765_862,
   ])
-  expect(kitProblems(ONNXRUNTIME_KIT)).toEqual([])
+  const pinned = [ONNXRUNTIME_KIT, KOKORO_KIT, ESPEAK_NG_KIT, BIREFNET_LITE_KIT, ISNET_KIT, YUNET_KIT]
+  expect(pinned.flatMap(kitProblems)).toEqual([])
+  expect(onnxRuntimeKit('darwin', 'x64').system).toBe('win32-x64')
   expect(ONNXRUNTIME_KIT.files[0]?.url).toMatch(/\/onnxruntime-node@1\.31\.1\/bin\//)
-  expect(kitProblems(KOKORO_KIT).every(problem => /fingerprint is not/.test(problem))).toBe(true)
   const camera = polyHavenModelKit('Camera_01')
   expect([camera?.id, camera && polyHavenModelFile(camera)]).toEqual([
     'poly-haven-camera-01',
@@ -58,10 +68,9 @@ test('the receipt names each download once, in the order of its first use', asyn
     step({ action: 'remove_background' }),
   ]
   expect(await firstUseDownloadsOf(await folder(), steps)).toEqual([
-    { name: 'AI runtime', bytes: 68_690_290 },
+    { name: 'AI runtime', bytes: kitBytes(ONNXRUNTIME_KIT) },
     { name: 'background removal model', bytes: 178_648_008 },
-    { name: 'Kokoro voice', bytes: 121_089_861 },
-    { name: 'eSpeak NG', bytes: 12_765_862 },
+    { name: 'Kokoro voice', bytes: 120_565_573 },
     { name: 'background removal model', bytes: 224_005_088 },
   ])
 })

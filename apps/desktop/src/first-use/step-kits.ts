@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { downloadSizeText } from '@vellora/records/costs/cost-words.ts'
 import { STOPPED } from '../runner/programs/program-failures.ts'
 import { showStepStatus } from '../runner/programs/step-status.ts'
@@ -8,7 +10,10 @@ import { type FirstUseKit, kitFolder } from './kit-records.ts'
 
 export type FirstUseSettings = Partial<
   Pick<EnsureKitsOptions, 'root' | 'fetch' | 'log' | 'stallMs' | 'bytesFree' | 'pollMs'>
->
+> & {
+  /** Holds folders, named by kit id, that are used in place of those kits. */
+  readonly standIns?: string | undefined
+}
 
 const PERCENT_STEP = 10
 
@@ -27,6 +32,17 @@ export function firstUseLog({ log }: FirstUseSettings = {}): (line: string) => v
   return log ?? ofThisProcess.log ?? (() => {})
 }
 
+/** Only a run from source can be given stand-ins for kits. */
+export function kitStandIns(isPackaged: boolean, environment = process.env): string | undefined {
+  return (!isPackaged && environment.VELLORA_KIT_STAND_INS) || undefined
+}
+
+export function standInFolder(kit: FirstUseKit, settings: FirstUseSettings = {}): string | undefined {
+  const standIns = settings.standIns ?? ofThisProcess.standIns
+  const folder = standIns && join(standIns, kit.id)
+  return folder && existsSync(folder) ? folder : undefined
+}
+
 /** Makes the kits of a step ready and gives their folders. `what` names them in sentences: "the voice". */
 export async function getReady(
   what: string,
@@ -43,17 +59,20 @@ export async function getReady(
   const log = firstUseLog(settings)
   const status = statusLine(what)
   try {
-    await ensureKits(kits, {
-      root,
-      what,
-      signal,
-      log,
-      fetch: settings.fetch ?? ofThisProcess.fetch,
-      stallMs: settings.stallMs ?? ofThisProcess.stallMs,
-      bytesFree: settings.bytesFree ?? ofThisProcess.bytesFree,
-      pollMs: settings.pollMs ?? ofThisProcess.pollMs,
-      onProgress: ({ totalBytes, percent }) => status.show(totalBytes, percent),
-    })
+    await ensureKits(
+      kits.filter(kit => !standInFolder(kit, settings)),
+      {
+        root,
+        what,
+        signal,
+        log,
+        fetch: settings.fetch ?? ofThisProcess.fetch,
+        stallMs: settings.stallMs ?? ofThisProcess.stallMs,
+        bytesFree: settings.bytesFree ?? ofThisProcess.bytesFree,
+        pollMs: settings.pollMs ?? ofThisProcess.pollMs,
+        onProgress: ({ totalBytes, percent }) => status.show(totalBytes, percent),
+      },
+    )
   } catch (error) {
     if (!(error instanceof FirstUseDownloadError)) throw error
     const { message } = error.cause instanceof Error ? error.cause : error
@@ -62,7 +81,7 @@ export async function getReady(
   } finally {
     status.end()
   }
-  return kits.map(kit => kitFolder(root, kit))
+  return kits.map(kit => standInFolder(kit, settings) ?? kitFolder(root, kit))
 }
 
 /** A plain error has the step tried again, and the download goes on from what it has. */

@@ -7,6 +7,11 @@ export const COST_OK_REFUSAL_WORDS: WordTable = {
   'work out what making the {test} costs': 'לחשב כמה יעלה ליצור את פוסט הבדיקה',
   'work out what Autopilot costs': 'לחשב כמה יעלה הטייס האוטומטי',
 
+  "Vellora's free voice needs eSpeak NG, which is not installed on this Computer. Install it with this system's package manager, then try again.":
+    'הקול החינמי של Vellora צריך את eSpeak NG, שלא מותקן במחשב הזה. צריך להתקין אותו במנהל החבילות של המערכת, ואז לנסות שוב.',
+  'This Pipeline needs a download that Vellora does not have for this Computer yet: {name}.':
+    'בשביל הפוסט הזה צריך הורדה שעוד אין ל-Vellora למחשב הזה: {name}.',
+
   'Home has not been read yet, so Vellora cannot tell whether {question}.':
     'מסך הבית עוד לא נקרא, ולכן Vellora לא יודעת אם {question}.',
   'that Post can be picked up': 'אפשר לאסוף את הפוסט',

@@ -3,6 +3,8 @@ import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
 import { type CostOkSource, type CostOkSourceDeps, createCostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { firstUseDownloadsOf } from '../../first-use/first-use-downloads.ts'
+import { whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'
+import { kitStandIns, useFirstUse } from '../../first-use/step-kits.ts'
 import { isPostMadeByHand } from '../../making/by-hand-marker.ts'
 import { gaveUpFailure, lastStepsHeard } from '../../making/gave-up.ts'
 import { keepPickUpOk } from '../../making/job/pick-up-ok.ts'
@@ -75,6 +77,8 @@ export function wireMaking(context: WiringContext, needs: MakingNeeds): WiredMak
   const config = configOf(context)
   useTranscriberFolder(config.transcriberFolder, config.transcriberHome)
   useTranscriberLog(logger.warn)
+  useFirstUse({ standIns: kitStandIns(config.isPackaged) })
+  if (config.isPackaged) fetchSpeechModelAhead(context)
 
   const source = fromOnline(onlineMaking)
   const progress = createMakingProgress()
@@ -97,6 +101,16 @@ export function wireMaking(context: WiringContext, needs: MakingNeeds): WiredMak
   serveMakingProgress(link, progress)
   serveStepLists(context)
   return { ...base, source, keeper, pickUps }
+}
+
+function fetchSpeechModelAhead({ atQuit, log }: WiringContext): void {
+  const quitting = new AbortController()
+  atQuit(() => quitting.abort())
+  import('../../runner/speech/speech-model.ts')
+    .then(({ prepareTranscriber }) => prepareTranscriber(quitting.signal))
+    .catch(error =>
+      log('making').warn(`The transcriber's speech model could not be got ahead: ${describeFailure(error)}`),
+    )
 }
 
 function configOf({
@@ -127,6 +141,7 @@ function costOkSourceOf(
       if (!pipelines) throw NOT_SET_UP("read the Pipeline's Recipe")
       return (await pipelines.recipe(pageId, pipelineId)).current
     },
+    whyNotHere: steps => whyStepsCannotRunHere(steps, language),
     downloadsOf: steps => firstUseDownloadsOf(firstUseFolder, steps),
     ...(settings && { limitsOf: settings.read }),
     ...(balances && { balances }),

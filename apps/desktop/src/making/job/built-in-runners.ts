@@ -17,9 +17,13 @@ import { lengthByFfprobe } from '../../runner/media-steps/upload/story-cut.ts'
 import { uploadPicturesStep } from '../../runner/media-steps/upload/upload-pictures-step.ts'
 import { uploadStep } from '../../runner/media-steps/upload/upload-step.ts'
 import { kineticMusicStep } from '../../runner/music/kinetic-music-step.ts'
+import { removeBackgroundStep } from '../../runner/pictures/remove-background.ts'
 import { copyStep, writeTextStep } from '../../runner/run/built-in-steps.ts'
 import type { StepExecutor } from '../../runner/run/run-types.ts'
 import type { StepRunners } from '../../runner/run/step-type-runner.ts'
+import { chatterboxVoiceStep } from '../../runner/speech/chatterbox-voice-step.ts'
+import { kokoroVoiceStep } from '../../runner/speech/kokoro-voice-step.ts'
+import { wordTimingsStep } from '../../runner/speech/word-timings-step.ts'
 import { shopPageStep, webPageStep } from '../../runner/tool-steps/page-steps.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
@@ -42,6 +46,10 @@ export function builtInActions(options: RunnerOptions): StepRunners {
     library_music: libraryMusicStep({ ffmpeg, musicTracks }),
     kinetic_music: kineticMusicStep({ ffmpeg, musicTracks }),
     kinetic_render: kineticRender({ ffmpeg, textStyle: pipeline.textStyle }),
+    transcribe_words: wordTimingsStep(),
+    kokoro_voice: kokoroVoiceStep(),
+    chatterbox_voice: chatterboxVoiceStep({ ffmpeg, addons: options.addons }),
+    remove_background: removeBackgroundStep({ ffmpeg }),
     member_files: memberFilesStep({ ffmpeg, memberFiles }),
     cut_footage: cutFootageStep(ffmpeg),
     general_drawing: generalDrawingStep({ ffmpeg, draw: blueprintDrawing(options) }),

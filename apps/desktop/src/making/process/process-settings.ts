@@ -1,4 +1,4 @@
-import { useFirstUse } from '../../first-use/step-kits.ts'
+import { kitStandIns, useFirstUse } from '../../first-use/step-kits.ts'
 import { useInstallerRenderFolder } from '../../runner/drawing/video-code.ts'
 import { useInstallerToolsFolder, useInstallerToolsLog } from '../../runner/programs/installer-tools.ts'
 import { useStepStatus } from '../../runner/programs/step-status.ts'
@@ -20,6 +20,6 @@ export function applyProcessSettings(
   useInstallerToolsFolder(config.installerTools)
   useInstallerToolsLog(log)
   useInstallerRenderFolder(config.storybookRender, config.bundledFfmpeg)
-  useFirstUse({ root: config.firstUseFolder, fetch, log })
+  useFirstUse({ root: config.firstUseFolder, fetch, log, standIns: kitStandIns(config.isPackaged) })
   useVulkanAnswerFile(config.vulkanAnswerFile)
 }

@@ -1,3 +1,5 @@
+import { lookedUpPin } from '@vellora/records/addons/catalogue/pin-addresses.ts'
+
 type PinnedFile = {
   /** Under the tool's folder, with "/" between folders. */
   readonly path: string
@@ -109,7 +111,8 @@ export const INSTALLER_TOOLS: readonly InstallerTool[] = [
 ]
 
 function release(kind: 'file' | 'zip', project: string, asset: string, bytes: number) {
-  return { kind, url: `https://github.com/${project}/releases/download/${asset}`, bytes, sha256: UNKNOWN }
+  const url = `https://github.com/${project}/releases/download/${asset}`
+  return { kind, url, bytes, sha256: lookedUpPin(url)?.sha256 ?? UNKNOWN }
 }
 
 function pinned(sizes: Readonly<Record<string, number>>): readonly PinnedFile[] {

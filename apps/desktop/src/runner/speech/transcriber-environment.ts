@@ -1,4 +1,4 @@
-import { isNotBlank } from '@vellora/records/core/parsed.ts'
+import { isNotBlank, parsedJson } from '@vellora/records/core/parsed.ts'
 import { keptVariables, SYSTEM_VARIABLES } from '../programs/kept-variables.ts'
 import { ProgramCouldNotStart } from '../programs/program-failures.ts'
 import type { ProgramRun, ProgramRunOptions } from '../programs/run-program.ts'
@@ -21,7 +21,7 @@ const PASSED_ON = [
   'NODE_EXTRA_CA_CERTS',
 ]
 
-const OWN_COPY: Settings = {
+export const OWN_COPY: Settings = {
   HYPERFRAMES_NO_TELEMETRY: '1',
   HYPERFRAMES_NO_UPDATE_CHECK: '1',
   HYPERFRAMES_NO_AUTO_INSTALL: '1',
@@ -67,4 +67,9 @@ export async function startOwn(
       { cause },
     )
   }
+}
+
+/** The transcriber's answer to `--json`, which is the last line of its output. */
+export function jsonAnswerOf({ stdout }: ProgramRun): unknown {
+  return parsedJson(stdout.toString('utf8').trim().split('\n').at(-1) ?? '')
 }

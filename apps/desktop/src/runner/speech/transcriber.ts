@@ -49,3 +49,8 @@ export function transcriberProgram(): TranscriberProgram {
     "Vellora's built-in transcriber is missing from this computer, so it cannot hear the voice. Installing Vellora again puts it back.",
   )
 }
+
+/** The English name of a language, or its code when it has none. */
+export function languageName(code: string): string {
+  return new Intl.DisplayNames('en', { type: 'language' }).of(code) ?? code
+}

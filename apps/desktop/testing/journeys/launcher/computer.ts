@@ -6,6 +6,7 @@ import { createInterface } from 'node:readline'
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
 import { VIDEO_ENVIRONMENT } from '../../../build-video.ts'
 import { aiStandInEnvironment } from '../../stand-ins/ai/ai-stand-in.ts'
+import { engineStandInEnvironment } from '../../stand-ins/engines/engine-stand-ins.ts'
 import { temporaryFolder } from './leftovers.ts'
 
 export type Computer = {
@@ -44,6 +45,7 @@ export async function makeComputer(settings: Partial<ComputerSettings>): Promise
     VELLORA_CREDENTIAL_SERVICE: `VelloraTest ${dataFolder}`,
     ...VIDEO_ENVIRONMENT,
     ...aiStandInEnvironment({ folder: aiFolder }),
+    ...engineStandInEnvironment(),
   }
   const keyring = await startKeyring(environment)
   return {

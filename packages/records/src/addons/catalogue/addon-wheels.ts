@@ -1,3 +1,5 @@
+import { lookedUpPin, wheelAddress } from './pin-addresses.ts'
+
 /**
  * A Python package at one version, with the SHA-256 of its one wheel for the private Python. Without it the package
  * cannot be checked, and what needs it cannot be installed.
@@ -315,13 +317,13 @@ export const LYRIC_TIMING_WHEELS = wheels(`
   urllib3 2.8.0
 `)
 
-/** Reads a table with a package a line: its name, its version and, where it is known, the fingerprint. */
+/** Reads a table with a package a line: its name and its version. script/pin finds the fingerprints. */
 function wheels(table: string): readonly Wheel[] {
   return table
     .trim()
     .split('\n')
     .map(line => {
-      const [name = '', version = '', sha256 = null] = line.trim().split(' ')
-      return { name, version, sha256 }
+      const [name = '', version = ''] = line.trim().split(' ')
+      return { name, version, sha256: lookedUpPin(wheelAddress(name, version))?.sha256 ?? null }
     })
 }

@@ -1,0 +1,37 @@
+/** What the song hearer and the footage seer share: scripts in the transcriber folder that fetch their own models. */
+import { join } from 'node:path'
+import { isFile } from '../../files/is-file.ts'
+import { ensureKits } from '../../first-use/ensure-kits.ts'
+import { type FirstUseKit, kitFolder, kitProblems } from '../../first-use/kit-records.ts'
+
+const PROGRESS = /progress (\S+) (\d+)$/
+
+/** A script whose model has no fingerprints yet could only fail, so it counts as not there. */
+export function ownScriptIn(folder: string, name: string, model: FirstUseKit): string | undefined {
+  const script = join(folder, `${name}.mjs`)
+  return isFile(script) && kitProblems(model).length === 0 ? script : undefined
+}
+
+/** The progress line with which a piece of a script's error output ends. */
+export function scriptProgress(
+  piece: string,
+): { readonly name: string; readonly percent: number } | undefined {
+  const [, name, percent] = PROGRESS.exec(piece.trim()) ?? []
+  return name === undefined ? undefined : { name, percent: Number(percent) }
+}
+
+/** In the script: tells the process that started it. */
+export function tellProgress(name: string, percent: number): void {
+  process.stderr.write(`progress ${name} ${Math.floor(percent)}\n`)
+}
+
+/** In the script: fetches its model the first time, and returns the model's folder. */
+export async function modelFolder(what: string, model: FirstUseKit, root: string): Promise<string> {
+  await ensureKits([model], {
+    root,
+    what,
+    signal: new AbortController().signal,
+    onProgress: ({ kit, file, percent = 0 }) => tellProgress(file || kit, percent),
+  })
+  return kitFolder(root, model)
+}

@@ -1,0 +1,115 @@
+import { readFile, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { readPostText } from '@vellora/records/checks/pipeline-rules.ts'
+import { type ReadResult, valueRead } from '@vellora/records/core/parsed.ts'
+import { alignWordsToNarration } from '@vellora/records/drawn/narration-alignment.ts'
+import { parseTranscribeStep } from '@vellora/records/drawn/transcriber.ts'
+import { checkWordsFitVoice, type HeardWord } from '@vellora/records/drawn/word-timings.ts'
+import { alignLyrics, HEARD_AT_LEAST } from '@vellora/records/footage/lyric/lyric-alignment.ts'
+import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { tryReadJson, withoutBom } from '../../files/json-file.ts'
+import { emptyFolder } from '../../files/work-folders.ts'
+import { type FfmpegPrograms, findFfmpeg } from '../programs/find-ffmpeg.ts'
+import { probeMedia } from '../programs/probe-media.ts'
+import { stoppedError } from '../programs/program-failures.ts'
+import { showStepStatus } from '../programs/step-status.ts'
+import type { StepExecutor } from '../run/run-types.ts'
+import { PermanentStepFailure } from '../run/step-failures.ts'
+import { settingsOf, usable, writeJson } from '../run/step-io.ts'
+import { runTranscriber } from './run-transcriber.ts'
+import { hearSong, songHearerIn, songHearerModels } from './song-hearer.ts'
+import { transcribeWords, type WordsToHear, wordsHeardIn } from './transcribe-words.ts'
+import { transcriberProgram } from './transcriber.ts'
+
+type Hearing = WordsToHear & { readonly ffmpeg: FfmpegPrograms; readonly step: Step }
+
+const PROBE_TIMEOUT_MS = 60_000
+
+/** Hears a voice, or a song with its lyrics, and writes when each word is said. */
+export function wordTimingsStep(): StepExecutor {
+  return async (step, { postFolder, inputs: [file = '', lyricsFile], output, signal }) => {
+    const transcriber = settingsOf(step, parseTranscribeStep)
+    const work = join(postFolder, step.id, 'work')
+    const hearing = {
+      program: transcriberProgram(),
+      ffmpeg: findFfmpeg(),
+      file,
+      transcriber,
+      step,
+      work,
+      signal,
+    }
+    if (signal.aborted) throw stoppedError()
+    await emptyFolder(work)
+    try {
+      const words = lyricsFile ? timedLyrics(hearing, lyricsFile) : timedVoice(hearing, postFolder)
+      await writeJson(output, await words)
+    } finally {
+      await rm(work, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }).catch(() => {})
+    }
+  }
+}
+
+/** With a script, the words are the narration's own, however the transcriber spelled them. */
+async function timedVoice(hearing: Hearing, postFolder: string): Promise<readonly HeardWord[]> {
+  const heard = await transcribeWords(hearing)
+  const seconds = await soundSeconds(hearing)
+  if (seconds === undefined) {
+    throw new Error(`The voice (${hearing.step.reads[0]}) has no sound for the transcriber to hear.`)
+  }
+  const script = await tryReadJson(join(postFolder, 'script', 'script.json'))
+  const narration = valueRead(readPostText(script))?.narration
+  const words = narration
+    ? matching(
+        alignWordsToNarration(heard, narration, seconds),
+        problems =>
+          `The words do not match the script's narration: ${problems} The same voice heard by the same model gives the same words, so trying again will not change this: make the voice again, or set a different model on the Word timings step.`,
+      )
+    : heard
+  return matching(
+    checkWordsFitVoice(words, seconds, narration !== undefined),
+    problems =>
+      `The words do not match the voice: ${problems} The same voice heard by the same model gives the same words, so trying again will not change this: set a different model on the Word timings step, or make the voice again.`,
+  )
+}
+
+async function timedLyrics(hearing: Hearing, lyricsFile: string): Promise<readonly HeardWord[]> {
+  const [song, lyrics] = hearing.step.reads
+  const text = withoutBom(await readFile(lyricsFile, 'utf8'))
+  const lines = usable(parseLyrics(text), `The lyrics (${lyrics}) cannot be used:`)
+  await hearSinging(hearing)
+  const heard = await wordsHeardIn(hearing.work)
+  const seconds = await soundSeconds(hearing)
+  if (seconds === undefined) throw new Error(`The song (${song}) has no sound for the transcriber to hear.`)
+  const timed = usable(alignLyrics(lines, heard, seconds, HEARD_AT_LEAST))
+  return timed.lines.flatMap(line => line.words.map(({ word, start, end }) => ({ word, start, end })))
+}
+
+async function hearSinging(hearing: Hearing): Promise<void> {
+  const { program, ffmpeg, file: song, transcriber, work, signal } = hearing
+  const hearer = program.own ? songHearerIn(program.folder) : undefined
+  if (hearer === undefined) return runTranscriber({ ...hearing, folder: work })
+  try {
+    await hearSong({
+      hearer,
+      ffmpeg,
+      song,
+      work,
+      models: songHearerModels(),
+      language: transcriber.language,
+      signal,
+    })
+  } finally {
+    showStepStatus(null)
+  }
+}
+
+async function soundSeconds({ ffmpeg, file, signal }: Hearing): Promise<number | undefined> {
+  return (await probeMedia(ffmpeg.ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS })).audio?.seconds
+}
+
+function matching<Words>(words: ReadResult<Words>, sentence: (problems: string) => string): Words {
+  if (words.ok) return words.value
+  throw new PermanentStepFailure(sentence(words.problems.join(' ')))
+}

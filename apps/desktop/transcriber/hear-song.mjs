@@ -1,0 +1,1 @@
+import '../src/runner/speech/hear-song.ts'

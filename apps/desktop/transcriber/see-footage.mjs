@@ -1,0 +1,3 @@
+import { runFootageSeer } from '../src/runner/pictures/see-footage.ts'
+
+await runFootageSeer(process.argv.slice(2))

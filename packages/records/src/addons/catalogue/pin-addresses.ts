@@ -1,0 +1,28 @@
+import { ownValue } from '../../core/own-value.ts'
+import lookedUp from './looked-up-pins.json' with { type: 'json' }
+
+/** What script/pin found at an address. `url` is that address at a fixed revision. */
+export type LookedUpPin = { readonly url: string; readonly sha256: string; readonly bytes: number }
+
+/** In place of a revision that nobody has chosen yet: script/pin fixes the one that is newest then. */
+export const NEWEST = 'main'
+
+export const MODEL_HOST = 'https://huggingface.co'
+export const RAW_FILE_HOST = 'https://raw.githubusercontent.com'
+
+export function huggingFace(repository: string, revision: string, path: string): string {
+  return `${MODEL_HOST}/${repository}/resolve/${revision}/${path}`
+}
+
+export function rawFile(repository: string, commit: string, path: string): string {
+  return `${RAW_FILE_HOST}/${repository}/${commit}/${path}`
+}
+
+/** Where a Python package lists its wheels. */
+export function wheelAddress(name: string, version: string): string {
+  return `https://pypi.org/pypi/${name}/${version}/json`
+}
+
+export function lookedUpPin(address: string): LookedUpPin | undefined {
+  return ownValue<LookedUpPin>(lookedUp, address)
+}
