@@ -2,6 +2,8 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** Launch films: the product they show, and what is in a finished one. */
 export const HEBREW_LAUNCH_FILM: WordTable = {
+  'The feature "{heading}" is not on the product\'s page: its "shows" names nothing that is on it.':
+    'התכונה "{heading}" לא נמצאת בדף המוצר: השדה "shows" שלה לא מזכיר שום דבר שמופיע בו.',
   // The product's address and its demo sign-in
   "Type the product's web address.": 'הקלידו את כתובת האתר של המוצר.',
   'The web address is over {max} characters.': 'בכתובת האתר יש יותר מ-{max} תווים.',

@@ -77,8 +77,15 @@ export function drawingFindings(
       if (!findings.has(key)) findings.set(key, { ...found, frame: moment.frame, seconds })
     }
   }
+  return limitFindings([...findings.values()])
+}
+
+/** The first few findings of each rule, and only so many in all. */
+export function limitFindings<Finding extends { readonly rule: string }>(
+  findings: readonly Finding[],
+): readonly Finding[] {
   const { perRule, total } = DRAWING_SELF_CHECK.most
-  return [...findings.values()]
+  return findings
     .filter(
       ({ rule }, place, all) => all.slice(0, place).filter(other => other.rule === rule).length < perRule,
     )

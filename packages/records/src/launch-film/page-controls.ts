@@ -68,7 +68,7 @@ function isOnPage(target: TourTarget, controls: readonly PageControl[]): boolean
   return controls.some(({ role, name }) => role === target.role && plainName(name).includes(wanted))
 }
 
-function plainName(name: string): string {
+export function plainName(name: string): string {
   return name.toLowerCase().replace(/\s+/g, ' ').trim()
 }
 

@@ -1,3 +1,4 @@
+import { seededRandom } from '@vellora/records/footage/post-random.ts'
 import { type Box, between, distance, distanceToBox, type Point, pointIn } from './boxes.ts'
 
 const MOST_CORNER_RADIUS = 26
@@ -129,12 +130,4 @@ function moved({ x, y }: Point, angle: number, by: number): Point {
 
 function written({ x, y }: Point): string {
   return `${x.toFixed(1)} ${y.toFixed(1)}`
-}
-
-function seededRandom(seed: number): () => number {
-  let state = Math.imul(seed + 1, 0x9e3779b1)
-  return () => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
-    return state / 2 ** 32
-  }
 }

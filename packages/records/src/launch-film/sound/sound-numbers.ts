@@ -27,5 +27,14 @@ export type FilmClock = {
 
 /** When a bar starts, counted from 1. */
 export function barStart({ bpm, open }: Pick<FilmClock, 'bpm' | 'open'>, bar: number): number {
-  return open + ((bar - 1) * 60 * LAUNCH_FILM_SOUND.beatsPerBar) / bpm
+  return open + (bar - 1) * barSeconds(bpm)
+}
+
+export function barSeconds(bpm: number): number {
+  return (60 * LAUNCH_FILM_SOUND.beatsPerBar) / bpm
+}
+
+/** The length of the film that a plan lays. */
+export function plannedSeconds(plan: Pick<FilmClock, 'bpm' | 'open'> & { readonly bars: number }): number {
+  return barStart(plan, plan.bars + 1)
 }
