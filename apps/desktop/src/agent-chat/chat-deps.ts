@@ -15,14 +15,15 @@ import type { BuildCostOk } from '@vellora/records/planning/build-terms.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FitResult, FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
+import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
+import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
 import type { ReadingFailure } from '@vellora/records/planning/reference/reading-card.ts'
 import type { DroppedVideo, ReferenceVideo } from '@vellora/records/planning/reference/reference-video.ts'
 import type { VideoWords } from '@vellora/records/planning/reference/video-words.ts'
 import type { UnmetRequest } from '@vellora/records/planning/unmet-requests.ts'
 import type { AiAccountKeeper } from '../ai-accounts/ai-account-keeper.ts'
 import type { WarningLog } from '../base/warnings.ts'
-import type { PlanningSource } from '../planning/planning-source.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
 import type { ChatStore } from './chat-store.ts'
 import type { AskClaude } from './claude-turn.ts'
@@ -60,7 +61,13 @@ export type AgentChatDeps = {
   readonly fixFacts?: (pageId: string, pipelineId: string) => Promise<FixFacts | undefined>
 }
 
-export type PlanningPort = Pick<PlanningSource, 'readPage' | 'makePipeline' | 'noteUnmet'> & {
+export type PlanningPort = {
+  readonly readPage: (pageId: string) => Promise<PlanningFacts>
+  readonly makePipeline: (
+    pageId: string,
+    planned: NewPipelineRequest,
+  ) => Promise<{ readonly id: string; readonly name: string; readonly unlinked?: string }>
+  readonly noteUnmet: (pageId: string, request: UnmetRequest) => Promise<void>
   readonly routerWorld?: () => Promise<RouterWorld | undefined>
   readonly graphicsCard?: () => GraphicsCard | undefined
   readonly saveTextStyle?: (pageId: string, pipelineId: string, style: TextStyle) => Promise<unknown>

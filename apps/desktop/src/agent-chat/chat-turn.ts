@@ -54,7 +54,9 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
   const answering = facts ? answerPlanning(turn, notes, facts) : answerPlain(turn, notes)
   const { reply, content } = await answering.catch((error: unknown): Answered => {
     shared.logged('Could not ask the agent: ')(error)
-    const reply = failedWith(shared.say('The agent could not be asked: ') + messageOf(error))
+    const reply = failedWith(
+      shared.say('The agent could not be asked: {reason}', { reason: messageOf(error) }),
+    )
     return { reply, content: messageFor(shared, reply, turn.chat) }
   })
   chats.running = undefined

@@ -1,3 +1,4 @@
+import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import type { FitResult, FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { LINK_LINE } from '@vellora/records/planning/reference/video-links.ts'
@@ -43,8 +44,9 @@ const REFUSED = {
 async function planning(deps: Partial<AgentChatDeps> = {}) {
   const port = {
     readPage: vi.fn(async () => FACTS),
-    makePipeline: vi.fn<PlanningPort['makePipeline']>(async () => ({ id: 'l1', name: 'Words', goal: '' })),
+    makePipeline: vi.fn<PlanningPort['makePipeline']>(async () => ({ id: 'l1', name: 'Words' })),
     noteUnmet: vi.fn(async () => {}),
+    saveTextStyle: vi.fn(async () => {}),
   }
   const build = vi.fn(async () => {})
   const chat = await testChat({ planning: port, build, ...deps })
@@ -159,6 +161,36 @@ test('an unreadable liked video is told once, and a decision is on disk before t
   })
   expect(await keeper.decide(id, 0, 'accept')).toMatchObject({ kind: 'building' })
   expect(listed).toMatchObject([{ pipelineIds: ['l1'] }])
+})
+
+test("a liked video is read again after a failed look, and its style reaches the card's Pipeline and Build", async () => {
+  const reading = referenceReading(
+    {
+      seconds: 9,
+      cuts: { count: 2, perSecond: 0.22, shotSeconds: { average: 3, shortest: 3, longest: 3 } },
+      beat: { found: false },
+      slowMotion: { share: 0, segments: [] },
+      zooms: { count: 0, segments: [] },
+    },
+    { words: 'none', sound: 'music', colours: [] },
+  )
+  const read = vi
+    .fn<NonNullable<VideoPort['read']>>()
+    .mockResolvedValueOnce({ ok: false, why: 'look_failed', says: '' })
+    .mockResolvedValue({ ok: true, reading, aiSteps: 2 })
+  const fit = fitting(FITS)
+  const { keeper, replies, port, build, answered } = await planning({
+    videos: videoPort('reference', { read }),
+    fit,
+  })
+  expect(await answered(keeper.send('Reel', undefined, [], ['v1']))).toMatchObject({ problem: true })
+  replies.push(PROPOSAL)
+  await keeper.decide((await answered(keeper.retry())).id, 0, 'accept', 'recipe', 'brand')
+  expect(fit.mock.calls).toMatchObject([[{ reading }]])
+  expect(port.saveTextStyle).toHaveBeenCalledOnce()
+  expect(build.mock.calls).toMatchObject([
+    [{ reading, readingAiSteps: 2, look: { pick: 'video' }, referenceVideo: { path: '/kept/v1' } }],
+  ])
 })
 
 test.each([

@@ -20,7 +20,7 @@ async function planning() {
     name: 'Words',
     goal: 'Say good morning.',
     channelIds: channels.map(({ id }) => id),
-    cadence: [{ period: 'day', time: '09:00' }],
+    cadence: [{ period: 'day', time: '09:00', channelTimes: [] }],
     autonomy: 'approve_first',
     endsOn: null,
     format: 'reel',

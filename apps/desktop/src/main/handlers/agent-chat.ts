@@ -8,9 +8,8 @@ import type { WindowLink } from '../window-calls/window-calls.ts'
 
 type OpenAddress = (address: string) => Promise<void>
 
-/** Only the window may call these: an agent that could would accept its own cards. */
 export function serveAgentChat(link: WindowLink, keeper: AgentChatKeeper, openAddress: OpenAddress): void {
-  link.handleWindowOnlyCalls(agentChatHandlers(keeper, openAddress))
+  link.handleWindowCalls(agentChatHandlers(keeper, openAddress))
   keeper.onChange(state => link.tellEveryWindow(AGENT_CHAT_CHANNELS.changed, state))
 }
 

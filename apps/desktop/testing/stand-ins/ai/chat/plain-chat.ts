@@ -2,12 +2,14 @@ import { AGENT_SYSTEM_PROMPT } from '@vellora/records/agent/chat/agent-prompt.ts
 import { BUILD_AGAIN_CLOSE, BUILD_AGAIN_OPEN } from '@vellora/records/planning/build-again.ts'
 import type { AnswerKind } from '../answers/answer-kind.ts'
 import { movePost, whatIsComing, whatWaits } from './calendar-talk.ts'
-import { type ChatTurn, chatTurn, jsonIn, pageOf, unquoted } from './chat-prompt.ts'
+import { type ChatTurn, chatTurn, jsonIn, mentions, pageOf, unquoted } from './chat-prompt.ts'
 import type { Conversation } from './conversation.ts'
+
+const HELP_QUESTION = /^(?:how (?:do|does|can) |what is an? |what does |איך (?:אני|עושים) |מה זה )/i
 
 /** What the stand-in can talk about, by words of the message. The first that fits answers. */
 const TOPICS: readonly (readonly [RegExp, (turn: ChatTurn) => Promise<void>])[] = [
-  [/^(?:how (?:do|does|can) |what is an? |what does |איך (?:אני|עושים) |מה זה )/i, fromHelp],
+  [HELP_QUESTION, fromHelp],
   [/\b(?:move|reschedule|postpone)\b|הזז|תזיז|להזיז|העבר/i, movePost],
   [/\b(?:new|plan|make|create|start)\b.*\bpipeline|מסלול (?:תוכן )?חדש|תכנן/i, planPipeline],
   [/\bdoing\b|\bstats\b|numbers|\bviews\b|best post|מצב העמוד|מספרים|צפיות|ביצועים/i, howItGoes],
@@ -88,7 +90,9 @@ async function libraryHolds(turn: ChatTurn): Promise<void> {
 }
 
 async function fromHelp({ message, call, say, inLanguage }: ChatTurn): Promise<void> {
-  const name = /^- (\S+) \(/m.exec((await call('help', { search: message })).text)?.[1]
+  const found = [...(await call('help', { search: message })).text.matchAll(/^- (\S+) \(.*$/gm)]
+  const subject = message.replace(HELP_QUESTION, '').replace(/\?$/, '')
+  const name = (found.find(([line]) => mentions(line, subject)) ?? found[0])?.[1]
   if (!name)
     return say(inLanguage("Vellora's Help has no answer to that yet.", 'בעזרה של Vellora עוד אין תשובה לזה.'))
   const entry = await call('help', { read: name })
