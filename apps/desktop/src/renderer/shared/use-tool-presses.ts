@@ -47,5 +47,5 @@ export function useToolPresses(): ToolPresses {
 /** Resolves to the installer's words when the install did not begin. */
 export async function beginInstall(addonId: string): Promise<string | undefined> {
   const answer = await window.vellora.addons.installs.install(addonId)
-  return answer.ok ? undefined : answer.words
+  return answer.began ? undefined : answer.words
 }
