@@ -3,8 +3,10 @@ import { createRequire } from 'node:module'
 import { join, relative, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { HEBREW } from '@vellora/hebrew/he.ts'
+import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
 import { GAP, readSource, type Source, textsSaid, textsSent } from './english-texts.ts'
 
 const root = resolve(import.meta.dirname, '..')
@@ -24,6 +26,9 @@ const SENTENCE = /^\p{Lu}[^{]* [^{]*$/u
 /** What may fill the places of a refusal: an action, and a kind of test Post. */
 const FILLINGS = ['read the Library', 'test reel']
 const GAPS = new RegExp(`${GAP}(?: ${GAP})*`, 'g')
+
+/** The same in every language. They are taken for texts where a file says another table's `name`. */
+const PROPER_NAMES = new Set([...Object.values(PLATFORM_NAMES), ...POST_FONTS.map(({ name }) => name)])
 
 const { values: asked, positionals: folders } = parseArgs({
   allowPositionals: true,
@@ -69,7 +74,7 @@ function missingIn(file: string): string[] {
 /** A sentence filled with a constant stands among the words with the constant in it. */
 function hasHebrew(text: string): boolean {
   const pieces = text.split(GAP)
-  if (pieces.length === 1) return Object.hasOwn(HEBREW, text)
+  if (pieces.length === 1) return Object.hasOwn(HEBREW, text) || PROPER_NAMES.has(text)
   return Object.keys(HEBREW).some(english => pieces.every(piece => english.includes(piece)))
 }
 

@@ -2,21 +2,29 @@ import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
+import type { WizardChannel } from '@vellora/records/people/first-run.ts'
 import type {
   CadenceRefusal,
   CadenceSave,
   SavedCadence,
 } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import type { EndDateRule } from '@vellora/records/pipelines/end-date.ts'
+import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import type { Changed, Deleted, NamedPipeline, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
+import type {
+  PipelineChannelsRefusal,
+  PipelineChannelsSave,
+} from '@vellora/records/pipelines/pipeline-channels.ts'
 import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { Idea, IdeaList } from '@vellora/records/pipelines/pipeline-ideas.ts'
+import type { PipelineRulesLook, RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type {
   PipelineSettings,
   PipelineSettingsChange,
 } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { StateRule } from '@vellora/records/pipelines/pipeline-state.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
+import type { PipelineTextStyle, TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { RecipeRefusal } from '@vellora/records/recipes/recipe-save.ts'
@@ -31,6 +39,20 @@ type RecipeEdit = {
   readonly tools?: readonly StepTool[]
   readonly alsoApplyTo?: readonly string[]
 }
+
+export type ChannelsSaved =
+  { readonly saved: { readonly channelIds: readonly string[] } } | Refused<PipelineChannelsRefusal>
+
+export type LessonProblem = 'chart' | 'full' | 'same' | 'gone'
+
+/** The Lessons as they stand after an edit, or why it was not done. */
+export type LessonEdit =
+  | { readonly done: true; readonly lessons: readonly Lesson[] }
+  | { readonly done: false; readonly problem: LessonProblem }
+
+export type LessonSwitch =
+  | { readonly ok: true; readonly lessons: readonly Lesson[] }
+  | { readonly ok: false; readonly problem: 'look_full' }
 
 export const PIPELINES_CHANNELS = {
   list: tryCall<[pageId: string], PipelinesList>('pipelines:list'),
@@ -65,4 +87,28 @@ export const PIPELINES_CHANNELS = {
 export const PIPELINE_SETTINGS_CHANNELS = {
   read: tryCall<OnPipeline, PipelineSettings>('pipeline-settings:read'),
   change: tryCall<OnPipeline<[change: PipelineSettingsChange]>, PipelineSettings>('pipeline-settings:change'),
+}
+
+export const CHANNEL_PICKER_CHANNELS = {
+  pageChannels: tryCall<[pageId: string], readonly WizardChannel[]>('channel-picker:page-channels'),
+  save: tryCall<OnPipeline<[save: PipelineChannelsSave]>, ChannelsSaved>('channel-picker:save'),
+}
+
+export const RULES_LOOK_CHANNELS = {
+  read: tryCall<OnPipeline, PipelineRulesLook>('rules-look:read'),
+  save: tryCall<OnPipeline<[settings: RulesLook]>, PipelineRulesLook>('rules-look:save'),
+}
+
+export const TEXT_STYLE_CHANNELS = {
+  read: tryCall<OnPipeline, PipelineTextStyle>('text-style:read'),
+  save: tryCall<OnPipeline<[style: TextStyle]>, PipelineTextStyle>('text-style:save'),
+}
+
+export const LESSONS_CHANNELS = {
+  read: tryCall<OnPipeline, readonly Lesson[]>('lessons:read'),
+  add: tryCall<OnPipeline<[words: string]>, LessonEdit>('lessons:add'),
+  reword: tryCall<OnPipeline<[lessonId: string, words: string]>, LessonEdit>('lessons:reword'),
+  remove: tryCall<OnPipeline<[lessonId: string]>, LessonEdit>('lessons:remove'),
+  restore: tryCall<OnPipeline<[lessonId: string]>, LessonEdit>('lessons:restore'),
+  check: tryCall<OnPipeline<[lessonId: string, checked: boolean]>, LessonSwitch>('lessons:check'),
 }

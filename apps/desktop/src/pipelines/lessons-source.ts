@@ -11,6 +11,7 @@ import {
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
+import type { LessonEdit, LessonProblem, LessonSwitch } from './channels.ts'
 import {
   askDone,
   askPipeline,
@@ -32,17 +33,6 @@ export class LessonsFull extends LibraryCacheError {
     )
   }
 }
-
-export type LessonProblem = 'chart' | 'full' | 'same' | 'gone'
-
-/** The Lessons as they stand after an edit, or why it was not done. */
-export type LessonEdit =
-  | { readonly done: true; readonly lessons: readonly Lesson[] }
-  | { readonly done: false; readonly problem: LessonProblem }
-
-export type LessonSwitch =
-  | { readonly ok: true; readonly lessons: readonly Lesson[] }
-  | { readonly ok: false; readonly problem: 'look_full' }
 
 export type LessonsSource = {
   /** The oldest first. */

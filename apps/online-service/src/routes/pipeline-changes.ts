@@ -4,6 +4,8 @@ import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
 import { checkCadenceSaveBody } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { type EndDateRule, isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { checkPipelineName, PIPELINE_NAME_MAX } from '@vellora/records/pipelines/pipeline.ts'
+import { checkPipelineChannelsSaveBody } from '@vellora/records/pipelines/pipeline-channels.ts'
+import { formatChannelsRefusal } from '@vellora/records/pipelines/pipeline-format.ts'
 import { checkStateChange, type StateRule } from '@vellora/records/pipelines/pipeline-state.ts'
 import { checkGoLive } from '@vellora/records/pipelines/trial-post.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
@@ -11,6 +13,7 @@ import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { invalid, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
+import { channels } from '../store/channels.ts'
 import type { Store } from '../store/database.ts'
 import { keepLinks, linksOf } from '../store/library.ts'
 import { keepLooks, looksOf } from '../store/pipeline-looks.ts'
@@ -37,6 +40,7 @@ export const pipelineChangesArea: Area = {
     { method: 'DELETE', path: PIPELINE, access: 'editor', answer: remove },
     { method: 'POST', path: `${PIPELINE}/copy`, access: 'editor', answer: copy },
     { method: 'POST', path: `${PIPELINE}/rename`, access: 'editor', answer: rename },
+    { method: 'POST', path: `${PIPELINE}/channels`, access: 'editor', answer: saveChannels },
     { method: 'POST', path: `${PIPELINE}/cadence`, access: 'editor', answer: saveCadence },
     { method: 'POST', path: `${PIPELINE}/end-date`, access: 'editor', answer: setEndDate },
     { method: 'POST', path: `${PIPELINE}/restart`, access: 'editor', answer: restart },
@@ -118,6 +122,33 @@ function rename(call: PageCall): Answer {
   if (!name.ok) invalid([{ field: 'name', rule: name.rule }])
   const renamed = change(call, pipeline, { name: name.value })
   return ok({ pipeline: { id: renamed.id, pageId: renamed.pageId, name: renamed.name } })
+}
+
+function saveChannels(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const ofPage = call.service.store.list(channels, { pageId: pipeline.pageId })
+  const { basedOn, channelIds } = valid(
+    checkPipelineChannelsSaveBody(
+      call.body,
+      ofPage.map(({ id }) => id),
+    ),
+  )
+  const stored = new Set(channelsOf(call.service.store, pipeline).map(({ id }) => id))
+  if (!isDeepStrictEqual(new Set(basedOn), stored)) refuse(409, 'stale')
+  if (isDeepStrictEqual(new Set(channelIds), stored)) refuse(409, 'unchanged')
+  const notAllowed = formatChannelsRefusal(
+    pipeline.format,
+    ofPage.filter(({ id }) => channelIds.includes(id)),
+  )
+  if (notAllowed) refuse(409, 'channels_not_allowed', notAllowed)
+  // A Channel that goes takes its own times with it.
+  const cadence = pipeline.cadence.map(row => ({
+    ...row,
+    channelTimes: row.channelTimes.filter(({ channelId }) => channelIds.includes(channelId)),
+  }))
+  change(call, pipeline, { channelIds, cadence })
+  keepSlots(call.service, pipeline.id)
+  return ok({ channelIds })
 }
 
 function saveCadence(call: PageCall): Answer {

@@ -4,6 +4,7 @@ import { ADDON_INSTALLER_WORDS } from './addon-installer.ts'
 import { ADDONS_PAGE_WORDS } from './addons.ts'
 import { AGENT_CHAT_REFUSAL_WORDS } from './agent-chat-refusals.ts'
 import { BELL_PANEL_WORDS } from './bell.ts'
+import { BUILDER_TAB_WORDS } from './builder-tabs.ts'
 import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
 import { CHANNELS_WORDS } from './channels.ts'
 import { COST_OK_REFUSAL_WORDS } from './cost-ok-refusals.ts'
@@ -17,6 +18,7 @@ import { MAKING_PROGRESS_WORDS } from './making-progress.ts'
 import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
 import { PIPELINES_SCREEN_WORDS } from './pipelines.ts'
+import { POST_FONT_WORDS } from './post-fonts.ts'
 import { POST_SHEET_SCREEN_WORDS } from './post-sheet.ts'
 import { POST_SHEET_REFUSAL_WORDS } from './post-sheet-refusals.ts'
 import { POST_SHEET_SECTION_WORDS } from './post-sheet-sections.ts'
@@ -47,6 +49,8 @@ export const SCREEN_WORDS: WordTable = {
   ...DEMO_SIGN_IN_WORDS,
   ...PAGE_SETTINGS_WORDS,
   ...MEMBERS_WORDS,
+  ...BUILDER_TAB_WORDS,
+  ...POST_FONT_WORDS,
   ...MAKING_PROGRESS_WORDS,
   ...LIBRARY_SCREEN_WORDS,
   ...LIBRARY_REFUSAL_WORDS,

@@ -58,7 +58,7 @@ export const LIBRARY_SCREEN_WORDS: WordTable = {
   'into {name}': 'בתיקייה \u2068{name}\u2069',
   'Agent’s description': 'התיאור של הסוכן',
   Added: 'נוסף',
-  From: 'מקור',
+  From: { by: 'sense', when: { range: 'בין' }, other: 'מקור' },
   'Saved to the Library from a Post': 'נשמר לספרייה מתוך פוסט',
   "Viewers can browse the Library but can't download.": 'צופים יכולים לעיין בספרייה, אבל לא להוריד ממנה.',
   "This kind of file can't be played in Vellora.": 'אי אפשר לנגן קובץ מהסוג הזה ב-Vellora.',

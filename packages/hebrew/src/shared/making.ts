@@ -242,7 +242,7 @@ export const HEBREW_MAKING: WordTable = {
   Author: 'מי אמר',
   Source: 'מקור',
   Hook: 'פתיחה',
-  Script: 'תסריט',
+  Script: { by: 'sense', when: { font: 'כתב מחובר' }, other: 'תסריט' },
   Title: 'כותרת',
   Hashtags: 'האשטאגים',
   Visuals: 'מה רואים',

@@ -1,3 +1,4 @@
+import type { ToolAccount } from '@vellora/records/accounts/tool-accounts.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
 import type { User } from '@vellora/records/people/user.ts'
@@ -16,12 +17,16 @@ export type ScreenTarget = {
   readonly tab?: string
   readonly day?: string
   readonly period?: StatsPeriod
+  /** The Tool Account whose sheet the Add-ons page opens. */
+  readonly tool?: ToolAccount
 }
 
 /** What the agent panel is opened on. */
 export type ChatSubject =
   | { readonly kind: 'plan'; readonly page: Pick<MyPage, 'id' | 'name'> }
   | { readonly kind: 'tip'; readonly tip: HomeTip }
+  /** Words to start the message with. */
+  | { readonly kind: 'say'; readonly words: string }
   | {
       readonly kind: 'fix'
       readonly fix: {

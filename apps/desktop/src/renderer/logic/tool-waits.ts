@@ -13,8 +13,7 @@ export type ToolStandings = Readonly<Partial<Record<CostTool, ToolStanding>>>
 
 /** `why` is a clause, for the caller to put into a sentence. */
 export type BalanceKnown =
-  | { readonly kind: 'known'; readonly balance: number }
-  | { readonly kind: 'unknown'; readonly why: string }
+  { readonly kind: 'known'; readonly balance: number } | { readonly kind: 'unknown'; readonly why: string }
 
 type ToolsChecklistItem = {
   readonly key: 'tools'
@@ -24,10 +23,19 @@ type ToolsChecklistItem = {
   readonly action?: { readonly label: string; readonly target: 'addons' }
 }
 
-const BALANCE_IS_READ: Readonly<Record<CostTool, boolean>> = { higgsfield: true, elevenlabs: false, heygen: true }
+const BALANCE_IS_READ: Readonly<Record<CostTool, boolean>> = {
+  higgsfield: true,
+  elevenlabs: false,
+  heygen: true,
+}
 
 /** What a Post that waits on a paid tool tells its Maker to do. */
-export function toolPauseNotice(kind: ToolPauseKind, tool: CostTool, step?: string | null, notConnected = false): string {
+export function toolPauseNotice(
+  kind: ToolPauseKind,
+  tool: CostTool,
+  step?: string | null,
+  notConnected = false,
+): string {
   if (tool === 'heygen') return heygenPause(kind, step, notConnected)
   const name = COST_TOOL_NAMES[tool]
   if (kind === 'credits') {
@@ -49,7 +57,12 @@ export function toolPauseNotice(kind: ToolPauseKind, tool: CostTool, step?: stri
 }
 
 /** The short form of `toolPauseNotice`. */
-export function toolPauseLine(kind: ToolPauseKind, tool: CostTool, step?: string | null, notConnected = false): string {
+export function toolPauseLine(
+  kind: ToolPauseKind,
+  tool: CostTool,
+  step?: string | null,
+  notConnected = false,
+): string {
   if (tool === 'heygen') return heygenPause(kind, step, notConnected)
   const name = COST_TOOL_NAMES[tool]
   if (kind === 'credits') {
@@ -101,7 +114,11 @@ export function toolsChecklistItem(statuses: ToolStandings): ToolsChecklistItem 
   const hasEnded = (tool: CostTool) => statuses[tool]?.state === 'sign_in_ended'
   const wanted = SIGNED_IN_COST_TOOLS.filter(tool => hasEnded(tool) || statuses[tool]?.state === 'signed_out')
   if (wanted.length === 0) {
-    return { ...item, done: true, title: t('Sign in to {joinNames}', { joinNames: namesOf(SIGNED_IN_COST_TOOLS) }) }
+    return {
+      ...item,
+      done: true,
+      title: t('Sign in to {joinNames}', { joinNames: namesOf(SIGNED_IN_COST_TOOLS) }),
+    }
   }
   const names = namesOf(wanted)
   const value = wanted.length === 1 ? t('its sign-in') : t('their sign-ins')
@@ -114,7 +131,9 @@ export function toolsChecklistItem(statuses: ToolStandings): ToolsChecklistItem 
 function heygenPause(kind: ToolPauseKind, step: string | null | undefined, hasNoKey: boolean): string {
   if (kind === 'sign_in') return heygenPauseWhy(step ?? t('A step'), hasNoKey)
   return t('{heygenBalanceWords}, then press Retry: making carries on from there.', {
-    heygenBalanceWords: t("HeyGen's API balance is empty{atStep}. Top it up at HeyGen", { atStep: atStep(step) }),
+    heygenBalanceWords: t("HeyGen's API balance is empty{atStep}. Top it up at HeyGen", {
+      atStep: atStep(step),
+    }),
   })
 }
 
@@ -123,7 +142,10 @@ function atStep(step: string | null | undefined): string {
 }
 
 function notConnectedSentence(name: string, step: string | null | undefined): string {
-  return t('{step} needs {name}, which is not connected on this computer.', { step: step ?? t('A step'), name })
+  return t('{step} needs {name}, which is not connected on this computer.', {
+    step: step ?? t('A step'),
+    name,
+  })
 }
 
 function notSignedInSentence(name: string, step: string | null | undefined): string {

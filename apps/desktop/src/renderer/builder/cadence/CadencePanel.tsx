@@ -1,0 +1,50 @@
+import { t } from '@vellora/records/core/words.ts'
+import { useBarHosts } from '../../kit/bar-hosts.ts'
+import { Presence } from '../../kit/Presence.tsx'
+import { SaveBar, type SaveBarProps } from '../../kit/SaveBar.tsx'
+import type { Builder, PanelProps } from '../builder.ts'
+import { ChannelsRow } from '../settings/ChannelsRow.tsx'
+import { CadenceTab } from './CadenceTab.tsx'
+
+export function CadencePanel({ builder }: PanelProps) {
+  const { head, list, cadence, channels, settings, editable } = builder
+  return (
+    <>
+      <CadenceTab
+        head={head}
+        pageTimeZone={list.pageTimeZone}
+        editor={cadence}
+        settings={settings}
+        editable={editable}
+        channels={<ChannelsRow editor={channels} mayEdit={editable} ended={head.state === 'ended'} />}
+        onChangeEndDate={builder.changeEndDate}
+      />
+      <EditorBar editor={channels} kind="channels" label={t('Unsaved Channels')} saveName="Save Channels" />
+      <EditorBar editor={cadence} kind="cadence" label={t('Unsaved Cadence')} saveName="Save Cadence" />
+    </>
+  )
+}
+
+type EditorBarProps = Pick<SaveBarProps, 'kind' | 'label' | 'saveName'> & {
+  readonly editor: Builder['cadence' | 'channels']
+}
+
+function EditorBar({ editor, ...names }: EditorBarProps) {
+  const host = useBarHosts().at(-1)
+  const { dirty, bar, canSave, saving, discard, save } = editor
+  return (
+    <Presence>
+      {dirty && (
+        <SaveBar
+          {...names}
+          {...bar}
+          host={host}
+          canSave={canSave}
+          saving={saving}
+          onDiscard={discard}
+          onSave={save}
+        />
+      )}
+    </Presence>
+  )
+}

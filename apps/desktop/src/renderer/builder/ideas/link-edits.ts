@@ -1,0 +1,31 @@
+import { folderAndInside } from '@vellora/records/library/library-tree.ts'
+import type { PipelineLink } from '@vellora/records/library/library-use.ts'
+import type { LibraryView } from '@vellora/records/library/library-view.ts'
+import { keyOf } from '@vellora/records/library/pipeline-assets.ts'
+
+export type Links = readonly PipelineLink[]
+
+export function toggledLink(links: Links, link: PipelineLink): Links {
+  const others = links.filter(other => keyOf(other) !== keyOf(link))
+  return others.length < links.length ? others : [...links, link]
+}
+
+export function sameLinks(one: Links, other: Links): boolean {
+  const keys = new Set(one.map(keyOf))
+  return one.length === other.length && other.every(link => keys.has(keyOf(link)))
+}
+
+/** Drops the links to what is gone, and the left-out Assets that lie in no linked Folder. */
+export function fittedLinks(
+  { folders, assets }: Pick<LibraryView, 'folders' | 'assets'>,
+  links: Links,
+): Links {
+  const covered = new Set(
+    links.flatMap(link => ('folderId' in link ? [...folderAndInside(folders, link.folderId)] : [])),
+  )
+  return links.filter(link => {
+    if ('folderId' in link) return folders.some(({ id }) => id === link.folderId)
+    if ('assetId' in link) return assets.some(({ id }) => id === link.assetId)
+    return assets.some(({ id, folderId }) => id === link.leftOutAssetId && covered.has(folderId))
+  })
+}

@@ -1,0 +1,115 @@
+import { LOOK_LESSONS_MOST } from '@vellora/records/checks/checked-lessons.ts'
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { type Lesson, lessonEditProblemWords } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { useState } from 'react'
+import { answered } from '../../kit/reader.ts'
+import { useLocalCopy } from '../../kit/use-local-copy.ts'
+import type { ReadState } from '../../kit/use-read.ts'
+
+export type LessonsRead = ReadState<readonly Lesson[]>
+
+/** `chart`: the sentence is about what a Post is made of, which is for the agent. */
+export type LessonEditAnswer =
+  { readonly done: true } | { readonly done: false; readonly message: string; readonly chart: boolean }
+
+type Toast = (text: string, undo?: () => void, kind?: 'error') => void
+type EditCall = () => ReturnType<typeof window.vellora.lessons.add>
+
+const NO_LESSONS: readonly Lesson[] = []
+
+/** Changes a Pipeline's Lessons. What a change answered shows until the next read. */
+export function useLessons(pageId: string, pipelineId: string, read: LessonsRead, toast: Toast) {
+  const { lessons } = window.vellora
+  const [list, showAnswered] = useLocalCopy(read.phase === 'ready' ? read.value : NO_LESSONS)
+  const [hidden, setHidden] = useState<readonly string[]>([])
+
+  async function change(
+    act: 'add' | 'reword' | 'restore',
+    call: EditCall,
+    threw: (value: string) => string,
+  ): Promise<LessonEditAnswer> {
+    const answer = await answered(call, threw)
+    if (read.phase !== 'loading') read.reload()
+    if (!answer.ok) return { done: false, message: answer.message, chart: false }
+    const edit = answer.value
+    if (!edit.done) {
+      return {
+        done: false,
+        message: lessonEditProblemWords(edit.problem, act) ?? '',
+        chart: edit.problem === 'chart',
+      }
+    }
+    showAnswered(edit.lessons)
+    return { done: true }
+  }
+
+  async function remove({ id }: Lesson) {
+    setHidden(ids => [...ids, id])
+    const answer = await change(
+      'reword',
+      () => lessons.remove(pageId, pipelineId, id),
+      value => t('Vellora could not remove the Lesson: {value}', { value }),
+    )
+    setHidden(ids => ids.filter(other => other !== id))
+    if (answer.done) toast(t('Lesson removed. New Posts are made without it.'), () => void restore(id))
+    else toast(answer.message, undefined, 'error')
+  }
+
+  async function restore(id: string) {
+    const answer = await change(
+      'restore',
+      () => lessons.restore(pageId, pipelineId, id),
+      value => t('Vellora could not put the Lesson back: {value}', { value }),
+    )
+    if (answer.done) toast(t('The Lesson is back.'))
+    else toast(answer.message, undefined, 'error')
+  }
+
+  const reader: LessonsRead =
+    read.phase === 'ready' ? { ...read, value: list.filter(({ id }) => !hidden.includes(id)) } : read
+  return {
+    reader,
+    remove,
+    add: (text: string) =>
+      change(
+        'add',
+        () => lessons.add(pageId, pipelineId, text),
+        value => t('Vellora could not add the Lesson: {value}', { value }),
+      ),
+    reword: ({ id }: Lesson, text: string) =>
+      change(
+        'reword',
+        () => lessons.reword(pageId, pipelineId, id, text),
+        value => t('Vellora could not reword the Lesson: {value}', { value }),
+      ),
+  }
+}
+
+/** The "Check every Post" switches. `busy` is the id of the Lesson being switched. */
+export function useLessonCheck(pageId: string, pipelineId: string, reload: () => void) {
+  const [busy, setBusy] = useState<string>()
+  const [problem, setProblem] = useState<string>()
+
+  async function switchLesson({ id }: Lesson, on: boolean) {
+    setProblem(undefined)
+    setBusy(id)
+    const answer = await answered(async () => {
+      const switched = await window.vellora.lessons.check(pageId, pipelineId, id, on)
+      reload()
+      return switched
+    })
+    setProblem(switchProblem(answer))
+    setBusy(undefined)
+  }
+
+  return { busy, problem, switchLesson }
+}
+
+function switchProblem(answer: WindowCallAnswer<{ readonly ok: boolean }>): string | undefined {
+  if (!answer.ok) return answer.message
+  if (answer.value.ok) return undefined
+  return t('The AI look checks {most} Lessons already, and cannot take more. Switch one of them off first.', {
+    most: LOOK_LESSONS_MOST,
+  })
+}

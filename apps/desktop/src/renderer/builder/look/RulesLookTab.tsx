@@ -1,0 +1,122 @@
+import type { Platform } from '@vellora/records/channels/channel.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { type ReactNode, useState } from 'react'
+import { useBarHosts } from '../../kit/bar-hosts.ts'
+import { Presence } from '../../kit/Presence.tsx'
+import { SaveBar } from '../../kit/SaveBar.tsx'
+import { SideSheet } from '../../kit/SideSheet.tsx'
+import { LoadingLine } from '../../kit/StateBoxes.tsx'
+import { SummaryRow } from '../../kit/SummaryRow.tsx'
+import { publishingLine, rulesLine, sameRulesLook } from '../../logic/pipelines/pipeline-settings.ts'
+import { ReadFailed } from '../TabPieces.tsx'
+import { LookFields, PlatformFields, RulesFields, type RulesFieldsProps } from './RulesFields.tsx'
+import { type LookProps, useLookEdit } from './use-look-edit.ts'
+
+type RulesLookTabProps = LookProps & { readonly platforms: readonly Platform[]; readonly picture: boolean }
+
+type Part = {
+  readonly icon: 'list' | 'palette' | 'globe'
+  readonly title: string
+  readonly lead: string
+  readonly summary: (settings: RulesLook, facts: RulesLookTabProps) => string
+  readonly Fields: (props: RulesFieldsProps) => ReactNode
+}
+
+const PARTS: readonly Part[] = [
+  {
+    icon: 'list',
+    title: 'Rules',
+    lead: 'What every new Post keeps to. The Checks hold each Post to these rules.',
+    summary: ({ rules }) => rulesLine(rules),
+    Fields: RulesFields,
+  },
+  {
+    icon: 'palette',
+    title: 'Look',
+    lead: 'How new Posts look and sound. What you leave empty is up to the Recipe.',
+    summary: ({ look }) => lookLine(look),
+    Fields: LookFields,
+  },
+  {
+    icon: 'globe',
+    title: 'On the platforms',
+    lead: 'How new Posts go out on each platform.',
+    summary: (settings, { platforms, picture }) => publishingLine(settings, platforms, picture),
+    Fields: PlatformFields,
+  },
+]
+
+/** The rows of the rules, the look and the platforms' switches, which are saved together. */
+export function RulesLookTab(props: RulesLookTabProps) {
+  const [open, setOpen] = useState<Part>()
+  const host = useBarHosts().at(-1)
+  const { read, stored, value, dirty, problem, change, bar } = useLookEdit(props, {
+    kind: 'rulesLook',
+    family: window.vellora.rulesLook,
+    editedOf: settings => settings,
+    same: sameRulesLook,
+    words: {
+      name: t('the rules and look'),
+      saved: t('Rules and look saved for {pipelineName}. New Posts use them.', {
+        pipelineName: props.pipelineName,
+      }),
+      notSaved: t('The rules and look were not saved.'),
+      threw: value => t('Vellora could not save the rules and look: {value}', { value }),
+    },
+  })
+  return (
+    <>
+      {PARTS.map(part => (
+        <SummaryRow
+          key={part.title}
+          icon={part.icon}
+          title={t(part.title)}
+          summary={value ? part.summary(value, props) : t('Looking…')}
+          problem={read.phase === 'failed' ? t('The rules and look did not open') : null}
+          onOpen={() => setOpen(part)}
+        />
+      ))}
+      <Presence>
+        {open && (
+          <SideSheet title={t(open.title)} lead={t(open.lead)} onClose={() => setOpen(undefined)}>
+            {read.phase === 'loading' && <LoadingLine>{t('Looking…')}</LoadingLine>}
+            {read.phase === 'failed' && (
+              <ReadFailed title={t('The rules and look did not open')} read={read} />
+            )}
+            {value && stored && (
+              <open.Fields
+                {...props}
+                settings={value}
+                marks={stored}
+                onChange={next => change({ ...value, ...next })}
+              />
+            )}
+          </SideSheet>
+        )}
+      </Presence>
+      <Presence>
+        {dirty && (
+          <SaveBar
+            {...bar}
+            host={host}
+            kind="rules"
+            label={t('Unsaved rules and look')}
+            text={problem ?? t('You changed the rules and look. New Posts use them once you save.')}
+            isProblem={problem !== undefined}
+            saveName="Save"
+          />
+        )}
+      </Presence>
+    </>
+  )
+}
+
+function lookLine({ captions, colours, voice }: RulesLook['look']): string {
+  const parts = [
+    captions,
+    colours.length > 0 && tn(colours.length, '{count} colour', '{count} colours'),
+    voice,
+  ]
+  return parts.filter(Boolean).join(' · ') || t("The Recipe's own captions, colours and voice")
+}

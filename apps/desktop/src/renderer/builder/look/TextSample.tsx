@@ -1,0 +1,123 @@
+import type { TextBox } from '@vellora/records/blueprint/text-place.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { readableLetters, sizeScale, type TextLook } from '@vellora/records/pipelines/text-look.ts'
+import type { DrawnTextKind, TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import type { PostFont } from '@vellora/records/recipes/post-fonts.ts'
+import { lookCss } from '@vellora/records/recipes/text-look-css.ts'
+import { useEffect, useState } from 'react'
+import { Button } from '../../kit/Button.tsx'
+import { PhoneFrame } from '../../shared/PhoneFrame.tsx'
+import { postFontStyle } from './post-font-faces.ts'
+import { TextBoxFrame } from './TextBoxFrame.tsx'
+import { RECIPE_BOXES } from './text-style-edit.ts'
+import './TextSample.css'
+
+type TextSampleProps = Omit<TextStyle, 'font' | 'look'> & {
+  readonly kind: DrawnTextKind
+  readonly font: PostFont
+  readonly look: TextLook
+  /** Absent for a Viewer. */
+  readonly onBox: ((box: TextBox) => void) | undefined
+}
+
+type Stage = { readonly background?: string; readonly ink: string }
+
+type Sample = {
+  readonly periodMs: number
+  readonly stage: Stage
+  /** The colours after a flip. */
+  readonly flipped?: Stage
+  /** The words are never bigger than any of: pixels, a share of the text box's width, one of its height. */
+  readonly size: { readonly pixels: number; readonly ofWidth: number; readonly ofHeight: number }
+  readonly lines: readonly string[]
+}
+
+const SAMPLES: Readonly<Record<DrawnTextKind, Sample>> = {
+  kinetic: {
+    periodMs: 1200,
+    stage: { background: '#16131d', ink: '#faf8f5' },
+    flipped: { background: '#ff5a3c', ink: '#16131d' },
+    size: { pixels: 34, ofWidth: 0.24, ofHeight: 0.42 },
+    lines: ['Start small', 'Keep going', 'Make it count'],
+  },
+  lyric: {
+    periodMs: 2200,
+    stage: { ink: '#ffffff' },
+    size: { pixels: 22, ofWidth: 0.17, ofHeight: 0.36 },
+    lines: ['We sing until the morning', 'And the night is ours'],
+  },
+  promo: {
+    periodMs: 1800,
+    stage: { background: '#faf3e3', ink: '#16131d' },
+    size: { pixels: 26, ofWidth: 0.2, ofHeight: 0.38 },
+    lines: ['Made for every day', 'Ready when you are'],
+  },
+}
+
+export function TextSample({
+  kind,
+  font,
+  animations,
+  colour,
+  size,
+  look,
+  capitals,
+  box,
+  onBox,
+}: TextSampleProps) {
+  const sample = SAMPLES[kind]
+  const tick = useTick(sample.periodMs)
+  const isFlipped = animations.includes('flip') && Math.floor(tick / 2) % 2 === 1
+  const { background, ink: ownInk } = (isFlipped && sample.flipped) || sample.stage
+  const ink = background ? readableLetters(colour, background, ownInk) : (colour ?? ownInk)
+  const { letters, box: behind } = lookCss(look, ink)
+  const { pixels, ofWidth, ofHeight } = sample.size
+
+  return (
+    <figure className="text-sample" aria-label={t('A sample of the words in {name}', { name: font.name })}>
+      <PhoneFrame unit="0.78px">
+        <div className="text-stage" data-kind={kind} style={{ background }}>
+          <TextBoxFrame box={box ?? RECIPE_BOXES[kind]} onBox={onBox}>
+            <span
+              key={tick}
+              className="text-sample-words"
+              dir="auto"
+              aria-hidden="true"
+              data-animation={animations[tick % animations.length] ?? 'fade'}
+              style={{
+                ...postFontStyle(font),
+                color: ink,
+                fontSize: `min(${Math.round(pixels * sizeScale(size))}px, ${ofWidth * 100}cqw, ${ofHeight * 100}cqh)`,
+                textTransform: capitals || kind === 'kinetic' ? 'uppercase' : undefined,
+                textShadow: letters['text-shadow'],
+                WebkitTextStroke: letters['-webkit-text-stroke'],
+                paintOrder: letters['paint-order'],
+              }}
+            >
+              <span style={{ background: behind }}>{t(sample.lines[tick % sample.lines.length] ?? '')}</span>
+            </span>
+          </TextBoxFrame>
+        </div>
+      </PhoneFrame>
+      <figcaption className="vl-small vl-muted">
+        <b>{t('Sample, {name}', { name: font.name })}</b>
+        {onBox && <span>{t('Drag the words to move them, or a corner or side to resize their box.')}</span>}
+        {onBox && box && (
+          <Button size="sm" onClick={() => onBox(RECIPE_BOXES[kind])}>
+            {t("Back to the Recipe's place")}
+          </Button>
+        )}
+      </figcaption>
+    </figure>
+  )
+}
+
+function useTick(periodMs: number): number {
+  const [tick, setTick] = useState(0)
+  useEffect(() => {
+    setTick(0)
+    const timer = setInterval(() => setTick(last => last + 1), periodMs)
+    return () => clearInterval(timer)
+  }, [periodMs])
+  return tick
+}

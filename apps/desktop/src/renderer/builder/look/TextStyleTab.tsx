@@ -1,0 +1,162 @@
+import { sameJson } from '@vellora/records/core/same-json.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/pipelines/drawn-text-style.ts'
+import { TEXT_LOOKS, TEXT_SIZES } from '@vellora/records/pipelines/text-look.ts'
+import { type DrawnTextKind, TEXT_ANIMATIONS, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { postFont } from '@vellora/records/recipes/post-fonts.ts'
+import { useState } from 'react'
+import { useBarHosts } from '../../kit/bar-hosts.ts'
+import { PickGroup } from '../../kit/PickGroup.tsx'
+import { Presence } from '../../kit/Presence.tsx'
+import { Row } from '../../kit/Row.tsx'
+import { SaveBar } from '../../kit/SaveBar.tsx'
+import { SideSheet } from '../../kit/SideSheet.tsx'
+import { LoadingLine } from '../../kit/StateBoxes.tsx'
+import { SummaryRow } from '../../kit/SummaryRow.tsx'
+import { Switch } from '../../kit/Switch.tsx'
+import { textStyleLine } from '../../logic/pipelines/pipeline-settings.ts'
+import { ReadFailed } from '../TabPieces.tsx'
+import { FontChoice } from './AllFontsDialog.tsx'
+import { ColourSwatches } from './LookChoices.tsx'
+import { TextSample } from './TextSample.tsx'
+import { animationsOn, changedTextStyle, type TextStyleChange } from './text-style-edit.ts'
+import { type LookProps, useLookEdit } from './use-look-edit.ts'
+
+/** The row of the fonts and animations, with its sheet and its save bar. */
+export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: DrawnTextKind }) {
+  const [open, setOpen] = useState(false)
+  const host = useBarHosts().at(-1)
+  const { read, value, dirty, problem, change, bar } = useLookEdit(props, {
+    kind: 'textStyle',
+    family: window.vellora.textStyle,
+    editedOf: ({ pageId: _page, pipelineId: _pipeline, ...style }) => style,
+    same: sameJson,
+    words: {
+      name: t('the fonts and animations'),
+      saved: t('Fonts and animations saved for {pipelineName}. New Posts use them.', {
+        pipelineName: props.pipelineName,
+      }),
+      notSaved: t('The fonts and animations were not saved.'),
+      threw: value => t('Vellora could not save the fonts and animations: {value}', { value }),
+    },
+  })
+  return (
+    <>
+      <SummaryRow
+        icon="font"
+        title={t('Fonts and animations')}
+        summary={value ? textStyleLine(kind, value) : t('Looking…')}
+        problem={read.phase === 'failed' ? read.message : null}
+        onOpen={() => setOpen(true)}
+      />
+      <Presence>
+        {open && (
+          <SideSheet wide title={t('Fonts and animations')} onClose={() => setOpen(false)}>
+            {read.phase === 'loading' && <LoadingLine>{t('Looking…')}</LoadingLine>}
+            {read.phase === 'failed' && (
+              <ReadFailed title={t('The fonts and animations did not open')} read={read} />
+            )}
+            {value && (
+              <TextStyleEditor
+                kind={kind}
+                style={value}
+                editable={props.editable}
+                onChange={next => change(changedTextStyle(kind, value, next))}
+              />
+            )}
+          </SideSheet>
+        )}
+      </Presence>
+      <Presence>
+        {dirty && (
+          <SaveBar
+            {...bar}
+            host={host}
+            kind="text_style"
+            label={t('Unsaved fonts and animations')}
+            text={problem ?? t('You changed the fonts and animations. New Posts use them once you save.')}
+            isProblem={problem !== undefined}
+            saveName="Save"
+          />
+        )}
+      </Presence>
+    </>
+  )
+}
+
+type TextStyleEditorProps = {
+  readonly kind: DrawnTextKind
+  readonly style: TextStyle
+  readonly editable: boolean
+  readonly onChange: (change: TextStyleChange) => void
+}
+
+function TextStyleEditor({ kind, style, editable, onChange }: TextStyleEditorProps) {
+  const font = style.font ?? RECIPE_FONTS[kind]
+  const look = style.look ?? RECIPE_LOOKS[kind]
+  const on = animationsOn(kind, style.animations)
+  return (
+    <div className="look-editor">
+      <TextSample
+        {...style}
+        kind={kind}
+        font={postFont(font)}
+        animations={on}
+        look={look}
+        onBox={editable ? box => onChange({ box }) : undefined}
+      />
+      <div className="look-controls">
+        <FontChoice
+          chosen={font}
+          own={RECIPE_FONTS[kind]}
+          ownNote={t("The Recipe's own. {note}")}
+          editable={editable}
+          onPick={font => onChange({ font })}
+        />
+        <ColourSwatches
+          title={t('Colour')}
+          held={style.colour}
+          editable={editable}
+          onPick={colour => onChange({ colour })}
+        />
+        <PickGroup
+          label={t('Size')}
+          held={style.size}
+          choices={TEXT_SIZES}
+          editable={editable}
+          onPick={size => onChange({ size })}
+        />
+        <PickGroup
+          label={t('Style')}
+          held={look}
+          choices={TEXT_LOOKS}
+          editable={editable}
+          onPick={look => onChange({ look })}
+        />
+        {kind !== 'kinetic' && (
+          <Row title={t('Capitals')}>
+            <Switch
+              label={t('Capitals')}
+              on={style.capitals}
+              disabled={!editable}
+              onChange={capitals => onChange({ capitals })}
+            />
+          </Row>
+        )}
+        <fieldset>
+          <legend className="vl-field-label">{t('Animations')}</legend>
+          {TEXT_ANIMATIONS[kind].map(({ id, name, note }) => (
+            <Row key={id} title={t(name)} note={t(note)}>
+              <Switch
+                label={t(name)}
+                on={on.includes(id)}
+                disabled={!editable || (on.length === 1 && on.includes(id))}
+                onChange={isOn => onChange({ on: isOn ? [...on, id] : on.filter(other => other !== id) })}
+              />
+            </Row>
+          ))}
+        </fieldset>
+      </div>
+    </div>
+  )
+}

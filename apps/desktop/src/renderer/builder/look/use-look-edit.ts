@@ -1,0 +1,79 @@
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { useState } from 'react'
+import { useLocalCopy } from '../../kit/use-local-copy.ts'
+import { useRead } from '../../kit/use-read.ts'
+import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
+import { useCall } from '../../shared/use-call.ts'
+import type { BuilderEdit } from '../builder-tab-list.ts'
+import { useBuilderEdit } from '../use-builder-edit.ts'
+
+export type LookProps = {
+  readonly pageId: string
+  readonly pipelineId: string
+  readonly pipelineName: string
+  readonly editable: boolean
+  readonly onToast: (text: string) => void
+}
+
+type LookEditDeps<Value, Stored> = {
+  readonly kind: BuilderEdit
+  readonly family: {
+    readonly read: (pageId: string, pipelineId: string) => Promise<WindowCallAnswer<Stored>>
+    readonly save: (pageId: string, pipelineId: string, value: Value) => Promise<WindowCallAnswer<Stored>>
+  }
+  /** The part of what is stored that can be edited. */
+  readonly editedOf: (stored: Stored) => Value
+  readonly same: (first: Value, second: Value) => boolean
+  readonly words: {
+    readonly name: string
+    readonly saved: string
+    readonly notSaved: string
+    readonly threw: (value: string) => string
+  }
+}
+
+/** Settings of a Pipeline that are read and saved as a whole, with their unsaved edit. */
+export function useLookEdit<Value, Stored>(
+  { pageId, pipelineId, editable, onToast }: LookProps,
+  { kind, family, editedOf, same, words }: LookEditDeps<Value, Stored>,
+) {
+  const read = useRead(() => family.read(pageId, pipelineId), `${pageId}/${pipelineId}`, {
+    refreshOnFocus: true,
+    refreshOn: PIPELINES_CHANGED,
+  })
+  const [stored, showSaved] = useLocalCopy(read.phase === 'ready' ? read.value : undefined)
+  const [unsaved, setUnsaved] = useState<Value>()
+  const call = useCall(words.threw)
+  if (unsaved && stored && !call.isBusy && same(unsaved, editedOf(stored))) setUnsaved(undefined)
+  const value = unsaved ?? (stored && editedOf(stored))
+
+  function edit(next: Value | undefined) {
+    call.clear()
+    setUnsaved(next)
+  }
+
+  async function save(): Promise<boolean> {
+    if (!unsaved || !editable) return false
+    const answer = await call.run(() => family.save(pageId, pipelineId, unsaved))
+    if (!answer) return false
+    showSaved(() => answer.value)
+    // A change made while the save ran is still unsaved.
+    setUnsaved(now => (now === unsaved ? undefined : now))
+    onToast(words.saved)
+    if (read.phase !== 'loading') read.reload()
+    return true
+  }
+
+  const discard = () => edit(undefined)
+  useBuilderEdit(kind, { names: unsaved ? [words.name] : [], save, discard })
+
+  return {
+    read,
+    stored,
+    value,
+    dirty: unsaved !== undefined,
+    problem: call.problem === undefined ? undefined : call.problem || words.notSaved,
+    change: (next: Value) => editable && edit(next),
+    bar: { saving: call.isBusy, onSave: save, onDiscard: discard },
+  }
+}

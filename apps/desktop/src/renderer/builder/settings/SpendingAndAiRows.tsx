@@ -1,0 +1,128 @@
+import { AI_ACCOUNT_NAMES, AI_ACCOUNTS } from '@vellora/records/accounts/ai-accounts.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { CAP_TOOLS, type CapTool } from '@vellora/records/costs/cost-tools.ts'
+import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
+import { FIX_CAP_NAMES, FIX_CAP_TEXT } from '@vellora/records/making/paid/fix-cap.ts'
+import { creditCapName } from '@vellora/records/pipelines/pipeline-settings.ts'
+import { type ReactNode, useState } from 'react'
+import { describeModelAndEffort } from '../../connections/ai-account-words.ts'
+import { guideTarget } from '../../guides/guide-targets.ts'
+import { RowList } from '../../kit/Card.tsx'
+import { Notice } from '../../kit/Notice.tsx'
+import { Presence } from '../../kit/Presence.tsx'
+import { SideSheet } from '../../kit/SideSheet.tsx'
+import { SummaryRow } from '../../kit/SummaryRow.tsx'
+import { TabGroup } from '../TabPieces.tsx'
+import type { ReadySettings } from './AutonomyBlock.tsx'
+import {
+  CreditCapSheet,
+  capPerPost,
+  FixesSheet,
+  ModelAndEffortSheet,
+  type TrialCost,
+} from './SpendingSheets.tsx'
+
+export type SpendingFacts = {
+  readonly editable: boolean
+  readonly trialCost: TrialCost | undefined
+  readonly forecast: ReactNode
+  /** Those that the Recipe uses; `undefined` while there is no Recipe to tell. */
+  readonly capTools: readonly CapTool[] | undefined
+  readonly recipeSteps: readonly PricedStep[] | undefined
+  readonly grokPlates: boolean
+}
+
+type SheetId = 'fixes' | 'ai' | CapTool
+
+export function SpendingAndAiRows({
+  reader,
+  editable,
+  trialCost,
+  forecast,
+  capTools,
+  recipeSteps,
+  grokPlates,
+}: SpendingFacts & { readonly reader: ReadySettings }) {
+  const [open, setOpen] = useState<SheetId>()
+  const { fixCap, creditCaps, ai } = reader.settings
+  // Higgsfield paints the plates that Grok does not, so its cap counts there too.
+  const shownTools = CAP_TOOLS.filter(
+    tool => capTools?.includes(tool) || (tool === 'higgsfield' && (grokPlates || !capTools)),
+  )
+  const aiLines = AI_ACCOUNTS.map(
+    account => `${AI_ACCOUNT_NAMES[account]}: ${describeModelAndEffort(account, ai[account])}`,
+  )
+
+  function sheetOf(id: SheetId) {
+    if (id === 'fixes') {
+      return {
+        title: t(FIX_CAP_TEXT.title),
+        lead: t(FIX_CAP_TEXT.lead),
+        body: <FixesSheet reader={reader} editable={editable} steps={recipeSteps} />,
+      }
+    }
+    if (id === 'ai') {
+      return {
+        title: t('Model and effort'),
+        lead: t(
+          "What this Pipeline's AI steps think with, for each AI Account. A step of the Recipe can choose its own.",
+        ),
+        body: <ModelAndEffortSheet reader={reader} editable={editable} />,
+      }
+    }
+    return {
+      title: creditCapName(id),
+      body: <CreditCapSheet tool={id} reader={reader} editable={editable} trialCost={trialCost} />,
+    }
+  }
+  const sheet = open && sheetOf(open)
+
+  return (
+    <>
+      <TabGroup title={t('Spending')}>
+        <RowList>
+          <SummaryRow
+            icon="wrench"
+            title={t(FIX_CAP_TEXT.title)}
+            summary={t(FIX_CAP_NAMES[fixCap])}
+            onOpen={() => setOpen('fixes')}
+            {...guideTarget('builder.fixes')}
+          />
+          {shownTools.map((tool, place) => (
+            <SummaryRow
+              key={tool}
+              icon="coin"
+              title={creditCapName(tool)}
+              summary={capPerPost(tool, creditCaps[tool])}
+              onOpen={() => setOpen(tool)}
+              {...(place === 0 && guideTarget('builder.cap'))}
+            />
+          ))}
+        </RowList>
+      </TabGroup>
+      {forecast}
+      <TabGroup title={t('AI')}>
+        <RowList>
+          <SummaryRow
+            icon="agent"
+            title={t('Model and effort')}
+            summary={aiLines.join('; ')}
+            onOpen={() => setOpen('ai')}
+          />
+        </RowList>
+      </TabGroup>
+      <Presence>
+        {sheet && (
+          <SideSheet key={open} title={sheet.title} lead={sheet.lead} onClose={() => setOpen(undefined)}>
+            {reader.problem && (
+              <Notice tone="failed" lead={t('That change was not kept')}>
+                <p>{reader.problem}</p>
+              </Notice>
+            )}
+            {sheet.body}
+          </SideSheet>
+        )}
+      </Presence>
+    </>
+  )
+}

@@ -1,0 +1,47 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
+import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
+import {
+  type BalanceForecast,
+  balancesForecast,
+  type ForecastLine,
+  postsInForecast,
+} from '../../logic/balance-forecast.ts'
+import type { ToolStandings } from '../../logic/tool-waits.ts'
+import type { Builder } from '../builder.ts'
+
+export type ForecastInputs = Pick<Builder, 'head' | 'now' | 'recipe' | 'settings'> & {
+  readonly pageTimeZone: string
+  readonly steps: readonly PricedStep[]
+}
+
+export type AutopilotForecast =
+  | { readonly kind: 'note'; readonly text: string }
+  | { readonly kind: 'lines'; readonly lines: readonly ForecastLine[] }
+
+/** The forecast beside the receipt of Autopilot's cost OK. */
+export function autopilotForecast(inputs: ForecastInputs, tools: ToolStandings): AutopilotForecast {
+  const { recipe, settings } = inputs
+  if (recipe.phase !== 'ready' || !recipe.rows || settings.phase !== 'ready') {
+    return { kind: 'note', text: t('Vellora cannot say yet whether your balances last.') }
+  }
+  const { empty, lines } = pipelineForecast(inputs, settings.settings, tools, false)
+  return empty ? { kind: 'note', text: empty } : { kind: 'lines', lines }
+}
+
+/** A paused Pipeline has no Posts due; with `offersResume` the forecast says what they would use. */
+export function pipelineForecast(
+  { head, pageTimeZone, now, steps }: ForecastInputs,
+  { creditCaps, fixCap }: PipelineSettings,
+  tools: ToolStandings,
+  offersResume: boolean,
+): BalanceForecast {
+  const facts = { steps, creditCaps, fixCap, posts: postsInForecast(head.entry, pageTimeZone, now) }
+  const isPaused = head.state === 'paused'
+  return balancesForecast({
+    ...facts,
+    posts: isPaused || head.state === 'ended' ? 0 : facts.posts,
+    tools,
+    paused: isPaused && offersResume ? [{ ...facts, name: head.name }] : [],
+  })
+}

@@ -1,0 +1,68 @@
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { COST_TOOL_NAMES, type CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { costFigure, costQuantity, creditsWord } from '@vellora/records/costs/cost-words.ts'
+import { HEYGEN_USD_PER_SECOND } from '@vellora/records/costs/heygen-price.ts'
+import { type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '@vellora/records/costs/paid-steps.ts'
+import { rounded } from '@vellora/records/costs/rounded.ts'
+import type { PostSpend } from '@vellora/records/making/paid/fix-cap.ts'
+
+export function approvedTotalsLine(steps: readonly PricedStep[], estimate = STORYBOOK_ESTIMATE): string {
+  const totals = new Map<CostTool, number>()
+  for (const { tool, amount } of paidStepsOf(steps, estimate))
+    totals.set(tool, (totals.get(tool) ?? 0) + amount)
+  if (totals.size === 0) return t('Nothing to pay. Every tool is free.')
+  const joined = joinedWithAnd(Array.from(totals, ([tool, amount]) => amountAtTool(tool, amount)))
+  return t('About {joined}. Everything else is free.', { joined })
+}
+
+export function mostPerPostLine(spends: readonly PostSpend[]): string | null {
+  if (spends.length === 0) return null
+  const parts = spends.map(({ tool, make, fixes, most: amount }) => {
+    const most = spends.length > 1 ? amountAtTool(tool, amount) : costQuantity(tool, amount)
+    if (fixes === 0) return t('{most}, all of it to make it', { most })
+    return t('{most}, {make} to make it and {fixes} for fixes', {
+      most,
+      make: costFigure(tool, make),
+      fixes: costFigure(tool, fixes),
+    })
+  })
+  return t('Most one Post can use: {parts}', { parts: parts.join('; ') })
+}
+
+/** What the share for fixes buys, one phrase for each tool that has one. */
+export function fixBudgetWords(spends: readonly PostSpend[], estimate = STORYBOOK_ESTIMATE): string[] {
+  return spends.filter(({ fixes }) => fixes > 0).map(spend => fixPhrase(spend, estimate.creditsPerPlate))
+}
+
+/** "37.5 Higgsfield credits", "$4.83 at HeyGen". */
+export function amountAtTool(tool: CostTool, amount: number): string {
+  const values = { figure: costFigure(tool, amount), name: COST_TOOL_NAMES[tool], unit: creditsWord(amount) }
+  return tool === 'heygen' ? t('{figure} at {name}', values) : t('{figure} {name} {unit}', values)
+}
+
+/** How many whole things of one price an amount pays for. */
+export function wholeBought(amount: number, price: number): number {
+  return Math.floor(rounded(amount / price))
+}
+
+function fixPhrase({ tool, make, fixes }: PostSpend, creditsPerPicture: number): string {
+  const amount = amountAtTool(tool, fixes)
+  if (tool === 'elevenlabs') {
+    return fixes >= make
+      ? t('{amount} (the Voice and the Music made again)', { amount })
+      : t('{amount} (lines said again, not the whole Voice)', { amount })
+  }
+  const count = wholeBought(fixes, tool === 'heygen' ? HEYGEN_USD_PER_SECOND : creditsPerPicture)
+  if (count === 0) return amount
+  return tool === 'heygen'
+    ? tn(
+        count,
+        '{amount} ({count} second of video made again)',
+        '{amount} ({count} seconds of video made again)',
+        { amount },
+      )
+    : tn(count, '{amount} ({count} picture painted again)', '{amount} ({count} pictures painted again)', {
+        amount,
+      })
+}

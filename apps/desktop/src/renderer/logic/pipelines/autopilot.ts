@@ -1,0 +1,133 @@
+import { clockInZone, DAY_MS, dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { t, wordsLocale } from '@vellora/records/core/words.ts'
+import {
+  type AutopilotLock,
+  type AutopilotOn,
+  type AutopilotStop,
+  type AutopilotStopReason,
+  autopilotUnlocked,
+  SAFETY_STOP_AFTER,
+  UNLOCK_LAST_POSTS,
+  UNLOCK_NEEDED_NOTHING,
+} from '@vellora/records/making/autopilot.ts'
+
+export type AutopilotReadiness = {
+  readonly unlocked: boolean
+  readonly line: string
+  readonly chip: string
+  readonly dots: readonly boolean[]
+  readonly explained: string | null
+}
+
+type GivenOk = Pick<AutopilotOn, 'maker' | 'since'>
+
+/** Within it, the weekday alone names the day. */
+const WEEKDAY_SPAN_MS = 6 * DAY_MS
+
+const STOP_ADVICE: Readonly<Record<AutopilotStopReason, string>> = {
+  checks: 'See what the Checks found before you turn it on again.',
+  publish: 'Look at its Channels before you turn it on again.',
+  expired: "Autopilot makes Posts only while its Maker's Computer is on.",
+  mixed: 'See what happened to them before you turn it on again.',
+  maker_left: 'Another Editor can turn it on and become its Maker.',
+  maker_not_editor: 'Another Editor can turn it on and become its Maker.',
+}
+
+export function autopilotStopWhy(reason: AutopilotStopReason, maker: string | null): string {
+  const values = { SAFETY_STOP_AFTER, maker: maker ?? '', who: maker ? `@${maker}` : t('its Maker') }
+  switch (reason) {
+    case 'checks':
+      return t('{SAFETY_STOP_AFTER} Posts in a row failed Checks', values)
+    case 'publish':
+      return t('{SAFETY_STOP_AFTER} Posts in a row failed to publish', values)
+    case 'expired':
+      return maker
+        ? t("{SAFETY_STOP_AFTER} Posts in a row Expired because @{maker}'s Computer was off", values)
+        : t("{SAFETY_STOP_AFTER} Posts in a row Expired because the Maker's Computer was off", values)
+    case 'mixed':
+      return t('{SAFETY_STOP_AFTER} Posts in a row did not go out', values)
+    case 'maker_left':
+      return t('{who} left the Page', values)
+    case 'maker_not_editor':
+      return t('{who} is no longer an Editor', values)
+  }
+}
+
+export function stopTimeLabel(at: string, now: number, timeZone: string): string {
+  const { day, time } = clockInZone(at, timeZone)
+  if (day === dayInZone(now, timeZone)) return time
+  const age = now - Date.parse(at)
+  const parts =
+    age >= 0 && age < WEEKDAY_SPAN_MS
+      ? ({ weekday: 'short' } as const)
+      : ({ day: 'numeric', month: 'short' } as const)
+  return `${new Date(at).toLocaleDateString('en-GB', { ...parts, timeZone })} ${time}`
+}
+
+export function autopilotStopWords(
+  { reason, at, maker, posts }: AutopilotStop,
+  now: number,
+  timeZone: string,
+) {
+  return {
+    title: t('Autopilot switched itself off: {stopWhy}', {
+      stopWhy: autopilotStopWhy(reason, maker?.username ?? null),
+    }),
+    text: t('Since {stopTimeLabel} this Pipeline is Approve first. {stopShort}', {
+      stopTimeLabel: stopTimeLabel(at, now, timeZone),
+      stopShort: t(STOP_ADVICE[reason]),
+    }),
+    seePosts: posts.length > 0 ? t('See the {count} Posts', { count: posts.length }) : null,
+    again: t('Turn Autopilot on again'),
+    posts: posts.map(({ id, slotAt, name, what }) => ({
+      id,
+      line: [stopTimeLabel(slotAt, now, timeZone), name, t(what)].join(' · '),
+    })),
+  }
+}
+
+export function autopilotReadiness(lock: AutopilotLock): AutopilotReadiness {
+  const values = {
+    ...lock,
+    needed: UNLOCK_NEEDED_NOTHING,
+    needed2: UNLOCK_NEEDED_NOTHING,
+    last: UNLOCK_LAST_POSTS,
+  }
+  const dots = Array.from({ length: UNLOCK_NEEDED_NOTHING }, (_, place) => place < lock.good)
+  if (autopilotUnlocked(lock)) {
+    const line = t('Ready: {needed} of the last {last} Posts needed nothing from you', values)
+    return { unlocked: true, line, chip: t('Ready'), dots, explained: null }
+  }
+  return {
+    unlocked: false,
+    line: t('when {needed} of the last {last} Posts need nothing from you ({good} of {needed2})', values),
+    chip: t('{good} of {needed}', values),
+    dots,
+    explained: t(
+      'A Post needs nothing from you when it goes out with at most an Approve press. Autopilot opens here once {needed} of the last {last} Posts did.',
+      values,
+    ),
+  }
+}
+
+export function autopilotMakerLine(on: GivenOk, isViewer: boolean, timeZone: string): string {
+  const values = okValues(on, timeZone)
+  return isViewer
+    ? t('Maker: you. Switched on {day}. Your Computer and paid accounts make every Post.', values)
+    : t(
+        "Maker: @{username}. Switched on {day}. @{username}'s Computer and paid accounts make every Post.",
+        values,
+      )
+}
+
+export function eveningOkLine(ok: GivenOk, isViewer: boolean, timeZone: string): string {
+  const values = okValues(ok, timeZone)
+  return isViewer
+    ? t('Your Computer picks each Post up at 21:00 the evening before. OK given {day}.', values)
+    : t("@{username}'s Computer picks each Post up at 21:00 the evening before. OK given {day}.", values)
+}
+
+function okValues({ maker, since }: GivenOk, timeZone: string) {
+  const day = new Date(since).toLocaleDateString(wordsLocale(), { day: 'numeric', month: 'short', timeZone })
+  return { username: maker.username, day }
+}
