@@ -85,6 +85,20 @@ test('in its sheet a Post is changed, approved, sent back, tried again on one Ch
   expect(others()).toEqual(wentOut)
   await press('Close')
 
+  const withMusic = store.list(postVersions, { number: 2 }).find(({ reel }) => reel)
+  await page
+    .locator('.gcard', { hasText: 'Words to share' })
+    .filter({ has: page.locator(`img[src*="${withMusic?.postId}"]`) })
+    .locator('.gopen')
+    .press('Enter')
+  await press('Only this Post')
+  await sheet.getByText('Vellora will do this from now on').waitFor({ state: 'detached' })
+  await press('Change')
+  await sheet.getByRole('radio', { name: 'Closing time' }).click()
+  await press('Use this track')
+  await sheet.getByText('Redo: "Change the music to Closing time."').waitFor()
+  await press('Close')
+
   const film = store.list(postVersions, {}).find(({ extras }) => extras.film)
   const video = store.find(versionFiles, { postId: film?.postId, kind: 'video' })
   const saved = join(vellora.homeFolder, 'film.mp4')

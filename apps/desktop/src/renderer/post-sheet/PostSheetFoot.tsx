@@ -71,9 +71,9 @@ function useFootPresses({
   const { approve, postNow, pullBack, redo, retries, setDialog } = actions
   const { openScreen } = useFrame()
   const { close } = usePostSheetOpener()
-  const leaveFor = (section: 'connections' | 'pipelines', tab?: string) => () => {
+  const leaveFor = (section: 'addons' | 'pipelines', tab?: string) => () => {
     close()
-    openScreen(section, { pageId, pipelineId, tab })
+    openScreen(section, { pageId, pipelineId, tab, tool: post.pause?.tool })
   }
 
   function schedule(): void {
@@ -117,7 +117,7 @@ function useFootPresses({
     retry_step: () => retries.press('step'),
     order_again: () => retries.press('order_again'),
     reconnect,
-    sign_in: leaveFor('connections'),
+    sign_in: leaveFor('addons'),
     raise_cap: leaveFor('pipelines', 'settings'),
     change_recipe: leaveFor('pipelines', 'recipe'),
   }

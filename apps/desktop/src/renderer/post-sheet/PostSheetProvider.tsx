@@ -1,10 +1,8 @@
-import { lazy, type ReactNode, Suspense } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { Presence } from '../kit/Presence.tsx'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
 import { OutsideRetryContext, useRetryFromOutside } from './outside-retry.ts'
 import { PostSheetOpenerContext, usePostSheetOpener, usePostSheetOpenerState } from './post-sheet-opener.ts'
-
-const PostSheetHost = lazy(async () => ({ default: (await import('./PostSheetHost.tsx')).PostSheetHost }))
 
 /** Lets every screen open a Post's sheet, and retry a Post without it. */
 export function PostSheetProvider({ children }: { readonly children: ReactNode }) {
@@ -23,9 +21,8 @@ export function PostSheetProvider({ children }: { readonly children: ReactNode }
 
 export function OpenPostSheet() {
   const { post } = usePostSheetOpener()
-  return (
-    <Suspense>
-      <Presence>{post && <PostSheetHost key={post.postId} request={post} />}</Presence>
-    </Suspense>
-  )
+  // Loaded once the frame stands. Through Suspense, React would hold the first sheet back for 300 ms.
+  const [host, setHost] = useState<typeof import('./PostSheetHost.tsx')>()
+  useEffect(() => void import('./PostSheetHost.tsx').then(setHost), [])
+  return <Presence>{post && host && <host.PostSheetHost key={post.postId} request={post} />}</Presence>
 }

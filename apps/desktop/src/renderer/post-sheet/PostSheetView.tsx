@@ -30,7 +30,7 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
 
   useUnsavedEdits({
     owner: SHEET_EDITS,
-    leaves: ['close', 'post', 'section', 'app'],
+    leaves: ['close', 'post', 'app'],
     names: [
       ...(edits.hasCaptions ? [t('Captions', { sense: 'post' })] : []),
       ...(edits.channels.plan.changed ? [t('Channels and times')] : []),

@@ -139,9 +139,9 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
               closeDialog()
               sheet.reading.reload()
             }}
-            onSignIn={() => {
+            onSignIn={tool => {
               close()
-              openScreen('connections')
+              openScreen('addons', { tool })
             }}
           />
         )}

@@ -15,6 +15,7 @@ import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/posts/sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import type { Tone } from '../../kit/tone.ts'
+import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 
 type LinePost = Pick<PostSheet, 'state' | 'slotAt'>
 type StateLine = { readonly text: string; readonly tone: Tone }
@@ -27,8 +28,6 @@ export type ChannelLine = StateLine & {
 }
 
 export type ChannelLines = { readonly lines: readonly ChannelLine[]; readonly reason: string | null }
-
-const YOUTUBE_PRIVACY_NAMES = { private: 'Private', unlisted: 'Unlisted', public: 'Public' } as const
 
 export function channelStateLines(
   channels: readonly PostChannel[],

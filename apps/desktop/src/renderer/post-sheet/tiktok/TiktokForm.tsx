@@ -8,13 +8,14 @@ import { Notice } from '../../kit/Notice.tsx'
 import { PlatformMark } from '../../kit/PlatformMark.tsx'
 import { Select } from '../../kit/Select.tsx'
 import { takeLostFocus } from '../../kit/take-lost-focus.ts'
+import { TIKTOK_PRIVACY_NAMES } from '../../logic/pipelines/setting-words.ts'
 import {
   appliedPrivacy,
   type TiktokCreator,
   type TiktokInHand,
   type TiktokProblem,
 } from '../../logic/posts/tiktok.ts'
-import { COMMERCIAL_KINDS, interactionsOf, PRIVACY_NAMES } from './tiktok-words.ts'
+import { COMMERCIAL_KINDS, interactionsOf } from './tiktok-words.ts'
 
 type FormProps = {
   readonly label: string
@@ -78,7 +79,7 @@ export function TiktokForm({
         )}
         {(info?.privacyOptions ?? TIKTOK_PRIVACY_LEVELS).map(level => (
           <option key={level} value={level}>
-            {t(PRIVACY_NAMES[level])}
+            {t(TIKTOK_PRIVACY_NAMES[level])}
           </option>
         ))}
       </Select>

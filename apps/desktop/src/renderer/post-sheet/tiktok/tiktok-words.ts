@@ -1,13 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { TiktokPrivacyLevel } from '@vellora/records/posts/tiktok-choices.ts'
+import { TIKTOK_PRIVACY_NAMES } from '../../logic/pipelines/setting-words.ts'
 import { appliedPrivacy, type TiktokCreator, type TiktokInHand } from '../../logic/posts/tiktok.ts'
-
-export const PRIVACY_NAMES: Readonly<Record<TiktokPrivacyLevel, string>> = {
-  PUBLIC_TO_EVERYONE: 'Everyone',
-  FOLLOWER_OF_CREATOR: 'Followers',
-  MUTUAL_FOLLOW_FRIENDS: 'Friends',
-  SELF_ONLY: 'Only me',
-}
 
 export const COMMERCIAL_KINDS = [
   { key: 'yourBrand', label: 'Your brand' },
@@ -37,7 +30,7 @@ export function summaryPills(
 ): readonly string[] {
   const privacy = appliedPrivacy(inHand.privacy, creator)
   return [
-    privacy ? t(PRIVACY_NAMES[privacy]) : t('Not picked yet'),
+    privacy ? t(TIKTOK_PRIVACY_NAMES[privacy]) : t('Not picked yet'),
     ...interactionsOf(inHand, creator, isPictures).flatMap(({ on, label }) => (on ? label : [])),
     ...COMMERCIAL_KINDS.flatMap(({ key, label }) => (inHand[key] ? t(label) : [])),
   ]
