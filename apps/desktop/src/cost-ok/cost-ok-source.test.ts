@@ -35,6 +35,11 @@ test('a balance that is too low blocks the OK; one that cannot be seen does not'
   expect(receipt.canOk).toBe(false)
 })
 
+test('a Post with a step that this Computer could not make is refused before it is begun', async () => {
+  const source = testSource({ whyNotHere: async () => 'No voice here.' })
+  await expect(source.forPost('free')).rejects.toMatchObject({ message: 'No voice here.', retryable: false })
+})
+
 test('a step whose tool is lacking is shown with its Stand-in, costs nothing, and is remembered', async () => {
   const lackingOf = vi.fn(async () => ({ higgsfield: { kind: 'not_signed_in' } }) as const)
   const source = testSource({ lackingOf })

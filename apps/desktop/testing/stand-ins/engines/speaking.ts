@@ -2,7 +2,7 @@
 import { execFile } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { mkdir, readdir, readFile, stat } from 'node:fs/promises'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { promisify } from 'node:util'
 import { writeWhole } from '../../../src/files/write-atomically.ts'
 import { argv } from '../../../src/runner/programs/argv.ts'
@@ -15,7 +15,7 @@ const REMEMBERED = 300
 
 /** Writes a sound file of any kind that FFmpeg knows by its ending. */
 export async function speak(text: string, file: string, speed = 1): Promise<void> {
-  await flite(text, speed, [file])
+  await flite(text, speed, [resolve(file)])
 }
 
 export async function spokenSamples(text: string, speed: number, rate: number): Promise<Float32Array> {

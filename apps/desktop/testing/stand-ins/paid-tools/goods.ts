@@ -7,6 +7,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import type { SKRSContext2D } from '@napi-rs/canvas'
 import { argv } from '../../../src/runner/programs/argv.ts'
+import { speak } from '../engines/speaking.ts'
 
 export type MadeFile = { readonly type: string; readonly make: () => Promise<Buffer> }
 export type Size = { readonly width: number; readonly height: number }
@@ -66,7 +67,10 @@ export function presenter(script: string, size: Size): MadeFile {
 async function spoken(text: string, folder: string): Promise<string> {
   const [words, sound] = [join(folder, 'words.txt'), join(folder, 'spoken.wav')]
   await writeFile(words, text)
-  await run('espeak-ng', argv`-v ${HEBREW.test(text) ? 'he' : 'en-us'} -s 155 -f ${words} -w ${sound}`)
+  // The stand-in transcriber cannot make out eSpeak NG's English.
+  await (HEBREW.test(text)
+    ? run('espeak-ng', argv`-v he -s 155 -f ${words} -w ${sound}`)
+    : speak(text, sound))
   return sound
 }
 
