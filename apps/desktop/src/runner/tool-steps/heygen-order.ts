@@ -112,8 +112,8 @@ async function orderFailure(
       { cause: error },
     )
   }
-  // A refused key says nothing of an earlier send, and without the mark a new key would pay for it again.
-  if (!(error.signInRefused && mayBeMadeAlready)) await context.clearOrdering()
+  // A refusal says nothing of an earlier send. Without the mark, that video would be paid for again.
+  if (!mayBeMadeAlready) await context.clearOrdering()
   if (error.signInRefused) return error
   if (error.status === 402) {
     const detail = `HeyGen answered 402 when Vellora asked it to make the video (${error.detail})`

@@ -64,12 +64,14 @@ test('lost answers and a busy HeyGen are waited out under one order', async () =
   expect(await books()).toEqual([[PRICE], PRICE])
 })
 
-test('an order that is never answered is not paid again by Retry step, nor after a refused key', async () => {
+test('an order that is never answered is not paid again by Retry step, nor after a refusal', async () => {
   const { shop, make, meets, books } = await presenterPost()
   meets(ORDER, 'lost', 'lost', 'lost', 'lost')
   expect((await make()).failed?.why).toContain('Press Retry step')
   meets(ORDER, 'signed_out')
   expect((await make()).paused).toMatchObject({ kind: 'sign_in', tool: 'heygen' })
+  meets(ORDER, 'unpaid')
+  expect((await make()).paused).toMatchObject({ kind: 'credits' })
   shop.setBalance('heygen', 0)
   expect((await make({}, { costApproval: { approved: {} } })).ok).toBe(true)
   expect(await books()).toEqual([[PRICE], PRICE])
