@@ -31,7 +31,7 @@ export function isBuildRecord(value: unknown): value is BuildRecord {
     build === 1 &&
     readBuildCostOk(costOk) !== undefined &&
     isListOf(tries, isTry) &&
-    isAbsentOr(outcome, isOutcome) &&
+    isAbsentOr(outcome, isBuildOutcome) &&
     isAbsentOr(take, isPickedTake) &&
     isAbsentOr(accepted, isTime)
   )
@@ -58,7 +58,7 @@ function isTry(value: unknown): value is BuildTry {
   )
 }
 
-function isOutcome(value: unknown): value is BuildOutcome {
+export function isBuildOutcome(value: unknown): value is BuildOutcome {
   const { kind, why, winner, folder, reel, full, fullWhy, stillWrong, offered, aiSteps, minutes } =
     fieldsOf(value)
   if (!isCount(aiSteps)) return false

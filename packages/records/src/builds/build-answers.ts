@@ -1,0 +1,27 @@
+/** What the window is answered when it accepts or changes a Build's result. It words the problems itself. */
+import type { BuildTerms } from '../planning/build-terms.ts'
+import type { BuildResult } from './build-result.ts'
+
+export type BuildAcceptAnswer =
+  | { readonly ok: true; readonly result: BuildResult }
+  | { readonly ok: false; readonly problem: 'gone' | 'failed' | 'lessons_full' }
+
+export type BuildChangePlan = {
+  readonly pipelineId: string
+  readonly sentence: string
+  /** The titles of the Parts that are made again. */
+  readonly parts: readonly string[]
+  readonly terms: BuildTerms
+}
+
+export type ChangePlanAnswer =
+  | { readonly ok: true; readonly plan: BuildChangePlan }
+  | {
+      readonly ok: false
+      readonly problem: 'gone' | 'empty' | 'too_long' | 'busy' | 'unreadable' | 'cannot' | 'failed'
+      /** The AI's sentence on why it cannot be done. */
+      readonly why?: string
+    }
+
+export type ChangeStartAnswer =
+  { readonly ok: true } | { readonly ok: false; readonly problem: 'gone' | 'busy' | 'failed' }
