@@ -7,7 +7,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import type { SKRSContext2D } from '@napi-rs/canvas'
 import { argv } from '../../../src/runner/programs/argv.ts'
-import { speak } from '../engines/speaking.ts'
+import { speak, speak } from '../engines/speaking.ts'
 
 export type MadeFile = { readonly type: string; readonly make: () => Promise<Buffer> }
 export type Size = { readonly width: number; readonly height: number }
@@ -64,6 +64,7 @@ export function presenter(script: string, size: Size): MadeFile {
   return { type: 'video/mp4', make }
 }
 
+/** English is spoken in the voice that the transcriber's stand-in hears best. */
 async function spoken(text: string, folder: string): Promise<string> {
   const [words, sound] = [join(folder, 'words.txt'), join(folder, 'spoken.wav')]
   await writeFile(words, text)
