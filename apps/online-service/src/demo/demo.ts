@@ -6,6 +6,7 @@ import { people } from '../store/people.ts'
 import { pipelinesOf } from '../store/pipelines.ts'
 import { keepSlots } from '../store/post-slots.ts'
 import { hashPassword, newToken } from '../store/secrets.ts'
+import { addDemoAutopilot } from './autopilot-pipelines.ts'
 import { addDemoChannels } from './channels.ts'
 import { addDemoHistory } from './history.ts'
 import { addDemoLearning } from './learning.ts'
@@ -39,6 +40,7 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
     addDemoLearning(service, cast, pipelines)
     addDemoLibrary(service, cast, pipelines)
     addDemoSheetPosts(quiet, cast, pipelines, maker)
+    addDemoAutopilot(quiet, cast, pipelines, maker)
     for (const { id } of pipelinesOf(service.store, cast.bakery.id)) keepSlots(service, id)
   })
   return password

@@ -82,7 +82,7 @@ function holdFormat(store: Store, pipeline: Pipeline, { format }: PipelineSettin
 }
 
 /** A Post that is being made keeps its way of making, so the Pipeline waits for it. */
-function holdAutonomy(store: Store, pipeline: Pipeline, autonomy: Autonomy): void {
+export function holdAutonomy(store: Store, pipeline: Pipeline, autonomy: Autonomy): void {
   const joinsManual = autonomy === 'manual'
   if (joinsManual && pipeline.madeFrom === 'clips')
     refuse(409, 'clips_not_manual', { text: CLIPS_NOT_MANUAL_LINE })

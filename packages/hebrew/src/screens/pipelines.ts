@@ -264,7 +264,7 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   'Nothing is live on {pageName}. Each Pipeline makes Posts on its own Cadence.':
     'אין מסלול תוכן פעיל בעמוד {pageName}. כל מסלול יוצר פוסטים בקצב משלו.',
   '{live} live on {pageName}. Each one makes Posts on its own Cadence.':
-    'מסלולים פעילים בעמוד {pageName}: {live}. כל מסלול יוצר פוסטים בקצב משלו.',
+    'מסלולים פעילים: {live}, בעמוד {pageName}. כל מסלול יוצר פוסטים בקצב משלו.',
   '{costMoney} of HeyGen': '{costMoney} ב-HeyGen',
   ' for {joinedWithAnd}': ' עבור {joinedWithAnd}',
   ', fixed': ', קבוע',
@@ -297,7 +297,7 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   '{channel}, not connected': '{channel}, לא מחובר',
   'Edit Recipe': 'עריכת המתכון',
   'Copy Pipeline': 'העתקת מסלול התוכן',
-  Resume: 'חידוש',
+  Resume: 'המשך',
   'Pipeline menu': 'תפריט מסלול התוכן',
   'New Pipeline': 'מסלול תוכן חדש',
   'No Pipelines yet': 'עדיין אין מסלולי תוכן',

@@ -21,6 +21,7 @@ import { BUILDER_EDITS, type BuilderTabId } from './builder-tab-list.ts'
 import { DeletePipelineDialog } from './DeletePipelineDialog.tsx'
 import { useEndDateEdit } from './end-date-save.ts'
 import { useMaterialNeeds } from './recipe/use-material-needs.ts'
+import { AutopilotCostDialog } from './settings/AutopilotCostDialog.tsx'
 import { EndDateDialog } from './settings/EndDateDialog.tsx'
 import { useBuilderEdit } from './use-builder-edit.ts'
 import { type CadenceEditor, useCadenceEditor } from './use-cadence-editor.ts'
@@ -60,7 +61,12 @@ export function BuilderBody(props: BuilderBodyProps) {
     onStale: onChanged,
     onToast,
   })
-  const builder = useBuilder(props, { mayLeave, changeEndDate: endDate.open })
+  const [isAutopilotAsked, setAutopilotAsked] = useState(false)
+  const builder = useBuilder(props, {
+    mayLeave,
+    changeEndDate: endDate.open,
+    switchOnAutopilot: () => setAutopilotAsked(true),
+  })
   const { actions, editable, recipe, trial } = builder
 
   const { ready } = useBuilderSheet()
@@ -71,6 +77,13 @@ export function BuilderBody(props: BuilderBodyProps) {
 
   async function leave() {
     if (await mayLeave()) props.onClose()
+  }
+
+  function autopilotIsOn() {
+    setAutopilotAsked(false)
+    onToast(t('{pipelineName} is on Autopilot. Your Computer makes its Posts.', { pipelineName: head.name }))
+    if (builder.settings.phase !== 'loading') builder.settings.reload()
+    onChanged()
   }
 
   return (
@@ -98,16 +111,28 @@ export function BuilderBody(props: BuilderBodyProps) {
         )}
       </Presence>
       <Presence>
+        {isAutopilotAsked && (
+          <AutopilotCostDialog
+            builder={builder}
+            again={head.autonomy === 'autopilot'}
+            onClose={() => setAutopilotAsked(false)}
+            onSwitchedOn={autopilotIsOn}
+          />
+        )}
+      </Presence>
+      <Presence>
         {actions.deletion.asking && <DeletePipelineDialog entry={head.entry} actions={actions} />}
       </Presence>
     </>
   )
 }
 
-type BodyDeps = { readonly mayLeave: () => Promise<boolean>; readonly changeEndDate: () => void }
+type BodyDeps = Pick<Builder, 'changeEndDate' | 'switchOnAutopilot'> & {
+  readonly mayLeave: () => Promise<boolean>
+}
 
 /** The readers, editors and actions that the tabs share. */
-function useBuilder(props: BuilderBodyProps, { mayLeave, changeEndDate }: BodyDeps): Builder {
+function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps): Builder {
   const { list, page, head, now, unsaved, suggestions, onChanged, onToast } = props
   const { entry } = head
   const { openScreen } = useFrame()
@@ -151,7 +176,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, changeEndDate }: BodyDe
   })
 
   return {
-    ...{ list, page, head, now, unsaved, suggestions, onChanged, changeEndDate },
+    ...{ list, page, head, now, unsaved, suggestions, onChanged, ...dialogs },
     ...{ recipe, materials, settings, cadence, channels, actions, tab, openTab, askLink },
     card: pipelineListCard(entry, list.pageTimeZone, now, { isFilling: props.justResumed.has(head.id) }),
     viewer: useSignedInUser().username,
@@ -167,7 +192,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, changeEndDate }: BodyDe
       openTab('ideas')
     },
     onLinkShown: () => setAskLink(false),
-    onSignIn: () => openScreen('connections'),
+    onSignIn: tool => openScreen('addons', { tool }),
   }
 }
 

@@ -76,7 +76,7 @@ export function BuilderSheet({ pipelineId, arrives, access, children }: BuilderS
           <SheetContext value={offer}>
             <div className="builder">{children}</div>
           </SheetContext>
-          <div ref={setBarHost} className="builder-dock" data-guide-bar="" />
+          <div ref={setBarHost} className="builder-dock" />
         </div>
       </div>
     </Layer>

@@ -97,7 +97,7 @@ function NameEdit({ name, onRename, onClose }: NameEditProps) {
         aria-label={t('Pipeline name')}
         aria-busy={running !== undefined}
         value={typed}
-        error={problem}
+        error={problem && <span role="alert">{problem}</span>}
         dir="auto"
         autoComplete="off"
         spellCheck={false}

@@ -1,3 +1,4 @@
+import type { ToolAccount } from '@vellora/records/accounts/tool-accounts.ts'
 import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
 import type { MaterialsCheck } from '@vellora/records/drawing/materials-check.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
@@ -49,9 +50,11 @@ export type Builder = {
   readonly onLinkShown: () => void
   /** Opens the end date dialog, which restarts an Ended Pipeline. */
   readonly changeEndDate: () => void
+  /** Opens the cost OK that switches Autopilot on. */
+  readonly switchOnAutopilot: () => void
   /** Reads the Pipelines list again. */
   readonly onChanged: () => void
-  readonly onSignIn: (tool: string) => void
+  readonly onSignIn: (tool: ToolAccount) => void
 }
 
 export type PanelProps = { readonly builder: Builder }

@@ -51,7 +51,7 @@ export function RenamePipelineDialog({ name, onRename, onClose }: RenameProps) {
         ref={field}
         label={t('Pipeline name')}
         value={typed}
-        error={problem}
+        error={problem && <span role="alert">{problem}</span>}
         dir="auto"
         maxLength={PIPELINE_NAME_MAX}
         autoComplete="off"

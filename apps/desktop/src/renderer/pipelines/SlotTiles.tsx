@@ -35,8 +35,9 @@ export function SlotTiles({ card, body, page, onOpen, onMakeNew }: SlotTilesProp
   )
   return (
     <PostListContext value={{ listId, posts }}>
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the Pipeline's name opens it by keyboard */}
-      <fieldset
+      {/* biome-ignore lint/a11y: the Pipeline's name opens it by keyboard, and a fieldset's content does not stretch */}
+      <div
+        role="group"
         className="slot-tiles"
         aria-label={body.kind === 'slots' ? t('Next Slots') : t('Planned Slots')}
         onClick={onOpen}
@@ -51,7 +52,7 @@ export function SlotTiles({ card, body, page, onOpen, onMakeNew }: SlotTilesProp
             onMakeNew={onMakeNew}
           />
         ))}
-      </fieldset>
+      </div>
     </PostListContext>
   )
 }

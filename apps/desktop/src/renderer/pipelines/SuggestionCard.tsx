@@ -67,7 +67,7 @@ export function SuggestionCard({
         <IconTile icon="hand" tone="approval" />
       )}
       <div className="suggestion-card-words">
-        <h2 id={titleId} className="vl-strong">
+        <h2 id={titleId} className="vl-title-3">
           {words.title}
         </h2>
         <p className="vl-small vl-muted">{words.text}</p>

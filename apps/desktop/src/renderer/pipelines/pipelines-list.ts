@@ -10,8 +10,7 @@ import type { ActionPage } from '../shared/listed-action.ts'
 /** The Pipelines whose new Posts are awaited, each with the time since when. */
 export type JustResumed = ReadonlyMap<string, number>
 
-/** Live and paused share a place, so that a card stays where it is when it is paused. */
-const PLACES: Readonly<Record<PipelineState, number>> = { live: 0, paused: 0, trial: 1, draft: 1, ended: 2 }
+const PLACES: Readonly<Record<PipelineState, number>> = { live: 0, paused: 1, trial: 2, draft: 2, ended: 3 }
 
 export function pipelineCards(
   list: PipelinesList,

@@ -2,6 +2,7 @@ import { checkReasonLine } from '@vellora/records/checks/check-reason-words.ts'
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useState } from 'react'
 import { Icon } from '../../kit/Icon.tsx'
 import type { MadeTrial } from '../../logic/pipelines/go-live.ts'
@@ -46,7 +47,7 @@ export function TrialFiles({
     <ul className="trial-files vl-rows">
       {files.map(file => (
         <li key={file.path}>
-          <b className="vl-strong">{t(file.step.name)}</b>{' '}
+          <b className="vl-strong">{stepName(file.step.name)}</b>{' '}
           <bdi className="vl-small vl-muted">{file.path}</bdi>
           <FilePreview file={file} address={trialMadeAddress(postId, file.path)} />
         </li>
@@ -69,7 +70,7 @@ function FilePreview({
   return (
     <details onToggle={event => setOpen(event.currentTarget.open)}>
       <summary>{t('Show the page')}</summary>
-      {isOpen && <iframe title={path} sandbox="" src={servedAddress(address)} />}
+      {isOpen && <iframe title={path} sandbox="allow-scripts" src={servedAddress(address)} />}
     </details>
   )
 }

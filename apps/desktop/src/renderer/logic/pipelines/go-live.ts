@@ -25,6 +25,7 @@ import {
 } from '@vellora/records/pipelines/trial-post.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from '@vellora/records/posts/post-states.ts'
 import { POST_SHEET_CHECKS, type VersionCheck } from '@vellora/records/posts/sheet/version-checks.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { channelsBlocker } from './pipeline-setup.ts'
 
 export type TrialStage = 'start' | 'failed' | 'making' | 'made'
@@ -260,13 +261,13 @@ function slotsNote(labels: readonly string[]): string {
 
 function trialMadeSentence(files: readonly TrialMadeFile[]): string {
   if (files.length === 0) return t('The Recipe ran, and made no video.')
-  const steps = joinedWithAnd([...new Set(files.map(({ step }) => t(step.name)))])
+  const steps = joinedWithAnd([...new Set(files.map(({ step }) => stepName(step.name)))])
   return t('The Recipe makes no video. These are the files of {steps}.', { steps })
 }
 
 function stopWords(stop: TrialStop): string {
   if (stop.kind === 'failed')
-    return t('It stopped at {step}: {why}', { step: t(stop.step), why: stoppedReason(stop.why) })
+    return t('It stopped at {step}: {why}', { step: stepName(stop.step), why: stoppedReason(stop.why) })
   const tool = COST_TOOL_NAMES[stop.tool]
   return stop.pause === 'credits'
     ? `${t('{tool} is out of credits.', { tool })} ${toolPauseRetryNote(stop.tool)}`

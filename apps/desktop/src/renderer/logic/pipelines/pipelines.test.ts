@@ -1,0 +1,106 @@
+import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/pipelines/pipeline-format.ts'
+import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import {
+  type PipelineSettings,
+  pipelineAiOf,
+  withSettingsChange,
+} from '@vellora/records/pipelines/pipeline-settings.ts'
+import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
+import { expect, test } from 'vitest'
+import { rulesLine, sameRulesLook, settingsChangeWords } from './pipeline-settings.ts'
+import { pipelineListCard, pipelineSummaryParts } from './pipelines.ts'
+
+/** The day before New York's clocks go forward. */
+const NOW = Date.parse('2031-03-08T12:00:00Z')
+const [SATURDAY, SUNDAY] = ['2031-03-08T14:00:00.000Z', '2031-03-09T13:00:00.000Z']
+const ENTRY: PipelineEntry = {
+  ...DEFAULT_FORMAT_SETTINGS,
+  ...{ id: 'l', name: 'Daily bread', goal: 'Bread.', state: 'live', autonomy: 'manual', endsOn: null },
+  ...{ posts: [], publishedPosts: 0, recipeExample: null },
+  channels: [{ id: 'c', platform: 'instagram', name: 'bakery', state: 'connected' }],
+  cadence: [{ period: 'day', time: '09:00', channelTimes: [] }],
+}
+const deleted = (id: string, slotAt: string) => ({ id, slotAt, state: 'expired', deleted: true }) as const
+const cardOf = (given: Partial<PipelineEntry>, isFilling = false) =>
+  pipelineListCard({ ...ENTRY, ...given }, 'America/New_York', NOW, { isFilling })
+
+test("Slots keep the Page's clock, and a given-back Slot shows its new Post", () => {
+  const posts = [
+    deleted('a', SATURDAY),
+    deleted('b', SUNDAY),
+    { id: 'c', slotAt: SUNDAY, state: 'unclaimed' } as const,
+  ]
+  expect(cardOf({ posts }, true).body).toMatchObject({
+    slots: [
+      { kind: 'deleted', postId: 'a', label: 'Today 09:00' },
+      { kind: 'post', post: { id: 'c' }, label: 'Tomorrow 09:00' },
+      { kind: 'filling' },
+    ],
+    filled: 1,
+    kept: 3,
+  })
+})
+
+test.each<[Partial<PipelineEntry>, object]>([
+  [
+    { endsOn: '2031-03-09' },
+    {
+      cadenceLine: 'Every day at 09:00. Ends Sun 9 Mar',
+      body: { kept: 2, slots: [{}, {}, { kind: 'none' }] },
+    },
+  ],
+  [
+    { state: 'ended', endsOn: '2030-03-09' },
+    { cadenceLine: 'Every day at 09:00', needs: null, body: { title: 'Ended Sat 9 Mar 2030.' } },
+  ],
+  [
+    { state: 'draft', goal: ' ', channels: [] },
+    { body: { progress: { done: 1, of: 4, next: 'Next: write the goal' } } },
+  ],
+  [{ state: 'draft', format: 'story' }, { body: { progress: { next: 'Next: make the test Story' } } }],
+  [{ state: 'draft', madeFrom: 'clips' }, { body: { progress: { done: 4, next: 'Next: turn it on' } } }],
+])('the card of %j', (given, card) => {
+  expect(cardOf(given)).toMatchObject(card)
+})
+
+test('the summary names what is made, when, where and up to how much', () => {
+  const said = (...given: Parameters<typeof pipelineSummaryParts>) =>
+    pipelineSummaryParts(...given)
+      .map(({ text, bold }) => (bold ? `*${text}*` : text))
+      .join('')
+  expect(
+    said({ ...ENTRY, format: 'picture', picturesFrom: 2, picturesTo: 5 }, 'swipe_pictures', 'Mon', 80, 2.5),
+  ).toBe(
+    'Makes a carousel of 2 to 5 pictures every day at 09:00 for Instagram. An Editor makes each Post with the agent. Up to *80 credits* and *$2.50 of HeyGen* per Post, until *Mon*.',
+  )
+  expect(said({ ...ENTRY, cadence: [], channels: [] }, null, null, null, null)).toBe(
+    'Makes a reel. An Editor makes each Post with the agent.',
+  )
+})
+
+test('a change of settings is told by what differs', () => {
+  const before: PipelineSettings = {
+    ...DEFAULT_FORMAT_SETTINGS,
+    ...{ pageId: 'p', pipelineId: 'l', autonomy: 'manual', fixCap: 'small', bestTime: false },
+    creditCaps: { higgsfield: 80, heygen: 10 },
+    ai: pipelineAiOf(undefined),
+  }
+  const after = withSettingsChange(before, { creditCaps: { heygen: 4 }, ai: { codex: { effort: 'low' } } })
+  expect(settingsChangeWords(before, { ...before })).toBeUndefined()
+  expect(settingsChangeWords(before, after)).toMatch(
+    /^The HeyGen credit cap is \$4 per Post\. Codex now uses .* for this Pipeline\.$/,
+  )
+})
+
+test('rules and look are compared by what is saved, in its order', () => {
+  const coloured = (colours: string[]) => ({
+    ...DEFAULT_RULES_LOOK,
+    look: { ...DEFAULT_RULES_LOOK.look, colours },
+  })
+  const read = { ...coloured(['#111111', '#ffffff']), pipelineId: 'l' }
+  expect(sameRulesLook(read, coloured(['#111111', '#ffffff']))).toBe(true)
+  expect(sameRulesLook(read, coloured(['#ffffff', '#111111']))).toBe(false)
+  expect(rulesLine({ themes: ['Rye'], themeRest: 0, quoteMemory: 0, wordsToAvoid: [] })).toBe(
+    '1 theme · Quotes may repeat',
+  )
+})

@@ -1,0 +1,94 @@
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+import type { Service } from '../frame/service-context.ts'
+import { notifications } from '../store/notifications.ts'
+import { addPipeline, addRecipeVersion, type Pipeline } from '../store/pipelines.ts'
+import { addPost } from '../store/post-slots.ts'
+import { postChannels, posts } from '../store/posts.ts'
+import { computers } from '../store/sessions.ts'
+import type { DemoMaker } from './maker.ts'
+import type { DemoCast } from './people.ts'
+import type { DemoPipelines } from './pipelines.ts'
+
+/** Before the longest period that Stats show. */
+const LONG_AGO_DAYS = [100, 107]
+
+const GROK_PLATES = {
+  tool: 'grok',
+  settings: {
+    action: 'plates',
+    via: 'hollowfern/plates',
+    reference: 'hero/hero.png',
+    fallback: 'klein',
+    grok: {
+      SUFFIX: 'Nobody is in the painting.',
+      SUFFIX_IN: 'The hero is the one of the reference.',
+      REFERENCE: 'hero/hero.png',
+    },
+  },
+}
+
+/** Autopilot on, stopped, and locked at 2 of 3, and Grok plates with an evening OK. Amir's Computer is away, so nothing starts. */
+export function addDemoAutopilot(
+  service: Service,
+  { amir, bakery }: DemoCast,
+  { byHand }: DemoPipelines,
+  { approve }: DemoMaker,
+): void {
+  const { store, now } = service
+  const daysAgo = (days: number) => new Date(now() - days * DAY_MS).toISOString()
+  const computerId = store.find(computers, { personId: amir.id })?.id ?? ''
+  const standing = { personId: amir.id, computerId, since: daysAgo(12), ok: { withFixes: true } } as const
+
+  function add(example: ExampleId, given: Pick<Pipeline, 'name' | 'goal'> & Partial<Pipeline>): Pipeline {
+    const pipeline = addPipeline(service, {
+      pageId: bakery.id,
+      state: 'paused',
+      channelIds: byHand.channelIds,
+      cadence: [{ period: 'month', days: [22], time: '13:30', channelTimes: [] }],
+      ...given,
+    })
+    const { steps, blueprint = null } = bundledExampleRecipes(example, {
+      ...given,
+      pictures: { from: 1, to: 1 },
+      storyKind: 'picture',
+    })
+    const withGrok = steps.map(step =>
+      fieldsOf(step).tool === 'higgsfield' ? { ...fieldsOf(step), ...GROK_PLATES } : step,
+    )
+    addRecipeVersion(service, {
+      pipelineId: pipeline.id,
+      example,
+      steps: withGrok,
+      blueprint,
+      start: 'as_it_is',
+    })
+    return pipeline
+  }
+
+  add('kinetic', {
+    name: 'Flour of the month',
+    goal: 'One flour, and what it is good for.',
+    state: 'live',
+    autonomy: 'autopilot',
+    autopilotOn: standing,
+  })
+  add('kinetic', {
+    name: 'Weekend loaves',
+    goal: 'What to order for Saturday.',
+    autopilotStop: { reason: 'maker_left', at: daysAgo(3), maker: null, posts: [] },
+  })
+  const tales = add('storybook', {
+    name: 'Tales from the mill',
+    goal: 'A small story about patience.',
+    eveningPickUp: { ...standing, ok: { elevenlabs: 4000, withFixes: true } },
+  })
+  for (const at of LONG_AGO_DAYS.map(daysAgo)) {
+    const { id: postId } = approve(addPost(service, tales, { slotAt: at }))
+    store.change(postChannels, { postId }, { state: 'published', publishedAt: at })
+    store.change(posts, { id: postId }, { state: 'published', since: at })
+    store.remove(notifications, { about: postId })
+  }
+}
