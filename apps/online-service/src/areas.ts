@@ -1,5 +1,6 @@
 import type { Area } from './frame/service-context.ts'
 import { addonsArea } from './routes/addons.ts'
+import { autopilotArea } from './routes/autopilot.ts'
 import { bellArea } from './routes/bell.ts'
 import { browserPagesArea } from './routes/browser-pages.ts'
 import { calendarArea } from './routes/calendar.ts'
@@ -72,6 +73,7 @@ export const AREAS: readonly Area[] = [
   platesArea,
   pipelineLooksArea,
   pipelineSettingsArea,
+  autopilotArea,
   libraryArea,
   libraryUploadsArea,
   libraryChangesArea,

@@ -12,13 +12,10 @@ export type NotNowKeeper = {
   readonly say: (id: unknown, answer: unknown) => Promise<NotNowRecord>
 }
 
-export function createNotNowKeeper(
-  deps: NotNowKeeperDeps,
-  what = "The Add-ons suggestions' Not now",
-): NotNowKeeper {
+export function createNotNowKeeper(deps: NotNowKeeperDeps & { readonly what?: string }): NotNowKeeper {
   const keeper = createPerUserKeeper<NotNowRecord>({
+    what: "The Add-ons suggestions' Not now",
     ...deps,
-    what,
     parseAll: stored => parseRecordsByUser(stored, parseNotNow),
     withKept: withUserRecord,
   })
@@ -39,9 +36,9 @@ export function createNotNowKeeper(
 }
 
 export function createOfferKeeper(deps: NotNowKeeperDeps): NotNowKeeper {
-  return createNotNowKeeper(deps, 'The switch offers already answered')
+  return createNotNowKeeper({ ...deps, what: 'The switch offers already answered' })
 }
 
 export function createTipsKeeper(deps: NotNowKeeperDeps): NotNowKeeper {
-  return createNotNowKeeper(deps, 'The tips already answered')
+  return createNotNowKeeper({ ...deps, what: 'The tips already answered' })
 }

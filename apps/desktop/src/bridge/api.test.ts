@@ -60,9 +60,12 @@ test('the menu asks only for screens that the window knows', () => {
 })
 
 test('each operation has its place on the list of what the agent may do', () => {
-  const operations = Object.entries(apiOver().api).flatMap(([family, calls]) =>
-    typeof calls === 'object' ? Object.keys(calls).map(name => `${family}.${name}`) : [],
-  )
+  const namesIn = (group: object): readonly string[] =>
+    Object.entries(group).flatMap(([name, member]) => {
+      if (typeof member === 'object') return namesIn(member).map(inner => `${name}.${inner}`)
+      return typeof member === 'function' ? [name] : []
+    })
+  const operations = namesIn(apiOver().api)
   const listed = new Set(
     [...READS, ...CHANGES, ...NOT_MOVED_YET, ...NEVER_THE_AGENTS].flatMap(({ calls }) => calls),
   )

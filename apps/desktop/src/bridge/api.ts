@@ -1,6 +1,7 @@
 import type { Language } from '@vellora/records/core/words.ts'
 import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
 import { AI_ACCOUNT_CHANNELS } from '../ai-accounts/channels.ts'
+import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
 import { CALENDAR_CHANNELS } from '../calendar/channels.ts'
 import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
 import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
@@ -100,6 +101,7 @@ export const api = (host: BridgeHost) => ({
   pageSettings: family(host, PAGE_SETTINGS_CHANNELS),
   pageLogo: family(host, PAGE_LOGO_CHANNELS),
   userPhoto: family(host, USER_PHOTO_CHANNELS),
+  autopilot: family(host, AUTOPILOT_CHANNELS),
   costOk: family(host, COST_OK_CHANNELS),
   standIn: family(host, STAND_IN_CHANNELS),
   making: family(host, MAKING_CHANNELS),

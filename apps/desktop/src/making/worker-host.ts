@@ -3,13 +3,13 @@ import type { LackingTools } from '@vellora/records/addons/routing/stand-in-maki
 import type { BuildWait } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import type { AddonFolders } from '../addons/run/addon-python.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { UtilityProcess } from '../runtime/runtime.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { MakingProgressKeeper } from './making-progress.ts'
 import {
   type BuildEventMessage,
-  type InstalledAddons,
   type MakingConfig,
   type MakingJob,
   type MakingOutcome,
@@ -35,7 +35,7 @@ export type WorkerHostDeps = {
   readonly config: MakingConfig
   readonly account: () => Promise<AiAccount>
   readonly lacking?: () => Promise<LackingTools>
-  readonly addons?: (post: MakingPost, signal: AbortSignal) => Promise<InstalledAddons>
+  readonly addons?: (post: MakingPost, signal: AbortSignal) => Promise<AddonFolders>
   /** The secrets that are in no credential store. */
   readonly secrets?: ReadonlyMap<string, string>
   /** How long a stopped process may take to answer before it is killed. */

@@ -108,7 +108,7 @@ function readPip(value: unknown, fault: Fault): AddonDownload['pip'] {
   return problems.length === 0 ? { requirements } : undefined
 }
 
-function isAddonBase(value: unknown): value is AddonBase {
+export function isAddonBase(value: unknown): value is AddonBase {
   return typeof value === 'string' && Object.hasOwn(ADDON_BASES, value)
 }
 

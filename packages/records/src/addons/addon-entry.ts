@@ -113,6 +113,14 @@ export type AddonCatalogue = {
   readonly updatedAt: string | null
 }
 
+/** The catalogue as this Computer has it. */
+export type CatalogueView = Pick<AddonCatalogue, 'entries' | 'updatedAt'> & {
+  readonly fetchedAt: string
+  /** Whether it is the copy kept on this Computer, and why the online service's was not used. */
+  readonly fromCopy: boolean
+  readonly why: string | null
+}
+
 /** Reads the whole catalogue; an entry that does not read is left out. */
 export function readAddonCatalogue(value: unknown): ReadResult<AddonCatalogue> {
   if (!isRecord(value) || !Array.isArray(value.entries)) {

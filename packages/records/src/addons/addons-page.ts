@@ -3,6 +3,7 @@ import { ownValue } from '../core/own-value.ts'
 import { t } from '../core/words.ts'
 import { ADDON_BASES, type AddonBase, type AddonDownload } from './addon-download.ts'
 import { type AddonEntry, type AddonStep, addonSizeText } from './addon-entry.ts'
+import type { InstallLimits } from './install-limits.ts'
 import { costOf, type ToolCost } from './tool-cost.ts'
 
 /** What this Computer has; null where it is not known. */
@@ -11,6 +12,8 @@ export type ComputerFacts = {
   readonly vulkan: boolean | null
   readonly pythonReady: boolean
   readonly basesReady: readonly AddonBase[]
+  /** Missing until the installer has said. */
+  readonly limits?: InstallLimits
 }
 
 /** How far something has come; the fraction is null where it has no measure. */

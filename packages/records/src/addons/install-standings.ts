@@ -1,6 +1,7 @@
 import { ownValue } from '../core/own-value.ts'
 import type { AddonBase } from './addon-download.ts'
 import type { AddonProgress, AddonStanding, AddonStandings, ComputerFacts } from './addons-page.ts'
+import type { InstallLimits } from './install-limits.ts'
 import { UNKNOWN_COMPUTER } from './routing/router-candidates.ts'
 
 /** An Add-on that is on this Computer. */
@@ -25,6 +26,7 @@ export type AddonInstalls = {
   readonly cannotStart?: Readonly<Record<string, string>>
   readonly pythonReady: boolean
   readonly basesReady: readonly AddonBase[]
+  readonly limits?: InstallLimits
   /** The last job that ended, and how many had by then. */
   readonly news: {
     readonly seq: number
@@ -34,6 +36,9 @@ export type AddonInstalls = {
     readonly words: string
   } | null
 }
+
+/** Whether a job was accepted. How it ends is told by the installer's state. */
+export type InstallAnswer = { readonly began: true } | { readonly began: false; readonly words: string }
 
 type Installs = Pick<AddonInstalls, 'working' | 'cannotStart'> & {
   readonly installed: readonly Pick<InstalledAddon, 'id' | 'version'>[]
@@ -51,10 +56,12 @@ export function standingsFromInstalls(installs: Installs | undefined): AddonStan
 
 /** What the installer knows of this Computer, laid over what else is known. */
 export function computerFromInstalls(
-  installs: Pick<AddonInstalls, 'pythonReady' | 'basesReady'> | undefined,
+  installs: Pick<AddonInstalls, 'pythonReady' | 'basesReady' | 'limits'> | undefined,
   known: ComputerFacts = UNKNOWN_COMPUTER,
 ): ComputerFacts {
-  return installs ? { ...known, pythonReady: installs.pythonReady, basesReady: installs.basesReady } : known
+  if (!installs) return known
+  const { pythonReady, basesReady, limits } = installs
+  return { ...known, pythonReady, basesReady, ...(limits && { limits }) }
 }
 
 function readyStanding({ id, version }: Installs['installed'][number], installs: Installs): AddonStanding {

@@ -72,21 +72,24 @@ export function stoppedPartWayForAgent({
   return `${done} of ${total} done. It stopped at ${place}${quoted(reason)}. The ${done} done stand; the other ${total - done} were not done.`
 }
 
-/** Says an English sentence in the language in force, also one that was filled before it came here. */
-export function inLanguage(english: string): string | undefined {
+/**
+ * Says an English sentence in the language in force, also one that was filled before it came here. `shortForms` are
+ * the caller's own forms that have too few words to be found.
+ */
+export function inLanguage(english: string, shortForms: readonly string[] = []): string | undefined {
   // Several forms may ask for the same part: without this, each part more would double the work.
   const known = new Map<string, string | undefined>()
   const say: Say = text => {
-    if (!known.has(text)) known.set(text, saidAnew(text, say))
+    if (!known.has(text)) known.set(text, saidAnew(text, say, shortForms))
     return known.get(text)
   }
   return say(english)
 }
 
-function saidAnew(english: string, say: Say): string | undefined {
+function saidAnew(english: string, say: Say, shortForms: readonly string[]): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
-  for (const form of [...REFUSALS, ...SHORT_FORMS, ...formsLike(english)]) {
+  for (const form of [...REFUSALS, ...SHORT_FORMS, ...formsLike(english), ...shortForms]) {
     const places = patternOf(form).exec(english)?.groups
     const values = places && valuesInLanguage(form, places, say)
     if (values) return saidAs(form, values)

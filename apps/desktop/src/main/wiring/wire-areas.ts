@@ -3,6 +3,7 @@ import { createWiringContext, type EarlyContext } from './context.ts'
 import { wireAccounts } from './wire-accounts.ts'
 import { wireAddons } from './wire-addons.ts'
 import { wireAgent } from './wire-agent.ts'
+import { wireAutopilot } from './wire-autopilot.ts'
 import { wireBell } from './wire-bell.ts'
 import { wireDemoSignIn } from './wire-demo-sign-in.ts'
 import { wireHome } from './wire-home.ts'
@@ -48,6 +49,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
     toolSignedIn: accounts.tools.toolSignedIn,
   })
   accounts.tools.keeper.onChange(() => void making.keeper?.toolsChanged())
+  wireAutopilot(context, making)
   serveLeave(context.link, context.shell.leaving)
   const updates = wireUpdates(context, () => making.keeper?.postsBeingMade() ?? 0)
 

@@ -3,12 +3,13 @@ import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { PostUpload } from '../../post-upload/post-upload.ts'
 import type { PlatesLibrary } from '../../runner/media-steps/upload/save-plates.ts'
 import type { FfmpegPrograms } from '../../runner/programs/find-ffmpeg.ts'
 import type { StepExecutor } from '../../runner/run/run-types.ts'
 import type { CredentialVault } from '../../session/credential-store.ts'
-import type { InstalledAddons, MakingConfig } from '../process/worker-protocol.ts'
+import type { MakingConfig } from '../process/worker-protocol.ts'
 import type { PostSources } from './post-sources.ts'
 
 /** What a Pipeline's settings mean for the steps of its Posts. */
@@ -30,7 +31,7 @@ export type RunnerOptions = PostSources & {
   readonly ffmpeg: FfmpegPrograms
   readonly config: MakingConfig
   readonly env: NodeJS.ProcessEnv
-  readonly addons?: InstalledAddons | undefined
+  readonly addons?: AddonFolders | undefined
   readonly store: CredentialVault
   readonly upload: PostUpload
   /** Where a handed-in Post's plates are saved. */

@@ -19,6 +19,7 @@ import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.
 import { type CostWait, readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import { parseToolPauseReport, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { isGrokRequestName } from '@vellora/records/recipes/tools/grok-plates.ts'
+import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { FfmpegPrograms } from '../../runner/programs/find-ffmpeg.ts'
 
 /** Where things are on this Computer, and how to reach the online service. */
@@ -55,16 +56,13 @@ export type ManualJob = {
   readonly recipe?: { readonly steps: readonly unknown[] }
 }
 
-/** The Add-ons folder, and the folder of each installed Add-on by its id. */
-export type InstalledAddons = { readonly root: string; readonly folders: Readonly<Record<string, string>> }
-
 export type MakingJob = {
   readonly post: MakingPost
   readonly account: AiAccount
   readonly config: MakingConfig
   readonly manual?: ManualJob
   readonly lacking?: LackingTools
-  readonly addons?: InstalledAddons
+  readonly addons?: AddonFolders
   readonly build?: Fields
   /** The sign-ins, on a computer that has no credential store for the process to read them from. */
   readonly secrets?: Readonly<Record<string, string>>

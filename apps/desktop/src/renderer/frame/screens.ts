@@ -20,6 +20,7 @@ export const SCREENS: Readonly<Partial<Record<SectionId | 'agent', ComponentType
   page_settings: loadedOnUse(
     async () => (await import('../page-settings/PageSettingsScreen.tsx')).PageSettingsScreen,
   ),
+  addons: loadedOnUse(async () => (await import('../addons/AddonsPage.tsx')).AddonsPage),
   settings: loadedOnUse(async () => (await import('../settings/SettingsScreen.tsx')).SettingsScreen),
   connections: loadedOnUse(
     async () => (await import('../connections/ConnectionsScreen.tsx')).ConnectionsScreen,

@@ -9,6 +9,7 @@ import { PageHeader } from '../kit/PageHeader.tsx'
 import { TabPanel, Tabs } from '../kit/Tabs.tsx'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
 import { AppearanceTab } from './AppearanceTab.tsx'
+import { FreeProgramsTab } from './FreeProgramsTab.tsx'
 import { NotificationsTab } from './NotificationsTab.tsx'
 import { OperatorInvitations } from './OperatorInvitations.tsx'
 import { ProfileTab } from './ProfileTab.tsx'
@@ -27,6 +28,7 @@ const TABS = [
   { id: 'notifications', name: 'Notifications', guide: 'settings.notifications' },
   { id: 'appearance', name: 'Appearance', guide: 'settings.appearance' },
   { id: 'computer', name: 'This computer', guide: 'settings.guides' },
+  { id: 'licences', name: 'Free programs', guide: undefined },
   { id: 'invitations', name: 'Invitations', guide: undefined },
 ] as const
 type TabId = (typeof TABS)[number]['id']
@@ -90,6 +92,7 @@ export function SettingsScreen() {
         {current === 'notifications' && <NotificationsTab userId={user.id} />}
         {current === 'appearance' && <AppearanceTab view={computer} />}
         {current === 'computer' && <ThisComputerTab view={computer} />}
+        {current === 'licences' && <FreeProgramsTab />}
         {current === 'invitations' && invitations && (
           <OperatorInvitations invitations={invitations} change={change} toast={toast} />
         )}

@@ -9,8 +9,9 @@ import { type CapTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from '.
 import { DEFAULT_HEYGEN_SECONDS, heygenCost } from '../../costs/heygen-price.ts'
 import { type CostEstimate, STORYBOOK_ESTIMATE } from '../../costs/paid-steps.ts'
 import { rounded } from '../../costs/rounded.ts'
-import { type AddonEntry, AVERAGE_SPEED } from '../addon-entry.ts'
+import { type AddonEntry, AVERAGE_SPEED, isDownload } from '../addon-entry.ts'
 import { type AddonStandings, type ComputerFacts, standingOf } from '../addons-page.ts'
+import { type InstallBlock, installBlock } from '../install-limits.ts'
 import { costOf, type ToolCost } from '../tool-cost.ts'
 import { planAllows } from '../tool-plan.ts'
 import { standInFor } from './stand-in.ts'
@@ -70,6 +71,15 @@ export function canRunHere(entry: AddonEntry, computer: ComputerFacts): boolean 
   return cardRunsEntry(computer.graphicsCard, entry.graphicsCard)
 }
 
+/** What keeps an Add-on from ever getting onto this Computer; nothing for one that is installed already. */
+export function blockHere(
+  entry: AddonEntry,
+  { standings, computer }: Pick<RouterWorld, 'standings' | 'computer'>,
+): InstallBlock | undefined {
+  const isInstalled = isDownload(entry) && standingOf(entry, standings).state === 'ready'
+  return isInstalled ? undefined : installBlock(entry, computer.limits)
+}
+
 export function poolFor(need: StepNeed, world: RouterWorld, spent: SpentSoFar = {}): ToolPool {
   const standIn = standInCandidate(need, world.entries)
   const { addonId, hebrew } = standInFor(need.step)
@@ -93,7 +103,7 @@ export function entryCandidate(
   if ((need.hebrew && !entry.hebrew) || !canRunHere(entry, world.computer)) return undefined
   if (standing.state === 'none' && standing.closed) return undefined
   if (standing.state === 'ready' && standing.blocked?.includes(need.step)) return undefined
-  if (!accountAllows(entry, need, world)) return undefined
+  if (blockHere(entry, world) || !accountAllows(entry, need, world)) return undefined
   const spend = spendOf(entry, world.estimate)
   const isSlow = entry.graphicsCard.need === 'vulkan' && world.computer.vulkan === false
   return {

@@ -1,6 +1,7 @@
 import { type AddonEntry, isDownload, isPinned } from '../../addons/addon-entry.ts'
 import { updateOf } from '../../addons/addon-update.ts'
 import { type ComputerFacts, downloadTotalWords } from '../../addons/addons-page.ts'
+import { installBlock } from '../../addons/install-limits.ts'
 import type { AddonInstalls, InstalledAddon } from '../../addons/install-standings.ts'
 import { canRunHere } from '../../addons/routing/router-candidates.ts'
 import { quoted } from '../../core/agent-quoted.ts'
@@ -24,6 +25,7 @@ export function isInstallable(entry: AddonEntry, computer: ComputerFacts): boole
     isDownload(entry) &&
     download !== null &&
     isPinned(entry) &&
+    !installBlock(entry, computer.limits) &&
     canRunHere(entry, computer)
   )
 }

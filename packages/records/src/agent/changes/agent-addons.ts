@@ -3,6 +3,7 @@ import { type AddonEntry, isAddonId, isDownload, isPinned, offeredAddons } from 
 import { type RemovalStandIn, standInParts } from '../../addons/addon-removal.ts'
 import { type AddonUpdate, updateOf } from '../../addons/addon-update.ts'
 import { alwaysOn, type ComputerFacts, comesOnce } from '../../addons/addons-page.ts'
+import { installBlock } from '../../addons/install-limits.ts'
 import { type AddonInstalls, computerFromInstalls } from '../../addons/install-standings.ts'
 import { canRunHere, UNKNOWN_COMPUTER } from '../../addons/routing/router-candidates.ts'
 import { quoted } from '../../core/agent-quoted.ts'
@@ -303,7 +304,11 @@ function installRefusal(
     const newer = updateOf(entry, version) ? ' A newer version is ready: ask for update_addon.' : ''
     return `${name} is already installed on this Computer (version ${quoted(version)}).${newer}`
   }
-  if (!download || !isPinned(entry)) return `${name} cannot be installed yet: its download is not ready.`
+  const block = installBlock(entry, computer.limits)
+  if (block === 'other_system')
+    return `${name} cannot be installed here: it only comes for 64-bit Windows so far.`
+  if (!download || block || !isPinned(entry))
+    return `${name} cannot be installed yet: its download is not ready.`
   return canRunHere(entry, computer)
     ? undefined
     : `This Computer's graphics card cannot run ${name}, so the Add-ons screen does not offer it, and Vellora does that step the free way.`

@@ -1,0 +1,17 @@
+import { readdir } from 'node:fs/promises'
+import { join } from 'node:path'
+import { sizeOf } from '../first-use/file-facts.ts'
+
+/** Options of `rm` that wait for a virus scanner to let go of a file. */
+export const PATIENT_DELETE = { recursive: true, force: true, maxRetries: 5, retryDelay: 300 } as const
+
+/** The size of all files under a folder. What cannot be read counts as 0. */
+export async function folderBytes(folder: string): Promise<number> {
+  let bytes = 0
+  for (const entry of await readdir(folder, { withFileTypes: true }).catch(() => [])) {
+    const path = join(folder, entry.name)
+    if (entry.isDirectory()) bytes += await folderBytes(path)
+    else if (entry.isFile()) bytes += (await sizeOf(path).catch(() => 0)) ?? 0
+  }
+  return bytes
+}

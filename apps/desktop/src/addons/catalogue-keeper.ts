@@ -1,0 +1,150 @@
+import { type CatalogueView, readAddonCatalogue } from '@vellora/records/addons/addon-entry.ts'
+import { isRecord, isTime } from '@vellora/records/core/parsed.ts'
+import type { SessionState } from '@vellora/records/people/session-state.ts'
+import type { Remove } from '../base/listeners.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import type { JsonFile } from '../files/json-file.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { SessionKeeper } from '../session/session-keeper.ts'
+import type { AddonsSource } from './online-addons.ts'
+
+export type CatalogueKeeperDeps = {
+  readonly source: AddonsSource
+  readonly store: JsonFile
+  readonly session: Pick<SessionKeeper, 'state' | 'onChange'>
+  readonly logger?: WarningLog
+  readonly now?: () => number
+  readonly staleAfterMs?: number
+  readonly checkEveryMs?: number
+}
+
+/** This Computer's copy of the Add-ons catalogue, kept fresh while somebody is signed in. */
+export type CatalogueKeeper = {
+  /** Fetches the catalogue, and falls back on the copy. Rejects only when there is neither. */
+  readonly open: () => Promise<CatalogueView>
+  /** Never asks the online service. */
+  readonly copy: () => Promise<CatalogueView | null>
+  /** Fetches when the copy is older than `maxAgeMs`, and waits for that at most `waitMs`. Never rejects. */
+  readonly refresh: (limits: { readonly maxAgeMs: number; readonly waitMs: number }) => Promise<void>
+  readonly start: () => void
+  readonly stop: () => void
+}
+
+const HOUR_MS = 60 * 60_000
+const NO_ADDONS = 'The online service sent no Add-ons at all, so Vellora kept the ones it had.'
+
+export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeeper {
+  const { source, store, session, now = Date.now, staleAfterMs = 24 * HOUR_MS, checkEveryMs = HOUR_MS } = deps
+  const { warn } = createWarnings(deps.logger)
+  let fetching: Promise<CatalogueView> | undefined
+  let lastLogged: string | undefined
+  let lastRefreshAt = Number.NEGATIVE_INFINITY
+  let unsubscribe: Remove | undefined
+  let timer: NodeJS.Timeout | undefined
+  let isLooking = false
+  let isStopped = false
+
+  async function copy(): Promise<CatalogueView | null> {
+    try {
+      return readCopy(await store.read())
+    } catch (error) {
+      warn(`The Add-ons copy could not be read: ${describeFailure(error)}`)
+      return null
+    }
+  }
+
+  function open(): Promise<CatalogueView> {
+    fetching ??= fetchAndKeep()
+      .catch(fallBack)
+      .finally(() => {
+        fetching = undefined
+      })
+    return fetching
+  }
+
+  async function fetchAndKeep(): Promise<CatalogueView> {
+    const { entries, updatedAt, skipped, problems } = await source.read()
+    if (skipped > 0) {
+      warn(
+        `${skipped} Add-ons from the online service were left out because this version of Vellora cannot read them: ${problems.slice(0, 3).join(' ')}`,
+      )
+    }
+    if (entries.length === 0)
+      throw new LibraryCacheError(NO_ADDONS, true, { detail: 'an empty Add-ons list' })
+    const kept = { fetchedAt: new Date(now()).toISOString(), updatedAt, entries }
+    await store
+      .write({ version: 1, ...kept })
+      .catch(error => warn(`The Add-ons copy could not be kept: ${describeFailure(error)}`))
+    lastLogged = undefined
+    return { ...kept, fromCopy: false, why: null }
+  }
+
+  async function fallBack(error: unknown): Promise<CatalogueView> {
+    const kept = await copy()
+    const failure = describeFailure(error)
+    if (failure !== lastLogged) {
+      warn(
+        kept
+          ? `The Add-ons could not be fetched, the copy is used: ${failure}`
+          : `The Add-ons could not be fetched and there is no copy: ${failure}`,
+      )
+    }
+    lastLogged = failure
+    if (!kept) throw error
+    const why =
+      error instanceof LibraryCacheError ? error.message : `Vellora could not read the Add-ons: ${failure}`
+    return { ...kept, why }
+  }
+
+  async function isOlderThan(ms: number): Promise<boolean> {
+    const kept = await copy()
+    return !kept || now() - Date.parse(kept.fetchedAt) >= ms
+  }
+
+  async function look() {
+    if (await isOlderThan(staleAfterMs)) await open().catch(() => {})
+    clearTimeout(timer)
+    if (isLooking) timer = setTimeout(() => void look(), checkEveryMs)
+  }
+
+  function follow({ phase }: SessionState) {
+    const wasLooking = isLooking
+    isLooking = phase === 'signed_in' || phase === 'unreachable'
+    if (!isLooking) clearTimeout(timer)
+    else if (!wasLooking) void look()
+  }
+
+  return {
+    open,
+    copy,
+    async refresh({ maxAgeMs, waitMs }) {
+      if (isStopped || !(await isOlderThan(maxAgeMs)) || now() - lastRefreshAt < maxAgeMs) return
+      lastRefreshAt = now()
+      const waited = Promise.withResolvers<void>()
+      const deadline = setTimeout(waited.resolve, waitMs)
+      await Promise.race([open().catch(() => {}), waited.promise])
+      clearTimeout(deadline)
+    },
+    start() {
+      if (unsubscribe || isStopped) return
+      unsubscribe = session.onChange(follow)
+      follow(session.state())
+    },
+    stop() {
+      isStopped = true
+      isLooking = false
+      clearTimeout(timer)
+      unsubscribe?.()
+    },
+  }
+}
+
+function readCopy(stored: unknown): CatalogueView | null {
+  const read = readAddonCatalogue(stored)
+  if (!isRecord(stored) || !isTime(stored.fetchedAt) || !read.ok) return null
+  const { entries, updatedAt } = read.value
+  return entries.length > 0
+    ? { entries, updatedAt, fetchedAt: stored.fetchedAt, fromCopy: true, why: null }
+    : null
+}

@@ -1,0 +1,23 @@
+import type { CatalogueView } from '@vellora/records/addons/addon-entry.ts'
+import type { AddonInstalls, InstallAnswer } from '@vellora/records/addons/install-standings.ts'
+import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
+import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+
+export const ADDONS_CHANNELS = {
+  /** As the online service has it now, else this Computer's copy. */
+  catalogue: tryCall<[], CatalogueView>('addons:catalogue'),
+  copy: tryCall<[], CatalogueView | null>('addons:copy'),
+  notNow: call<[], NotNowRecord>('addons:not-now'),
+  sayNotNow: call<[pageId: string, addonId: string], NotNowRecord>('addons:say-not-now'),
+}
+
+/** The window sends only an id: addresses and fingerprints come from the main process's copy of the catalogue. */
+export const ADDON_INSTALLS_CHANNELS = {
+  state: call<[], AddonInstalls>('addons:installs'),
+  install: call<[addonId: string], InstallAnswer>('addons:install'),
+  update: call<[addonId: string], InstallAnswer>('addons:update'),
+  remove: call<[addonId: string], InstallAnswer>('addons:remove'),
+  /** For the agent's cards; the bridge does not offer it. */
+  cancel: call<[addonId: string], boolean>('addons:cancel'),
+  changed: push<AddonInstalls>('addons:installs-changed'),
+}

@@ -1,0 +1,144 @@
+import { rm } from 'node:fs/promises'
+import { basename } from 'node:path'
+import { addonSizeText } from '@vellora/records/addons/addon-entry.ts'
+import type { AddonInstalls, InstalledAddon } from '@vellora/records/addons/install-standings.ts'
+import { messageOf } from '../base/error-message.ts'
+import { FirstUseDownloadError, sayTryAgain } from '../first-use/download-failures.ts'
+import { kitFolder } from '../first-use/kit-records.ts'
+import { folderBytes, PATIENT_DELETE } from './addon-files.ts'
+import { addonFolderOf, type InstallPlan } from './install-plan.ts'
+import type { InstallRegistry } from './install-registry.ts'
+import { CannotStartError, getEverything, type InstallStepsDeps } from './install-steps.ts'
+import { needsPiece, type PieceNeeds } from './shared-pieces.ts'
+
+export type JobDeps = InstallStepsDeps & {
+  readonly registry: InstallRegistry
+  /** What the jobs that still wait for their turn will need. */
+  readonly queuedNeeds: () => readonly PieceNeeds[]
+  readonly now: () => number
+}
+
+/** What a job has to tell when it ends; a stopped one has nothing. */
+export type JobNews = Pick<NonNullable<AddonInstalls['news']>, 'kind' | 'title' | 'words'> | undefined
+
+export async function runInstall(plan: InstallPlan, deps: JobDeps): Promise<JobNews> {
+  const { name } = plan.entry
+  try {
+    await getEverything(plan, deps)
+  } catch (error) {
+    if (deps.signal.aborted) return undefined
+    return { kind: 'failed', title: `${name} was not installed`, words: installFailure(error, plan, deps) }
+  }
+  await deps.registry.put(recordOf(plan, deps))
+  const words = `${name} is installed. Vellora can use it in new Recipes now.`
+  return { kind: 'installed', title: `${name} is installed`, words }
+}
+
+/** The new version has a folder of its own, so the installed one works until the registry names the new. */
+export async function runUpdate(plan: InstallPlan, old: InstalledAddon, deps: JobDeps): Promise<JobNews> {
+  const { name, version } = plan.entry
+  try {
+    await getEverything(plan, deps)
+  } catch (error) {
+    if (deps.signal.aborted) return undefined
+    return { kind: 'failed', title: `${name} was not updated`, words: updateFailure(error, plan, old, deps) }
+  }
+  await deps.registry.put(recordOf(plan, deps))
+  await dropOldVersion(old, deps)
+  const words = `${name} is updated to ${version}. New Posts use it.`
+  return { kind: 'updated', title: `${name} is updated`, words }
+}
+
+export async function runRemove(addon: InstalledAddon, deps: JobDeps): Promise<JobNews> {
+  const { root, registry, log } = deps
+  const { id, name } = addon
+  deps.show(`Removing ${name}`, null)
+  const folder = addonFolderOf(root, addon)
+  const bytes = await folderBytes(folder)
+  try {
+    await registry.discard(id, folder)
+  } catch (error) {
+    log(`Removing ${id} failed: ${messageOf(error)}`)
+    const words = `Vellora could not remove ${name}: something on this computer is still using its files (is it running?). Close it, then press Remove again. Nothing else was changed.`
+    return { kind: 'failed', title: `${name} was not removed`, words }
+  }
+  await registry.drop(id)
+  const pieces = await dropUnusedPieces(addon, deps)
+  const freed = addonSizeText(pieces.reduce((sum, piece) => sum + piece.bytes, bytes) / 1e6)
+  const names = pieces.map(piece => piece.name).join(' and ')
+  const words = names
+    ? `${name} removed. ${freed} freed, with ${names}, which nothing else needed.`
+    : `${name} removed. ${freed} freed.`
+  return { kind: 'removed', title: `${name} removed`, words }
+}
+
+function recordOf(
+  { entry: { id, name, version }, python, base }: InstallPlan,
+  { now }: JobDeps,
+): InstalledAddon {
+  return { id, name, version, installedAt: new Date(now()).toISOString(), python, base }
+}
+
+async function dropOldVersion(old: InstalledAddon, { root, registry, log }: JobDeps): Promise<void> {
+  const folder = addonFolderOf(root, old)
+  try {
+    await rm(folder, PATIENT_DELETE)
+  } catch (error) {
+    log(`The files of ${old.id} ${old.version} could not be deleted after its update: ${messageOf(error)}`)
+    await registry.noteLeftover(basename(folder))
+  }
+}
+
+/** A piece that is in use stays whole: the Add-on itself is gone by now, so its removal has not failed. */
+async function dropUnusedPieces(removed: InstalledAddon, { pieces, registry, queuedNeeds, log }: JobDeps) {
+  const gone: { readonly name: string; readonly bytes: number }[] = []
+  for (const piece of pieces.filter(piece => piece.removeWhenUnused && needsPiece(removed, piece))) {
+    if ([...registry.records(), ...queuedNeeds()].some(needs => needsPiece(needs, piece))) continue
+    const folder = kitFolder(piece.root, piece.kit)
+    const bytes = await folderBytes(folder)
+    await registry.discard(piece.id, folder).then(
+      () => gone.push({ name: piece.name, bytes }),
+      error => log(`Removing ${piece.id} failed: ${messageOf(error)}`),
+    )
+  }
+  return gone
+}
+
+function installFailure(error: unknown, { entry: { id, name } }: InstallPlan, { log }: JobDeps): string {
+  if (error instanceof FirstUseDownloadError) {
+    const words = sayTryAgain(error.message, 'press Install again')
+    log(`Installing ${id} failed (${error.kind}): ${words}`)
+    return words
+  }
+  if (error instanceof CannotStartError) {
+    log(`Installing ${id} failed its self-check: ${error.message}`)
+    return `${name} was installed but can't start: ${causeOf(error)}. Vellora will offer a fix in an update.`
+  }
+  log(`Installing ${id} failed: ${stackOf(error)}`)
+  return `Vellora could not install ${name}: something went wrong on this computer. Press Install to try again; what was already fetched is kept.`
+}
+
+function updateFailure(error: unknown, plan: InstallPlan, old: InstalledAddon, { log }: JobDeps): string {
+  const { id, name, version } = plan.entry
+  const stays = `${name} stays at ${old.version} and still works.`
+  if (error instanceof FirstUseDownloadError) {
+    const words = sayTryAgain(error.message, 'press Update again').replace(
+      /\bInstall again\b/g,
+      'Update again',
+    )
+    log(`Updating ${id} failed (${error.kind}): ${words}`)
+    return `${words} ${stays}`
+  }
+  log(`Updating ${id} failed: ${stackOf(error)}`)
+  return error instanceof CannotStartError
+    ? `${name} ${version} was downloaded but can't start: ${causeOf(error)}. ${stays}`
+    : `Vellora could not update ${name}: something went wrong on this computer. ${stays} Press Update to try again; what was already fetched is kept.`
+}
+
+function causeOf({ message }: CannotStartError): string {
+  return message.replace(/\.$/, '')
+}
+
+function stackOf(error: unknown): string {
+  return (error instanceof Error && error.stack) || messageOf(error)
+}

@@ -1,0 +1,96 @@
+import {
+  type AddonBase,
+  type AddonFile,
+  KEPT_BY_THE_INSTALL,
+} from '@vellora/records/addons/addon-download.ts'
+import { type AddonEntry, isDownload, isPinned } from '@vellora/records/addons/addon-entry.ts'
+import { type InstallLimits, installBlock, NO_LIMITS } from '@vellora/records/addons/install-limits.ts'
+import { pipRequirementProblems } from '@vellora/records/addons/pip-requirements.ts'
+import { tryDecodeUriPart } from '@vellora/records/core/decode-uri-part.ts'
+import { type FirstUseKit, type KitFilePin, kitFolder, pin, UNKNOWN } from '../first-use/kit-records.ts'
+
+/** Something that several Add-ons stand on. */
+export type BaseSpec = {
+  readonly root: string
+  readonly kit: FirstUseKit
+  /** Whether it is deleted with the last Add-on that names it. */
+  readonly removeWhenUnused: boolean
+}
+
+export type InstallPlan = {
+  readonly entry: AddonEntry
+  readonly kit: FirstUseKit
+  /** The kit's files that are unpacked and then deleted. */
+  readonly zips: readonly string[]
+  readonly python: boolean
+  readonly base: AddonBase | null
+  /** The text of its pinned Python requirements. */
+  readonly pip: string | null
+}
+
+export type PlannedInstall =
+  { readonly ok: true; readonly plan: InstallPlan } | { readonly ok: false; readonly words: string }
+
+export const ZIP_ENDING = /\.zip$/i
+
+export function planInstall(entry: AddonEntry, limits: InstallLimits = NO_LIMITS): PlannedInstall {
+  const { id, name, status, version, download } = entry
+  const refuse = (why: string) => ({ ok: false, words: `${name} ${why}. Nothing was changed.` }) as const
+  if (status.state !== 'listed') return refuse('was pulled from Add-ons and is not offered any more')
+  if (!isDownload(entry)) return refuse('is not installed from the Add-ons page')
+  if (!download) return refuse('has nothing to download')
+  const block = installBlock(entry, limits)
+  if (block === 'other_system')
+    return refuse('cannot be installed here: it only comes for 64-bit Windows so far')
+  if (block === 'not_pinned' || !isPinned(entry)) {
+    return refuse(
+      'cannot be installed in this version of Vellora yet: the files it would download are not pinned to a fingerprint, so Vellora could not check them',
+    )
+  }
+  const pip = download.pip?.requirements ?? null
+  if (pip !== null && pipRequirementProblems(pip).length > 0) {
+    return refuse('cannot be installed: the Python packages it lists are not all pinned to a fingerprint')
+  }
+  const files = pinsOf(download.files)
+  const zips = files.map(file => file.name).filter(file => ZIP_ENDING.test(file))
+  const kit = { id, version: folderVersion(version), files }
+  return { ok: true, plan: { entry, kit, zips, python: download.python, base: download.base, pip } }
+}
+
+/** A file's name in the Add-on's folder. Names are compared as Windows does, without regard to case. */
+export function nameOfFile(
+  { path, url }: Pick<AddonFile, 'path' | 'url'>,
+  index: number,
+  taken: readonly string[],
+): string {
+  if (path !== undefined) return path
+  const segment = URL.parse(url ?? '')
+    ?.pathname.split('/')
+    .findLast(Boolean)
+  const plain = (tryDecodeUriPart(segment ?? '') ?? '')
+    .replace(/[^A-Za-z0-9._-]+/g, '-')
+    .replace(/^[-.]+/, '')
+    .slice(0, 100)
+  const isUnfit = plain === '' || plain.endsWith('.part') || KEPT_BY_THE_INSTALL.includes(plain.toLowerCase())
+  const name = isUnfit ? `file-${index + 1}` : plain
+  return taken.some(other => other.toLowerCase() === name.toLowerCase()) ? `${index + 1}-${name}` : name
+}
+
+/** A version as a part of a folder's name. */
+export function folderVersion(version: string): string {
+  const plain = version.replace(/[^A-Za-z0-9._]+/g, '-').replace(/^[-.]+|[-.]+$/g, '')
+  return plain.slice(0, 40) || '1'
+}
+
+export function addonFolderOf(root: string, { id, version }: Pick<AddonEntry, 'id' | 'version'>): string {
+  return kitFolder(root, { id, version: folderVersion(version) })
+}
+
+function pinsOf(files: readonly AddonFile[]): readonly KitFilePin[] {
+  const taken: string[] = []
+  return files.map((file, index) => {
+    const name = nameOfFile(file, index, taken)
+    taken.push(name)
+    return pin(name, file.url ?? UNKNOWN, file.sha256 ?? UNKNOWN, file.bytes)
+  })
+}

@@ -1,0 +1,110 @@
+import { readAddonCatalogue } from '@vellora/records/addons/addon-entry.ts'
+import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import type { SessionState } from '@vellora/records/people/session-state.ts'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createListeners } from '../base/listeners.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { createCatalogueKeeper } from './catalogue-keeper.ts'
+import { createNotNowKeeper } from './not-now-keeper.ts'
+import type { AddonsSource } from './online-addons.ts'
+
+const MINUTE = 60_000
+const OFFLINE = new LibraryCacheError('No connection.', true)
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const signedIn = (id: string) => ({ phase: 'signed_in', user: { id } }) as SessionState
+
+function here() {
+  let stored: unknown
+  let state = signedIn('noa')
+  const listeners = createListeners<[SessionState]>()
+  return {
+    store: {
+      read: async () => stored,
+      async write(value: unknown) {
+        stored = value
+      },
+    },
+    session: { state: () => state, onChange: listeners.add },
+    logger: { warn: vi.fn() },
+    become(next: SessionState) {
+      state = next
+      listeners.tell(next)
+    },
+  }
+}
+
+function catalogueOf(entries: readonly unknown[]) {
+  const read = readAddonCatalogue({ entries })
+  if (!read.ok) throw new Error(read.problems[0])
+  return read.value
+}
+
+function catalogueKeeper() {
+  const deps = here()
+  const read = vi.fn<AddonsSource['read']>().mockResolvedValue(catalogueOf(DAY_ONE_ADDONS))
+  return { ...deps, read, keeper: createCatalogueKeeper({ ...deps, source: { read } }) }
+}
+
+test('a catalogue that cannot be had is answered from the copy, with the reason logged once', async () => {
+  const { keeper, read, logger } = catalogueKeeper()
+  read.mockRejectedValueOnce(OFFLINE)
+  await expect(keeper.open()).rejects.toBe(OFFLINE)
+  expect(await keeper.copy()).toBeNull()
+
+  const [fresh] = await Promise.all([keeper.open(), keeper.open()])
+  expect([read.mock.calls.length, fresh.fromCopy]).toEqual([2, false])
+
+  logger.warn.mockClear()
+  read.mockResolvedValue(catalogueOf([]))
+  await keeper.open()
+  expect(await keeper.open()).toEqual({
+    ...fresh,
+    fromCopy: true,
+    why: expect.stringContaining('no Add-ons at all'),
+  })
+  expect(logger.warn).toHaveBeenCalledOnce()
+})
+
+test('the copy is fetched anew once it is a day old, for as long as somebody is signed in', async () => {
+  const { keeper, read, become } = catalogueKeeper()
+  keeper.start()
+  await vi.advanceTimersByTimeAsync(24 * 60 * MINUTE - 1)
+  expect(read).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(read).toHaveBeenCalledTimes(2)
+
+  become({ phase: 'starting' })
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('work waits at most its time for a service that hangs, and does not try again at once', async () => {
+  const { keeper, read } = catalogueKeeper()
+  const limits = { maxAgeMs: 15 * MINUTE, waitMs: 4000 }
+  await keeper.open()
+  read.mockImplementation(() => new Promise((_, reject) => setTimeout(reject, MINUTE, OFFLINE)))
+  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  await keeper.refresh(limits)
+
+  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  await Promise.all([keeper.refresh(limits), vi.advanceTimersByTimeAsync(4000)])
+  await vi.advanceTimersByTimeAsync(5 * MINUTE)
+  await keeper.refresh(limits)
+  expect(read).toHaveBeenCalledTimes(2)
+})
+
+test('answers given at once all land, each person has their own, and nonsense changes nothing', async () => {
+  const deps = here()
+  const keeper = createNotNowKeeper(deps)
+  void keeper.say('page', 'wan')
+  void keeper.say('page', 'flux')
+  void keeper.say({}, 'ltx')
+  expect(await keeper.read()).toEqual({ page: ['wan', 'flux'] })
+
+  deps.become(signedIn('amir'))
+  expect(await keeper.say('page', 'ltx')).toEqual({ page: ['ltx'] })
+  deps.become(signedIn('noa'))
+  expect(await keeper.read()).toEqual({ page: ['wan', 'flux'] })
+})

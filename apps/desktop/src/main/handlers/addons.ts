@@ -1,0 +1,46 @@
+import type { AddonInstaller } from '../../addons/addon-installer.ts'
+import type { CatalogueKeeper } from '../../addons/catalogue-keeper.ts'
+import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../../addons/channels.ts'
+import type { NotNowKeeper } from '../../addons/not-now-keeper.ts'
+import { READ_ADDONS } from '../../addons/online-addons.ts'
+import { longWorkWhile } from '../shell/long-work.ts'
+import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { answeringFrom } from '../window-calls/reading.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
+
+export function serveAddons(
+  link: WindowLink,
+  catalogue: CatalogueKeeper | undefined,
+  notNow: NotNowKeeper,
+): void {
+  link.handleWindowCalls(addonsHandlers(catalogue, notNow))
+}
+
+export function serveAddonInstalls(link: WindowLink, installer: AddonInstaller): void {
+  const setLongWork = longWorkWhile('addon')
+  link.handleWindowCalls(addonInstallsHandlers(installer))
+  installer.onChange(state => {
+    setLongWork(Object.keys(state.working).length > 0)
+    link.tellEveryWindow(ADDON_INSTALLS_CHANNELS.changed, state)
+  })
+}
+
+export function addonsHandlers(catalogue: CatalogueKeeper | undefined, notNow: NotNowKeeper): WindowHandlers {
+  const online = answeringFrom(catalogue, READ_ADDONS)
+  return handlersOf(ADDONS_CHANNELS, {
+    catalogue: online(READ_ADDONS, keeper => keeper.open()),
+    copy: online('read the Add-ons kept on this computer', keeper => keeper.copy()),
+    notNow: notNow.read,
+    sayNotNow: notNow.say,
+  })
+}
+
+export function addonInstallsHandlers({
+  state,
+  install,
+  update,
+  remove,
+  cancel,
+}: AddonInstaller): WindowHandlers {
+  return handlersOf(ADDON_INSTALLS_CHANNELS, { state, install, update, remove, cancel })
+}

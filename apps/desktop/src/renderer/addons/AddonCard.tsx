@@ -1,0 +1,137 @@
+import { closedToVelloraWords } from '@vellora/records/accounts/tool-accounts.ts'
+import type { AddonEntry } from '@vellora/records/addons/addon-entry.ts'
+import {
+  type AddonProgress,
+  type AddonStanding,
+  downloadTotalWords,
+  priceWord,
+  standingOf,
+} from '@vellora/records/addons/addons-page.ts'
+import { blockHere } from '@vellora/records/addons/routing/router-candidates.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { useRef } from 'react'
+import { Button } from '../kit/Button.tsx'
+import { Card } from '../kit/Card.tsx'
+import { Badge } from '../kit/Chip.tsx'
+import { ProgressBar } from '../kit/Progress.tsx'
+import { type AddonAction, type AddonsHere, addonCardButton, installBlockWords } from '../logic/addons.ts'
+import { installerWords } from '../logic/installer-words.ts'
+import { AddonLogo } from '../shared/AddonLogo.tsx'
+
+export type OnAddonAction = (entry: AddonEntry, action: AddonAction) => void
+
+type AddonProps = Pick<AddonsHere, 'standings' | 'computer'> & {
+  readonly entry: AddonEntry
+  readonly onAction: OnAddonAction
+}
+
+type AddonCardProps = AddonProps & {
+  readonly isNew?: boolean
+  /** Why its last job failed, in English. */
+  readonly failure?: string
+  readonly onOpen: (id: string) => void
+}
+
+export function AddonCard({ isNew, failure, onOpen, ...addon }: AddonCardProps) {
+  const { entry, standings, computer } = addon
+  const standing = standingOf(entry, standings)
+  const progress = progressOf(standing)
+  const block = blockHere(entry, addon)
+  const size = standing.state === 'none' && downloadTotalWords(entry, computer)
+  const nameButton = useRef<HTMLButtonElement>(null)
+  const act: OnAddonAction = (_, action) => {
+    // The button gives way to a progress bar, and would take the focus with it.
+    if (standing.state === 'none') nameButton.current?.focus()
+    addon.onAction(entry, action)
+  }
+  return (
+    <Card as="li" className="addon-card" data-addon={entry.id}>
+      <div className="addon-card-top">
+        <AddonLogo logo={entry.logo} name={entry.name} linked={false} />
+        <div className="addon-card-words">
+          <button
+            ref={nameButton}
+            type="button"
+            className="addon-card-name vl-title-3"
+            title={entry.name}
+            onClick={() => onOpen(entry.id)}
+          >
+            <bdi>{entry.name}</bdi>
+          </button>
+          <p className="vl-muted">{t(entry.oneLine)}</p>
+        </div>
+        {isNew && <Badge tone="idea">{t('New today')}</Badge>}
+      </div>
+      {standing.state === 'none' && standing.closed && (
+        <p className="addon-card-problem vl-small">{closedToVelloraWords(entry.name)}.</p>
+      )}
+      {failure && <p className="addon-card-problem vl-small">{installerWords(failure)}</p>}
+      <div className="addon-card-foot">
+        {progress && <AddonWorking name={entry.name} progress={progress} />}
+        {block && <p className="vl-small vl-muted">{installBlockWords(block)}</p>}
+        {!progress && !block && (
+          <p className="addon-card-price">
+            <b>{priceWord(entry)}</b> {size && <bdi className="vl-muted vl-tabular">{size}</bdi>}
+          </p>
+        )}
+        <AddonButton {...addon} small onAction={act} />
+      </div>
+    </Card>
+  )
+}
+
+/** An Add-on's one button, when it has one. */
+export function AddonButton({ entry, onAction, small, ...here }: AddonProps & { readonly small?: boolean }) {
+  const button = addonCardButton(entry, standingOf(entry, here.standings))
+  if (!button || blockHere(entry, here)) return null
+  const { action, label, variant } = button
+  return (
+    <Button size={small ? 'sm' : 'md'} variant={variant} onClick={() => onAction(entry, action)}>
+      {label}
+      {action !== 'add_key' && <span className="vl-unseen"> {entry.name}</span>}
+    </Button>
+  )
+}
+
+export function AddonWorking({
+  name,
+  progress,
+}: {
+  readonly name: string
+  readonly progress: AddonProgress
+}) {
+  const words = installerWords(progress.label)
+  const percent = progress.fraction === null ? null : Math.round(progress.fraction * 100)
+  return (
+    <div className="addon-working">
+      <span className="vl-small vl-muted vl-tabular">{words}</span>
+      <ProgressBar percent={percent} label={name} words={words} />
+    </div>
+  )
+}
+
+export function progressOf(standing: AddonStanding): AddonProgress | undefined {
+  if (standing.state === 'working') return standing
+  return standing.state === 'ready' ? standing.updating : undefined
+}
+
+export function ReadyAddons({
+  ready,
+  onOpen,
+}: Pick<AddonCardProps, 'onOpen'> & { readonly ready: readonly AddonEntry[] }) {
+  return (
+    <Card className="addons-ready">
+      <div className="addons-ready-logos">
+        {ready.map(({ id, name, logo }) => (
+          <button key={id} type="button" title={name} aria-label={name} onClick={() => onOpen(id)}>
+            <AddonLogo logo={logo} name={name} size="sm" linked={false} />
+          </button>
+        ))}
+      </div>
+      <p className="vl-muted">
+        <b>{tn(ready.length, '1 Add-on is ready', '{count} Add-ons are ready')}</b> ·{' '}
+        {t('Vellora picks the best one for each step of a Recipe.')}
+      </p>
+    </Card>
+  )
+}

@@ -1,0 +1,28 @@
+import { useEffect, useId, useRef } from 'react'
+import { Button } from '../kit/Button.tsx'
+import type { RemoveAsk } from '../logic/addons.ts'
+
+type RemoveConfirmProps = {
+  readonly ask: RemoveAsk
+  readonly onRemove: () => void
+  readonly onKeep: () => void
+}
+
+export function RemoveConfirm({ ask, onRemove, onKeep }: RemoveConfirmProps) {
+  const questionId = useId()
+  const keep = useRef<HTMLButtonElement>(null)
+  useEffect(() => keep.current?.focus(), [])
+  return (
+    <fieldset className="addon-remove" aria-labelledby={questionId}>
+      <p>
+        <b id={questionId}>{ask.question}</b> <span className="vl-muted">{ask.detail}</span>
+      </p>
+      <Button size="sm" variant="danger" onClick={onRemove}>
+        {ask.confirm}
+      </Button>
+      <Button ref={keep} size="sm" onClick={onKeep}>
+        {ask.leave}
+      </Button>
+    </fieldset>
+  )
+}

@@ -1,0 +1,28 @@
+import type { AddonInstalls } from '@vellora/records/addons/install-standings.ts'
+import { useEffect, useState } from 'react'
+import { MainToast } from '../frame/MainToast.tsx'
+import { Toast, type ToastTone } from '../kit/Toast.tsx'
+import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import { installerWords } from '../logic/installer-words.ts'
+
+type AddonToast = { readonly tone: ToastTone; readonly title: string; readonly text: string }
+
+/** Outlives the page, so that a job's end is told once however often the page is opened. */
+let lastNewsShown = 0
+
+/** The page's one toast, which also tells the installer's news. Each goes by itself: a failure stays on its card. */
+export function useAddonToast(news: AddonInstalls['news'] | undefined) {
+  const [shown, showToast] = useState<AddonToast>()
+  const dismiss = () => showToast(undefined)
+  const timer = useDismissTimer(shown, dismiss)
+
+  useEffect(() => {
+    if (!news || news.seq <= lastNewsShown) return
+    lastNewsShown = news.seq
+    const tone = news.kind === 'failed' ? 'error' : 'success'
+    showToast({ tone, title: installerWords(news.title), text: installerWords(news.words) })
+  }, [news])
+
+  const toast = <MainToast>{shown && <Toast {...timer} {...shown} onDismiss={dismiss} />}</MainToast>
+  return { toast, showToast }
+}
