@@ -7,7 +7,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import type { SKRSContext2D } from '@napi-rs/canvas'
 import { argv } from '../../../src/runner/programs/argv.ts'
-import { speak, speak } from '../engines/speaking.ts'
+import { speak } from '../engines/speaking.ts'
 
 export type MadeFile = { readonly type: string; readonly make: () => Promise<Buffer> }
 export type Size = { readonly width: number; readonly height: number }
