@@ -192,7 +192,7 @@ function ReadyHome({
               setPickedUp(pickingUp.pipelineName)
               setPickingUp(undefined)
             }}
-            onSignIn={() => openScreen('connections')}
+            onSignIn={tool => openScreen('addons', { tool })}
           />
         )}
       </Presence>

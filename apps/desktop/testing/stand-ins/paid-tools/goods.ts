@@ -64,7 +64,6 @@ export function presenter(script: string, size: Size): MadeFile {
   return { type: 'video/mp4', make }
 }
 
-/** English is spoken in the voice that the transcriber's stand-in hears best. */
 async function spoken(text: string, folder: string): Promise<string> {
   const [words, sound] = [join(folder, 'words.txt'), join(folder, 'spoken.wav')]
   await writeFile(words, text)
