@@ -15,6 +15,7 @@ import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
+import { giveBestTimes } from '../store/best-time.ts'
 import { FRESH_MAKING, isOffline } from '../store/makers.ts'
 import { channelsOf, currentRecipe, type Pipeline, pipelineOn, type StandingOk } from '../store/pipelines.ts'
 import { forgetSteps } from '../store/post-files.ts'
@@ -58,6 +59,7 @@ function pickUp(call: PageCall): Answer {
     autonomy: by === 'hand' ? 'manual' : pipeline.autonomy,
     making: FRESH_MAKING,
   } as const
+  giveBestTimes(service, pipeline, post)
   return ok(pickedUp(movePost(service, post, 'creating', making, person.id)))
 }
 
