@@ -1,12 +1,11 @@
 import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
-import { tryCall, type WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/core/window-call.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { answerHelpCall, type HelpCall } from '@vellora/records/help/agent-help.ts'
 import { helpEntries } from '@vellora/records/help/help-search.ts'
+import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
 import { guideNotes } from './guide-notes.ts'
 import type { ToolCallContext } from './tool-run.ts'
-
-const AUTOPILOT_IS_OPEN = tryCall<[], boolean>('autopilot:is-open')
 
 /** Answers the help tool from Help, Getting started and the screens' Guides. */
 export async function answerHelp(
@@ -15,7 +14,7 @@ export async function answerHelp(
   language: Language,
   context: Pick<ToolCallContext, 'show' | 'helpUnanswered'>,
 ): Promise<ToolAnswer> {
-  const autopilotOpen = await call(AUTOPILOT_IS_OPEN).then(
+  const autopilotOpen = await call(AUTOPILOT_CHANNELS.isOpen).then(
     answer => answer.ok && answer.value,
     () => false,
   )

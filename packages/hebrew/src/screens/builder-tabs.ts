@@ -8,7 +8,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'Save Cadence': 'שמירת הקצב',
   'Row {number}': 'שורה {number}',
   'How often row {number} posts': 'תדירות הפרסום של שורה {number}',
-  'Remove row {number}': 'הסרת שורה {number}',
+  'Remove row {number}': 'הסרה של שורה {number}',
   "Leave a time empty for the row's, and a zone on the Page's for the Page's time zone.":
     'שעה ריקה היא השעה של השורה, ואזור הזמן של העמוד נשאר אם לא בוחרים אחר.',
   "Use the row's": 'כמו בשורה',
@@ -241,7 +241,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'To switch Autopilot off, pick another Autonomy.': 'כדי לכבות את הטייס האוטומטי, בחרו עצמאות אחרת.',
   'Autopilot waits for your OK': 'הטייס האוטומטי ממתין לאישורכם',
   'A change applies to Posts from now on.': 'שינוי חל על פוסטים מעכשיו והלאה.',
-  'On, made by @{maker}': 'פועל, היצירה אצל @{maker}',
+  'On, made by @{maker}': 'פועל, היצירה אצל \u2066@{maker}\u2069',
   'Posts are made and go out by themselves. One that fails its Checks waits for you.':
     'פוסטים נוצרים ויוצאים לבד. פוסט שנכשל בבדיקות ממתין לכם.',
   ', made by {maker}': ', ביצירה אצל {maker}',
@@ -382,7 +382,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   '{SAFETY_STOP_AFTER} Posts in a row failed Checks': '{SAFETY_STOP_AFTER} פוסטים ברצף נכשלו בבדיקות',
   '{SAFETY_STOP_AFTER} Posts in a row failed to publish': 'הפרסום של {SAFETY_STOP_AFTER} פוסטים ברצף נכשל',
   "{SAFETY_STOP_AFTER} Posts in a row Expired because @{maker}'s Computer was off":
-    '{SAFETY_STOP_AFTER} פוסטים ברצף פגו כי המחשב של @{maker} היה כבוי',
+    '{SAFETY_STOP_AFTER} פוסטים ברצף פגו כי המחשב של \u2066@{maker}\u2069 היה כבוי',
   "{SAFETY_STOP_AFTER} Posts in a row Expired because the Maker's Computer was off":
     '{SAFETY_STOP_AFTER} פוסטים ברצף פגו כי המחשב של היוצר היה כבוי',
   '{SAFETY_STOP_AFTER} Posts in a row did not go out': '{SAFETY_STOP_AFTER} פוסטים ברצף לא יצאו',
@@ -403,11 +403,11 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'Maker: you. Switched on {day}. Your Computer and paid accounts make every Post.':
     'היוצר: אתם. הופעל ב-{day}. המחשב והחשבונות בתשלום שלכם יוצרים כל פוסט.',
   "Maker: @{username}. Switched on {day}. @{username}'s Computer and paid accounts make every Post.":
-    'היוצר: @{username}. הופעל ב-{day}. המחשב והחשבונות בתשלום של @{username} יוצרים כל פוסט.',
+    'היוצר: \u2066@{username}\u2069. הופעל ב-{day}. המחשב והחשבונות בתשלום של \u2066@{username}\u2069 יוצרים כל פוסט.',
   'Your Computer picks each Post up at 21:00 the evening before. OK given {day}.':
-    'המחשב שלכם לוקח כל פוסט ליצירה ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
+    'המחשב שלכם אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
   "@{username}'s Computer picks each Post up at 21:00 the evening before. OK given {day}.":
-    'המחשב של @{username} לוקח כל פוסט ליצירה ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
+    'המחשב של \u2066@{username}\u2069 אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
   'See what the Checks found before you turn it on again.': 'ראו מה הבדיקות מצאו לפני שתפעילו אותו מחדש.',
   'Look at its Channels before you turn it on again.': 'בדקו את הערוצים לפני שתפעילו אותו מחדש.',
   "Autopilot makes Posts only while its Maker's Computer is on.":
@@ -478,4 +478,69 @@ export const BUILDER_TAB_WORDS: WordTable = {
   '{step} needs {name}, which is not connected on this computer.':
     '{step}: נדרש {name}, שאינו מחובר במחשב הזה.',
   '{step} needs {name}, and you are not signed in to it.': '{step}: נדרש {name}, ואינכם מחוברים אליו.',
+  'Say OK to the new cost of {pipelineName}?': 'לאשר את העלות החדשה של {pipelineName}?',
+  'Switch {pipelineName} to Autopilot?': 'להעביר את {pipelineName} לטייס אוטומטי?',
+  'OK to the new cost': 'אישור העלות החדשה',
+  'OK, switch Autopilot on': 'אישור והפעלת הטייס האוטומטי',
+  'Leave it off': 'להשאיר כבוי',
+  'Your Computer and paid accounts make every Post. Vellora asks again when one would cost more.':
+    'המחשב והחשבונות בתשלום שלכם יוצרים כל פוסט. Vellora תשאל שוב אם פוסט יעלה יותר.',
+  'Vellora could not switch Autopilot on.': 'Vellora לא הצליחה להפעיל את הטייס האוטומטי.',
+  'Vellora could not switch Autopilot on': 'Vellora לא הצליחה להפעיל את הטייס האוטומטי',
+  'Pick the Posts of {pipelineName} up the evening before?': 'לאסוף את הפוסטים של {pipelineName} בערב שלפני?',
+  'OK, pick them up at 21:00': 'אישור, לאסוף אותם ב-21:00',
+  'This Computer has to be on at 21:00. Vellora asks again when a Post would cost more.':
+    'המחשב הזה צריך לדלוק ב-21:00. Vellora תשאל שוב אם פוסט יעלה יותר.',
+  'Vellora could not keep your OK.': 'Vellora לא הצליחה לשמור את האישור שלכם.',
+  'Vellora could not keep your OK': 'Vellora לא הצליחה לשמור את האישור שלכם',
+  'A Post costs more now than you said OK to': 'פוסט עולה עכשיו יותר ממה שאישרתם',
+  'Making each Post pays for these tools': 'יצירת כל פוסט משלמת על הכלים האלה',
+  "Nothing to pay for this Pipeline's Posts": 'אין מה לשלם על הפוסטים של המסלול הזה',
+  '{pipelineName} is on Autopilot. Your Computer makes its Posts.':
+    '{pipelineName} בטייס אוטומטי. המחשב שלכם יוצר את הפוסטים שלו.',
+  'The OK is taken back. Posts are picked up by hand again.': 'האישור בוטל. הפוסטים שוב נאספים ידנית.',
+  'This Computer picks each Post up at 21:00 the evening before.':
+    'המחשב הזה אוסף כל פוסט ב-21:00 בערב שלפני.',
+  'Overnight pictures': 'תמונות בלילה',
+  'The evening pick-up waits for your OK': 'האיסוף בערב ממתין לאישורכם',
+  'Pick Posts up the evening before': 'איסוף פוסטים בערב שלפני',
+  "Grok paints this Pipeline's pictures overnight. With an OK, each Post is picked up by itself at 21:00 the evening before.":
+    'Grok מצייר את התמונות של המסלול במהלך הלילה. עם אישור, כל פוסט נאסף לבד ב-21:00 בערב שלפני.',
+  'Nobody has said OK yet, so each Post is picked up by hand.': 'איש עוד לא אישר, ולכן כל פוסט נאסף ידנית.',
+  'See the cost and say OK': 'הצגת העלות ואישור',
+  'Take the OK back': 'ביטול האישור',
+  'The OK was not taken back': 'האישור לא בוטל',
+  'At 21:00, on your Computer': 'ב-21:00, במחשב שלכם',
+  "At 21:00, on @{username}'s Computer": 'ב-21:00, במחשב של \u2066@{username}\u2069',
+
+  'Vellora could not read the cost it was to say OK to. Try again.':
+    'Vellora לא הצליחה לקרוא את העלות שהיה צריך לאשר. נסו שוב.',
+  'see whether Autopilot is open': 'לבדוק אם הטייס האוטומטי פתוח',
+  'This sign-in may not ask that': 'ההתחברות הזו אינה רשאית לשאול זאת',
+  'Only an Editor or a Manager of the Page can switch Autopilot on':
+    'רק עורך או מנהל של העמוד יכול להפעיל את הטייס האוטומטי',
+  "read who picks this Pipeline's Posts up in the evening": 'לקרוא מי אוסף בערב את הפוסטים של המסלול',
+  'see who picks Posts up in the evening': 'לבדוק מי אוסף פוסטים בערב',
+  'This sign-in may not see this Page': 'ההתחברות הזו אינה רשאית לראות את העמוד',
+  "The online service sent something that is not who picks this Pipeline's Posts up in the evening.":
+    'השירות המקוון שלח משהו שאינו אומר מי אוסף בערב את הפוסטים של המסלול.',
+  'say OK to picking Posts up by themselves': 'לאשר איסוף אוטומטי של פוסטים',
+  'Only an Editor or a Manager of the Page can say OK to picking Posts up by themselves':
+    'רק עורך או מנהל של העמוד יכול לאשר איסוף אוטומטי של פוסטים',
+  'take the evening OK back': 'לבטל את אישור הערב',
+  'take the OK back': 'לבטל את האישור',
+  'Only an Editor or a Manager of the Page can take the OK back':
+    'רק עורך או מנהל של העמוד יכול לבטל את האישור',
+  'Autopilot changed while you were looking. Look at the Pipeline again.':
+    'הטייס האוטומטי השתנה בינתיים. הסתכלו שוב במסלול.',
+  'The Pipeline changed while you were looking. Look at it again.': 'המסלול השתנה בינתיים. הסתכלו בו שוב.',
+  'A Post of this Pipeline is being made by hand. Finish it or let it go, then switch Autopilot on.':
+    'פוסט של המסלול נוצר כעת ידנית. סיימו אותו או ותרו עליו, ואז הפעילו את הטייס האוטומטי.',
+  'Vellora has not worked out what Autopilot costs for this Pipeline yet. Look at the cost again, then say OK.':
+    'Vellora עוד לא חישבה כמה יעלה הטייס האוטומטי במסלול הזה. הסתכלו שוב בעלות, ואז אשרו.',
+  'Vellora has not worked out what a Post of this Pipeline costs yet. Look at the cost again, then say OK.':
+    'Vellora עוד לא חישבה כמה עולה פוסט במסלול הזה. הסתכלו שוב בעלות, ואז אשרו.',
+  "That is not a Lesson of Vellora's.": 'זה אינו לקח של Vellora.',
+  'A Lesson is made of words.': 'לקח מורכב ממילים.',
+  'A Lesson is switched on or off.': 'לקח יכול להיות מופעל או כבוי.',
 }

@@ -13,8 +13,14 @@ import { answered } from '../kit/reader.ts'
 import { LoadingLine } from '../kit/StateBoxes.tsx'
 import { type ReadState, useRead } from '../kit/use-read.ts'
 import { FilledText } from '../shared/FilledText.tsx'
+import { CostOkForecastView } from './CostOkForecastView.tsx'
 import { CostOkReceiptView, TakeOverWays } from './CostOkReceiptView.tsx'
-import { type CostOkSubject, type CostOkWords, costOkSubjectWords } from './cost-ok-subject.ts'
+import {
+  type CostOkSubject,
+  type CostOkWords,
+  costOkSubjectWords,
+  type ShownReceipt,
+} from './cost-ok-subject.ts'
 import './CostOkDialog.css'
 
 type CostOkDialogProps = {
@@ -59,9 +65,9 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
       text={read.phase !== 'failed' && (receipt?.lines.length === 0 ? words.subWhenFree : words.sub)}
       foot={
         <>
-          {receipt && <p className="cost-ok-fine vl-small vl-muted">{finePrint(receipt)}</p>}
+          {receipt && <p className="cost-ok-fine vl-small vl-muted">{words.fine ?? finePrint(receipt)}</p>}
           <Button variant="ghost" disabled={isPicking} onClick={onClose}>
-            {isFinal || read.phase === 'failed' ? t('Close') : t('Not now')}
+            {isFinal || read.phase === 'failed' ? t('Close') : (words.leave ?? t('Not now'))}
           </Button>
           {read.phase === 'failed' && read.retryable && (
             <Button onClick={read.reload}>{t('Try again')}</Button>
@@ -76,7 +82,7 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
               variant="primary"
               disabled={!receipt.canOk || isPicking || isFinal}
               aria-busy={isPicking}
-              onClick={() => press(way)}
+              onClick={() => press(way, receipt)}
             >
               {(receipt.canOk && words.ok) || receipt.okLabel}
             </Button>
@@ -92,6 +98,7 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
       )}
       {offer && <TakeOverWays ways={offer.ways} chosen={way} disabled={isPicking} onChoose={setPressedWay} />}
       {receipt && <CostOkReceiptView receipt={receipt} carriesOn={way === 'carry_on'} />}
+      {receipt && subject.kind === 'autopilot' && <CostOkForecastView forecast={subject.forecast} />}
       {refusal && (
         <Notice tone="failed" lead={words.refusalLead}>
           {refusal.message}
@@ -114,13 +121,13 @@ function useOkPress(words: CostOkWords, onPickedUp: () => void, read: ReadState<
     }
   }, [life])
 
-  async function press(way: TakeOverWay | undefined) {
+  async function press(way: TakeOverWay | undefined, receipt: ShownReceipt) {
     if (life.isSending) return
     life.isSending = true
     setPicking(true)
     setRefusal(undefined)
     const answer = await answered(
-      () => words.send(way),
+      () => words.send(way, receipt),
       cause => `${words.failedCall}: ${cause}`,
     )
     if (!life.isOpen) return

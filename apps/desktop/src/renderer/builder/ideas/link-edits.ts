@@ -1,9 +1,14 @@
+import type { LibraryAsset, LibraryFolder } from '@vellora/records/library/library.ts'
 import { folderAndInside } from '@vellora/records/library/library-tree.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
-import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { keyOf } from '@vellora/records/library/pipeline-assets.ts'
 
 export type Links = readonly PipelineLink[]
+
+type Library = {
+  readonly folders: readonly LibraryFolder[]
+  readonly assets: readonly Pick<LibraryAsset, 'id' | 'folderId'>[]
+}
 
 export function toggledLink(links: Links, link: PipelineLink): Links {
   const others = links.filter(other => keyOf(other) !== keyOf(link))
@@ -16,10 +21,7 @@ export function sameLinks(one: Links, other: Links): boolean {
 }
 
 /** Drops the links to what is gone, and the left-out Assets that lie in no linked Folder. */
-export function fittedLinks(
-  { folders, assets }: Pick<LibraryView, 'folders' | 'assets'>,
-  links: Links,
-): Links {
+export function fittedLinks({ folders, assets }: Library, links: Links): Links {
   const covered = new Set(
     links.flatMap(link => ('folderId' in link ? [...folderAndInside(folders, link.folderId)] : [])),
   )

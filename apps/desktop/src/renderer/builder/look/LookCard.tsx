@@ -51,7 +51,7 @@ export function LookCard({ pageId, style, editable, onChange }: LookCardProps) {
     [t('Music'), style.music ? t('Quiet, under your voice') : t('Off')],
   ]
   return (
-    <aside className="look-card" aria-label={t('Look')}>
+    <aside className="look-card vl-card vl-card-padded" aria-label={t('Look')}>
       <h3>{t('Look')}</h3>
       <PhoneFrame unit="0.56px">
         <CaptionReel style={style} picture={picture} still={open} />

@@ -1,9 +1,16 @@
 import { t } from '@vellora/records/core/words.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { useState } from 'react'
+import { Presence } from '../../kit/Presence.tsx'
+import { useRead } from '../../kit/use-read.ts'
+import { CostOkDialog } from '../../making/CostOkDialog.tsx'
 import { usePostSheetOpener } from '../../post-sheet/post-sheet-opener.ts'
+import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
 import type { Builder, PanelProps } from '../builder.ts'
+import { forecastInputsOf } from './autopilot-forecast.ts'
 import { BalancesBlock } from './BalancesBlock.tsx'
+import { OvernightPicturesBlock } from './OvernightPicturesBlock.tsx'
 import { SettingsTab } from './SettingsTab.tsx'
 import type { TrialCost } from './SpendingSheets.tsx'
 
@@ -18,15 +25,54 @@ export function SettingsPanel({ builder }: PanelProps) {
       pipelineState={head.state}
       editable={builder.editable}
       trialCost={trialCostOf(builder)}
-      forecast={<BalancesBlock {...{ head, pageTimeZone, now, recipe, settings }} steps={steps ?? []} />}
+      forecast={<BalancesBlock {...forecastInputsOf(builder)} />}
       now={now}
       pageTimeZone={pageTimeZone}
       viewer={builder.viewer}
       onOpenPost={postId => open(list.pageId, postId)}
+      onSwitchOnAutopilot={builder.switchOnAutopilot}
+      evening={<Evening builder={builder} />}
       capTools={steps && builder.capTools}
       recipeSteps={steps}
       grokPlates={steps?.some(step => step.kind === 'tool' && step.tool === 'grok') ?? false}
     />
+  )
+}
+
+function Evening({ builder: { list, head, viewer, editable, toast, onSignIn } }: PanelProps) {
+  const [isGiving, setGiving] = useState(false)
+  const ids = { pageId: list.pageId, pipelineId: head.id }
+  const reader = useRead(
+    () => window.vellora.autopilot.evening(ids.pageId, head.id),
+    `${ids.pageId}/${head.id}`,
+    { refreshOn: PIPELINES_CHANGED },
+  )
+  return (
+    <>
+      <OvernightPicturesBlock
+        {...ids}
+        reader={reader}
+        pageTimeZone={list.pageTimeZone}
+        viewer={viewer}
+        editable={editable}
+        onGive={() => setGiving(true)}
+        onTakenBack={() => toast(t('The OK is taken back. Posts are picked up by hand again.'))}
+      />
+      <Presence>
+        {isGiving && (
+          <CostOkDialog
+            subject={{ kind: 'evening', ...ids, pipelineName: head.name, again: false }}
+            onClose={() => setGiving(false)}
+            onSignIn={onSignIn}
+            onPickedUp={() => {
+              setGiving(false)
+              toast(t('This Computer picks each Post up at 21:00 the evening before.'))
+              if (reader.phase !== 'loading') reader.reload()
+            }}
+          />
+        )}
+      </Presence>
+    </>
   )
 }
 

@@ -1,13 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
-import {
-  type BalanceForecast,
-  balancesForecast,
-  type ForecastLine,
-  postsInForecast,
-} from '../../logic/balance-forecast.ts'
+import { type BalanceForecast, balancesForecast, postsInForecast } from '../../logic/balance-forecast.ts'
 import type { ToolStandings } from '../../logic/tool-waits.ts'
+import type { CostOkForecast } from '../../making/cost-ok-subject.ts'
 import type { Builder } from '../builder.ts'
 
 export type ForecastInputs = Pick<Builder, 'head' | 'now' | 'recipe' | 'settings'> & {
@@ -15,12 +11,13 @@ export type ForecastInputs = Pick<Builder, 'head' | 'now' | 'recipe' | 'settings
   readonly steps: readonly PricedStep[]
 }
 
-export type AutopilotForecast =
-  | { readonly kind: 'note'; readonly text: string }
-  | { readonly kind: 'lines'; readonly lines: readonly ForecastLine[] }
+export function forecastInputsOf({ head, now, recipe, settings, list }: Builder): ForecastInputs {
+  const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
+  return { head, now, recipe, settings, pageTimeZone: list.pageTimeZone, steps: steps ?? [] }
+}
 
 /** The forecast beside the receipt of Autopilot's cost OK. */
-export function autopilotForecast(inputs: ForecastInputs, tools: ToolStandings): AutopilotForecast {
+export function autopilotForecast(inputs: ForecastInputs, tools: ToolStandings): CostOkForecast {
   const { recipe, settings } = inputs
   if (recipe.phase !== 'ready' || !recipe.rows || settings.phase !== 'ready') {
     return { kind: 'note', text: t('Vellora cannot say yet whether your balances last.') }

@@ -1,0 +1,129 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import {
+  type AutopilotOn,
+  readSwitchOnRefused,
+  switchOnRefusalText,
+} from '@vellora/records/making/autopilot.ts'
+import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { readSwitchRefused } from '@vellora/records/making/manual/manual-switch.ts'
+import {
+  eveningOkRefusalText,
+  readEveningOkRefused,
+  readEveningPickUp,
+} from '@vellora/records/making/pick-up.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { checkStatus, type OnlineCall, onlineCalls } from '../session/online-calls.ts'
+
+export type AutopilotSource = {
+  readonly isOpen: () => Promise<boolean>
+  readonly switchOn: (pageId: string, pipelineId: string, ok: AutopilotOk) => Promise<void>
+  /** Who holds the evening OK. */
+  readonly evening: (pageId: string, pipelineId: string) => Promise<AutopilotOn | null>
+  readonly sayEveningOk: (pageId: string, pipelineId: string, ok: AutopilotOk) => Promise<AutopilotOn | null>
+  readonly takeBackEveningOk: (pageId: string, pipelineId: string) => Promise<void>
+}
+
+const GONE = { 404: 'That Pipeline is not there any more.' }
+
+export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
+  const online = onlineCalls(deps)
+
+  /** `refusalOf` words the refusals that it knows; any other is `changed`, and worth another try. */
+  async function sendOk(asked: OnlineCall, refusalOf: (body: unknown) => string | null, changed: string) {
+    const answer = await online.ask(asked)
+    if (answer.status === 400)
+      throw new LibraryCacheError('Vellora could not read the cost it was to say OK to. Try again.', true)
+    if (answer.status === 409) {
+      const refusal = refusalOf(answer.body)
+      throw new LibraryCacheError(refusal ?? changed, refusal === null)
+    }
+    checkStatus(answer, { ...asked, refusals: GONE })
+    return answer.body
+  }
+
+  return {
+    async isOpen() {
+      const { body } = await online.send({
+        method: 'GET',
+        path: '/autopilot',
+        what: 'see whether Autopilot is open',
+        forbidden: 'This sign-in may not ask that',
+      })
+      return fieldsOf(body).open === true
+    },
+
+    async switchOn(pageId, pipelineId, ok) {
+      const call = {
+        method: 'POST',
+        path: `/pages/${pageId}/pipelines/${pipelineId}/autopilot`,
+        json: { ok },
+        what: 'switch Autopilot on',
+        forbidden: 'Only an Editor or a Manager of the Page can switch Autopilot on',
+      }
+      await sendOk(
+        call,
+        switchOnRefusal,
+        'Autopilot changed while you were looking. Look at the Pipeline again.',
+      )
+    },
+
+    async evening(pageId, pipelineId) {
+      const { body } = await online.send({
+        method: 'GET',
+        path: eveningPath(pageId, pipelineId),
+        what: "read who picks this Pipeline's Posts up in the evening",
+        forbidden: 'This sign-in may not see this Page',
+        refusals: GONE,
+      })
+      const holder = readEveningPickUp(body)
+      if (holder !== undefined) return holder
+      throw new LibraryCacheError(
+        "The online service sent something that is not who picks this Pipeline's Posts up in the evening.",
+        true,
+      )
+    },
+
+    async sayEveningOk(pageId, pipelineId, ok) {
+      const call = {
+        method: 'POST',
+        path: eveningPath(pageId, pipelineId),
+        json: { ok },
+        what: 'say OK to picking Posts up by themselves',
+        forbidden: 'Only an Editor or a Manager of the Page can say OK to picking Posts up by themselves',
+      }
+      const body = await sendOk(
+        call,
+        eveningRefusal,
+        'The Pipeline changed while you were looking. Look at it again.',
+      )
+      return readEveningPickUp(body) ?? null
+    },
+
+    async takeBackEveningOk(pageId, pipelineId) {
+      await online.send({
+        method: 'DELETE',
+        path: eveningPath(pageId, pipelineId),
+        what: 'take the evening OK back',
+        forbidden: 'Only an Editor or a Manager of the Page can take the OK back',
+        refusals: GONE,
+      })
+    },
+  }
+}
+
+function eveningPath(pageId: string, pipelineId: string): string {
+  return `/pages/${pageId}/pipelines/${pipelineId}/evening-pick-up`
+}
+
+function switchOnRefusal(body: unknown): string | null {
+  if (readSwitchRefused(body))
+    return 'A Post of this Pipeline is being made by hand. Finish it or let it go, then switch Autopilot on.'
+  const refused = readSwitchOnRefused(body)
+  return refused && switchOnRefusalText(refused.refusal, refused)
+}
+
+function eveningRefusal(body: unknown): string | null {
+  const refused = readEveningOkRefused(body)
+  return refused && eveningOkRefusalText(refused.refusal, refused.maker)
+}

@@ -1,0 +1,15 @@
+import { tryCall } from '@vellora/records/core/window-call.ts'
+import type { AutopilotOn } from '@vellora/records/making/autopilot.ts'
+
+type OnPipeline = [pageId: string, pipelineId: string]
+
+/** The window names the receipt that it showed, and never sends an amount. */
+type WithReceipt = [...OnPipeline, receiptId: string]
+
+export const AUTOPILOT_CHANNELS = {
+  isOpen: tryCall<[], boolean>('autopilot:is-open'),
+  switchOn: tryCall<WithReceipt, null>('autopilot:switch-on'),
+  evening: tryCall<OnPipeline, AutopilotOn | null>('autopilot:evening'),
+  sayEveningOk: tryCall<WithReceipt, AutopilotOn | null>('autopilot:say-evening-ok'),
+  takeBackEveningOk: tryCall<OnPipeline, null>('autopilot:take-back-evening-ok'),
+}

@@ -1,0 +1,59 @@
+import type { AutopilotSource } from '../../autopilot/autopilot-source.ts'
+import { AUTOPILOT_CHANNELS } from '../../autopilot/channels.ts'
+import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
+import { pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
+import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { answeringFrom } from '../window-calls/reading.ts'
+import type { WindowLink } from '../window-calls/window-calls.ts'
+
+type OkShown = CostOkSource['okShown']
+
+const NO_AUTOPILOT_COST =
+  'Vellora has not worked out what Autopilot costs for this Pipeline yet. Look at the cost again, then say OK.'
+const NO_POST_COST =
+  'Vellora has not worked out what a Post of this Pipeline costs yet. Look at the cost again, then say OK.'
+
+export function serveAutopilot(
+  link: WindowLink,
+  source: AutopilotSource | undefined,
+  okShown: OkShown,
+): void {
+  link.handleWindowCalls(autopilotHandlers(source, okShown))
+}
+
+export function autopilotHandlers(source: AutopilotSource | undefined, okShown: OkShown): WindowHandlers {
+  const online = answeringFrom(source)
+
+  function okOf(pipeline: unknown, receipt: unknown, unknownReceipt: string) {
+    const ok = typeof receipt === 'string' ? okShown(pipelineIdOf(pipeline), receipt) : undefined
+    if (!ok) throw new LibraryCacheError(unknownReceipt, true)
+    return ok
+  }
+
+  return handlersOf(AUTOPILOT_CHANNELS, {
+    isOpen: online('see whether Autopilot is open', autopilot => autopilot.isOpen()),
+    switchOn: online('switch Autopilot on', async (autopilot, page, pipeline, receipt) => {
+      await autopilot.switchOn(
+        pageIdOf(page),
+        pipelineIdOf(pipeline),
+        okOf(pipeline, receipt, NO_AUTOPILOT_COST),
+      )
+      return null
+    }),
+    evening: answeringFrom(source, 'see who picks Posts up in the evening')(
+      "read who picks this Pipeline's Posts up in the evening",
+      (autopilot, page, pipeline) => autopilot.evening(pageIdOf(page), pipelineIdOf(pipeline)),
+    ),
+    sayEveningOk: online('say OK to picking Posts up by themselves', (autopilot, page, pipeline, receipt) =>
+      autopilot.sayEveningOk(pageIdOf(page), pipelineIdOf(pipeline), okOf(pipeline, receipt, NO_POST_COST)),
+    ),
+    takeBackEveningOk: answeringFrom(source, 'take the OK back')(
+      'take the evening OK back',
+      async (autopilot, page, pipeline) => {
+        await autopilot.takeBackEveningOk(pageIdOf(page), pipelineIdOf(pipeline))
+        return null
+      },
+    ),
+  })
+}

@@ -1,0 +1,90 @@
+import type { CadenceRow, Weekday } from '@vellora/records/pipelines/cadence/cadence.ts'
+import { expect, test } from 'vitest'
+import {
+  cadenceRowWords,
+  plannedSlotRows,
+  rowDaysWords,
+  toggleCadenceDay,
+  withChannelTime,
+} from './cadence.ts'
+import { xAllowanceFit, xAllowanceWarning } from './x-allowance.ts'
+
+const times = { time: '08:00', channelTimes: [] }
+const daily: CadenceRow = { period: 'day', ...times }
+const weekly = (...days: Weekday[]): CadenceRow => ({ period: 'week', days, ...times })
+const monthly = (...days: number[]): CadenceRow => ({ period: 'month', days, ...times })
+
+test.each([
+  [weekly('mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'), 'Every day at 08:00', 'every day'],
+  [weekly('mon', 'tue', 'wed', 'fri'), 'Mon, Tue, Wed, Fri at 08:00', 'Mon to Wed and Fri'],
+  [weekly('mon', 'sat', 'sun'), 'Mon, Sat, Sun at 08:00', 'Mon, Sat and Sun'],
+  [{ ...weekly(), time: '' }, 'No days picked yet, at no time yet', null],
+  [monthly(31, 1, 15), 'The 1st, 15th and 31st at 08:00', 'the 31st, 1st and 15th'],
+  [monthly(2), 'The 2nd at 08:00', 'the 2nd'],
+])('a row in words: %#', (row, title, days) => {
+  expect([cadenceRowWords(row), rowDaysWords(row)]).toEqual([title, days])
+})
+
+test('a toggled day keeps the days in order, and a day of another period changes nothing', () => {
+  expect(toggleCadenceDay(weekly('fri', 'mon'), 'wed')).toEqual(weekly('mon', 'wed', 'fri'))
+  expect(toggleCadenceDay(monthly(2, 30), 10)).toEqual(monthly(2, 10, 30))
+  expect(toggleCadenceDay(monthly(2, 30), 2)).toEqual(monthly(30))
+  expect(toggleCadenceDay(weekly('mon'), 3)).toEqual(weekly('mon'))
+})
+
+test("a Channel's own time keeps its place until both its time and its zone are cleared", () => {
+  const first = withChannelTime(daily, { channelId: 'a', time: '09:00', timeZone: 'Asia/Tokyo' })
+  const both = withChannelTime(first, { channelId: 'b', time: '10:00' })
+  const zoneOnly = withChannelTime(both, { channelId: 'a', time: null })
+  const second = { channelId: 'b', time: '10:00', timeZone: null }
+  expect(zoneOnly.channelTimes).toEqual([{ channelId: 'a', time: null, timeZone: 'Asia/Tokyo' }, second])
+  expect(withChannelTime(zoneOnly, { channelId: 'a', timeZone: null }).channelTimes).toEqual([second])
+})
+
+test("planned Slots start after now, stop at the end day, and show each Channel's own clock across a change of the clocks", () => {
+  const row = withChannelTime(daily, { channelId: 'a', time: '12:00', timeZone: 'America/New_York' })
+  const channels = [
+    { id: 'a', platform: 'x', name: 'one' },
+    { id: 'b', platform: 'x', name: 'two' },
+  ] as const
+  const plan = { pageTimeZone: 'Europe/London', channels, cadence: [row], endsOn: '2026-03-29' }
+  const slots = plannedSlotRows(plan, Date.parse('2026-03-27T08:00:00Z'))
+  expect(slots.map(({ at, time }) => [at, time])).toEqual([
+    ['2026-03-28T08:00:00.000Z', '08:00'],
+    ['2026-03-29T07:00:00.000Z', '08:00'],
+  ])
+  expect(slots[1]?.channels).toMatchObject([
+    { label: 'X · one', time: '12:00', zone: 'New York' },
+    { label: 'X · two', time: '08:00', zone: null },
+  ])
+})
+
+test.each([
+  ['no limit', ['x'], null, undefined],
+  ['no X Channel', ['tiktok'], 0, undefined],
+  ['exactly enough', ['x'], 30, undefined],
+  ['too few', ['x'], 8, /needs 30 X posts.*after the 8th wait for the 1st of the next month\.$/],
+  ['too few for one a week on two Channels', ['x', 'x'], 8, /Even one Slot a week needs 10 X posts/],
+  ['none at all', ['x'], 0, /holds no X posts/],
+] as const)('the X warning with %s', (_, platforms, ofAMonth, text) => {
+  expect(xAllowanceWarning([daily], platforms, { ofAMonth })?.text).toEqual(
+    text && expect.stringMatching(text),
+  )
+})
+
+test('trimming takes days from the fullest rows, drops only a tail, and uses as much of the allowance as it can', () => {
+  expect(xAllowanceFit([daily], 1, 14)).toEqual({
+    cadence: [weekly('mon', 'wed', 'fri')],
+    needed: 13,
+    text: 'X now posts 13 times a month: Mon, Wed and Fri (was every day).',
+  })
+  expect(xAllowanceFit([daily, weekly(), daily, monthly(1)], 1, 6)?.cadence).toEqual([
+    weekly('mon'),
+    weekly(),
+  ])
+  expect(xAllowanceFit([weekly('mon', 'tue'), monthly(1, 2, 3, 4, 5, 6)], 1, 9)).toMatchObject({
+    cadence: [weekly('mon'), monthly(1, 2, 4, 5)],
+    needed: 9,
+  })
+  expect(xAllowanceFit([daily], 1, 4)).toBeNull()
+})

@@ -1,0 +1,110 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { checkSwitchOn } from '@vellora/records/making/autopilot.ts'
+import { type AutopilotOk, readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { type Answer, ok } from '../frame/answer.ts'
+import { invalid, refuse } from '../frame/refusal.ts'
+import type { PageCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-context.ts'
+import type { Store } from '../store/database.ts'
+import { whoOf } from '../store/people.ts'
+import { currentRecipe, type Pipeline, pipelines, type StandingOk } from '../store/pipelines.ts'
+import { posts } from '../store/posts.ts'
+import { autopilotLockOf } from '../store/recent-posts.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+import { holdAutonomy } from './pipeline-settings.ts'
+
+const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'
+const EVENING = `${PIPELINE}/evening-pick-up`
+
+/** The standing OKs under which a Computer picks a Pipeline's Posts up by itself. */
+export const autopilotArea: Area = {
+  routes: [
+    { method: 'GET', path: '/autopilot', access: 'person', answer: () => ok({ open: true }) },
+    { method: 'POST', path: `${PIPELINE}/autopilot`, access: 'editor', answer: switchOn },
+    {
+      method: 'GET',
+      path: EVENING,
+      access: 'viewer',
+      answer: call => evening(call.service.store, pipelineAsked(call).eveningPickUp),
+    },
+    { method: 'POST', path: EVENING, access: 'editor', answer: sayEveningOk },
+    { method: 'DELETE', path: EVENING, access: 'editor', answer: takeBackEveningOk },
+  ],
+}
+
+function switchOn(call: PageCall): Answer {
+  const { store, live } = call.service
+  const pipeline = pipelineAsked(call)
+  const amounts = amountsOf(call)
+  const lock = autopilotLockOf(store, pipeline.id)
+  const maker = holderOf(store, pipeline.autopilotOn)
+  const isComputer = call.session.computerId !== null
+  const allowed = checkSwitchOn({
+    lock,
+    isComputer,
+    autonomy: pipeline.autonomy,
+    maker,
+    asker: call.person.username,
+  })
+  if (!allowed.ok) refuse(409, allowed.refusal, { ...lock, maker })
+  holdAutonomy(store, pipeline, 'autopilot')
+
+  const autopilotOn = standingOk(call, amounts, pipeline.autopilotOn)
+  store.transaction(() => {
+    change(call, pipeline, { autonomy: 'autopilot', autopilotOn, autopilotStop: null, eveningPickUp: null })
+    store.change(
+      posts,
+      { pipelineId: pipeline.id, state: 'unclaimed', trial: false },
+      { autonomy: 'autopilot' },
+    )
+  })
+  live.changed(pipeline.pageId, 'posts')
+  return ok()
+}
+
+function sayEveningOk(call: PageCall): Answer {
+  const { store } = call.service
+  const pipeline = pipelineAsked(call)
+  const eveningPickUp = standingOk(call, amountsOf(call), pipeline.eveningPickUp)
+  const holder = holderOf(store, pipeline.eveningPickUp)
+  if (!currentRecipe(store, pipeline.id)?.steps.some(step => fieldsOf(step).tool === 'grok'))
+    refuse(409, 'not_grok')
+  if (pipeline.autonomy !== 'approve_first') refuse(409, pipeline.autonomy)
+  if (holder !== null && holder !== call.person.username) refuse(409, 'other_maker', { maker: holder })
+  change(call, pipeline, { eveningPickUp })
+  return evening(store, eveningPickUp)
+}
+
+function takeBackEveningOk(call: PageCall): Answer {
+  change(call, pipelineAsked(call), { eveningPickUp: null })
+  return ok()
+}
+
+function evening(store: Store, standing: StandingOk | null): Answer {
+  const maker = whoOf(store, standing?.personId ?? null)
+  return ok({ eveningPickUp: standing && maker ? { maker, since: standing.since, ok: standing.ok } : null })
+}
+
+function amountsOf({ body }: PageCall): AutopilotOk {
+  return readAutopilotOk(fieldsOf(body).ok) ?? invalid([{ field: 'ok', rule: 'invalid' }])
+}
+
+/** An OK to a new cost keeps the day of the first one. */
+function standingOk(
+  { service, person, session }: PageCall,
+  amounts: AutopilotOk,
+  before: StandingOk | null,
+): StandingOk {
+  const computerId = session.computerId ?? refuse(409, 'no_computer')
+  const since = before?.personId === person.id ? before.since : new Date(service.now()).toISOString()
+  return { personId: person.id, computerId, since, ok: amounts }
+}
+
+function holderOf(store: Store, standing: StandingOk | null): string | null {
+  return whoOf(store, standing?.personId ?? null)?.username ?? null
+}
+
+function change({ service }: PageCall, { id, pageId }: Pipeline, changes: Partial<Pipeline>): void {
+  service.store.change(pipelines, { id }, changes)
+  service.live.changed(pageId, 'pipelines')
+}
