@@ -1,3 +1,4 @@
+import { t } from '../core/words.ts'
 import { contrastRatio, TEXT_CONTRAST } from './contrast.ts'
 
 /** The names are for `t`. */
@@ -7,6 +8,10 @@ export const TEXT_SIZES = [
   { id: 'big', name: 'Bigger', scale: 1.16 },
 ] as const
 export type TextSize = (typeof TEXT_SIZES)[number]['id']
+
+export function textSizeName(size: TextSize): string {
+  return t(TEXT_SIZES.find(({ id }) => id === size)?.name ?? 'Standard')
+}
 
 /** What sets the letters off from the picture; the names are for `t`. */
 export const TEXT_LOOKS = [

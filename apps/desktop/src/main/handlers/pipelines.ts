@@ -157,6 +157,5 @@ function nameOf(typed: unknown): string {
 }
 
 function timeAheadOf(typed: unknown): string {
-  const at = readScheduleAt(typed, Date.now())
-  return at.ok ? at.value : refuse(at.problems.join(' '))
+  return checked(readScheduleAt(typed, Date.now()), String)
 }

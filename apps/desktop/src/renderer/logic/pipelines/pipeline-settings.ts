@@ -7,7 +7,7 @@ import { RECIPE_FONTS } from '@vellora/records/pipelines/drawn-text-style.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { creditCapName, type PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
-import { TEXT_SIZES } from '@vellora/records/pipelines/text-look.ts'
+import { textSizeName } from '@vellora/records/pipelines/text-look.ts'
 import { type DrawnTextKind, TEXT_ANIMATIONS, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
 import { describeModelAndEffort } from '../../connections/ai-account-words.ts'
@@ -87,11 +87,10 @@ export function publishingLine(
 
 export function textStyleLine(kind: DrawnTextKind, style: TextStyle): string {
   const font = POST_FONTS.find(({ id }) => id === (style.font ?? RECIPE_FONTS[kind]))
-  const size = TEXT_SIZES.find(({ id }) => id === style.size)?.name ?? 'Standard'
   const animations = style.animations.length || TEXT_ANIMATIONS[kind].length
   return dotted(
     font?.name ?? t("The Recipe's own font"),
-    t('{value} size', { value: t(size) }),
+    t('{value} size', { value: textSizeName(style.size) }),
     tn(animations, '1 animation', '{count} animations'),
     Boolean(style.box) && t('Own place on screen'),
   )
