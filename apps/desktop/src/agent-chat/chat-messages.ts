@@ -92,11 +92,12 @@ export async function retryMessage(chats: Chats, typedContext?: unknown): Promis
   const [build, fixLine, plain] = await Promise.all([
     readBuildNote(shared, asked.buildChange?.pipelineId),
     readFixLine(shared, asked.fix),
-    page ? {} : readPlainNotes(shared, chat.messages.slice(0, -2), context?.pageId),
+    page ? {} : readPlainNotes(shared, chat.messages, context?.pageId),
   ])
   const again = {
     ...chat,
-    messages: chat.messages.slice(0, -1),
+    // An answer that has change cards stays for their Undo, so the message is asked anew below it.
+    messages: failed.shown ? [...chat.messages, { ...asked, ...shared.stamp() }] : chat.messages.slice(0, -1),
     updatedAt: new Date(shared.now()).toISOString(),
   }
   return (

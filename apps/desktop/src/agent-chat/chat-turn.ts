@@ -1,7 +1,13 @@
 import { AI_ACCOUNT_NAMES } from '@vellora/records/accounts/ai-accounts.ts'
-import { type AgentChat, withAgentMessage } from '@vellora/records/agent/chat/agent-chat.ts'
+import {
+  type AgentChat,
+  closeOffUnanswered,
+  withAgentMessage,
+} from '@vellora/records/agent/chat/agent-chat.ts'
 import type { ChatAccountState } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import type { AgentShownBlock } from '@vellora/records/agent/chat/agent-shown.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
 import { readBuildAgainBlock } from '@vellora/records/planning/build-again.ts'
 import { planningBlockOpened, planningCardsOpened } from '@vellora/records/planning/planning-block.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
@@ -48,7 +54,7 @@ export function beginTurn(
 }
 
 async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): Promise<void> {
-  const { chats } = turn
+  const { chats, running } = turn
   const { shared } = chats
   await saveChat(chats, turn.chat)
   const answering = facts ? answerPlanning(turn, notes, facts) : answerPlain(turn, notes)
@@ -67,7 +73,13 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
   const change = reply.kind === 'reply' ? readBuildAgainBlock(reply.text).change : undefined
   const offer = notes.build &&
     !content.problem && { buildAgain: { ...notes.build, ...(change && { change }) } }
-  const message = { ...shared.stamp(), role: 'agent', ...content, ...offer } as const
+  const message = {
+    ...shared.stamp(),
+    role: 'agent',
+    ...cardsOf(running.shown),
+    ...content,
+    ...offer,
+  } as const
   await showAndSave(chats, withAgentMessage(latestOf(chats, turn.chat), message))
 }
 
@@ -114,7 +126,9 @@ async function askAgent(turn: Turn, prompt: string, pageId: string | undefined):
   function onText(text: string, shown?: readonly AgentShownBlock[]) {
     if (chats.running !== running || cut.signal.aborted) return
     running.text = text
+    const before = cardsOf(running.shown)
     running.shown = shown ?? running.shown
+    if (!sameJson(before, cardsOf(running.shown))) saveCutOff(turn)
     if (planning && planningCardsOpened(text)) running.card = 'plan'
     if (cutsAtPlan && planningBlockOpened(text)) cut.abort()
     chats.publishSoon()
@@ -132,6 +146,21 @@ async function askAgent(turn: Turn, prompt: string, pageId: string | undefined):
   })
   const outcome = await untilAborted(untilSaved(chats.shared, asking), cut.signal)
   return outcome && !cut.signal.aborted ? outcome : { kind: 'cut', text: running.text }
+}
+
+/** However a turn ends, its change cards stay in the chat: one that was pressed has the only Undo. */
+function cardsOf(shown: readonly AgentShownBlock[]): Pick<ReplyContent, 'shown'> {
+  const cards = shown.filter(({ kind }) => kind === 'change')
+  return cards.length > 0 ? { shown: cards } : {}
+}
+
+/** Stores the chat as it should read after a quit or a crash in this turn. The turn's own end replaces it. */
+function saveCutOff({ chats, chat, running }: Turn): void {
+  const { shared } = chats
+  const closed = spokenIn(shared.language, () =>
+    closeOffUnanswered(latestOf(chats, chat), { ...shared.stamp(), ...cardsOf(running.shown) }),
+  )
+  void untilSaved(shared, saveChat(chats, closed))
 }
 
 function accountStateAfter(reply: Reply): ChatAccountState | undefined {

@@ -34,8 +34,8 @@ export type ToolAnswerDeps = {
   readonly openScreen?: (screen: ScreenToOpen['screen'], pageId?: string) => void
   /** Shows a change's card and waits for the Member's press. Without it, the agent can change nothing. */
   readonly answerChange?: (change: DecidedChange, context: ToolCallContext) => Promise<ToolAnswer>
-  /** The Post that is held for making by hand, given the state of that screen. */
-  readonly heldPost?: (screenState: unknown) => HeldPost | null | undefined
+  /** The Post that is held for making by hand, which need not be the one on that screen. */
+  readonly heldPost?: () => HeldPost | null
 }
 
 /** Answers every tool call of the agent's. It never rejects. */
@@ -97,7 +97,7 @@ async function makeRead({ call, heldPost }: ToolAnswerDeps, run: ReadRun, contex
   const answers: Record<string, unknown> = {}
   for (const { key, channel, args } of calls) {
     const answer = await call(channel, ...args(run))
-    answers[key] = key === 'manualMaking.state' ? (heldPost?.(answer) ?? null) : answer
+    answers[key] = key === 'manualMaking.state' ? (heldPost?.() ?? null) : answer
   }
   const { shown, ...answer } = agentReadAnswer({ run, answers, now: Date.now() })
   if (shown) context.show(shown)

@@ -1,4 +1,5 @@
 import type { Language } from '@vellora/records/core/words.ts'
+import { AGENT_CHANGES_CHANNELS } from '../agent-changes/channels.ts'
 import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
 import { AI_ACCOUNT_CHANNELS } from '../ai-accounts/channels.ts'
 import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
@@ -78,6 +79,7 @@ export const api = (host: BridgeHost) => ({
     onChange: AGENT_CHAT_CHANNELS.changed,
     onOpenScreen: AGENT_CHAT_CHANNELS.openScreen,
   }),
+  agentChanges: family(host, AGENT_CHANGES_CHANNELS, { onChange: AGENT_CHANGES_CHANNELS.changed }),
   aiAccounts: family(host, AI_ACCOUNT_CHANNELS, { onChange: AI_ACCOUNT_CHANNELS.changed }),
   toolAccounts: family(host, TOOL_ACCOUNT_CHANNELS, { onChange: TOOL_ACCOUNT_CHANNELS.changed }),
   computers: family(host, COMPUTERS_CHANNELS),

@@ -5,7 +5,7 @@ import { createChatStore } from '../../agent-chat/chat-store.ts'
 import { askClaude } from '../../agent-chat/claude-turn.ts'
 import { onlineHelpUnmet } from '../../agent-chat/help-unmet-source.ts'
 import { pipelineFixFacts } from '../../agent-tools/fix-facts.ts'
-import { agentToolAnswers, memberPageAccess } from '../../agent-tools/reads.ts'
+import { agentToolAnswers, memberPageAccess, type ToolAnswerDeps } from '../../agent-tools/reads.ts'
 import { agentToolServer } from '../../agent-tools/tool-server.ts'
 import { onlineTextStyle } from '../../pipelines/text-style-source.ts'
 import { onlinePlanning } from '../../planning/planning-source.ts'
@@ -14,6 +14,7 @@ import { fitAsker } from '../../recipe-start/fit-asker.ts'
 import { serveAgentChat } from '../handlers/agent-chat.ts'
 import type { WiringContext } from './context.ts'
 import type { WiredAccounts } from './wire-accounts.ts'
+import type { WiredChanges } from './wire-agent-changes.ts'
 
 type Askers = AgentChatDeps['ask']
 
@@ -21,12 +22,13 @@ type Askers = AgentChatDeps['ask']
 export function wireAgent(
   context: WiringContext,
   accounts: WiredAccounts,
+  changes: WiredChanges,
   world: PlanningPort['routerWorld'],
 ): void {
   const { runtime, link, session, language, fromOnline, dataPath, atQuit } = context
   const { aiAccounts, graphicsCard } = accounts
   const logger = context.log('agent-chat')
-  const ask = agentAskers(context, accounts)
+  const ask = agentAskers(context, accounts, changes)
 
   const keeper = createAgentChatKeeper({
     // Not the whole keeper: the chat has no use for the session's token.
@@ -46,21 +48,19 @@ export function wireAgent(
     helpUnmet: fromOnline(onlineHelpUnmet),
     pageAccess: memberPageAccess(link.callAsWindow),
     fixFacts: pipelineFixFacts(link.callAsWindow),
+    ...changes.chat,
   })
   serveAgentChat(link, keeper, runtime.addresses.open)
   atQuit(keeper.close)
 }
 
 /** Claude Code with Vellora's tools. A question with a system text of its own gets none. */
-function agentAskers(context: WiringContext, { programs }: WiredAccounts): Askers {
+function agentAskers(context: WiringContext, { programs }: WiredAccounts, changes: WiredChanges): Askers {
   const { runtime, link, language, dataPath, atQuit } = context
+  const openScreen: ToolAnswerDeps['openScreen'] = (screen, pageId) =>
+    link.tellEveryWindow(AGENT_CHAT_CHANNELS.openScreen, { screen, ...(pageId && { pageId }) })
   const tools = agentToolServer({
-    answer: agentToolAnswers({
-      call: link.callAsWindow,
-      language,
-      openScreen: (screen, pageId) =>
-        link.tellEveryWindow(AGENT_CHAT_CHANNELS.openScreen, { screen, ...(pageId && { pageId }) }),
-    }),
+    answer: agentToolAnswers({ call: link.callAsWindow, language, openScreen, ...changes.tools(openScreen) }),
     folder: dataPath('agent-tools'),
     logger: context.log('agent-chat'),
     version: runtime.application.version,

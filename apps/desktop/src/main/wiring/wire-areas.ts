@@ -4,6 +4,7 @@ import { wireAccounts } from './wire-accounts.ts'
 import { wireAddons } from './wire-addons.ts'
 import { wireAgent } from './wire-agent.ts'
 import { wireAutopilot } from './wire-autopilot.ts'
+import { wireAgentChanges } from './wire-agent-changes.ts'
 import { wireBell } from './wire-bell.ts'
 import { wireDemoSignIn } from './wire-demo-sign-in.ts'
 import { wireHome } from './wire-home.ts'
@@ -40,7 +41,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wireStats(context)
   wireDemoSignIn(context)
   wireBell(context)
-  wireAgent(context, accounts, addons.world)
+  wireAgent(context, accounts, wireAgentChanges(context), addons.world)
   const making = wireMaking(context, {
     account: async () => (await accounts.aiAccounts.defaults()).account,
     addons: addons.folders,

@@ -9,7 +9,13 @@ import { NAME_MAX, RECORDED_PHASES, type RecordedPhase, undoableLine } from './a
 import { type AnyShownChange, readChangeShown } from './agent-changes.ts'
 import { channelChangeLine, isChannelShown } from './agent-channels.ts'
 import { computerChangeLine, isComputerShown, readComputerPutBack } from './agent-computer.ts'
-import { type DeleteShown, deletedForAgent, isDeleteShown, type MoveShown } from './agent-files.ts'
+import {
+  type DeleteShown,
+  deletedForAgent,
+  isDeleteShown,
+  type MoveShown,
+  readMoveStep,
+} from './agent-files.ts'
 import { isLessonChangeShown, lessonChangeRecordLine, readLessonPutBack } from './agent-lessons.ts'
 import { isManualShown, manualRecordLine } from './agent-manual-shown.ts'
 import { isMemberShown, memberChangeLine, memberUndoable, readMemberPutBack } from './agent-members.ts'
@@ -213,11 +219,6 @@ function readCardPutBack(
   if (isPipelineWordsShown(card)) return readPipelineWordsPutBack(value, card, moved)
   if (isLessonChangeShown(card)) return readLessonPutBack(value, card, moved)
   return isAbsent(value) ? null : undefined
-}
-
-function readMoveStep(step: unknown) {
-  const { assetId, from, to } = fieldsOf(step)
-  return isRecordId(assetId) && isRecordId(from) && isRecordId(to) ? { assetId, from, to } : undefined
 }
 
 function readStopped(value: unknown): Stopped | undefined {

@@ -201,6 +201,11 @@ export function readMoveShown(value: unknown): MoveShown | undefined {
   return frame && { ...frame, count, noun, to: { id, name } }
 }
 
+export function readMoveStep(step: unknown): MoveStep | undefined {
+  const { assetId, from, to } = fieldsOf(step)
+  return isRecordId(assetId) && isRecordId(from) && isRecordId(to) ? { assetId, from, to } : undefined
+}
+
 export function isDeleteShown<Card extends ShownChange>(card: Card): card is CardOf<Card, Delete> {
   return hasAction(card, DELETES)
 }

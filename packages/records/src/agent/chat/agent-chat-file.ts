@@ -77,7 +77,13 @@ function readMessage(fields: Fields, before: AgentMessage | undefined): AgentMes
   const written = { id, text, at }
   if (role === 'person') return { ...written, role, ...readSentAlong(fields, before) }
   if (role !== 'agent') return undefined
-  return { ...written, role, ...(problem === true ? { problem } : readAnswered(fields)) }
+  return { ...written, role, ...(problem === true ? readFailed(fields) : readAnswered(fields)) }
+}
+
+/** An answer that failed keeps only its change cards, which may have been pressed. */
+function readFailed(fields: Fields) {
+  const shown = readAgentShown(fields.shown)?.filter(({ kind }) => kind === 'change') ?? []
+  return { problem: true as const, ...(shown.length > 0 && { shown }) }
 }
 
 /** What goes with a message of the Member's; each that does not read is left out alone. */

@@ -180,11 +180,11 @@ export function withAgentMessage(chat: AgentChat, message: AgentMessage): AgentC
 /** Says in a chat whose last message got no answer that Vellora was closed meanwhile. */
 export function closeOffUnanswered(
   chat: AgentChat,
-  { id, at }: { readonly id: string; readonly at: string },
+  reply: Pick<AgentReply, 'id' | 'at' | 'shown'>,
 ): AgentChat {
   if (chat.messages.at(-1)?.role !== 'person') return chat
   const text = t('Vellora was closed before the agent answered.')
-  return withAgentMessage(chat, { id, role: 'agent', text, at, problem: true })
+  return withAgentMessage(chat, { ...reply, role: 'agent', text, problem: true })
 }
 
 export function proposalOf(chat: AgentChat, messageId: string, place: number): ProposalCard | undefined {

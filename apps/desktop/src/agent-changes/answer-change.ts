@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto'
+import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { changeLiveOf } from '@vellora/records/agent/changes/agent-change-record.ts'
+import { type AnyShownChange, changeAgentAnswer } from '@vellora/records/agent/changes/agent-changes.ts'
+import { isManualShown } from '@vellora/records/agent/changes/agent-manual-shown.ts'
+import { refusalOpensScreen } from '@vellora/records/agent/chat/agent-shown.ts'
+import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
+import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { Language } from '@vellora/records/core/words.ts'
+import type { DecidedChange, ToolAnswerDeps } from '../agent-tools/reads.ts'
+import type { ToolCallContext } from '../agent-tools/tool-run.ts'
+import type { ChangeKeeper } from './change-keeper.ts'
+import { prepareChange } from './change-prepares.ts'
+import type { ChangeRecord } from './change-record.ts'
+import type { ChangeWays } from './prepared-change.ts'
+import { putBackOf } from './put-backs.ts'
+
+const NO_ROOM =
+  "Vellora has no room for another card under this reply. Nothing was shown or changed. Ask for it again after the Member's next message."
+
+export type ChangeDeps = {
+  readonly call: WindowCall
+  readonly changes: ChangeKeeper
+  readonly record: ChangeRecord
+}
+
+type AnswerChangeDeps = ChangeDeps & {
+  readonly context: ToolCallContext
+  readonly language: Language
+  readonly openScreen?: ToolAnswerDeps['openScreen']
+  readonly ways?: ChangeWays
+}
+
+/** Shows the card for a change that the agent asks for, and tells the agent what the Member made of it. */
+export async function answerChange(
+  { asked, page }: DecidedChange,
+  deps: AnswerChangeDeps,
+): Promise<ToolAnswer> {
+  const { call, changes, record, context, language, openScreen } = deps
+  const { signal } = context
+  const ways = { ...deps.ways, signal }
+  const prepared = await prepareChange(asked, { page, call, language, ways })
+  if (!prepared.ok) {
+    const { refused } = prepared
+    if (refused) context.show(refused)
+    if (refused?.screen && refusalOpensScreen(refused)) openScreen?.(refused.screen, refused.page)
+    return said(prepared.agent)
+  }
+  if (signal.aborted) return said(CHANGE_NOT_IN_MEMBERS_TURN)
+
+  const { planned } = prepared
+  const card: AnyShownChange = { kind: 'change', id: randomUUID(), ...prepared.card }
+  // A card that is not drawn could never be pressed, and would block the chat while it waits.
+  if (!context.show(card)) return said(NO_ROOM)
+  record.asked(card, page.name, planned)
+  const endWait = context.waitForMember()
+  try {
+    const end = await changes.ask(
+      card.id,
+      { ...prepared.steps, putBack: putBackOf(card, planned, call) },
+      signal,
+    )
+    context.show({ ...card, outcome: end.outcome, done: end.done })
+    return said(changeAgentAnswer(card, end, isManualShown(card) ? ways.manual?.()?.held() : undefined))
+  } finally {
+    endWait()
+  }
+}
+
+/** Gives the keeper the signed-in Member's recorded cards, each with its Undo. */
+export async function restoreChanges({ record, changes, call }: ChangeDeps): Promise<void> {
+  for (const kept of await record.read()) {
+    changes.restore(changeLiveOf(kept), { putBack: putBackOf(kept.card, kept.putBack?.steps, call) })
+  }
+}
+
+function said(text: string): ToolAnswer {
+  return { text, isError: false }
+}

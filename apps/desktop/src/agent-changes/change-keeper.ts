@@ -1,0 +1,204 @@
+import type { ChangeEnd } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import type { ChangeLive, ChangePhase } from '@vellora/records/agent/changes/change-live.ts'
+import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { createListeners, type Remove } from '../base/listeners.ts'
+
+export const CARD_GONE = 'That card is not here any more.'
+const ANSWERED = 'This card has already been answered.'
+const UNDOABLE_PHASES: readonly ChangePhase[] = ['done', 'failed', 'undo_failed']
+
+/** What a card's press does. A step or a put-back that fails throws the sentence for the card. */
+export type ChangeSteps = {
+  readonly total: number
+  readonly step: (index: number) => Promise<unknown>
+  readonly putBack?: (index: number) => Promise<unknown>
+  /** Asks the running step to end. */
+  readonly stop?: () => unknown
+  readonly nameOf?: (index: number) => string | undefined
+}
+
+/** `done` is how many steps stay done. */
+export type ChangeSettled = Omit<ChangeLive, 'total'>
+
+export type ChangeKeeper = {
+  /** Resolves when the card has ended. The signal counts only until the press. */
+  readonly ask: (id: string, steps: ChangeSteps, signal: AbortSignal) => Promise<ChangeEnd>
+  readonly press: (id: string) => ChatAnswer
+  readonly leave: (id: string) => ChatAnswer
+  readonly cancel: (id: string) => ChatAnswer
+  readonly undo: (id: string) => ChatAnswer
+  /** Takes in a card of an earlier run, unless it is held already. */
+  readonly restore: (live: ChangeLive, steps: Pick<ChangeSteps, 'putBack' | 'nameOf'>) => void
+  readonly asking: () => boolean
+  readonly state: () => readonly ChangeLive[]
+  readonly onChange: (listener: (state: readonly ChangeLive[]) => void) => Remove
+}
+
+type ChangeKeeperDeps = {
+  readonly describe?: (error: unknown) => string
+  readonly onSettled?: (settled: ChangeSettled) => unknown
+}
+
+type Card = {
+  live: ChangeLive
+  readonly steps: ChangeSteps
+  /** The steps that are done now. */
+  done: number
+  isCancelling?: boolean
+  /** Set while the card waits for the Member. */
+  answer?: (answer: Answer) => void
+}
+
+type Answer = 'pressed' | 'left' | 'stopped'
+type Failure = Pick<ChangeLive, 'problem' | 'stoppedAt'>
+
+/** Holds the agent's change cards. Nothing but `press` ever runs a card's steps. */
+export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKeeperDeps = {}): ChangeKeeper {
+  const cards = new Map<string, Card>()
+  const listeners = createListeners<[readonly ChangeLive[]]>()
+  const state = () => [...cards.values()].map(({ live }) => live)
+
+  function tell(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
+    card.live = { id: card.live.id, phase, done, total, ...failure }
+    listeners.tell(state())
+  }
+
+  function settle(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
+    // The record first: whoever hears of the end may read it at once.
+    ignoringFailure(() => onSettled?.({ id: card.live.id, phase, done: card.done, ...failure }))
+    tell(card, phase, done, total, failure)
+  }
+
+  function failureAt({ steps }: Card, index: number, error: unknown): Failure {
+    const stoppedAt = ignoringFailure(() => steps.nameOf?.(index))
+    return { problem: describe(error), ...(stoppedAt && { stoppedAt }) }
+  }
+
+  async function ask(id: string, steps: ChangeSteps, signal: AbortSignal): Promise<ChangeEnd> {
+    if (signal.aborted) return { outcome: 'stopped', done: 0 }
+    const { total } = steps
+    const card: Card = { live: { id, phase: 'asking', done: 0, total }, steps, done: 0 }
+    cards.set(id, card)
+    const answering = waitForAnswer(card, signal)
+    listeners.tell(state())
+    const answer = await answering
+    if (answer === 'pressed') return run(card)
+    tell(card, 'left', 0, total)
+    return { outcome: answer, done: 0 }
+  }
+
+  async function run(card: Card): Promise<ChangeEnd> {
+    const { total } = card.steps
+    let failure = await runSteps(card)
+    const isTooLate = !card.steps.putBack && card.done === total
+    const isCancelled = card.isCancelling && !isTooLate
+    if (isCancelled) failure = await putBack(card, 'putting_back')
+    const unfailed = isCancelled ? 'cancelled' : 'done'
+    const outcome = failure ? 'failed' : unfailed
+    settle(card, outcome, card.done, total, failure)
+    return { outcome, done: card.done, ...failure }
+  }
+
+  async function runSteps(card: Card): Promise<Failure | undefined> {
+    const { total, step } = card.steps
+    tell(card, 'doing', 0, total)
+    while (card.done < total && !card.isCancelling) {
+      try {
+        await step(card.done)
+      } catch (error) {
+        return failureAt(card, card.done, error)
+      }
+      tell(card, 'doing', ++card.done, total)
+    }
+    return undefined
+  }
+
+  async function putBack(card: Card, phase: 'putting_back' | 'undoing'): Promise<Failure | undefined> {
+    const { done: total, steps } = card
+    while (card.done > 0) {
+      if (!steps.putBack) return { problem: 'it cannot be undone' }
+      tell(card, phase, total - card.done, total)
+      try {
+        await steps.putBack(card.done - 1)
+      } catch (error) {
+        return failureAt(card, card.done - 1, error)
+      }
+      card.done -= 1
+    }
+    return undefined
+  }
+
+  async function undo(card: Card) {
+    const total = card.done
+    const failure = await putBack(card, 'undoing')
+    if (failure) settle(card, 'undo_failed', card.done, total, failure)
+    else settle(card, 'undone', total, total)
+  }
+
+  /** `act` returns the sentence of a refusal, or `undefined` when it took the press. */
+  const button =
+    (act: (card: Card) => string | undefined) =>
+    (id: string): ChatAnswer => {
+      const card = cards.get(id)
+      const problem = card ? act(card) : CARD_GONE
+      return problem === undefined ? { ok: true } : { ok: false, problem }
+    }
+
+  const answering = (answer: Answer) => button(card => (card.answer ? void card.answer(answer) : ANSWERED))
+
+  return {
+    ask,
+    press: answering('pressed'),
+    leave: answering('left'),
+    cancel: button(card => {
+      const { live, steps } = card
+      if (live.phase !== 'doing') return 'It is not being done now, so there is nothing to cancel.'
+      if (!steps.putBack && !steps.stop) return "This can't be stopped once it has started."
+      card.isCancelling = true
+      return void ignoringFailure(() => steps.stop?.())
+    }),
+    undo: button(card => {
+      if (!UNDOABLE_PHASES.includes(card.live.phase) || card.done === 0) return 'There is nothing to undo.'
+      return card.steps.putBack ? void undo(card) : "This can't be undone."
+    }),
+    restore(live, steps) {
+      if (cards.has(live.id)) return
+      cards.set(live.id, {
+        live,
+        steps: { ...steps, total: live.done, step: () => Promise.reject(new Error(ANSWERED)) },
+        done: live.phase === 'undone' ? 0 : live.done,
+      })
+      listeners.tell(state())
+    },
+    asking: () => state().some(({ phase }) => phase === 'asking'),
+    state,
+    onChange: listener => listeners.add(told => ignoringFailure(() => listener(told))),
+  }
+}
+
+function waitForAnswer(card: Card, signal: AbortSignal): Promise<Answer> {
+  return new Promise(resolve => {
+    const stop = () => card.answer?.('stopped')
+    signal.addEventListener('abort', stop)
+    card.answer = answer => {
+      card.answer = undefined
+      signal.removeEventListener('abort', stop)
+      resolve(answer)
+    }
+  })
+}
+
+function problemOf(error: unknown): string {
+  return (error instanceof Error && error.message) || 'it did not work'
+}
+
+/** Swallows a throw, and the rejection of a promise that `work` returns. */
+function ignoringFailure<Result>(work: () => Result): Result | undefined {
+  try {
+    const result = work()
+    if (result instanceof Promise) result.catch(() => {})
+    return result
+  } catch {
+    return undefined
+  }
+}

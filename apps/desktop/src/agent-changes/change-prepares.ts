@@ -1,0 +1,65 @@
+import type { AskedChange } from '@vellora/records/agent/changes/agent-changes.ts'
+import { prepareAddon } from './addon-changes.ts'
+import type { ByAction } from './by-action.ts'
+import { prepareChannelChange } from './channel-changes.ts'
+import { ASSET_PREPARES } from './prepare-assets.ts'
+import { COMPUTER_PREPARES } from './prepare-computer.ts'
+import { prepareLessonChange } from './prepare-lessons.ts'
+import { prepareManualMaking } from './prepare-manual-making.ts'
+import { prepareMember } from './prepare-member.ts'
+import { PAGE_PREPARES } from './prepare-page.ts'
+import { preparePipeline } from './prepare-pipeline.ts'
+import { preparePipelineLive } from './prepare-pipeline-live.ts'
+import { preparePipelineInWords } from './prepare-pipeline-words.ts'
+import { preparePost } from './prepare-post.ts'
+import { POST_SCHEDULE_PREPARES } from './prepare-post-move.ts'
+import type { ChangePreparer, PrepareContext, PreparedChange } from './prepared-change.ts'
+
+type Asks = ByAction<AskedChange>
+
+const CHANGE_PREPARES: { readonly [Action in keyof Asks]: ChangePreparer<Asks[Action]> } = {
+  ...COMPUTER_PREPARES,
+  ...ASSET_PREPARES,
+  ...POST_SCHEDULE_PREPARES,
+  ...PAGE_PREPARES,
+  invite_member: prepareMember,
+  resend_invitation: prepareMember,
+  cancel_invitation: prepareMember,
+  change_access: prepareMember,
+  remove_member: prepareMember,
+  manual_making_start: prepareManualMaking,
+  manual_making: prepareManualMaking,
+  manual_making_paid: prepareManualMaking,
+  manual_making_finish: prepareManualMaking,
+  go_live: preparePipelineLive,
+  switch_autopilot_on: preparePipelineLive,
+  change_recipe_in_words: preparePipelineInWords,
+  edit_lessons: prepareLessonChange,
+  approve_post: preparePost,
+  post_now: preparePost,
+  redo_post: preparePost,
+  edit_caption: preparePost,
+  fix_post: preparePost,
+  ok_cost: preparePost,
+  pause_pipeline: preparePipeline,
+  resume_pipeline: preparePipeline,
+  save_cadence: preparePipeline,
+  change_pipeline_settings: preparePipeline,
+  add_idea: preparePipeline,
+  move_idea: preparePipeline,
+  remove_idea: preparePipeline,
+  install_addon: prepareAddon,
+  update_addon: prepareAddon,
+  remove_addon: prepareAddon,
+  connect_channel: prepareChannelChange,
+  disconnect_channel: prepareChannelChange,
+}
+
+/** Reads how things stand and makes the card for a change, or refuses it. It changes nothing. */
+export function prepareChange<Action extends keyof Asks>(
+  asked: Asks[Action] & { readonly action: Action },
+  context: PrepareContext,
+): Promise<PreparedChange> {
+  const prepare: ChangePreparer<Asks[Action]> = CHANGE_PREPARES[asked.action]
+  return prepare(asked, context)
+}

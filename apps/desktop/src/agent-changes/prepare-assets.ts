@@ -1,0 +1,68 @@
+import {
+  type AssetDeleteAsked,
+  fileStillAsLeft,
+  type MoveAsked,
+  type MoveShown,
+  prepareDeleteAsset,
+  prepareMove,
+  readMoveStep,
+} from '@vellora/records/agent/changes/agent-files.ts'
+import { readPutBack } from '@vellora/records/agent/changes/change-put-back.ts'
+import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import { ASSET_ACTIONS_CHANNELS, LIBRARY_CHANNELS } from '../library/channels.ts'
+import {
+  answerValue,
+  CHANGED_SINCE,
+  type ChangePreparer,
+  deleting,
+  type PutBack,
+  readFirst,
+  stepAt,
+} from './prepared-change.ts'
+
+const movingAssets: ChangePreparer<MoveAsked> = async (asked, { page, call }) => {
+  const view = await readFirst('the Library', libraryOf(page.id, call), 'moved')
+  if (!view.ok) return view
+  const prepared = prepareMove(asked, view.value, page.id)
+  if (!prepared.ok) return prepared
+  const { card, steps: planned } = prepared
+  const idAt = (index: number) => planned[index]?.assetId ?? ''
+  return {
+    ok: true,
+    card,
+    planned,
+    steps: {
+      total: planned.length,
+      step: index => answerValue(call(ASSET_ACTIONS_CHANNELS.move, page.id, idAt(index), asked.folder)),
+      nameOf: index => view.value.assets.find(({ id }) => id === idAt(index))?.name,
+    },
+  }
+}
+
+const deletingAsset: ChangePreparer<AssetDeleteAsked> = async (asked, { page, call }) => {
+  const view = await readFirst('the Library', libraryOf(page.id, call), 'deleted')
+  if (!view.ok) return view
+  const prepared = prepareDeleteAsset(asked, view.value, page.id)
+  const steps = deleting(() => call(ASSET_ACTIONS_CHANNELS.remove, page.id, asked.asset))
+  return prepared.ok ? { ...prepared, steps } : prepared
+}
+
+export const ASSET_PREPARES = { move_asset: movingAssets, delete_asset: deletingAsset }
+
+export const assetsPutBack: PutBack<MoveShown> = (putBack, card, call) => {
+  const moves = readPutBack(putBack, card, card.count, readMoveStep)
+  // One look at the Library serves a whole Undo, which goes from the last file to the first.
+  let look: { readonly view: Awaited<ReturnType<typeof libraryOf>>; readonly next: number } | undefined
+  return async index => {
+    const move = stepAt(moves, index)
+    const view = look?.next === index ? look.view : await libraryOf(card.pageId, call)
+    look = undefined
+    if (!fileStillAsLeft(move, view)) throw new Error(CHANGED_SINCE)
+    await answerValue(call(ASSET_ACTIONS_CHANNELS.move, card.pageId, move.assetId, move.from))
+    if (index > 0) look = { view, next: index - 1 }
+  }
+}
+
+function libraryOf(pageId: string, call: WindowCall) {
+  return answerValue(call(LIBRARY_CHANNELS.view, pageId))
+}

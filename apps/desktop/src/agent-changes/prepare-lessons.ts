@@ -1,0 +1,75 @@
+import {
+  type LessonChangeShown,
+  type LessonEditAsked,
+  type LessonStep,
+  lessonStillAsLeft,
+  prepareLessonEdit,
+  readLessonPutBack,
+} from '@vellora/records/agent/changes/agent-lessons.ts'
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { addedLessonKey } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
+import { lessonEditProblemWords } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { LESSONS_CHANNELS, type LessonEdit } from '../pipelines/channels.ts'
+import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
+import {
+  answerValue,
+  CHANGED_SINCE,
+  type ChangePreparer,
+  oneStep,
+  type PutBack,
+  readFirst,
+  stepAt,
+} from './prepared-change.ts'
+
+const LESSONS = "that Pipeline's Lessons"
+const MERGED = 'Another Lesson already said this, so there is nothing to put back.'
+
+export const prepareLessonChange: ChangePreparer<LessonEditAsked> = async (asked, context) => {
+  const { page, call } = context
+  const ids = [page.id, asked.pipeline] as const
+  const list = await readFirst(LESSONS, pipelinesOf(context))
+  if (!list.ok) return list
+  const name = list.value.pipelines.find(({ id }) => id === asked.pipeline)?.name
+  if (name === undefined) return NO_SUCH_PIPELINE
+  const lessons = await readFirst(LESSONS, answerValue(call(LESSONS_CHANNELS.read, ...ids)))
+  if (!lessons.ok) return lessons
+  const prepared = prepareLessonEdit(asked, lessons.value, name, page.id)
+  if (!prepared.ok) return prepared
+
+  const { card, step } = prepared
+  const planned: LessonStep[] = [step]
+  const steps = oneStep(async () => {
+    if (step.edit === 'remove')
+      return lessonsAfter('add', call(LESSONS_CHANNELS.remove, ...ids, step.lessonId))
+    if (step.edit === 'reword') {
+      return lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, step.lessonId, step.text))
+    }
+    const after = await lessonsAfter('add', call(LESSONS_CHANNELS.add, ...ids, step.text))
+    const added = after.find(({ key }) => key === addedLessonKey(step.text))
+    // The online service merges a Lesson into one that says the same, which is not this card's to remove.
+    return planned.splice(0, 1, ...(added ? [{ ...step, lessonId: added.id }] : []))
+  })
+  return { ok: true, card, steps, planned }
+}
+
+export const lessonPutBack: PutBack<LessonChangeShown> = (putBack, card, call) => async index => {
+  const step = stepAt(readLessonPutBack(putBack, card, 1), index, MERGED)
+  const { edit, lessonId, was = '' } = step
+  const ids = [card.pageId, step.pipelineId] as const
+  if (edit === 'remove') return lessonsAfter('restore', call(LESSONS_CHANNELS.restore, ...ids, lessonId))
+  const now = await answerValue(call(LESSONS_CHANNELS.read, ...ids))
+  if (!lessonStillAsLeft(card, step, now)) throw new Error(CHANGED_SINCE)
+  return edit === 'add'
+    ? lessonsAfter('add', call(LESSONS_CHANNELS.remove, ...ids, lessonId))
+    : lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, lessonId, was))
+}
+
+/** `act` chooses the words for a list that is full. */
+async function lessonsAfter(
+  act: 'add' | 'reword' | 'restore',
+  editing: Promise<WindowCallAnswer<LessonEdit>>,
+) {
+  const edit = await answerValue(editing)
+  if (!edit.done) throw new Error(lessonEditProblemWords(edit.problem, act))
+  return edit.lessons
+}

@@ -1,0 +1,88 @@
+import { notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import {
+  AUTOPILOT_COST_CHANGED,
+  type PipelineLiveAsked,
+  prepareGoLive,
+  prepareSwitchOn,
+  sameAutopilotOk,
+} from '@vellora/records/agent/changes/agent-pipeline-live.ts'
+import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
+import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
+import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
+import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
+import { SESSION_CHANNELS } from '../session/channels.ts'
+import { pipelinesOf } from './prepare-pipeline.ts'
+import {
+  answerValue,
+  type ChangePreparer,
+  oneStep,
+  type PrepareContext,
+  type PreparedChange,
+  readFirst,
+  unlessRefused,
+} from './prepared-change.ts'
+
+type PipelinesList = Awaited<ReturnType<typeof pipelinesOf>>
+
+/** Neither card has Undo: Pause stops a live Pipeline, and another Autonomy switches Autopilot off. */
+export const preparePipelineLive: ChangePreparer<PipelineLiveAsked> = async (asked, context) => {
+  const list = await readFirst('the Pipelines', pipelinesOf(context))
+  if (!list.ok) return list
+  return (asked.action === 'go_live' ? goingLive : switchingOn)(asked, list.value, context)
+}
+
+async function goingLive(
+  asked: PipelineLiveAsked,
+  list: PipelinesList,
+  { page, call }: PrepareContext,
+): Promise<PreparedChange> {
+  const ids = [page.id, asked.pipeline] as const
+  const entry = list.pipelines.find(({ id }) => id === asked.pipeline)
+  const trial =
+    entry && entry.madeFrom !== 'clips'
+      ? await readFirst(
+          'the test Post',
+          answerValue(call(PIPELINES_CHANNELS.trialPost, ...ids, entry.format)),
+        )
+      : undefined
+  if (trial?.ok === false) return trial
+  const prepared = prepareGoLive(asked, list, trial?.value.trialPost ?? null, Date.now())
+  const steps = oneStep(() => unlessRefused(call(PIPELINES_CHANNELS.goLive, ...ids)))
+  return prepared.ok ? { ...prepared, steps } : prepared
+}
+
+async function switchingOn(
+  asked: PipelineLiveAsked,
+  list: PipelinesList,
+  { page, call }: PrepareContext,
+): Promise<PreparedChange> {
+  const ids = [page.id, asked.pipeline] as const
+  const name = list.pipelines.find(({ id }) => id === asked.pipeline)?.name
+  if (name === undefined) {
+    return notShown("That is not one of this Page's Pipelines: read_pipelines gives them and their ids.")
+  }
+  const settings = await readFirst(
+    "the Pipeline's settings",
+    answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids)),
+  )
+  if (!settings.ok) return settings
+  const session = await readFirst('who is signed in', call(SESSION_CHANNELS.state))
+  if (!session.ok) return session
+  if (session.value.phase !== 'signed_in') {
+    return notShown('Nobody is signed in on this computer, so Autopilot cannot be switched on here.')
+  }
+  const receipt = await call(COST_OK_CHANNELS.forAutopilot, ...ids)
+  if (!receipt.ok) {
+    const agent = `Vellora cannot switch Autopilot on for ${quoted(name)}: ${quoted(receipt.message)} Nothing was shown or changed. Tell the Member that sentence, in their language. ${QUOTED_NOTE}`
+    return { ok: false, agent }
+  }
+
+  const prepared = prepareSwitchOn(asked, list, settings.value, receipt.value, session.value.user.username)
+  if (!prepared.ok) return prepared
+  const steps = oneStep(async () => {
+    const now = await answerValue(call(COST_OK_CHANNELS.forAutopilot, ...ids))
+    if (!now.canOk || !sameAutopilotOk(prepared.card, now)) throw new Error(AUTOPILOT_COST_CHANGED)
+    await answerValue(call(AUTOPILOT_CHANNELS.switchOn, ...ids, now.id))
+  })
+  return { ...prepared, steps }
+}

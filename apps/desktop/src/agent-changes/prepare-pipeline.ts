@@ -1,0 +1,141 @@
+import { notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import {
+  type PipelineChangeShown,
+  type PipelineStep,
+  readPipelinePutBack,
+  settingsStillAsLeft,
+} from '@vellora/records/agent/changes/agent-pipeline-shown.ts'
+import {
+  type IdeaAsked,
+  ideaMoveAfter,
+  type PipelineChangeAsked,
+  prepareCadence,
+  prepareIdeaChange,
+  preparePipelineState,
+  prepareSettings,
+} from '@vellora/records/agent/changes/agent-pipelines.ts'
+import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
+import {
+  answerValue,
+  CHANGED_SINCE,
+  type ChangePreparer,
+  couldNotRead,
+  oneStep,
+  type PrepareContext,
+  type PreparedChange,
+  type PutBack,
+  readFirst,
+  stepAt,
+  unlessRefused,
+} from './prepared-change.ts'
+
+export const NO_SUCH_PIPELINE = notShown(
+  'There is no Pipeline with that id on this Page: read_pipelines gives them and their ids.',
+)
+
+type Ids = [pageId: string, pipelineId: string]
+type PipelinesList = Awaited<ReturnType<typeof pipelinesOf>>
+
+export const preparePipeline: ChangePreparer<PipelineChangeAsked> = async (asked, context) => {
+  const list = await readFirst('the Pipelines', pipelinesOf(context))
+  if (!list.ok) return list
+  const name = list.value.pipelines.find(({ id }) => id === asked.pipeline)?.name
+  if (name === undefined) return NO_SUCH_PIPELINE
+  return prepareListed(asked, list.value, name, context).catch((error: unknown) =>
+    couldNotRead('that Pipeline', error),
+  )
+}
+
+export function pipelinesOf({ page, call }: PrepareContext) {
+  return answerValue(call(PIPELINES_CHANNELS.list, page.id))
+}
+
+export const pipelinePutBack: PutBack<PipelineChangeShown> = (putBack, card, call) => async index => {
+  const step = stepAt(readPipelinePutBack(putBack, card, 1), index)
+  const { ideaId = '', after = null, cadence, settings = {} } = step
+  const ids: Ids = [card.pageId, step.pipelineId]
+  switch (card.action) {
+    case 'pause_pipeline':
+      return unlessRefused(call(PIPELINES_CHANNELS.resume, ...ids))
+    case 'resume_pipeline':
+      return unlessRefused(call(PIPELINES_CHANNELS.pause, ...ids))
+    case 'save_cadence':
+      return cadence && saveCadence(call, ids, { from: cadence.to, to: cadence.from })
+    case 'change_pipeline_settings': {
+      if (Object.keys(settings).length === 0) return undefined
+      const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
+      if (!settingsStillAsLeft(card, now)) throw new Error(CHANGED_SINCE)
+      return answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, settings))
+    }
+    case 'add_idea':
+      return answerValue(call(PIPELINES_CHANNELS.removeIdea, ...ids, ideaId))
+    case 'move_idea':
+      return answerValue(call(PIPELINES_CHANNELS.moveIdea, ...ids, ideaId, after))
+    case 'remove_idea':
+      return answerValue(call(PIPELINES_CHANNELS.restoreIdea, ...ids, ideaId))
+  }
+}
+
+async function prepareListed(
+  asked: PipelineChangeAsked,
+  list: PipelinesList,
+  name: string,
+  { page, call }: PrepareContext,
+): Promise<PreparedChange> {
+  const ids: Ids = [page.id, asked.pipeline]
+  switch (asked.action) {
+    case 'pause_pipeline':
+    case 'resume_pipeline': {
+      const channel = asked.action === 'pause_pipeline' ? PIPELINES_CHANNELS.pause : PIPELINES_CHANNELS.resume
+      return withWork(preparePipelineState(asked, list, page.id), () => unlessRefused(call(channel, ...ids)))
+    }
+    case 'save_cadence':
+      return withWork(
+        prepareCadence(asked, list, page.id, Date.now()),
+        async ({ cadence }) => cadence && saveCadence(call, ids, cadence),
+      )
+    case 'change_pipeline_settings': {
+      const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
+      return withWork(prepareSettings(asked, now, name, page.id), () =>
+        answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, asked.settings)),
+      )
+    }
+    default:
+      return prepareOnIdeas(asked, name, ids, call)
+  }
+}
+
+async function prepareOnIdeas(asked: IdeaAsked, name: string, ids: Ids, call: WindowCall) {
+  const ideas = await answerValue(call(PIPELINES_CHANNELS.ideas, ...ids))
+  return withWork(prepareIdeaChange(asked, ideas, name, ids[0]), async (step, planned) => {
+    switch (asked.action) {
+      case 'add_idea': {
+        const { id } = await answerValue(call(PIPELINES_CHANNELS.addIdea, ...ids, asked.text))
+        planned[0] = { ...step, ideaId: id }
+        return
+      }
+      case 'move_idea': {
+        const after = ideaMoveAfter(ideas, asked.idea, asked.place - 1)
+        return answerValue(call(PIPELINES_CHANNELS.moveIdea, ...ids, asked.idea, after))
+      }
+      case 'remove_idea':
+        return answerValue(call(PIPELINES_CHANNELS.removeIdea, ...ids, asked.idea))
+    }
+  })
+}
+
+function withWork(
+  prepared: ReturnType<typeof preparePipelineState>,
+  work: (step: PipelineStep, planned: PipelineStep[]) => Promise<unknown>,
+): PreparedChange {
+  if (!prepared.ok) return prepared
+  const { card, step } = prepared
+  const planned = [step]
+  return { ok: true, card, planned, steps: oneStep(() => work(step, planned)) }
+}
+
+/** The save names the Cadence that it replaces, so the online service refuses it after somebody else's. */
+function saveCadence(call: WindowCall, ids: Ids, { from, to }: NonNullable<PipelineStep['cadence']>) {
+  return unlessRefused(call(PIPELINES_CHANNELS.saveCadence, ...ids, { basedOn: from, cadence: to }))
+}

@@ -1,0 +1,88 @@
+import { notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { type PostDeleteAsked, prepareDeletePost } from '@vellora/records/agent/changes/agent-files.ts'
+import {
+  type PostMoveAsked,
+  type PostMoveShown,
+  type PullBackAsked,
+  postTimesStillAsLeft,
+  preparePostMove,
+  preparePullBack,
+  readPostTimesPutBack,
+} from '@vellora/records/agent/changes/agent-post-changes.ts'
+import { daysWindow } from '@vellora/records/core/calendar-days.ts'
+import { CALENDAR_CHANNELS } from '../calendar/channels.ts'
+import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
+import { sheetOf } from './prepare-post.ts'
+import {
+  answerValue,
+  CHANGED_SINCE,
+  type ChangePreparer,
+  deleting,
+  oneStep,
+  type PutBack,
+  readFirst,
+  stepAt,
+} from './prepared-change.ts'
+
+const movingPost: ChangePreparer<PostMoveAsked> = async (asked, context) => {
+  const { page, call } = context
+  const { post: postId, day } = asked
+  const sheet = await sheetOf(postId, context, 'moved')
+  if (!sheet.ok) return sheet
+  const { from, until } = daysWindow(day, day)
+  const calendar = await readFirst(
+    'the Calendar',
+    answerValue(call(CALENDAR_CHANNELS.read, from, until)),
+    'moved',
+  )
+  if (!calendar.ok) return calendar
+  const timeZone = calendar.value.pages.find(({ id }) => id === page.id)?.timeZone
+  if (timeZone === undefined) {
+    return notShown(
+      'The Calendar has nothing of this Page, so Vellora cannot tell its clock.',
+      'shown or moved',
+    )
+  }
+
+  const prepared = preparePostMove(asked, sheet.value, { pageId: page.id, timeZone, now: Date.now() })
+  if (!prepared.ok) return prepared
+  const { at, platform } = prepared.move
+  const planned = [{ postId, before: prepared.before }]
+  const steps = oneStep(async () => {
+    const move = { at, ...(platform && { platform }) }
+    planned[0] = { postId, before: await answerValue(call(CALENDAR_CHANNELS.move, page.id, postId, move)) }
+  })
+  return { ok: true, card: prepared.card, steps, planned }
+}
+
+const pullingBack: ChangePreparer<PullBackAsked> = async (asked, context) => {
+  const { page, call } = context
+  const sheet = await sheetOf(asked.post, context)
+  if (!sheet.ok) return sheet
+  const prepared = preparePullBack(asked, sheet.value, page.id)
+  const steps = deleting(() => call(POST_SHEET_CHANNELS.pullBack, page.id, asked.post, 'pull_back'))
+  return prepared.ok ? { ...prepared, steps } : prepared
+}
+
+const deletingPost: ChangePreparer<PostDeleteAsked> = async (asked, context) => {
+  const { page, call } = context
+  const sheet = await sheetOf(asked.post, context, 'deleted')
+  if (!sheet.ok) return sheet
+  const prepared = prepareDeletePost(asked, sheet.value, page.id)
+  const steps = deleting(() => call(POST_SHEET_CHANNELS.pullBack, page.id, asked.post, 'delete'))
+  return prepared.ok ? { ...prepared, steps } : prepared
+}
+
+export const POST_SCHEDULE_PREPARES = {
+  move_post: movingPost,
+  move_channel_time: movingPost,
+  pull_back_post: pullingBack,
+  delete_post: deletingPost,
+}
+
+export const restoreTimes: PutBack<PostMoveShown> = (putBack, card, call) => async index => {
+  const step = stepAt(readPostTimesPutBack(putBack, card, 1), index)
+  const sheet = await answerValue(call(POST_SHEET_CHANNELS.read, card.pageId, step.postId))
+  if (!postTimesStillAsLeft(card, step, sheet)) throw new Error(CHANGED_SINCE)
+  await answerValue(call(CALENDAR_CHANNELS.move, card.pageId, step.postId, { restore: step.before }))
+}

@@ -1,0 +1,66 @@
+import {
+  type CaptionShown,
+  captionStillAsLeft,
+  readCaptionPutBack,
+} from '@vellora/records/agent/changes/agent-post-shown.ts'
+import {
+  type PostSheetAsked,
+  type PostSheetStep,
+  preparePostSheetChange,
+} from '@vellora/records/agent/changes/agent-posts.ts'
+import type { WindowCall, WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { localTimeZone } from '../base/time-zone.ts'
+import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
+import {
+  answerValue,
+  CHANGED_SINCE,
+  type ChangePreparer,
+  oneStep,
+  type PrepareContext,
+  type PutBack,
+  readFirst,
+  refusedByList,
+  stepAt,
+} from './prepared-change.ts'
+
+/** The buttons at the foot of a Post's sheet. */
+export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context) => {
+  const { page, call } = context
+  const sheet = await sheetOf(asked.post, context)
+  if (!sheet.ok) return sheet
+  const here = { pageId: page.id, timeZone: localTimeZone(), now: Date.now() }
+  const prepared = preparePostSheetChange(asked, sheet.value, here)
+  if (!prepared.ok) return prepared.notMaker ? refusedByList(asked.action, prepared, context) : prepared
+  const { card, step, putBack } = prepared
+  const steps = oneStep(() => answerValue(postCall(call, [page.id, asked.post], step)))
+  return { ok: true, card, steps, planned: putBack?.steps }
+}
+
+/** `verb` is what was not done when the read fails. */
+export function sheetOf(postId: string, { page, call }: PrepareContext, verb?: string) {
+  return readFirst('that Post', answerValue(call(POST_SHEET_CHANNELS.read, page.id, postId)), verb)
+}
+
+export const captionPutBack: PutBack<CaptionShown> = (putBack, card, call) => async index => {
+  const { postId, version, key, restore } = stepAt(readCaptionPutBack(putBack, card, 1), index)
+  const { versions } = await answerValue(call(POST_SHEET_CHANNELS.read, card.pageId, postId))
+  if (!captionStillAsLeft(card, versions)) throw new Error(CHANGED_SINCE)
+  await answerValue(call(POST_SHEET_CHANNELS.saveCaptions, card.pageId, postId, version, { [key]: restore }))
+}
+
+function postCall(call: WindowCall, post: OfPost, step: PostSheetStep): Promise<WindowCallAnswer<unknown>> {
+  switch (step.call) {
+    case 'approve':
+      return call(POST_SHEET_CHANNELS.approve, ...post, step.version)
+    case 'post_now':
+      return call(POST_SHEET_CHANNELS.postNow, ...post, step.version)
+    case 'redo':
+      return call(POST_SHEET_CHANNELS.redo, ...post, step.version, step.note)
+    case 'save_captions':
+      return call(POST_SHEET_CHANNELS.saveCaptions, ...post, step.version, step.captions)
+    case 'fix':
+      return call(POST_SHEET_CHANNELS.fix, ...post, step.version)
+    case 'cost_ok':
+      return call(POST_SHEET_CHANNELS.costOk, ...post, { tool: step.tool, extra: step.extra })
+  }
+}

@@ -1,0 +1,129 @@
+import type { CardFacts, ChangeRefusal } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import type { AnyShownChange } from '@vellora/records/agent/changes/agent-changes.ts'
+import type { ChangePutBack } from '@vellora/records/agent/changes/change-put-back.ts'
+import type { RefusalBlock } from '@vellora/records/agent/chat/agent-shown.ts'
+import { askAsMaker, type MemberPage } from '@vellora/records/agent/tools/agent-tool-calls.ts'
+import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
+import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
+import type { WindowCall, WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { Language } from '@vellora/records/core/words.ts'
+import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
+import { messageOf } from '../base/error-message.ts'
+import type { ChangeSteps } from './change-keeper.ts'
+import type { ManualMakingPort } from './manual-making-port.ts'
+
+export const CHANGED_SINCE = 'Someone has changed this since, so Undo left it as it is.'
+
+export type ChangeWays = {
+  /** Fires when the agent's tool call goes away. */
+  readonly signal?: AbortSignal
+  readonly manual?: () => ManualMakingPort | undefined
+}
+
+export type PrepareContext = {
+  readonly page: MemberPage
+  /** The window's own handlers: a card can do nothing that the Member's screens cannot. */
+  readonly call: WindowCall
+  readonly language: Language
+  readonly ways: ChangeWays
+}
+
+export type PreparedRefusal = {
+  readonly ok: false
+  /** The whole answer for the agent. */
+  readonly agent: string
+  readonly refused?: RefusalBlock
+}
+
+export type PreparedChange =
+  | PreparedRefusal
+  | {
+      readonly ok: true
+      readonly card: CardFacts<AnyShownChange>
+      readonly steps: Omit<ChangeSteps, 'putBack'>
+      /**
+       * What each step's put-back needs; a card without it has no Undo. A step that learns something, such as
+       * the id of what it added, writes it into this very list before it resolves.
+       */
+      readonly planned?: readonly unknown[]
+    }
+
+export type ChangePreparer<Asked> = (asked: Asked, context: PrepareContext) => Promise<PreparedChange>
+
+/** Makes a card's put-back, by step. It looks first, and leaves alone what somebody has changed since. */
+export type PutBack<Card> = (
+  putBack: ChangePutBack,
+  card: Card,
+  call: WindowCall,
+) => (index: number) => Promise<unknown>
+
+/** The value of a window call's answer. A failure is thrown with its message. */
+export async function answerValue<Value>(answering: Promise<WindowCallAnswer<Value>>): Promise<Value> {
+  const answer = await answering
+  if (!answer.ok) throw new Error(answer.message)
+  return answer.value
+}
+
+/** As `answerValue`, for a call whose value may be a refusal of the online service. */
+export async function unlessRefused<Value extends object>(
+  answering: Promise<WindowCallAnswer<Value>>,
+): Promise<Exclude<Value, Refused<string>>> {
+  const value = await answerValue(answering)
+  if (isTaken(value)) return value
+  throw new Error(typedText(fieldsOf(value).text))
+}
+
+/** A read before a card is shown. Its failure is the refusal for the agent. */
+export function readFirst<Value>(
+  what: string,
+  reading: Promise<Value>,
+  verb?: string,
+): Promise<{ readonly ok: true; readonly value: Value } | PreparedRefusal> {
+  return reading.then(
+    value => ({ ok: true, value }),
+    (error: unknown) => couldNotRead(what, error, verb),
+  )
+}
+
+export function couldNotRead(what: string, error: unknown, verb = 'changed'): PreparedRefusal {
+  const message = quoted(messageOf(error))
+  return {
+    ok: false,
+    agent: `Vellora could not read ${what} just now: ${message} Nothing was shown or ${verb}. ${QUOTED_NOTE}`,
+  }
+}
+
+/** The Action list's refusal of an action, with its block; else the records' own sentence. */
+export function refusedByList(
+  action: string,
+  own: ChangeRefusal,
+  { page, language }: PrepareContext,
+): PreparedRefusal {
+  const listed = askAsMaker(action, page, false, language)
+  return listed ? { ok: false, agent: listed.answer.text, refused: listed.refused } : own
+}
+
+/** The steps of a change that is one piece of work. */
+export function oneStep(step: () => Promise<unknown>): ChangeSteps {
+  return { total: 1, step }
+}
+
+/** The steps of a change that is one window call. */
+export function deleting(send: () => Promise<WindowCallAnswer<unknown>>): ChangeSteps {
+  return oneStep(() => answerValue(send()))
+}
+
+/** A step of a put-back record, as the card's own reader gave it. */
+export function stepAt<Step>(
+  putBack: ChangePutBack<Step> | null | undefined,
+  index: number,
+  missing = "This can't be undone.",
+): Step {
+  const step = putBack?.steps[index]
+  if (step === undefined) throw new Error(missing)
+  return step
+}
+
+function isTaken<Value extends object>(value: Value): value is Exclude<Value, Refused<string>> {
+  return !('refused' in value)
+}
