@@ -475,9 +475,8 @@ export const BUILDER_TAB_WORDS: WordTable = {
   "HeyGen's API balance is empty{atStep}. Top it up at HeyGen":
     'יתרת ה-API של HeyGen ריקה{atStep}. טענו אותה ב-HeyGen',
   ' at {step}': ' בשלב {step}',
-  '{step} needs {name}, which is not connected on this computer.':
-    '{step}: נדרש {name}, שאינו מחובר במחשב הזה.',
-  '{step} needs {name}, and you are not signed in to it.': '{step}: נדרש {name}, ואינכם מחוברים אליו.',
+  '{step} needs {name}, which is not connected.': '{step}: נדרש {name}, שעוד לא חובר.',
+  '{step} needs {name}, which is not signed in.': '{step}: נדרש {name}, ואין אליו התחברות.',
   'Say OK to the new cost of {pipelineName}?': 'לאשר את העלות החדשה של {pipelineName}?',
   'Switch {pipelineName} to Autopilot?': 'להעביר את {pipelineName} לטייס אוטומטי?',
   'OK to the new cost': 'אישור העלות החדשה',

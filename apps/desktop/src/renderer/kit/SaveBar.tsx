@@ -63,17 +63,19 @@ function Bar({
       data-guide-bar=""
       inert={leaving}
     >
-      <Icon name="pen" />
-      <p key={String(isProblem)} role={isProblem ? 'alert' : undefined}>
-        {text}
-      </p>
-      <div className="vl-save-bar-buttons">
-        <Button variant="ghost" size="sm" disabled={saving} onClick={onDiscard}>
-          {t(discardName)}
-        </Button>
-        <Button variant="primary" size="sm" disabled={saving || !canSave} onClick={() => onSave()}>
-          {t(saveName)}
-        </Button>
+      <div className="vl-save-bar-line">
+        <Icon name="pen" />
+        <p key={String(isProblem)} role={isProblem ? 'alert' : undefined}>
+          {text}
+        </p>
+        <div className="vl-save-bar-buttons">
+          <Button variant="ghost" size="sm" disabled={saving} onClick={onDiscard}>
+            {t(discardName)}
+          </Button>
+          <Button variant="primary" size="sm" disabled={saving || !canSave} onClick={() => onSave()}>
+            {t(saveName)}
+          </Button>
+        </div>
       </div>
     </section>
   )

@@ -142,14 +142,14 @@ function atStep(step: string | null | undefined): string {
 }
 
 function notConnectedSentence(name: string, step: string | null | undefined): string {
-  return t('{step} needs {name}, which is not connected on this computer.', {
+  return t('{step} needs {name}, which is not connected.', {
     step: step ?? t('A step'),
     name,
   })
 }
 
 function notSignedInSentence(name: string, step: string | null | undefined): string {
-  return t('{step} needs {name}, and you are not signed in to it.', { step: step ?? t('A step'), name })
+  return t('{step} needs {name}, which is not signed in.', { step: step ?? t('A step'), name })
 }
 
 function namesOf(tools: readonly CostTool[]): string {

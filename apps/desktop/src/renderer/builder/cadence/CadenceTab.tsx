@@ -40,8 +40,10 @@ export function CadenceTab({
   return (
     <TabStack>
       {channels}
-      <CadenceRows editor={editor} pageTimeZone={pageTimeZone} mayEdit={mayEdit} />
-      <XAllowanceNote warning={editor.xWarning} onFit={mayEdit ? editor.fitToLimit : undefined} />
+      <div>
+        <CadenceRows editor={editor} pageTimeZone={pageTimeZone} mayEdit={mayEdit} />
+        <XAllowanceNote warning={editor.xWarning} onFit={mayEdit ? editor.fitToLimit : undefined} />
+      </div>
       {!hasEnded && (
         <TabGroup title={t('More')}>
           <RowList>

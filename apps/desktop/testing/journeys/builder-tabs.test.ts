@@ -1,0 +1,194 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { xAllowances } from '../../../online-service/src/store/channels.ts'
+import { looksOf } from '../../../online-service/src/store/pipeline-looks.ts'
+import { pipelines } from '../../../online-service/src/store/pipelines.ts'
+import { launchVellora } from './journey.ts'
+
+const NAME = 'Bread in one line'
+
+test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer only reads them", async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  const { page, service } = vellora
+  const { press, open, tab, sees, close } = stepsOn(page)
+  const inside = await service.inside()
+  const stored = (name = NAME) => inside.store.find(pipelines, { name })
+  const { id = '', pageId = '' } = stored() ?? {}
+  inside.store.insert(xAllowances, { pageId, ofAMonth: 20 })
+  await openBuilder(page, NAME)
+
+  // Channels, and a Cadence that needs more X posts than the Page has.
+  await tab('Cadence and Slots')
+  await open('Posts to')
+  await open('X ')
+  await press('Save Channels')
+  await expect.poll(() => stored()?.channelIds.length).toBe(4)
+  await close()
+  await sees(/needs 60 X posts a month/)
+  await press('Trim to fit')
+  await open('Mon, Thu at 08:00')
+  await press('Edit the Channel times of row 1')
+  await page.getByLabel('X time zone').selectOption('America/New_York')
+  await page.getByLabel('Time', { exact: true }).fill('')
+  await sees('Row 1: Choose a time.')
+  await page.getByLabel('Time', { exact: true }).fill('07:15')
+  await press('Save Cadence')
+  await expect
+    .poll(() => stored()?.cadence[0])
+    .toMatchObject({ time: '07:15', days: ['mon', 'thu'], channelTimes: [{ timeZone: 'America/New_York' }] })
+  await close()
+
+  // Another Member saves first: the edit stays, and cannot be saved over theirs.
+  await press('Add a time')
+  inside.store.change(
+    pipelines,
+    { id },
+    { cadence: stored()?.cadence.map(row => ({ ...row, time: '06:00' })) },
+  )
+  inside.live.changed(pageId, 'pipelines')
+  await sees(/^Someone saved this Cadence since you opened it/)
+  expect(await page.getByRole('button', { name: 'Save Cadence' }).isDisabled()).toBe(true)
+  await press('Discard')
+
+  // A Channel that goes takes its own times with it.
+  await open('Posts to')
+  await open('X ')
+  await press('Save Channels')
+  await expect.poll(() => stored()?.cadence[0]?.channelTimes).toEqual([])
+  await close()
+
+  await tab('Ideas and assets')
+  const ideas = () => page.locator('.idea-rows bdi').allTextContents()
+  await page.getByLabel('Add an idea…').fill('Rye at dawn')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: /^Move the idea: Rye/ }).press('ArrowUp')
+  await page.keyboard.press('ArrowUp')
+  await expect.poll(async () => (await ideas()).indexOf('Rye at dawn')).toBe(1)
+  await page.locator('.idea-grip').first().dragTo(page.locator('.idea-grip').last())
+  await expect.poll(async () => (await ideas())[0]).toBe('Rye at dawn')
+  const order = await ideas()
+  await press('Remove the idea: Rye at dawn')
+  await press('Undo')
+  await sees('The idea is back on the list.')
+  expect(await ideas()).toEqual(order)
+
+  await open('Music')
+  await open("Don't use")
+  await sees('Not used by this Pipeline')
+  await press('Unlink Music')
+  await page.getByRole('button', { name: 'Unlink Music' }).waitFor({ state: 'detached' })
+  await press('Link a Folder or Asset')
+  await page.getByRole('checkbox', { name: /^Music/ }).check()
+  await press('Save')
+  await page.getByRole('button', { name: 'Unlink Music' }).waitFor()
+
+  await tab('Recipe')
+  await open('Lessons')
+  await press('Add a Lesson')
+  await page.keyboard.type('Use my own music')
+  await page.keyboard.press('Enter')
+  await sees(/so it belongs in the chart/)
+  await press('Cancel')
+  const firstLesson = page.locator('.lesson[data-slide]').first()
+  await firstLesson.getByRole('button', { name: 'Reword this Lesson' }).click()
+  await page.getByRole('textbox', { name: 'Reword this Lesson' }).fill('Never shout')
+  await page.keyboard.press('Enter')
+  await firstLesson.getByRole('button', { name: 'Remove this Lesson' }).click()
+  await press('Undo')
+  await firstLesson.getByText('Never shout').waitFor()
+
+  await open('Fonts and animations')
+  await press('All fonts')
+  await page.getByLabel('Find a font').fill('lobster')
+  await page.getByRole('radio', { name: /^Lobster/ }).check()
+  await press('Done')
+  await page.getByRole('radio', { name: 'Mint' }).check()
+  await page.getByRole('group', { name: /^Text box/ }).press('ArrowDown')
+  await press('Save')
+  await expect
+    .poll(() => looksOf(inside.store, id).textStyle)
+    .toMatchObject({ font: 'lobster', colour: '#5cf2c0', box: { y: 0.48 } })
+  await close()
+
+  // A save that does not get through keeps what was typed.
+  await open('Rules')
+  await page.getByLabel('Add a theme').fill('Seeds')
+  await page.keyboard.press('Enter')
+  await service.stop()
+  await press('Save')
+  await page.locator('.vl-save-bar').getByRole('alert').waitFor()
+  await service.resume()
+  await press('Save')
+  await sees(`Rules and look saved for ${NAME}. New Posts use them.`)
+  await close()
+
+  await tab('Autonomy and credits')
+  await open('Autopilot')
+  await press('OK, switch Autopilot on')
+  await sees(/^Maker: you\./)
+  await open('Approve first')
+  await sees(/^Autonomy is now Approve first/)
+
+  await openBuilder(page, 'Tales from the mill')
+  await tab('Autonomy and credits')
+  await open('Higgsfield credit cap')
+  await page.getByRole('slider').press('ArrowRight')
+  await sees('The Higgsfield credit cap is 81 credits per Post.')
+  await close()
+  await open('Pick Posts up the evening before')
+  await sees(/^@amir's Computer picks each Post up/)
+  await press('Take the OK back')
+  await sees(/^The OK is taken back/)
+  await vellora.end()
+
+  const viewer = await launchVellora({ as: 'lina' })
+  const asViewer = stepsOn(viewer.page)
+  await openBuilder(viewer.page, NAME)
+  const changers = viewer.page.getByRole('button', {
+    name: /^(Add( |$)|Remove|Reword|Move|Unlink|Link|Fewer|More$|Manual|Autopilot|End date|Instagram)/,
+    disabled: false,
+  })
+  for (const [name, row, last] of [
+    ['Cadence and Slots', 'Posts to', 'hollowbakes'],
+    ['Autonomy and credits', 'Fixes', 'Free fixes only'],
+    ['Recipe', 'Rules', 'Words to avoid'],
+  ] as const) {
+    await asViewer.tab(name)
+    if (name === 'Recipe') await asViewer.open('Lessons')
+    await asViewer.open(row)
+    await asViewer.sees(last)
+    expect(await changers.allTextContents()).toEqual([])
+    await asViewer.close()
+  }
+  await asViewer.tab('Ideas and assets')
+  await asViewer.sees('Up next')
+  await asViewer.sees('Always linked')
+  expect(await changers.allTextContents()).toEqual([])
+})
+
+function stepsOn(page: Page) {
+  return {
+    press: (name: string) => page.getByRole('button', { name, exact: true }).last().click(),
+    open: (start: string) =>
+      page
+        .getByRole('button', { name: new RegExp(`^${start}`) })
+        .first()
+        .click(),
+    tab: (name: string) => page.getByRole('tab', { name }).click(),
+    sees: (text: string | RegExp) => page.getByText(text).locator('visible=true').first().waitFor(),
+    async close() {
+      await page.locator('.vl-sheet .vl-save-bar').waitFor({ state: 'detached' })
+      await page.keyboard.press('Escape')
+      await page.locator('.vl-sheet').waitFor({ state: 'detached' })
+    },
+  }
+}
+
+async function openBuilder(page: Page, name: string) {
+  await page.locator('[data-section=pipelines]').click()
+  const pageCard = page.locator('.page-card', { hasText: 'Hollow Bakery' })
+  const card = page.getByRole('button', { name: new RegExp(`^${name}`) })
+  await pageCard.or(card).first().waitFor()
+  if (await pageCard.isVisible()) await pageCard.click()
+  await card.first().click()
+}
