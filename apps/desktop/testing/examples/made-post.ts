@@ -30,7 +30,7 @@ export async function makeExample(studio: Studio, example: ExamplePipeline): Pro
   const postId = studio.plan(example)
   const startedAt = performance.now()
   await studio.pickUp(postId)
-  const outcome = await studio.make(postId)
+  const outcome = await studio.make(postId).finally(example.product?.stop)
   const tookMs = performance.now() - startedAt
 
   const { store, files } = studio.service.inside()

@@ -9,8 +9,9 @@ import type { ExamplePipeline, LibraryFile } from './set-up.ts'
 /** Adds a live Pipeline with one unclaimed Post for tomorrow, and returns the Post's id. */
 export function planPost(service: Service, pageId: string, personId: string, given: ExamplePipeline): string {
   const { example, recipe, library = {} } = given
-  const channels = (['instagram', 'facebook'] as const).map(platform =>
-    addChannel(service, { pageId, platform, name: 'Hollow Bakery' }),
+  const isFilm = given.pipeline.format === 'film'
+  const channels = (isFilm ? (['youtube', 'x'] as const) : (['instagram', 'facebook'] as const)).map(
+    platform => addChannel(service, { pageId, platform, name: 'Hollow Bakery' }),
   )
   const channelIds = channels.map(({ id }) => id)
   const pipeline = addPipeline(service, { pageId, state: 'live', channelIds, ...given.pipeline })

@@ -3,6 +3,7 @@ import type { Language } from '@vellora/records/core/words.ts'
 import type { AssetType } from '@vellora/records/library/library.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { Product } from '../stand-ins/product/product.ts'
 
 export type Wishes = {
   readonly language: Language
@@ -17,6 +18,8 @@ export type ExamplePipeline = {
   readonly recipe: Recipe
   /** Files for the Page's Library, by Folder. The Pipeline is linked to each of these Folders. */
   readonly library?: Readonly<Record<string, readonly LibraryFile[]>>
+  /** The running web product that a launch film is captured from. It is stopped once the Post is made. */
+  readonly product?: Pick<Product, 'signIn' | 'stop'>
 }
 
 export type LibraryFile = { readonly name: string; readonly type: AssetType; readonly bytes: Uint8Array }

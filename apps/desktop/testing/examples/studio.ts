@@ -6,6 +6,7 @@ import { computers, startSession } from '@vellora/online-service/store/sessions.
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import { buildVideoBundles, VIDEO_ENVIRONMENT } from '../../build-video.ts'
+import { demoSignInName } from '../../src/demo-sign-in/demo-sign-in.ts'
 import { makingConfig } from '../../src/main/wiring/making-config.ts'
 import { startMakingProcess } from '../../src/making/process/start-making-process.ts'
 import type { MakingOutcome } from '../../src/making/process/worker-protocol.ts'
@@ -91,7 +92,12 @@ export async function openStudio() {
     log,
     events,
     /** Adds a live Pipeline with one unclaimed Post, and returns the Post's id. */
-    plan: (example: ExamplePipeline) => planPost(service.inside(), page.id, noa.id, example),
+    plan(example: ExamplePipeline) {
+      const postId = planPost(service.inside(), page.id, noa.id, example)
+      const name = demoSignInName(store.find(posts, { id: postId })?.pipelineId)
+      if (name && example.product) secrets.set(name, JSON.stringify(example.product.signIn))
+      return postId
+    },
     pickUp: (postId: string) => making.pickUp(page.id, postId),
     /** A picked-up Post as the online service lists it now. */
     job,

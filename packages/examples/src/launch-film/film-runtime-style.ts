@@ -11,8 +11,8 @@ export const RUNTIME_STYLE = `.vf-stage, .vf-shot, .vf-headings, .vf-block { pos
 .vf-screen { position: absolute; inset: 0; width: 100%; height: 100%; }
 .vf-cover, .vf-input { position: absolute; }
 .vf-input { white-space: nowrap; overflow: hidden; }
-.vf-icaret { display: inline-block; width: 2px; height: 0.9em; margin-left: 2px; vertical-align: middle; }
+.vf-icaret { display: inline-block; width: 2px; height: 0.9em; margin-inline-start: 2px; vertical-align: middle; }
 .vf-headings { z-index: 50; pointer-events: none; }
 .vf-block { flex-direction: column; align-items: center; justify-content: center; font-weight: 700; letter-spacing: -0.02em; line-height: 1.2; white-space: nowrap; }
-.vf-caret { display: inline-block; width: 0.06em; height: 0.9em; margin: 0 -0.12em 0 0.06em; vertical-align: -0.08em; }
+.vf-caret { display: inline-block; width: 0.06em; height: 0.9em; margin-inline: 0.06em -0.12em; vertical-align: -0.08em; }
 [data-film="heading"]:not([data-vf]), [data-film="caret"]:not([data-vf]) { display: none !important; }`

@@ -11,6 +11,7 @@ import {
 import { t } from '../core/words.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
+import { plainName } from './page-controls.ts'
 
 /** The roles that take text; the others are only clicked. */
 export const TOUR_TYPE_ROLES = ['textbox', 'searchbox', 'combobox', 'spinbutton'] as const
@@ -62,10 +63,28 @@ type ReadActions = {
 
 const { mostActions, mostPresses, waitMs, nameChars, textChars } = LAUNCH_FILM_CAPTURE
 
+/** What an account is called, or the place that all its work is in. */
+const ACCOUNT = 'account|workspace|organi[sz]ation|team|profile|company|store|shop'
+const HEBREW_ACCOUNT = 'חשבון|חשבונ[יך]|סביבת ה?עבודה|מרחב ה?עבודה|ארגון|צוות|פרופיל|חנות'
+
+/** Tested on a name in lower case with single spaces. A name that only mentions paying, as "Payments", is pressed. */
 const NEVER_PRESSED = [
-  /^\s*(?:sign|log)\s?out\s*$/i,
-  /\b(?:delete|close|deactivate|remove)\s+(?:(?:my|your|the)\s+)?account\b/i,
-  /\bcancel\s+(?:(?:my|your)\s+)?(?:subscription|plan)\b/i,
+  wholeWords('(?:sign|log)(?: me)?[ -]?(?:out|off)|end (?:all |other )*sessions?'),
+  wholeWords(
+    `(?:delete|close|deactivate|remove|erase|leave)(?: (?:my|your|the|this|our|entire|whole))* (?:${ACCOUNT})`,
+  ),
+  wholeWords('(?:cancel|end)(?: (?:my|your|the|this))? (?:subscription|plan|membership)'),
+  /^[^\p{L}]*(?:pay|buy|purchase|check ?out|subscribe|upgrade|donate)(?!\p{L})/u,
+  wholeWords(
+    '(?:and|&|to) (?:pay|buy|checkout|payment)|(?:confirm|complete|submit|make|send|place)(?: (?:a|the|my|your))? (?:payment|purchase)|place(?: (?:the|my|your))? order',
+  ),
+  wholeWords('[לו]?(?:התנתק|תתנתק)(?:ות|י|ו)?|ניתוק|יציאה|(?:צא|צאי|צאו|לצאת) מ\\p{L}+'),
+  wholeWords(
+    `(?:ל?מחיקת|ל?מחוק|מחק[יו]?|ל?סגירת|ל?סגור|סגר[יו]|ל?השבתת|להשבית|השבת[יו]?|ל?הסרת|להסיר|הסר|הסיר[יו]|עזיבת|עזוב)(?: את)? ה?(?:${HEBREW_ACCOUNT})`,
+  ),
+  wholeWords('(?:ל?ביטול|ל?בטל|בטל[יו])(?: את)? ה?(?:מנוי|מינוי|תוכנית|חבילה)'),
+  /^[^\p{L}]*(?:ל?תשלום|ל?שלם|שלמ[יו]|ל?קנ(?:ה|י|ו|ות|ייה|יית)|ל?רכיש[הת]|ל?רכוש|רכש[יו]|ל?שדרוג|שדרג[יו]?)(?!\p{L})/u,
+  wholeWords('[ול]תשלום|ו?לשלם|ושלם|(?:אישור|ביצוע|השלמת|אשר[יו]?|בצע[יו]?)(?: את)? ה?(?:תשלום|רכישה)'),
 ]
 
 const TARGET_PROPERTIES = {
@@ -91,9 +110,11 @@ const ACTION_SCHEMA = {
   additionalProperties: false,
 }
 
-/** Whether a control's name says that it signs out, closes the account or ends a subscription. */
+/** Whether a control's name says that it signs out, deletes an account or a workspace, ends a subscription or pays. */
 export function neverPressed(name: string): boolean {
-  return NEVER_PRESSED.some(pattern => pattern.test(name))
+  // Without Hebrew's vowel points and direction marks, which are not seen as letters.
+  const plain = plainName(name.replace(/[\p{Mn}\p{Cf}]/gu, ''))
+  return NEVER_PRESSED.some(pattern => pattern.test(plain))
 }
 
 /** The form of a tour through so many features. */
@@ -252,4 +273,9 @@ function inFeature(heading: string, problems: readonly string[]): string[] {
 
 function nothingToPress(): string {
   return t('the tour has nothing to press.')
+}
+
+/** `\b` knows no Hebrew letters. */
+function wholeWords(words: string): RegExp {
+  return new RegExp(`(?<![\\p{L}\\p{N}])(?:${words})(?![\\p{L}\\p{N}])`, 'u')
 }

@@ -2,6 +2,10 @@ import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { pictureMeasuresStep, soundMeasuresStep } from '../../runner/checks/measures-steps.ts'
 import { drawingBrowser } from '../../runner/drawing/drawing-browser.ts'
 import { freshDrawing } from '../../runner/drawing/fresh-drawing.ts'
+import { launchFilmScreensStep } from '../../runner/launch-film/capture/launch-film-screens-step.ts'
+import { launchFilmRender } from '../../runner/launch-film/launch-film-render.ts'
+import { launchFilmSelfCheckStep } from '../../runner/launch-film/launch-film-self-check-step.ts'
+import { launchFilmTrackStep } from '../../runner/launch-film/sound/launch-film-track-step.ts'
 import { cutFootageStep } from '../../runner/media-steps/fresh/cut-footage-step.ts'
 import { generalDrawingStep } from '../../runner/media-steps/fresh/general-drawing-step.ts'
 import { memberFilesStep } from '../../runner/media-steps/fresh/member-files-step.ts'
@@ -25,6 +29,7 @@ import { chatterboxVoiceStep } from '../../runner/speech/chatterbox-voice-step.t
 import { kokoroVoiceStep } from '../../runner/speech/kokoro-voice-step.ts'
 import { wordTimingsStep } from '../../runner/speech/word-timings-step.ts'
 import { shopPageStep, webPageStep } from '../../runner/tool-steps/page-steps.ts'
+import { productCapture } from './product-capture.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
 /** The runners of the built-in steps, by their `action` setting. */
@@ -53,6 +58,14 @@ export function builtInActions(options: RunnerOptions): StepRunners {
     member_files: memberFilesStep({ ffmpeg, memberFiles }),
     cut_footage: cutFootageStep(ffmpeg),
     general_drawing: generalDrawingStep({ ffmpeg, draw: blueprintDrawing(options) }),
+    launch_film_screens: launchFilmScreensStep({
+      ffmpeg,
+      pictures: options.libraryPictures,
+      capture: productCapture(options),
+    }),
+    launch_film_track: launchFilmTrackStep({ ffmpeg, musicTracks }),
+    launch_film_self_check: launchFilmSelfCheckStep({ ffmpeg, ai: options.ai, account: options.account }),
+    launch_film_render: launchFilmRender({ ffmpeg, musicTracks }),
     sound_measures: soundMeasuresStep(ffmpeg),
     picture_measures: pictureMeasuresStep(ffmpeg),
     upload_pictures: uploadPicturesStep({ upload, post: versionToUpload(options) }),

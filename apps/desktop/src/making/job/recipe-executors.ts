@@ -1,9 +1,12 @@
+import { launchFilmProductOf } from '@vellora/records/launch-film/brief-page.ts'
 import type { StepKind } from '@vellora/records/recipes/recipe.ts'
+import { launchFilmBriefStep } from '../../runner/ai-steps/launch-film-brief-step.ts'
 import type { StepExecutors } from '../../runner/run/run-types.ts'
 import { byStepType, type StepRunners } from '../../runner/run/step-type-runner.ts'
 import { aiRunners } from './ai-runners.ts'
 import { builtInActions } from './built-in-runners.ts'
 import { checkRunners } from './check-runners.ts'
+import { productCapture } from './product-capture.ts'
 import type { RunnerOptions } from './runner-options.ts'
 import { toolRunners } from './tool-runners.ts'
 
@@ -20,8 +23,10 @@ export function recipeExecutors(options: RunnerOptions): StepExecutors {
 
 export function stepRunners(options: RunnerOptions): Readonly<Record<StepKind, StepRunners>> {
   const builtIn = builtInActions(options)
+  const product = launchFilmProductOf(options.recipe.steps)
+  const ai = launchFilmBriefStep({ ai: options.ai, capture: productCapture(options), product })
   return {
-    ai: aiRunners(options),
+    ai: aiRunners({ ...options, ai }),
     tool: toolRunners(options, byStepType('built_in', builtIn)),
     built_in: builtIn,
     check: checkRunners(options),

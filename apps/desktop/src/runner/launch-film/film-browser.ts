@@ -2,6 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { type Fields, fieldsOf, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
 import { errorLine, startFilmBrowser } from './film-browser-process.ts'
 import { type Served, servedFile, servedPage } from './served-files.ts'
+import { isGsapAddress, shippedGsap } from './shipped-gsap.ts'
 
 /** A page in a headless browser. Its three lists grow while it is open; whoever opened it closes it. */
 export type FilmPage = {
@@ -28,13 +29,6 @@ export type FilmPageOptions = {
 /** Under a top-level domain that never resolves. */
 const ORIGIN = 'https://film.vellora.invalid'
 const LOAD_TIMEOUT_MS = 45_000
-
-/** The one thing that a page may load from the network. */
-const GSAP = [
-  /^https:\/\/cdn\.jsdelivr\.net\/npm\/gsap(@[^/]+)?\//,
-  /^https:\/\/unpkg\.com\/gsap(@[^/]+)?\//,
-  /^https:\/\/cdnjs\.cloudflare\.com\/ajax\/libs\/gsap\//,
-]
 
 export async function openFilmPage(options: FilmPageOptions): Promise<FilmPage> {
   const { html, files, width, height, signal } = options
@@ -63,7 +57,13 @@ export async function openFilmPage(options: FilmPageOptions): Promise<FilmPage> 
 
   async function answer(requestId: unknown, request: Fields) {
     const url = typedText(request.url)
-    if (GSAP.some(address => address.test(url))) return send('Fetch.continueRequest', { requestId })
+    if (isGsapAddress(url)) {
+      const script = shippedGsap(url)
+      const own = script && (await servedFile(script, script))
+      return own
+        ? send('Fetch.fulfillRequest', { requestId, ...responseOf(own) })
+        : send('Fetch.continueRequest', { requestId })
+    }
     if (!url.startsWith(`${ORIGIN}/`)) {
       if (!/^(data|blob):/.test(url)) network.push(url)
       return send('Fetch.failRequest', { requestId, errorReason: 'BlockedByClient' })

@@ -33,7 +33,7 @@ export function drawHeadings(
     })
     Object.assign(element.style, { fontFamily: look.font, color: look.color })
     const rows = block.rows.map(lines => {
-      const row = tools.add(element, 'div', 'vf-row')
+      const row = tools.add(element, 'div', 'vf-row', { dir: tools.directionOf(lines[0]?.text ?? '') })
       return { row, lines: lines.map((line, place) => buildLine(line, place, row)) }
     })
     const caret = tools.add(element, 'span', 'vf-caret', { 'data-film': 'caret' })
@@ -46,7 +46,7 @@ export function drawHeadings(
       'data-part': parts.typed,
       'data-item': String(line.n),
     })
-    if (place > 0) text.style.marginLeft = '0.25em'
+    if (place > 0) text.style.marginInlineStart = '0.25em'
     return { line, text }
   }
 

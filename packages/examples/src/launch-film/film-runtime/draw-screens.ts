@@ -47,7 +47,11 @@ export function drawScreens(
     const place = { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` }
     const cover = tools.add(page, 'div', 'vf-cover', marks)
     Object.assign(cover.style, place, { background: bg })
-    const field = tools.add(page, 'div', 'vf-input', { ...marks, 'data-scrolls': '' })
+    const field = tools.add(page, 'div', 'vf-input', {
+      ...marks,
+      'data-scrolls': '',
+      dir: tools.directionOf(line.text),
+    })
     Object.assign(field.style, place, {
       lineHeight: `${height}px`,
       fontSize: `${size}px`,
@@ -91,8 +95,8 @@ export function drawScreens(
     if (!isShown) return
     text.textContent = tools.typed(line, frame)
     caret.style.opacity = tools.isIn(input.caret, frame) ? '1' : '0'
-    text.style.marginLeft = '0'
-    const excess = caret.offsetLeft + caret.offsetWidth - box[2]
-    if (excess > 0) text.style.marginLeft = `${-excess}px`
+    text.style.marginInlineStart = '0'
+    const excess = field.dir === 'rtl' ? -caret.offsetLeft : caret.offsetLeft + caret.offsetWidth - box[2]
+    if (excess > 0) text.style.marginInlineStart = `${-excess}px`
   }
 }

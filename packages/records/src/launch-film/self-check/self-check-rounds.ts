@@ -23,17 +23,19 @@ export type RoundFix = Pick<SelfCheckFinding, 'problem' | 'fix'> & {
 
 export function roundFixes({ machine, ai }: SelfCheckRound): readonly RoundFix[] {
   return [
-    ...machine.map(({ rule, seconds, shot, problem, fix }) => ({
-      where:
-        seconds === undefined
-          ? 'the page'
-          : clockText(seconds) + (shot === undefined ? '' : `, shot "${shot}"`),
+    ...machine.map(({ problem, fix, rule, ...place }) => ({
+      where: findingPlace(place),
       problem,
       fix,
       rule,
     })),
     ...ai.map(({ seconds, problem, fix }) => ({ where: clockText(seconds), problem, fix })),
   ]
+}
+
+export function findingPlace({ seconds, shot }: Pick<SelfCheckFinding, 'seconds' | 'shot'>): string {
+  if (seconds === undefined) return 'the page'
+  return clockText(seconds) + (shot === undefined ? '' : `, shot "${shot}"`)
 }
 
 /** Why the film was not drawn, naming as many of the faults left as fit. */

@@ -4,6 +4,7 @@ import type { AnswerKind, Question } from './answer-kind.ts'
 import { COVER_PICK } from './cover-pick.ts'
 import { FRESH_LINES } from './fresh-lines.ts'
 import { KINETIC } from './kinetic.ts'
+import { LAUNCH_FILM_KINDS } from './launch-film/launch-film.ts'
 import { LIBRARY_FILING } from './library-filing.ts'
 import { LOOK } from './look.ts'
 import { QUOTE_PICTURE } from './quote-picture.ts'
@@ -21,6 +22,7 @@ const KINDS: readonly AnswerKind[] = [
   STORY,
   SWIPE_PICTURES,
   KINETIC,
+  ...LAUNCH_FILM_KINDS,
   VIDEO_WORDS,
   LOOK,
   COVER_PICK,
