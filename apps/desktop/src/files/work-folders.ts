@@ -26,7 +26,12 @@ export async function fillFolder(folder: string, work: () => Promise<void>): Pro
   }
 }
 
+/** Waits for a file that another program holds for a moment. A missing folder is no failure. */
+export function removeFolder(folder: string): Promise<void> {
+  return rm(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
+}
+
 export async function emptyFolder(folder: string): Promise<void> {
-  await rm(folder, { recursive: true, force: true })
+  await removeFolder(folder)
   await mkdir(folder, { recursive: true })
 }

@@ -10,7 +10,7 @@ import type { RunRecipeOptions, RunWatcher } from '../../runner/run/run-types.ts
 import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
 import { stepResultsWatcher } from '../../runner/run/step-results.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
-import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol.ts'
+import { type MakingOutcome, NO_RECIPE, notMade, STOPPED } from '../process/worker-protocol.ts'
 import { beforeRunning } from './ai-usage-pause.ts'
 import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
 import type { PostJob } from './making-dependencies.ts'
@@ -54,11 +54,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
 
 /** The Post's Recipe, each step with the model and effort that it runs with. */
 function runnableRecipe({ post, deps }: PostJob): ReadResult<Recipe> {
-  if (!post.recipe) {
-    return unreadable(
-      'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.',
-    )
-  }
+  if (!post.recipe) return unreadable(NO_RECIPE)
   const { version, steps, blueprint } = post.recipe
   const read = parseRecipe({ steps })
   if (!read.ok) return unreadable(`Recipe version ${version} cannot run: ${read.problems.join(' ')}`)
@@ -96,11 +92,11 @@ function runOptions(
 }
 
 /** Keeps each step's result online. A refusal to keep one is how this Computer learns of a take-over. */
-function resultsWatcher(
+export function resultsWatcher(
   { post: { postId, version }, deps, signal }: PostJob,
   { steps }: Recipe,
   startsEmpty: boolean,
-  onTakenOver: () => void,
+  onTakenOver?: () => void,
 ): RunWatcher {
   return stepResultsWatcher({
     steps: deps.steps,
@@ -112,7 +108,7 @@ function resultsWatcher(
     onNotSaved({ message, retryable, detail }) {
       const again = retryable ? ' Vellora sends it again when the next step ends.' : ''
       deps.log(`Post ${postId}, Version ${version}: ${message}${again} [${detail}]`)
-      if (message === stepSaveRefusalText('not_maker', null)) onTakenOver()
+      if (message === stepSaveRefusalText('not_maker', null)) onTakenOver?.()
     },
   })
 }

@@ -11,7 +11,7 @@ export async function toolsNotConnected(
   const missing: CostTool[] = []
   for (const id of COST_TOOLS) {
     try {
-      if (!(await (id === 'heygen' ? loadHeygenKey(store) : isConnected({ id }, store)))) missing.push(id)
+      if (!(await isToolConnected(id, store))) missing.push(id)
     } catch {
       log(
         `The sign-in to ${id} could not be read from the vault, so Vellora cannot tell whether it is connected.`,
@@ -19,4 +19,8 @@ export async function toolsNotConnected(
     }
   }
   return missing
+}
+
+export async function isToolConnected(id: CostTool, store: Pick<SecretStore, 'get'>): Promise<boolean> {
+  return Boolean(await (id === 'heygen' ? loadHeygenKey(store) : isConnected({ id }, store)))
 }

@@ -32,7 +32,7 @@ export async function outcomeOfRun(
   if (result.paused) return pausedForTool(job, result.paused)
   // The request for the plates has paused the Post online already.
   if (result.waitingForGrok) return { kind: 'grok_waiting', request: result.waitingForGrok.request }
-  if (result.failed) return failed(job, result.failed)
+  if (result.failed) return reportFailed(job, result.failed)
   if (result.needs) return refuse(job, result.needs)
   if (result.notStarted) return notMade(result.notStarted.error)
   if (result.ok) return hasUploadStep(recipe) ? HANDED_IN : trialMade(job, recipe, folder)
@@ -85,7 +85,7 @@ async function outcomeOfRedo(job: PostJob, result: RunResult): Promise<MakingOut
   return tell(job, () => deps.reports.redoRecipe(redo, changeRecipe.why), ASKED, untold)
 }
 
-function failed(job: PostJob, failure: MakingFailure): Promise<MakingOutcome> {
+export function reportFailed(job: PostJob, failure: MakingFailure): Promise<MakingOutcome> {
   return tell(
     job,
     () => job.deps.reports.fail(job.post, failure),

@@ -1,7 +1,7 @@
 /** The messages between the main process and a making process, and the readers of each side. */
 import type { AiAccount, ModelAndEffort } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import { BUILD_WAIT_WHYS, type BuildWait } from '@vellora/records/builds/build-turn.ts'
+import { BUILD_WAIT_WHYS, type BuildWait, type TurnAsk } from '@vellora/records/builds/build-turn.ts'
 import {
   type Fields,
   fieldsOf,
@@ -11,7 +11,7 @@ import {
   isTime,
   valueRead,
 } from '@vellora/records/core/parsed.ts'
-import { type LimitNotice, readLimitNotice } from '@vellora/records/making/ai/ai-use.ts'
+import { readLimitNotice } from '@vellora/records/making/ai/ai-use.ts'
 import { type MakingFailure, parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { type MakingProgress, readMakingProgress } from '@vellora/records/making/making-progress.ts'
@@ -79,15 +79,6 @@ export type MakingOutcome =
   | { readonly kind: 'cost_wait'; readonly wait: CostWait }
   | { readonly kind: 'not_made'; readonly reason: string }
 
-/** A Build asks whether it may go on. */
-export type TurnAsk = {
-  /** The working time it still has. */
-  readonly leftMs: number
-  readonly plan?: LimitNotice
-  /** When the AI Account's usage comes back, if a step had to wait for it. */
-  readonly planOut?: string
-}
-
 export type TurnAnswer = { readonly kind: 'given' } | { readonly kind: 'waiting'; readonly wait: BuildWait }
 
 /** Carried unchanged; only the Build knows its other fields. */
@@ -109,6 +100,9 @@ export type WorkerProtocol = {
 }
 
 export const STOPPED: MakingOutcome = { kind: 'stopped' }
+
+export const NO_RECIPE =
+  'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.'
 
 export function notMade(reason: string): MakingOutcome {
   return { kind: 'not_made', reason }

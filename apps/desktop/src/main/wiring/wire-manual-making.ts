@@ -1,0 +1,55 @@
+import { isToolConnected } from '../../making/job/not-connected.ts'
+import { NOBODY_SIGNED_IN } from '../../making/making-keeper.ts'
+import { lookInOwnProcess, startLookProcess } from '../../making/process/look-at-video.ts'
+import { notMade } from '../../making/process/worker-protocol.ts'
+import {
+  createManualMakingKeeper,
+  type ManualMakingKeeper,
+} from '../../manual-making/manual-making-keeper.ts'
+import { onlineManualMaking } from '../../manual-making/manual-making-source.ts'
+import { bundledUploadedRecipe } from '../../manual-making/uploaded-recipe.ts'
+import { onlinePostSheet } from '../../post-sheet/post-sheet-source.ts'
+import { serveManualMaking } from '../handlers/manual-making.ts'
+import type { MediaScheme } from '../media/media-scheme.ts'
+import { NOT_SET_UP } from '../window-calls/reading.ts'
+import type { WiringContext } from './context.ts'
+import type { WiredAccounts } from './wire-accounts.ts'
+import type { WiredMaking } from './wire-making.ts'
+
+export function wireManualMaking(
+  { runtime, link, session, home, vault, fromOnline, log }: WiringContext,
+  media: MediaScheme,
+  accounts: WiredAccounts,
+  making: WiredMaking,
+): ManualMakingKeeper {
+  const logger = log('making')
+  const { postsFolder, transcriberFolder, transcriberHome, storybookRender, bundledFfmpeg } = making.config
+  const sheet = fromOnline(onlinePostSheet)
+  const notSetUp = (what: string) => Promise.reject(NOT_SET_UP(what))
+  const keeper = createManualMakingKeeper({
+    session,
+    postsFolder,
+    logger,
+    source: fromOnline(onlineManualMaking) ?? { read: () => notSetUp('open the Post') },
+    pickUp: (pageId, postId) =>
+      making.source?.pickUp(pageId, postId, { byHand: true }) ?? notSetUp('pick the Post up'),
+    account: async () => (await accounts.aiAccounts.defaults()).account,
+    balance: accounts.tools.balances.read,
+    connected: tool => isToolConnected(tool, vault),
+    channels: async (pageId, postId) =>
+      (await (sheet?.read(pageId, postId) ?? notSetUp("read the Post's Channels"))).channels,
+    make: async (post, manual, stop, onStatus) =>
+      making.keeper?.exclusively(quitting =>
+        making.makeInProcess(post, AbortSignal.any([stop, quitting]), { manual, onStatus }),
+      ) ?? notMade(NOBODY_SIGNED_IN),
+    uploadedRecipe: bundledUploadedRecipe,
+    refuseVideo: lookInOwnProcess({
+      start: () => startLookProcess(runtime.processes),
+      config: { transcriberFolder, transcriberHome, storybookRender, bundledFfmpeg },
+      logger,
+    }),
+    changed: async () => home.refresh(),
+  })
+  serveManualMaking(link, runtime, media, keeper)
+  return keeper
+}

@@ -1,0 +1,145 @@
+import { join } from 'node:path'
+import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
+import { plainFailureWhy } from '@vellora/records/making/making-failure.ts'
+import { type ManualRun, manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
+import { manualPauseWhy } from '@vellora/records/making/manual/manual-paid.ts'
+import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
+import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
+import { pipelineAiOf } from '@vellora/records/pipelines/pipeline-settings.ts'
+import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { runRecipe } from '../../runner/run/run-recipe.ts'
+import type { RunRecipeOptions, RunResult, StepExecutor, StepExecutors } from '../../runner/run/run-types.ts'
+import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import {
+  type MakingOutcome,
+  type ManualJob,
+  NO_RECIPE,
+  notMade,
+  STOPPED,
+} from '../process/worker-protocol.ts'
+import { beginFromFolder } from './begin-from-folder.ts'
+import { resultsWatcher } from './make-post.ts'
+import type { PostJob } from './making-dependencies.ts'
+import { lessonsOf, orderAgainOf, progressOf } from './run-options.ts'
+import { reportFailed } from './run-outcome.ts'
+
+const SLOW_START_MS = 3000
+
+/** Makes the steps up to the one that the Maker pressed. Every way this can end is an outcome. */
+export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<MakingOutcome> {
+  const { post, deps, signal } = job
+  const read = recipeOf(job, manual)
+  if (!read.ok) return notMade(read.problems.join(' '))
+  const recipe = read.value
+  const folder = join(deps.postsFolder, post.postId)
+  try {
+    const startedAt = deps.clock.now()
+    // The steps of an uploaded video are not the Recipe's, so nothing of them is kept online.
+    const beginning = manual.recipe ? undefined : await beginFromFolder(job, recipe, folder)
+    const begunAt = deps.clock.now()
+    if (signal.aborted) return STOPPED
+    const runners = await deps.executors(post, recipe, { programsWhenNeeded: true })
+    logSlowStart(job, manual.stopAfter, startedAt, begunAt)
+
+    let wasRefused = false
+    const result = await runRecipe(recipe, folder, {
+      ...runOptions(job, recipe, manual),
+      executors: guarded(runners, manual, () => {
+        wasRefused = true
+      }),
+      ...(beginning && { watcher: resultsWatcher(job, recipe, beginning.startsEmpty) }),
+    })
+    return await outcomeOf(job, manual, result, wasRefused)
+  } catch (error) {
+    return signal.aborted ? STOPPED : notMade(describeFailure(error))
+  }
+}
+
+/** The steps to make, each with the Model and effort that it runs with. */
+function recipeOf({ post, deps: { account } }: PostJob, manual: ManualJob): ReadResult<Recipe> {
+  const saved = manual.recipe ?? post.recipe
+  if (!saved) return unreadable(NO_RECIPE)
+  const read = parseRecipe({ steps: saved.steps })
+  if (!read.ok) {
+    const what = manual.recipe
+      ? 'The steps for the video you uploaded'
+      : `Recipe version ${post.recipe?.version}`
+    return unreadable(`${what} cannot run: ${read.problems.join(' ')}`)
+  }
+  const ai = pipelineAiOf({ ...post.ai, [account]: manual.choice })
+  const blueprint = manual.recipe ? undefined : post.recipe?.blueprint
+  return { ok: true, value: { ...withPipelineAi(read.value, ai, account), ...(blueprint && { blueprint }) } }
+}
+
+function logSlowStart({ post, deps }: PostJob, stepId: string, startedAt: number, begunAt: number): void {
+  const now = deps.clock.now()
+  if (now - startedAt < SLOW_START_MS) return
+  const seconds = (ms: number) => `${(ms / 1000).toFixed(1)} s`
+  deps.log(
+    `Post ${post.postId}: getting ready to make ${stepId} took ${seconds(now - startedAt)} (the Post's folder ${seconds(begunAt - startedAt)}, the Pipeline's rules and look ${seconds(now - begunAt)}).`,
+  )
+}
+
+/** A step that pays, checks or schedules runs only as the pressed step of a press that is meant for it. */
+function guarded(runners: StepExecutors, manual: ManualJob, onRefused: () => void): StepExecutors {
+  const { stopAfter, paid, checks, finish } = manual
+  const marks: Readonly<Record<Exclude<ManualRun, 'free'>, unknown>> = { paid, checks, finish }
+  const onlyForItsPress: StepExecutor = async (step, context) => {
+    const run = manualRunOf(step)
+    const runner = runners[step.kind]
+    if (runner && (run === 'free' || (step.id === stopAfter && marks[run]))) return runner(step, context)
+    onRefused()
+    throw new PermanentStepFailure(
+      `${step.name} spends credits, looks at the finished video or schedules the Post, so it is not made as a step of Manual making by itself. It is made with its own button, which shows what it costs first. Nothing was spent.`,
+    )
+  }
+  return { ...runners, tool: onlyForItsPress, check: onlyForItsPress, built_in: onlyForItsPress }
+}
+
+function runOptions(
+  job: PostJob,
+  recipe: Recipe,
+  { stopAfter, paid, change }: ManualJob,
+): Omit<RunRecipeOptions, 'executors'> {
+  const { post, deps, signal } = job
+  return {
+    signal,
+    clock: deps.clock,
+    fixCap: post.fixCap,
+    costApproval: { approved: paid?.approved ?? {}, creditCaps: post.creditCaps },
+    noFixes: true,
+    stopAfter,
+    ...(deps.freeSteps && { freeSteps: deps.freeSteps(post, recipe) }),
+    ...(change && { startRedo: { ...change, approved: true, from: stopAfter } }),
+    ...orderAgainOf(post),
+    ...progressOf(job),
+    ...lessonsOf(job),
+  }
+}
+
+async function outcomeOf(
+  job: PostJob,
+  manual: ManualJob,
+  { ok, waitingCostApproval: need, paused, failed, steps }: RunResult,
+  wasRefused: boolean,
+): Promise<MakingOutcome> {
+  if (ok) return { kind: 'step_made' }
+  if (job.signal.aborted) return STOPPED
+  if (need) {
+    return { kind: 'cost_wait', wait: costWaitOf(need, (await job.deps.readBalance?.(need.tool)) ?? null) }
+  }
+  if (paused) return notMade(manualPauseWhy(paused.kind, paused.tool, paused.step.name))
+  if (failed && !wasRefused && !manual.finish) {
+    return manual.recipe
+      ? notMade(`${makingStoppedTitle(failed.step.name)}: ${failed.why}`)
+      : reportFailed(job, failed)
+  }
+  const step = steps.find(({ outcome }) => outcome === 'failed')
+  return notMade(
+    step
+      ? `${step.name} did not work: ${plainFailureWhy(step.error)}`
+      : 'Making stopped before the step was made.',
+  )
+}

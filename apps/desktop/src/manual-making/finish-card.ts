@@ -1,0 +1,96 @@
+import type { Platform } from '@vellora/records/channels/channel.ts'
+import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
+import { checkScheduledFinish, finishRefusalText } from '@vellora/records/checks/upload-finish.ts'
+import { readVersionWords, versionCaptions } from '@vellora/records/checks/version-words.ts'
+import { fieldsOf, isString, valueRead } from '@vellora/records/core/parsed.ts'
+import { manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
+import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { tryReadJson } from '../files/json-file.ts'
+import {
+  type ChannelsLook,
+  type FinishFacts,
+  type OpenPost,
+  type PostChannel,
+  pathIn,
+  wordsFor,
+} from './open-post.ts'
+
+export const NO_UPLOAD =
+  "This Pipeline's Recipe has no Upload step, so Vellora has nothing to send. Add one in the Recipe, then schedule the Post."
+
+export type ChannelsDeps = {
+  readonly channels: (pageId: string, postId: string) => Promise<readonly PostChannel[]>
+}
+
+export function finishCardOf(post: OpenPost): ManualFinishCard | null {
+  const { view, channels: look, finishFacts } = post
+  if (view.next.kind !== 'finish') return null
+  const ticked = look?.kind === 'read' ? look.channels.filter(({ included }) => included) : []
+  const platforms = [...new Set(ticked.map(({ platform }) => platform))]
+  return {
+    reading: !look || look.kind === 'reading',
+    unread: look?.kind === 'unread' ? look.message : null,
+    channels: ticked.map(({ platform, name }) => ({ platform, name })),
+    words: platforms.map(platform => ({ platform, text: wordsOn(platform, finishFacts) })),
+    blocked: whyBlocked(post, platforms),
+    failedChecks: finishFacts?.failedChecks ?? [],
+  }
+}
+
+/** Reads what the Upload step names among its inputs; a Reel's and a picture Post's name them alike. */
+export async function finishFactsOf(post: OpenPost): Promise<FinishFacts> {
+  const inputs = fieldsOf(uploadStepOf(post)?.settings.inputs)
+  const reads = uploadStepOf(post)?.reads ?? []
+  const read = (path: unknown) =>
+    isString(path) && reads.includes(path) ? tryReadJson(pathIn(post, path)) : undefined
+  const checks = valueRead(parseChecksReport(await read(inputs.report)))?.checks ?? []
+  return {
+    words: valueRead(readVersionWords(await read(inputs.words))) ?? null,
+    failedChecks: checks.filter(({ passed }) => !passed).map(({ name }) => name),
+  }
+}
+
+export async function finishedOf(post: OpenPost): Promise<OpenPost['finished']> {
+  const upload = uploadStepOf(post)
+  const { state } = fieldsOf(upload && (await tryReadJson(pathIn(post, upload.writes))))
+  return isString(state) ? { state } : null
+}
+
+/** Runs beside the keeper's turns; of two looks the newer one wins. */
+export async function lookAtChannels(post: OpenPost, deps: ChannelsDeps): Promise<void> {
+  const reading = { kind: 'reading' } as const
+  post.channels = reading
+  const look = await readChannels(post, deps)
+  if (post.channels === reading) post.channels = look
+}
+
+export async function readChannels(
+  { opened: { post } }: OpenPost,
+  { channels }: ChannelsDeps,
+): Promise<ChannelsLook> {
+  try {
+    return { kind: 'read', channels: await channels(post.pageId, post.postId) }
+  } catch (error) {
+    return { kind: 'unread', message: wordsFor(error, "read the Post's Channels") }
+  }
+}
+
+export function uploadStepOf({ lane }: OpenPost): Step | undefined {
+  return lane.recipe.steps.find(step => manualRunOf(step) === 'finish')
+}
+
+function whyBlocked(post: OpenPost, ticked: readonly Platform[]): string | null {
+  if (!uploadStepOf(post)) return NO_UPLOAD
+  if (post.channels?.kind !== 'read') return null
+  const youtubeTitle = post.finishFacts?.words?.title ?? ''
+  const check = checkScheduledFinish({ autonomy: 'manual', ticked, youtubeTitle })
+  return check.ok ? null : finishRefusalText(check.rule)
+}
+
+function wordsOn(platform: Platform, facts: FinishFacts | undefined): string {
+  if (!facts?.words) return ''
+  const captions = versionCaptions([platform], facts.words, { typed: true })
+  if (platform !== 'youtube') return captions[platform] ?? ''
+  return [captions.youtube, captions.youtube_description].filter(Boolean).join('\n\n')
+}

@@ -1,0 +1,258 @@
+import { UPLOADED_FILES } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import type {
+  ManualEdits,
+  ManualMakingState,
+  ManualResult,
+  ManualSession,
+} from '@vellora/records/making/manual/manual-making-state.ts'
+import type { ManualMediaKind } from '@vellora/records/making/manual/manual-media.ts'
+import { createListeners, type Remove } from '../base/listeners.ts'
+import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import type { SessionKeeper } from '../session/session-keeper.ts'
+import type { TypedChoice } from './channels.ts'
+import type { ChannelsDeps } from './finish-card.ts'
+import type { ManualMakingSource } from './manual-making-source.ts'
+import { manualPresses } from './manual-presses.ts'
+import { DONE, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordsFor } from './open-post.ts'
+import type { BalanceDeps } from './paid-card.ts'
+import { createPostFlow, type MakeStep } from './post-flow.ts'
+import { type FolderDeps, readOpenPost } from './read-open-post.ts'
+import { sessionOf } from './session-record.ts'
+import { changeStep, editStep } from './step-edits.ts'
+import { fileIfThere, stepPictureFileOf } from './step-pictures.ts'
+import { uploadPresses, whyNoUpload } from './uploaded-video.ts'
+
+export type ManualMakingDeps = FolderDeps &
+  BalanceDeps &
+  ChannelsDeps & {
+    readonly session: Pick<SessionKeeper, 'onChange'>
+    readonly source: ManualMakingSource
+    readonly pickUp: (pageId: string, postId: string) => Promise<unknown>
+    readonly make: MakeStep
+    /** Asks Home to read again. */
+    readonly changed: () => Promise<unknown>
+    readonly logger?: WarningLog
+    readonly now?: () => number
+  }
+
+/** Holds the one Post that is made by hand on this Computer, for the screen or for the agent. */
+export type ManualMakingKeeper = {
+  readonly state: () => ManualMakingState
+  readonly onChange: (listener: (state: ManualMakingState) => void) => Remove
+  /** How it went is published. */
+  readonly open: (pageId: string, postId: string, pickUp: boolean) => Promise<void>
+  /** A step that is being made goes on. */
+  readonly close: () => void
+  /** Opens the Post for the agent, without the screen and without picking it up. */
+  readonly hold: (pageId: string, postId: string) => Promise<ManualResult>
+  readonly held: () => ManualSession | undefined
+  readonly onHeld: (listener: (session: ManualSession | undefined) => void) => Remove
+  /** Settles when no press is pending and no step runs. */
+  readonly whenIdle: () => Promise<void>
+  readonly looksGood: (stepId: string) => Promise<ManualResult>
+  readonly edit: (stepId: string, edits: ManualEdits) => Promise<ManualResult>
+  readonly change: (stepId: string, note: string) => Promise<ManualResult>
+  readonly tryAgain: () => Promise<ManualResult>
+  readonly makePaid: (stepId: string, amount: number) => Promise<ManualResult>
+  readonly runChecks: (stepId: string) => Promise<ManualResult>
+  readonly finish: () => Promise<ManualResult>
+  readonly recheck: (wait?: boolean) => Promise<ManualResult>
+  readonly pick: (choice: TypedChoice) => Promise<ManualResult>
+  /** Takes no turn, so that it reaches a running job at once. */
+  readonly stop: () => ManualResult
+  readonly canUpload: () => ManualResult
+  readonly uploadVideo: (source: string) => Promise<ManualResult>
+  readonly makeStepsInstead: () => Promise<ManualResult>
+  readonly mediaFile: (kind: ManualMediaKind) => Promise<string | undefined>
+  readonly stepPictureFile: (stepId: string, number: number) => Promise<string | undefined>
+}
+
+type Opening = {
+  readonly pageId: string
+  readonly postId: string
+  readonly as: 'shown' | 'held'
+  readonly pickUp?: boolean
+}
+
+const SLOW_OPEN_MS = 3000
+
+const ANOTHER_BEING_MADE =
+  'Another Post is being made by hand on this computer. Wait for its step to finish, or stop it, first.'
+const ANOTHER_ON_SCREEN = 'Another Post is open on the Manual making screen. Close the screen first.'
+const OUT_OF_DATE = refused('That Post was closed before it opened.')
+const RECORD_DAMAGED =
+  "What you had said about this Post (the steps you had OK'd and any video you uploaded) could not be read, so it is open on the Pipeline's own steps. If you had uploaded a video, choose it again."
+
+export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKeeper {
+  const { now = Date.now } = deps
+  const { warn } = createWarnings(deps.logger)
+  const changes = createListeners<[ManualMakingState]>()
+  const holds = createListeners<[ManualSession | undefined]>()
+  const queue = createSerialQueue()
+  let state: ManualMakingState = { phase: 'closed' }
+  let current: OpenPost | undefined
+  /** Raised by every opening and closing, so that an opening notices that it was overtaken. */
+  let epoch = 0
+  let pendingTurns = 0
+  let turnEnded = Promise.withResolvers<void>()
+
+  const inTurn: SerialQueue = work => {
+    pendingTurns++
+    return queue(work).finally(() => {
+      pendingTurns--
+      forgetIfUnused()
+      turnEnded.resolve()
+      turnEnded = Promise.withResolvers()
+    })
+  }
+  const tellHome = () => void deps.changed().catch(() => {})
+  const flow = createPostFlow({ ...deps, now, warn, inTurn, publish: publishOpen, onFinished: tellHome })
+  const presses = { ...manualPresses(flow, deps), ...uploadPresses(flow, deps) }
+  const isBusy = () => pendingTurns > 0 || current?.running !== undefined
+
+  function publish(next: ManualMakingState) {
+    state = next
+    changes.tell(next)
+  }
+
+  function publishOpen(post: OpenPost) {
+    if (post.shown) publish({ phase: 'open', session: sessionOf(post) })
+    if (post.held) holds.tell(sessionOf(post))
+  }
+
+  /** A Post that works on without its screen is kept, or opening it again would start its step twice. */
+  function forgetIfUnused() {
+    if (!isBusy() && !current?.shown && !current?.held) current = undefined
+  }
+
+  async function openOn(opening: Opening): Promise<ManualResult> {
+    const { postId, as } = opening
+    if (current?.opened.post.postId === postId) {
+      current[as] = true
+      publishOpen(current)
+      return DONE
+    }
+    if (current?.running || current?.taking) return refuseOpening(opening, ANOTHER_BEING_MADE)
+    if (as === 'held' && current?.shown) return refused(ANOTHER_ON_SCREEN)
+    const mine = ++epoch
+    const isStale = () => mine !== epoch
+    if (current) Object.assign(current, { shown: false, held: false })
+    current = undefined
+    if (as === 'shown') publish({ phase: 'opening', postId })
+    try {
+      const read = await pickUpAndRead(opening, isStale)
+      if (!read || isStale()) return OUT_OF_DATE
+      current = read.post
+      current[as] = true
+      await inTurn(async () => (isStale() ? undefined : begin(read.post, read.damaged)))
+      return isStale() ? OUT_OF_DATE : DONE
+    } catch (error) {
+      warn(`Post ${postId}: ${describeFailure(error)}`)
+      return isStale()
+        ? OUT_OF_DATE
+        : refuseOpening(opening, wordsFor(error, 'open the Post to make it by hand'))
+    }
+  }
+
+  function refuseOpening({ postId, as }: Opening, message: string): ManualResult {
+    if (as === 'shown') publish({ phase: 'refused', postId, message })
+    return refused(message)
+  }
+
+  async function pickUpAndRead({ pageId, postId, pickUp }: Opening, isStale: () => boolean) {
+    const pressedAt = now()
+    if (pickUp) {
+      await deps.pickUp(pageId, postId)
+      tellHome()
+      if (isStale()) return undefined
+    }
+    const pickedUpAt = now()
+    const opened = await deps.source.read(postId)
+    if (isStale()) return undefined
+    const readAt = now()
+    const read = await readOpenPost(opened, deps, warn)
+    const took = (from: number, to = now()) => `${((to - from) / 1000).toFixed(1)} s`
+    if (now() - pressedAt >= SLOW_OPEN_MS) {
+      warn(
+        `Post ${postId}: opening it took ${took(pressedAt)} (picking it up ${took(pressedAt, pickedUpAt)}, reading it ${took(pickedUpAt, readAt)}, then its folder ${took(readAt)}).`,
+      )
+    }
+    return read
+  }
+
+  async function begin(post: OpenPost, damaged: boolean) {
+    await flow.advance(post)
+    if (!damaged) return
+    post.problem = RECORD_DAMAGED
+    publishOpen(post)
+  }
+
+  function close() {
+    epoch++
+    if (current) current.shown = false
+    forgetIfUnused()
+    publish({ phase: 'closed' })
+  }
+
+  function press<Args extends readonly unknown[]>(
+    work: (post: OpenPost, ...args: Args) => Promise<ManualResult>,
+  ) {
+    return (...args: Args) => inTurn(async () => (current ? work(current, ...args) : NO_POST))
+  }
+
+  deps.session.onChange(({ phase }) => {
+    if (phase !== 'signed_out') return
+    if (current) current.held = false
+    close()
+    holds.tell(undefined)
+  })
+
+  return {
+    state: () => state,
+    onChange: listener => changes.add(neverFailing(listener)),
+    open: async (pageId, postId, pickUp) => void (await openOn({ pageId, postId, pickUp, as: 'shown' })),
+    close,
+    hold: (pageId, postId) => openOn({ pageId, postId, as: 'held' }),
+    held: () => (current?.held ? sessionOf(current) : undefined),
+    onHeld: listener => holds.add(neverFailing(listener)),
+    async whenIdle() {
+      while (isBusy()) await turnEnded.promise
+    },
+    looksGood: press(presses.looksGood),
+    edit: press((post, stepId: string, edits: ManualEdits) => editStep(flow, post, stepId, edits)),
+    change: press((post, stepId: string, note: string) => changeStep(flow, post, stepId, note)),
+    tryAgain: press(presses.tryAgain),
+    makePaid: press(presses.makePaid),
+    runChecks: press(presses.runChecks),
+    finish: press(presses.finish),
+    recheck: press(presses.recheck),
+    pick: press(presses.pick),
+    stop() {
+      current?.running?.stop.abort()
+      return current?.running ? DONE : refused('Nothing is being made.')
+    },
+    canUpload: () => (current ? (whyNoUpload(current) ?? DONE) : NO_POST),
+    uploadVideo: press(presses.uploadVideo),
+    makeStepsInstead: press(presses.makeStepsInstead),
+    async mediaFile(kind) {
+      const file = kind === 'video' ? UPLOADED_FILES.video : UPLOADED_FILES.cover
+      return current?.record.uploaded && fileIfThere(pathIn(current, file))
+    },
+    async stepPictureFile(stepId, number) {
+      const step = current && recipeStepOf(current, stepId)
+      return current && step && stepPictureFileOf(pathIn(current, step.writes), number)
+    },
+  }
+}
+
+function neverFailing<Told>(listener: (told: Told) => void): (told: Told) => void {
+  return told => {
+    try {
+      listener(told)
+    } catch {
+      // Those who only follow the making must not be able to break it.
+    }
+  }
+}

@@ -1,0 +1,40 @@
+import {
+  type ManualMakingPost,
+  manualMakingRefusalText,
+  readManualMakingPost,
+  readManualMakingRefusal,
+} from '@vellora/records/making/manual/manual-making-post.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+
+export type ManualMakingSource = { readonly read: (postId: string) => Promise<ManualMakingPost> }
+
+const NOT_A_COMPUTER =
+  "This sign-in is not a computer's, so Vellora cannot make the Post by hand. Sign in again."
+
+export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource {
+  const online = onlineCalls(deps)
+  return {
+    read: postId =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/computer/manual-making/${encodeURIComponent(postId)}`,
+          what: 'open the Post to make it by hand',
+          forbidden: "Only the Post's Maker, on the computer that picked it up, can make it by hand",
+          readsForbidden: refusalOf,
+          refusals: {
+            404: 'That Post is not there any more.',
+            409: body => refusalOf(body) ?? NOT_A_COMPUTER,
+          },
+        },
+        readManualMakingPost,
+        sentSomethingElse('a Post to make by hand'),
+      ),
+  }
+}
+
+function refusalOf(body: unknown): string | undefined {
+  const refusal = readManualMakingRefusal(body)
+  return refusal ? manualMakingRefusalText(refusal) : undefined
+}

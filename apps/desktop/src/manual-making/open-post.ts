@@ -1,0 +1,119 @@
+import { join } from 'node:path'
+import {
+  type AiAccount,
+  isEffortOf,
+  isModelOf,
+  type ModelAndEffort,
+} from '@vellora/records/accounts/ai-accounts.ts'
+import type { Platform } from '@vellora/records/channels/channel.ts'
+import type { VersionWords } from '@vellora/records/checks/version-words.ts'
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import type {
+  ManualHalt,
+  ManualMakingView,
+  ManualStep,
+} from '@vellora/records/making/manual/manual-making.ts'
+import type { ManualMakingPost } from '@vellora/records/making/manual/manual-making-post.ts'
+import type {
+  ManualCard,
+  ManualRefusal,
+  ManualResult,
+  ManualSession,
+  ManualWorking,
+} from '@vellora/records/making/manual/manual-making-state.ts'
+import type { manualPaid } from '@vellora/records/making/manual/manual-paid.ts'
+import type { ManualRecord } from '@vellora/records/making/manual/manual-record.ts'
+import type { CostWait } from '@vellora/records/making/paid/cost-wait.ts'
+import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { CostOkError } from '../session/cost-ok-error.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+
+/** The steps that make the Post: the Pipeline's own, or those of an uploaded video. */
+export type Lane = { readonly recipe: Recipe; readonly steps: readonly ManualStep[] }
+
+type Unread = { readonly kind: 'unread'; readonly message: string }
+
+export type KnownBalance =
+  { readonly kind: 'read'; readonly amount: number | null } | { readonly kind: 'not_connected' }
+
+export type BalanceLook = { readonly kind: 'reading' } | KnownBalance | Unread
+
+export type PostChannel = { readonly platform: Platform; readonly name: string; readonly included: boolean }
+
+export type ChannelsLook =
+  { readonly kind: 'reading' } | { readonly kind: 'read'; readonly channels: readonly PostChannel[] } | Unread
+
+/** What the paid step at the frontier would be priced from. */
+export type PaidAsk = {
+  readonly step: string
+  readonly tool: CostTool | undefined
+  readonly input: Omit<Parameters<typeof manualPaid>[0], 'balance' | 'connected'>
+  /** The extra cost that a job of the step asked for. */
+  readonly more: CostWait | undefined
+}
+
+export type FinishFacts = { readonly words: VersionWords | null; readonly failedChecks: readonly string[] }
+
+/** The one Post that the keeper holds. */
+export type OpenPost = {
+  readonly opened: ManualMakingPost
+  readonly folder: string
+  readonly account: AiAccount
+  readonly base: Lane
+  lane: Lane
+  record: ManualRecord
+  /** On the Manual making screen. */
+  shown: boolean
+  /** Held for the agent. */
+  held: boolean
+  running?: ManualWorking & { readonly stop: AbortController }
+  halted?: ManualHalt
+  /** Goes with each job of its step until one makes it. */
+  pendingChange?: { readonly step: string; readonly id: string; readonly note: string }
+  extra?: { readonly step: string; readonly wait: CostWait }
+  taking: ManualSession['taking']
+  problem: string | null
+  view: ManualMakingView
+  cards: Readonly<Record<string, ManualCard>>
+  readonly balances: Map<CostTool, BalanceLook>
+  paidAsk?: PaidAsk
+  channels?: ChannelsLook
+  finishFacts?: FinishFacts
+  finished: ManualSession['finished']
+}
+
+export const DONE: ManualResult = { ok: true }
+export const NO_POST = refused('No Post is open.')
+export const NOT_NOW = refused('Wait for the step that is being made to finish, or stop it first.')
+export const FINISHED_ALREADY = refused('This Post is finished already.')
+
+export function refused(message: string): ManualRefusal {
+  return { ok: false, message }
+}
+
+/** `what` follows "could not". */
+export function wordsFor(error: unknown, what: string): string {
+  const isSentence = error instanceof LibraryCacheError || error instanceof CostOkError
+  return isSentence ? error.message : `Vellora could not ${what}: ${describeFailure(error)}`
+}
+
+/** Turns a failure of the work into a refusal. */
+export function orRefused(what: string, work: () => Promise<ManualResult>): Promise<ManualResult> {
+  return work().catch(error => refused(wordsFor(error, what)))
+}
+
+/** The Maker's pick when it fits the AI Account, else the Pipeline's choice. */
+export function pickedChoice({ record: { choice }, account, opened }: OpenPost): ModelAndEffort {
+  const fits = choice && isModelOf(account, choice.model) && isEffortOf(account, choice.effort)
+  return fits ? choice : opened.post.ai[account]
+}
+
+export function recipeStepOf({ lane }: OpenPost, stepId: string): Step | undefined {
+  return lane.recipe.steps.find(({ id }) => id === stepId)
+}
+
+/** A Recipe's paths have forward slashes on every system. */
+export function pathIn({ folder }: OpenPost, path: string): string {
+  return join(folder, ...path.split('/'))
+}

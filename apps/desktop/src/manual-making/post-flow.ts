@@ -1,0 +1,182 @@
+import { stat } from 'node:fs/promises'
+import { UPLOADED_AUTO_OK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { manualMakingView, shouldMakeNow } from '@vellora/records/making/manual/manual-making.ts'
+import type { ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
+import { okStep } from '@vellora/records/making/manual/manual-record.ts'
+import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import type { SerialQueue } from '../base/serial-queue.ts'
+import { type MakingOutcome, type ManualJob, notMade, STOPPED } from '../making/process/worker-protocol.ts'
+import { readJournal } from '../runner/run/journal-file.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { type ChannelsDeps, finishedOf, finishFactsOf, lookAtChannels } from './finish-card.ts'
+import { writeManualRecord } from './manual-record-file.ts'
+import { type OpenPost, pathIn, pickedChoice, wordsFor } from './open-post.ts'
+import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
+import { cardOf } from './step-card.ts'
+
+/** The button that a guarded step is made by. */
+export type Press = Pick<ManualJob, 'paid' | 'checks' | 'finish'>
+
+export type MakeStep = (
+  post: MakingPost,
+  job: ManualJob,
+  signal: AbortSignal,
+  onStatus: (line: string | null) => void,
+) => Promise<MakingOutcome>
+
+export type PostFlowDeps = BalanceDeps &
+  ChannelsDeps & {
+    readonly make: MakeStep
+    readonly now: () => number
+    readonly warn: (line: string) => void
+    readonly inTurn: SerialQueue
+    readonly publish: (post: OpenPost) => void
+    readonly onFinished: () => void
+  }
+
+/** What moves an open Post on. `refresh`, `advance` and `startStep` are called in a turn. */
+export type PostFlow = Pick<PostFlowDeps, 'publish' | 'now'> & {
+  /** Works everything out again from the Post's folder, and publishes it. */
+  readonly refresh: (post: OpenPost) => Promise<void>
+  /** Refreshes, then does what needs nobody's decision. */
+  readonly advance: (post: OpenPost) => Promise<void>
+  /** Settles once the screen shows the step at work, not when the step is made. */
+  readonly startStep: (post: OpenPost, stepId: string, press?: Press) => Promise<void>
+  /** Looks at the balance or the Channels that the front card needs; by default only for the first time. */
+  readonly look: (post: OpenPost, when?: 'again') => Promise<void>
+}
+
+const FINISH_STOPPED = 'Stopped. Press Schedule when you are ready: what was sent is not sent again.'
+
+export function createPostFlow(deps: PostFlowDeps): PostFlow {
+  const { publish, now } = deps
+  const logFailure = (post: OpenPost, error: unknown) =>
+    deps.warn(`Post ${post.opened.post.postId}: ${describeFailure(error)}`)
+
+  async function refresh(post: OpenPost) {
+    try {
+      Object.assign(post, await readAgain(post))
+      void look(post)
+    } catch (error) {
+      post.problem = wordsFor(error, 'read what is made of this Post')
+      logFailure(post, error)
+    }
+    publish(post)
+  }
+
+  async function look(post: OpenPost, when?: 'again') {
+    const tool = post.paidAsk?.tool
+    if (tool && (when || !post.balances.has(tool))) await lookAtBalance(post, tool, deps)
+    else if (post.view.next.kind === 'finish' && (when || !post.channels)) await lookAtChannels(post, deps)
+    else return
+    publish(post)
+  }
+
+  async function advance(post: OpenPost) {
+    await refresh(post)
+    for (const stepId of post.record.uploaded ? UPLOADED_AUTO_OK : []) {
+      const { next } = post.view
+      if (next.kind !== 'judge' || next.step !== stepId) continue
+      await writeManualRecord(post, okStep(post.record, stepId))
+      await refresh(post)
+    }
+    const stepId = shouldMakeNow(post.view, post.running?.step)
+    if (stepId !== undefined) await startStep(post, stepId)
+  }
+
+  async function startStep(post: OpenPost, stepId: string, press: Press = {}) {
+    const pending = post.pendingChange?.step === stepId ? post.pendingChange : undefined
+    const stop = new AbortController()
+    post.halted = undefined
+    post.problem = null
+    if (post.extra?.step === stepId) post.extra = undefined
+    post.running = { step: stepId, what: pending ? 'changing' : 'making', startedAt: now(), stop }
+    await refresh(post)
+    const job: ManualJob = {
+      stopAfter: stepId,
+      choice: pickedChoice(post),
+      ...(pending && { change: { id: pending.id, note: pending.note } }),
+      ...press,
+      ...(post.record.uploaded && { recipe: { steps: post.lane.recipe.steps } }),
+    }
+    makeStep(post, job, stop).catch(error => logFailure(post, error))
+  }
+
+  async function makeStep(post: OpenPost, job: ManualJob, stop: AbortController) {
+    function onStatus(line: string | null) {
+      if (post.running?.stop !== stop) return
+      post.running = { ...post.running, note: line ?? undefined }
+      publish(post)
+    }
+    const outcome = await deps
+      .make(post.opened.post, job, stop.signal, onStatus)
+      .catch(error => (stop.signal.aborted ? STOPPED : notMade(wordsFor(error, `make ${job.stopAfter}`))))
+    await deps.inTurn(async () => {
+      noteOutcome(post, job, outcome)
+      await (post.halted ? showHalt(post, post.halted.error) : advance(post))
+      if (job.finish && post.finished) deps.onFinished()
+    })
+  }
+
+  /** A change that ended before it began leaves the step made, so no failed card would tell of it. */
+  async function showHalt(post: OpenPost, error: string) {
+    await refresh(post)
+    if (post.view.next.kind !== 'judge') return
+    post.problem = error
+    publish(post)
+  }
+
+  return { publish, now, refresh, advance, startStep, look }
+}
+
+/** Gathered apart from the Post, so that a publication in between never shows a view without its cards. */
+async function readAgain(post: OpenPost) {
+  const { lane, record, running, halted, opened } = post
+  const journal = await readJournal(post.folder)
+  const outputs = new Set<string>()
+  for (const { id, writes } of lane.steps) {
+    if (await stat(pathIn(post, writes)).catch(() => false)) outputs.add(id)
+  }
+  const view = manualMakingView({
+    steps: lane.steps,
+    journal,
+    outputs,
+    record,
+    running: running?.step,
+    halted,
+    creditCaps: opened.post.creditCaps,
+  })
+  const made = view.steps.filter(({ state }) => state === 'oked' || state === 'judge').map(({ id }) => id)
+  const cards: [string, ManualCard][] = []
+  for (const step of lane.recipe.steps) {
+    if (made.includes(step.id)) cards.push([step.id, await cardOf(post, step)])
+  }
+  return {
+    view,
+    cards: Object.fromEntries(cards),
+    paidAsk: await paidAskOf({ ...post, view }, journal),
+    finishFacts: view.next.kind === 'finish' ? await finishFactsOf(post) : undefined,
+    finished: await finishedOf(post),
+  } satisfies Partial<OpenPost>
+}
+
+function noteOutcome(post: OpenPost, { stopAfter: step, paid, finish }: ManualJob, outcome: MakingOutcome) {
+  post.running = undefined
+  if (paid) post.balances.clear()
+  if (outcome.kind === 'step_made') post.pendingChange = undefined
+  if (outcome.kind === 'cost_wait') post.extra = { step, wait: outcome.wait }
+  const error = whyHalted(outcome)
+  if (error === undefined) return
+  const isStopped = outcome.kind === 'stopped'
+  if (finish) post.problem = isStopped ? FINISH_STOPPED : error
+  else post.halted = { step, error, ...(isStopped && { stopped: true }) }
+}
+
+function whyHalted(outcome: MakingOutcome): string | undefined {
+  if (outcome.kind === 'stopped') return 'Stopped.'
+  if (outcome.kind === 'not_made') return outcome.reason
+  if (outcome.kind !== 'failed') return undefined
+  const { step, why } = outcome.failure
+  return `${makingStoppedLine(step.name, why)} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.`
+}

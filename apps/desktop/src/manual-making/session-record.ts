@@ -1,0 +1,53 @@
+import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import type { ManualChoice, ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
+import { finishCardOf } from './finish-card.ts'
+import { type OpenPost, pickedChoice, recipeStepOf } from './open-post.ts'
+import { paidCardOf } from './paid-card.ts'
+
+export function sessionOf(post: OpenPost): ManualSession {
+  const { opened, record, view, cards, taking, finished, problem } = post
+  const { postId, pageId, pipelineId, version } = opened.post
+  const { pageName, pageColour, pipelineName, goesOutAt, maker } = opened
+  return {
+    postId,
+    pageId,
+    pipelineId,
+    version,
+    pageName,
+    pageColour,
+    pipelineName,
+    goesOutAt,
+    maker: maker.username,
+    view,
+    cards,
+    changes: record.changes,
+    choice: choiceOf(post),
+    uploaded: record.uploaded
+      ? { name: record.uploaded.name, video: cards[UPLOADED_STEPS.video]?.video ?? null }
+      : null,
+    working: workingOf(post),
+    taking,
+    paid: paidCardOf(post),
+    finish: finishCardOf(post),
+    finished,
+    problem,
+  }
+}
+
+/** The picked Model and effort, unless the AI step at the front names others in the Recipe. */
+export function choiceOf(post: OpenPost): ManualChoice {
+  const { account, running, view } = post
+  const picked = pickedChoice(post)
+  const stepId = running?.step ?? view.steps[view.frontier]?.id
+  const step = stepId === undefined ? undefined : recipeStepOf(post, stepId)
+  if (step?.kind !== 'ai') return { account, ...picked }
+  const { model = picked.model, effort = picked.effort } = step
+  const isOwn = model !== picked.model || effort !== picked.effort
+  return { account, model, effort, ...(isOwn && { own: step.name }) }
+}
+
+function workingOf({ running }: OpenPost): ManualSession['working'] {
+  if (!running) return null
+  const { stop: _, ...working } = running
+  return working
+}

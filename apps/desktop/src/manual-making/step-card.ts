@@ -1,0 +1,133 @@
+import { readdir, stat } from 'node:fs/promises'
+import { basename } from 'node:path'
+import { ideaLanes } from '@vellora/examples/storybook/story-calendar.ts'
+import { textStepSchema, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
+import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
+import { fieldsOf, isNumber, isRecord, isString, recordsIn, valueRead } from '@vellora/records/core/parsed.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import {
+  clipFacts,
+  clipLine,
+  readClipInfo,
+  transcriptLines,
+} from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
+import { UPLOADED_FILES, UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { manualFields, type StepAnswer, stepSchemaOf } from '@vellora/records/making/manual/manual-fields.ts'
+import type { CardField, ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
+import { manualMediaAddress } from '@vellora/records/making/manual/manual-media.ts'
+import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { tryReadJson } from '../files/json-file.ts'
+import { type OpenPost, pathIn } from './open-post.ts'
+import { stepPicturesOf, versionOf } from './step-pictures.ts'
+
+/** A larger output is shown by its name and size. */
+const READ_MAX_BYTES = 2_000_000
+const KB = 1024
+const EMPTY_CARD: ManualCard = { fields: [], file: null }
+
+/** What a made step wrote. Never fails: what cannot be read falls back to a line about the file. */
+export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
+  const output = pathIn(post, step.writes)
+  const status = await stat(output).catch(() => undefined)
+  if (!status) return EMPTY_CARD
+  if (status.isDirectory()) return folderCard(output, step.id)
+  const written = status.size <= READ_MAX_BYTES ? await tryReadJson(output) : undefined
+  const card = (await uploadedCardOf(post, step, written)) ?? (await resultCard(post, step, written))
+  return card ?? { fields: [], file: `${basename(output)} · ${sizeText(status.size)}` }
+}
+
+/** What an edit of the step's result is held to. */
+export function answerSchemaOf(step: Step): StepSchema {
+  return textStepSchema(step.settings) ?? stepSchemaOf(step) ?? {}
+}
+
+async function folderCard(folder: string, stepId: string): Promise<ManualCard> {
+  const pictures = await stepPicturesOf(folder, stepId)
+  if (pictures) {
+    const count = pictures.length
+    return { fields: [], file: tn(count, '{count} picture', '{count} pictures', { count }), pictures }
+  }
+  const count = (await readdir(folder).catch(() => [])).length
+  return {
+    fields: [],
+    file: `${basename(folder)} · ${tn(count, '{count} file', '{count} files', { count })}`,
+  }
+}
+
+async function resultCard(post: OpenPost, step: Step, written: unknown): Promise<ManualCard | undefined> {
+  if (step.kind === 'check') {
+    const checks = valueRead(parseChecksReport(written))
+    return checks && { ...EMPTY_CARD, checks }
+  }
+  if (step.kind !== 'ai' || !isRecord(written)) return undefined
+  return { fields: [...(await ideaBehind(post, step)), ...resultFields(step, written)], file: null }
+}
+
+function resultFields(step: Step, result: StepAnswer): readonly CardField[] {
+  const { besides, copies } = textStepWrites(step.settings)
+  const fields = manualFields(result, answerSchemaOf(step), besides)
+  return withLanesFollowed(
+    step,
+    fields.filter(({ key }) => !copies.includes(key)),
+  )
+}
+
+/** A script's card begins with the idea that it tells. */
+async function ideaBehind(post: OpenPost, { settings, reads }: Step): Promise<readonly CardField[]> {
+  const brief = reads?.[0]
+  if (settings.storybook !== 'script' || brief === undefined) return []
+  const { idea } = fieldsOf(await tryReadJson(pathIn(post, brief)))
+  const value = isString(idea) ? idea.trim() : ''
+  return value === '' ? [] : [{ key: 'idea', label: 'Idea', kind: 'shown', value }]
+}
+
+/** An idea's look and voice are those of the lane that the Maker chooses. */
+function withLanesFollowed({ settings }: Step, fields: readonly CardField[]): readonly CardField[] {
+  const lanes = settings.storybook === 'idea' ? ideaLanes(settings) : undefined
+  if (!lanes) return fields
+  return fields.map(field => {
+    const { key, kind } = field
+    if (kind !== 'shown' || (key !== 'look' && key !== 'voice')) return field
+    const values = Object.fromEntries([...lanes].map(([name, lane]) => [name, lane[key]]))
+    return { ...field, follows: { key: 'lane', values } }
+  })
+}
+
+async function uploadedCardOf(
+  post: OpenPost,
+  { id }: Step,
+  written: unknown,
+): Promise<ManualCard | undefined> {
+  if (!post.record.uploaded) return undefined
+  if (id === UPLOADED_STEPS.video) return videoCard(post, written)
+  return id === UPLOADED_STEPS.said && Array.isArray(written) ? saidCard(written) : undefined
+}
+
+async function videoCard(post: OpenPost, written: unknown): Promise<ManualCard | undefined> {
+  const info = valueRead(readClipInfo(written))
+  if (!info) return undefined
+  const size = sizeText(info.bytes)
+  const video = await versionOf(pathIn(post, UPLOADED_FILES.video))
+  const cover = await versionOf(pathIn(post, UPLOADED_FILES.cover))
+  const poster = cover === undefined ? null : manualMediaAddress('picture', cover)
+  return {
+    fields: [],
+    file: clipLine(info, size),
+    facts: clipFacts(info, size),
+    ...(video && { video: { src: manualMediaAddress('video', video), poster, seconds: info.seconds } }),
+  }
+}
+
+function saidCard(written: readonly unknown[]): ManualCard {
+  const words = recordsIn(written).flatMap(({ word, start, end }) =>
+    isString(word) && isNumber(start) && isNumber(end) ? [{ word, start, end }] : [],
+  )
+  const value = transcriptLines(words, false).join('\n') || t('Nothing is said in this video.')
+  return { fields: [{ key: 'said', label: 'What was said', kind: 'shown', value }], file: null }
+}
+
+function sizeText(bytes: number): string {
+  if (bytes < KB) return `${bytes} B`
+  return bytes < KB * KB ? `${Math.round(bytes / KB)} KB` : `${(bytes / KB / KB).toFixed(1)} MB`
+}

@@ -1,0 +1,142 @@
+/** The two ways in which the Maker alters a made step: their own edit, and a note for the AI. */
+import { randomUUID } from 'node:crypto'
+import { readFile } from 'node:fs/promises'
+import { scriptWrittenAgain } from '@vellora/examples/storybook/script-step.ts'
+import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
+import { prepareTextStep, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import { applyManualEdits, manualChangeNote } from '@vellora/records/making/manual/manual-edits.ts'
+import { answerPartOf, type StepAnswer } from '@vellora/records/making/manual/manual-fields.ts'
+import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
+import type {
+  ManualEdits,
+  ManualRefusal,
+  ManualResult,
+} from '@vellora/records/making/manual/manual-making-state.ts'
+import { addChange, forgetOkedFrom, type ManualRecord } from '@vellora/records/making/manual/manual-record.ts'
+import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { jsonFile, tryReadJson, withoutBom } from '../files/json-file.ts'
+import { forgetStepsAfterStep } from '../runner/run/forget-steps.ts'
+import { writeManualRecord } from './manual-record-file.ts'
+import {
+  DONE,
+  NOT_NOW,
+  type OpenPost,
+  orRefused,
+  pathIn,
+  recipeStepOf,
+  refused,
+  wordsFor,
+} from './open-post.ts'
+import type { PostFlow } from './post-flow.ts'
+import { answerSchemaOf } from './step-card.ts'
+
+type Touchable = { readonly ok: true; readonly step: Step; readonly view: ManualStepView }
+
+export function mayTouch(post: OpenPost, stepId: string): Touchable | ManualRefusal {
+  if (post.running) return NOT_NOW
+  const view = post.view.steps.find(({ id }) => id === stepId)
+  const step = recipeStepOf(post, stepId)
+  if (!view || !step) return refused("That step is not part of this Post's Recipe.")
+  if (view.state === 'judge' || (view.state === 'oked' && view.reopenable)) return { ok: true, step, view }
+  return refused(
+    view.state === 'oked'
+      ? `${view.name} cannot be changed any more: a paid step after it was made from it. Make that one again with its own button first.`
+      : `${view.name} is not made yet.`,
+  )
+}
+
+export async function editStep(
+  flow: PostFlow,
+  post: OpenPost,
+  stepId: string,
+  edits: ManualEdits,
+): Promise<ManualResult> {
+  const touched = mayTouch(post, stepId)
+  if (!touched.ok) return touched
+  const { step, view } = touched
+  const notText = refused(`${step.name} is not text, so it cannot be changed here.`)
+  if (!view.editable) return notText
+
+  function showProblem(problem: string) {
+    post.problem = problem
+    flow.publish(post)
+    return refused(problem)
+  }
+
+  try {
+    const output = pathIn(post, step.writes)
+    const before: unknown = JSON.parse(withoutBom(await readFile(output, 'utf8')))
+    if (!isRecord(before)) return notText
+    const edited = applyManualEdits(
+      before,
+      answerSchemaOf(step),
+      edits,
+      textStepWrites(step.settings).besides,
+    )
+    if (!edited.ok) return showProblem(`Your change was not saved. ${edited.problems.join(' ')}`)
+    const after = completed(post, step, edited.value)
+    if (JSON.stringify(after) === JSON.stringify(before)) return DONE
+    // The result comes last: a crash in between must not leave OK'd steps that were made from the old words.
+    await writeManualRecord(post, withoutOksFrom(post, stepId))
+    await forgetStepsAfterStep(post.folder, post.lane.recipe, stepId)
+    await jsonFile(output).write(after)
+    post.problem = null
+    post.halted = undefined
+    await flow.refresh(post)
+    return DONE
+  } catch (error) {
+    await flow.refresh(post)
+    return showProblem(wordsFor(error, `change ${step.name}`))
+  }
+}
+
+export async function changeStep(
+  flow: PostFlow,
+  post: OpenPost,
+  stepId: string,
+  typed: string,
+): Promise<ManualResult> {
+  const touched = mayTouch(post, stepId)
+  if (!touched.ok) return touched
+  const { step, view } = touched
+  if (!view.takesNotes) {
+    return refused(
+      `${step.name} is made the same way each time, so a note changes nothing. Change the Recipe's step instead.`,
+    )
+  }
+  const note = cleanRedoNote(typed)
+  if (!note.ok) return refused(note.rule === 'empty' ? 'Write what should change.' : 'That note is too long.')
+  return orRefused(`keep your note about ${step.name}`, async () => {
+    const written = await tryReadJson(pathIn(post, step.writes))
+    const answer = isRecord(written) ? answerOf(step, written) : undefined
+    await writeManualRecord(post, addChange(withoutOksFrom(post, stepId), { step: stepId, note: note.value }))
+    post.pendingChange = {
+      step: stepId,
+      id: randomUUID(),
+      note: manualChangeNote(step.name, note.value, answer),
+    }
+    await flow.startStep(post, stepId)
+    return DONE
+  })
+}
+
+function withoutOksFrom({ record, lane }: OpenPost, stepId: string): ManualRecord {
+  const ids = lane.steps.map(({ id }) => id)
+  return forgetOkedFrom(record, ids, ids.indexOf(stepId))
+}
+
+function answerOf(step: Step, result: StepAnswer): StepAnswer {
+  return answerPartOf(result, answerSchemaOf(step), textStepWrites(step.settings).besides)
+}
+
+/** Rebuilds what a Raradevir step writes from its answer: a script's narration, an idea's look and voice. */
+function completed({ opened }: OpenPost, step: Step, edited: StepAnswer): unknown {
+  const { settings, prompt = '' } = step
+  if (settings.storybook === 'script') return scriptWrittenAgain(edited)
+  if (settings.storybook !== 'idea') return edited
+  const { postId } = opened.post
+  const idea = prepareTextStep({ kind: 'idea', prompt, settings, inputs: [], memory: NO_MEMORY, postId })
+  return idea.finish(answerOf(step, edited))
+}

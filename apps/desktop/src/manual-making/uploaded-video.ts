@@ -1,0 +1,138 @@
+/** A finished video of the Maker's own, in place of the Pipeline's steps. */
+import { basename, isAbsolute, join } from 'node:path'
+import type { UploadedAbout } from '@vellora/examples/uploaded/words-prompts.ts'
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { withPipelineNumbers } from '@vellora/records/footage/uploaded/uploaded-checks.ts'
+import {
+  isUploadableVideo,
+  NOT_A_VIDEO_WORDS,
+  UPLOADED_FOLDERS,
+  uploadedStepIdsTaken,
+  uploadedStepIdsTakenWords,
+} from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { manualStepsOf } from '@vellora/records/making/manual/manual-making.ts'
+import type { ManualRefusal, ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
+import {
+  backToSteps,
+  chooseUploadedVideo,
+  type ManualRecord,
+} from '@vellora/records/making/manual/manual-record.ts'
+import { parseRecipe, type Step } from '@vellora/records/recipes/recipe.ts'
+import { removeFolder } from '../files/work-folders.ts'
+import type { VideoLook } from '../making/process/look-at-video.ts'
+import { videoBytes } from '../runner/media-steps/uploaded/chosen-video.ts'
+import { forgetSteps } from '../runner/run/forget-steps.ts'
+import { PermanentStepFailure } from '../runner/run/step-failures.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { writeManualRecord } from './manual-record-file.ts'
+import {
+  DONE,
+  FINISHED_ALREADY,
+  type Lane,
+  NOT_NOW,
+  type OpenPost,
+  orRefused,
+  refused,
+  wordsFor,
+} from './open-post.ts'
+import type { PostFlow } from './post-flow.ts'
+
+const REFUSE_VIDEO_MS = 90_000
+
+export type UploadDeps = {
+  readonly uploadedRecipe: (
+    source: string,
+    about: UploadedAbout,
+    account: AiAccount,
+  ) => Promise<readonly Step[]>
+  readonly refuseVideo: VideoLook
+}
+
+export function whyNoUpload(post: OpenPost): ManualRefusal | undefined {
+  if (post.running) return NOT_NOW
+  if (post.finished) return FINISHED_ALREADY
+  const taken = uploadedStepIdsTaken(post.base.recipe)
+  return taken.length > 0 ? refused(uploadedStepIdsTakenWords(taken)) : undefined
+}
+
+export async function uploadedStepsOf(
+  { opened, base, account }: Pick<OpenPost, 'opened' | 'base' | 'account'>,
+  source: string,
+  { uploadedRecipe }: UploadDeps,
+): Promise<Lane> {
+  const taken = uploadedStepIdsTaken(base.recipe)
+  if (taken.length > 0) throw new LibraryCacheError(uploadedStepIdsTakenWords(taken), false)
+  const steps = await uploadedRecipe(
+    source,
+    { page: opened.pageName, pipeline: opened.pipelineName },
+    account,
+  )
+  const read = parseRecipe({ steps: withPipelineNumbers(steps, base.recipe) })
+  if (read.ok) return { recipe: read.value, steps: manualStepsOf(read.value, account) }
+  throw new LibraryCacheError(
+    `The steps for the video you uploaded cannot run: ${read.problems.join(' ')}`,
+    false,
+  )
+}
+
+export async function forgetUploadedWork(postFolder: string): Promise<void> {
+  await forgetSteps(postFolder, UPLOADED_FOLDERS)
+  for (const folder of UPLOADED_FOLDERS) await removeFolder(join(postFolder, folder))
+}
+
+/** Each runs in a turn of the keeper and never rejects. */
+export function uploadPresses(flow: PostFlow, deps: UploadDeps) {
+  async function uploadVideo(post: OpenPost, source: string): Promise<ManualResult> {
+    const refusal = whyNoUpload(post) ?? (await whyNoFile(source))
+    if (refusal) return refusal
+    const name = basename(source)
+    const line = `Looking at ${name}: Vellora is checking that it can take your video in.`
+    post.taking = { line, startedAt: flow.now() }
+    flow.publish(post)
+    const result = await orRefused(`take the video ${name} in`, async () => {
+      const why = await deps.refuseVideo(source, AbortSignal.timeout(REFUSE_VIDEO_MS))
+      if (why !== undefined) return refused(why)
+      const lane = await uploadedStepsOf(post, source, deps)
+      return switchLane(post, lane, chooseUploadedVideo(post.record, { source, name }, UPLOADED_FOLDERS))
+    })
+    post.taking = null
+    flow.publish(post)
+    return result
+  }
+
+  async function makeStepsInstead(post: OpenPost): Promise<ManualResult> {
+    if (post.running) return NOT_NOW
+    if (!post.record.uploaded) return refused("This Post is made by the Pipeline's steps already.")
+    if (post.finished) return FINISHED_ALREADY
+    return orRefused("go back to the Pipeline's steps", () =>
+      switchLane(post, post.base, backToSteps(post.record)),
+    )
+  }
+
+  async function switchLane(post: OpenPost, lane: Lane, record: ManualRecord): Promise<ManualResult> {
+    await forgetUploadedWork(post.folder)
+    await writeManualRecord(post, record)
+    post.lane = lane
+    post.pendingChange = undefined
+    post.halted = undefined
+    post.extra = undefined
+    post.problem = null
+    await flow.advance(post)
+    return DONE
+  }
+
+  return { uploadVideo, makeStepsInstead }
+}
+
+async function whyNoFile(source: string): Promise<ManualRefusal | undefined> {
+  const name = basename(source)
+  if (!isAbsolute(source) || !isUploadableVideo(name)) return refused(NOT_A_VIDEO_WORDS)
+  try {
+    await videoBytes(source)
+    return undefined
+  } catch (error) {
+    return refused(
+      error instanceof PermanentStepFailure ? error.message : wordsFor(error, `read the video ${name}`),
+    )
+  }
+}

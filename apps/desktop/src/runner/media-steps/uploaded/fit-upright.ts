@@ -1,0 +1,52 @@
+import { toDecimals } from '@vellora/records/core/rounding.ts'
+import { FITTED_SIZE, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
+import { argv } from '../../programs/argv.ts'
+
+export type Fit = {
+  readonly how: 'crop' | 'blur'
+  readonly fps: number
+  /** For `crop`: where the subject is, as a share of the picture's width. */
+  readonly centre?: number | undefined
+}
+
+const { width: W, height: H } = FITTED_SIZE
+const FINISH = 'setsar=1,format=yuv420p'
+
+export function fitFilterGraph({
+  how,
+  fps,
+  centre,
+  input = '[0:v:0]',
+  output = '[fitted]',
+}: Fit & { readonly input?: string; readonly output?: string }): string {
+  const { maxFps } = UPLOADED_FORMAT
+  const start = Math.round(fps) > maxFps ? `${input}fps=${maxFps},` : input
+  if (how === 'crop') {
+    const across = centre === undefined ? '' : `:x='clip(iw*${toDecimals(centre, 3)}-${W / 2},0,iw-${W})'`
+    return `${start}${covering(W, H)}${across},${FINISH}${output}`
+  }
+  return [
+    `${start}split=2[whole][behind]`,
+    // Blurred at a quarter of the size, which is far quicker and looks the same.
+    `[behind]${covering(W / 4, H / 4)},gblur=sigma=12,scale=${W}:${H}:flags=bicubic,eq=brightness=-0.25[back]`,
+    `[whole]scale=${W}:${H}:force_original_aspect_ratio=decrease,crop=trunc(iw/2)*2:trunc(ih/2)*2[front]`,
+    `[back][front]overlay=(W-w)/2:(H-h)/2,${FINISH}${output}`,
+  ].join(';')
+}
+
+export function fitUprightArguments(
+  source: string,
+  output: string,
+  { soundCodec, ...fit }: Fit & { readonly soundCodec: string | undefined },
+): readonly string[] {
+  return argv`-y -v error -i ${source} -filter_complex ${fitFilterGraph(fit)} -map [fitted] -map 0:a:0?
+    -c:v libx264 -preset veryfast -crf 23 ${soundArguments(soundCodec)} -movflags +faststart ${output}`
+}
+
+export function soundArguments(codec: string | undefined): readonly string[] {
+  return codec === 'aac' ? ['-c:a', 'copy'] : ['-c:a', 'aac', '-b:a', '192k']
+}
+
+function covering(width: number, height: number): string {
+  return `scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height}`
+}

@@ -1,0 +1,28 @@
+import { dirname, join } from 'node:path'
+import { readTranscriber } from '@vellora/records/drawn/transcriber.ts'
+import { transcriptLines } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
+import { writeWhole } from '../../../files/write-atomically.ts'
+import { hearVideo } from '../../checks/hear-video.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
+import type { StepExecutor } from '../../run/run-types.ts'
+import { PermanentStepFailure } from '../../run/step-failures.ts'
+import { writeJson } from '../../run/step-io.ts'
+import { probeVideo } from './chosen-video.ts'
+
+/** Hears a video, and writes its word timings and a plain transcript. */
+export function uploadedWordsStep(ffmpeg: FfmpegPrograms): StepExecutor {
+  return async ({ id, settings }, { postFolder, inputs: [video], output, signal }) => {
+    const problems: string[] = []
+    const transcriber = readTranscriber(settings, 'settings', problems)
+    if (!transcriber) throw new PermanentStepFailure([`Step "${id}"`, ...problems].join(' '))
+    if (video === undefined)
+      throw new PermanentStepFailure(`Step "${id}" reads the video, and reads nothing.`)
+
+    const { audio } = await probeVideo(ffmpeg.ffprobe, video, signal)
+    const work = join(postFolder, id, 'work')
+    const words = audio ? await hearVideo({ video, ffmpeg, transcriber, work, signal }) : []
+    const lines = transcriptLines(words, true).map(line => `${line}\n`)
+    await writeJson(output, words)
+    await writeWhole(join(dirname(output), 'transcript.txt'), lines.join(''))
+  }
+}
