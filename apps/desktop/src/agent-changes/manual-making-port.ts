@@ -5,7 +5,7 @@ type Pressed = Promise<{ readonly ok: true } | { readonly ok: false; readonly me
 /** What the agent's cards use of the manual making keeper. */
 export type ManualMakingPort = {
   /** Opens a Post without showing it on screen. */
-  readonly hold: (post: { readonly pageId: string; readonly postId: string }) => Pressed
+  readonly hold: (pageId: string, postId: string) => Pressed
   readonly held: () => HeldPost | undefined
   /** What the Manual making screen shows. */
   readonly state: () => { readonly phase: string; readonly session?: HeldPost }

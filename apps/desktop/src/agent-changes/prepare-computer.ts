@@ -12,11 +12,11 @@ import {
   prepareMaking,
   readComputerPutBack,
 } from '@vellora/records/agent/changes/agent-computer.ts'
-import type { ClipsHandoff, ComputerLine } from '@vellora/records/agent/changes/computer-lines.ts'
+import type { ComputerLine } from '@vellora/records/agent/changes/computer-lines.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { tryCall, type WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/core/window-call.ts'
 import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
-import { SETTINGS_CHANNELS } from '../settings/channels.ts'
+import { HANDOFF_CHANNELS, SETTINGS_CHANNELS } from '../settings/channels.ts'
 import {
   answerValue,
   type ChangePreparer,
@@ -27,13 +27,6 @@ import {
 } from './prepared-change.ts'
 
 const NOT_KEPT = 'Vellora could not keep this setting on this computer. Try again.'
-
-type HandoffView = { readonly setting: ClipsHandoff | null }
-const HANDOFF = {
-  handoff: tryCall<[], HandoffView>('settings:handoff'),
-  handoffChoices: tryCall<[], ClipsNow['choices']>('settings:handoff-choices'),
-  changeHandoff: tryCall<[change: unknown], HandoffView>('settings:change-handoff'),
-}
 
 const changingSettings: ChangePreparer<ComputerSettingsAsked> = async (asked, { page, call }) => {
   const now = await readFirst("this Computer's settings", answerValue(call(SETTINGS_CHANNELS.computer)))
@@ -63,8 +56,8 @@ export const computerPutBack: PutBack<ComputerShown> = (putBack, card, call) => 
 }
 
 async function clipsNow(asked: string | null, call: WindowCall): Promise<ClipsNow> {
-  const { setting } = await answerValue(call(HANDOFF.handoff))
-  return { setting, choices: asked === null ? [] : await answerValue(call(HANDOFF.handoffChoices)) }
+  const { setting } = await answerValue(call(HANDOFF_CHANNELS.handoff))
+  return { setting, choices: asked === null ? [] : await answerValue(call(HANDOFF_CHANNELS.handoffChoices)) }
 }
 
 function ready(prepared: ReturnType<typeof prepareMaking>, call: WindowCall): PreparedChange {
@@ -88,14 +81,14 @@ async function isKept(save: ComputerCall, call: WindowCall): Promise<boolean> {
     case 'making':
       return (await answerValue(call(COMPUTERS_CHANNELS.setMaking, save.pageId, save.making))) === save.making
     case 'clips': {
-      const { setting } = await answerValue(call(HANDOFF.changeHandoff, save.clips))
+      const { setting } = await answerValue(call(HANDOFF_CHANNELS.changeHandoff, save.clips))
       return setting?.pipelineId === save.clips?.pipelineId && setting?.folder === save.clips?.folder
     }
   }
 }
 
 async function nowOf(line: ComputerLine, call: WindowCall): Promise<ComputerLine['to'] | undefined> {
-  if (line.setting === 'clips') return (await answerValue(call(HANDOFF.handoff))).setting
+  if (line.setting === 'clips') return (await answerValue(call(HANDOFF_CHANNELS.handoff))).setting
   if (line.setting !== 'making') return (await answerValue(call(SETTINGS_CHANNELS.computer)))[line.setting]
   const computers = await answerValue(call(COMPUTERS_CHANNELS.read, line.pageId))
   return computers.find(({ isThis }) => isThis)?.making

@@ -59,7 +59,7 @@ function press(keeper: ManualMakingPort, post: PostIds, step: ManualStep) {
   if (step.call !== 'open' && keeper.held()?.postId !== post.postId) throw new Error(NOT_OPEN)
   switch (step.call) {
     case 'open':
-      return keeper.hold(post)
+      return keeper.hold(post.pageId, post.postId)
     case 'looks_good':
       return keeper.looksGood(step.step)
     case 'change':

@@ -6,6 +6,7 @@ import { AGENT_CHAT_REFUSAL_WORDS } from './agent-chat-refusals.ts'
 import { BELL_PANEL_WORDS } from './bell.ts'
 import { BUILDER_TAB_WORDS } from './builder-tabs.ts'
 import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
+import { CHANGE_CARD_WORDS } from './change-cards.ts'
 import { CHANNELS_WORDS } from './channels.ts'
 import { COST_OK_REFUSAL_WORDS } from './cost-ok-refusals.ts'
 import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
@@ -55,6 +56,7 @@ export const SCREEN_WORDS: WordTable = {
   ...LIBRARY_SCREEN_WORDS,
   ...LIBRARY_REFUSAL_WORDS,
   ...CALENDAR_SCREEN_WORDS,
+  ...CHANGE_CARD_WORDS,
   ...CHANNELS_WORDS,
   ...FIRST_RUN_WORDS,
   ...COST_OK_REFUSAL_WORDS,

@@ -10,7 +10,7 @@ import { useLocalCopy } from '../kit/use-local-copy.ts'
 import { useRead } from '../kit/use-read.ts'
 import { useSkeleton } from '../kit/use-skeleton.ts'
 import { DEFAULT_SORT } from '../logic/library-listing.ts'
-import { SETTINGS_CHANGED } from '../shared/change-notices.ts'
+import { LIBRARY_CHANGED, SETTINGS_CHANGED } from '../shared/change-notices.ts'
 import { WORDS_EDITOR } from './AssetWords.tsx'
 import { FilingToast, UploadQuestion } from './FilingToasts.tsx'
 import { LibraryBody } from './LibraryBody.tsx'
@@ -21,7 +21,10 @@ import './LibraryScreen.css'
 
 export function LibraryScreen() {
   const page = useChosenPage()
-  const library = useRead(() => window.vellora.library.view(page.id), page.id, { refreshOnFocus: true })
+  const library = useRead(() => window.vellora.library.view(page.id), page.id, {
+    refreshOnFocus: true,
+    refreshOn: LIBRARY_CHANGED,
+  })
   const ready = library.phase === 'ready' ? library : undefined
   const skeleton = useSkeleton(library.phase === 'loading')
   const { choose, landing } = useLibraryFiling(page, ready?.reload, isOverRoom(ready?.value.room))

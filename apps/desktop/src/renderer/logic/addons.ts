@@ -6,7 +6,7 @@ import {
   isDownload,
   offeredAddons,
 } from '@vellora/records/addons/addon-entry.ts'
-import { standInParts } from '@vellora/records/addons/addon-removal.ts'
+import { type RemovalStandIn, standInParts } from '@vellora/records/addons/addon-removal.ts'
 import { type AddonUpdate, updateOf } from '@vellora/records/addons/addon-update.ts'
 import {
   type AddonStanding,
@@ -191,7 +191,12 @@ export function pulledAddonWords(
     pipelineNames.length,
     '{stopped} 1 Pipeline used it ({names}) and now uses {standInWords}. {stays}',
     '{stopped} {count} Pipelines used it ({names}) and now use {standInWords}. {stays}',
-    { stopped, stays, names: pipelineNames.join(', '), standInWords: standInWords(entry, entries) },
+    {
+      stopped,
+      stays,
+      names: pipelineNames.join(', '),
+      standInWords: standInWords(standInParts(entry, entries)),
+    },
   )
 }
 
@@ -200,17 +205,32 @@ export function removeAddonAsk(
   pipelineNames: readonly string[],
   entries: readonly AddonEntry[],
 ): RemoveAsk {
+  const pulled = entry.status.state === 'pulled'
+  return removeAddonQuestion(entry.name, {
+    usedBy: pipelineNames,
+    pulled,
+    standIn: standInParts(entry, entries),
+  })
+}
+
+export function removeAddonQuestion(name: string, removal: Removal): RemoveAsk {
   const { button, leave } = entryWords('remove_addon')
-  const question = t('Remove {name} from this Computer?', { name: entry.name })
-  return { question, detail: removalDetail(entry, pipelineNames, entries), confirm: button, leave }
+  const question = t('Remove {name} from this Computer?', { name })
+  return { question, detail: removalDetail(removal), confirm: button, leave }
+}
+
+type Removal = {
+  readonly usedBy: readonly string[]
+  readonly pulled: boolean
+  readonly standIn: RemovalStandIn
 }
 
 type ReadyStanding = Extract<AddonStanding, { state: 'ready' }>
 
-function removalDetail(entry: AddonEntry, pipelineNames: readonly string[], entries: readonly AddonEntry[]) {
+function removalDetail({ usedBy: pipelineNames, pulled, standIn }: Removal) {
   const names = pipelineNames.join(', ')
   if (pipelineNames.length === 0) return t('No Pipeline uses it.')
-  if (entry.status.state === 'pulled') {
+  if (pulled) {
     return tn(
       pipelineNames.length,
       '1 Pipeline used it ({names}). Vellora already stopped using it, so removing it only frees the space.',
@@ -222,17 +242,18 @@ function removalDetail(entry: AddonEntry, pipelineNames: readonly string[], entr
     pipelineNames.length,
     '1 Pipeline uses it ({names}). Until you install it again, it uses {standIn}.',
     '{count} Pipelines use it ({names}). Until you install it again, they use {standIn}.',
-    { names, standIn: standInWords(entry, entries) },
+    { names, standIn: standInWords(standIn) },
   )
 }
 
-function standInWords(entry: AddonEntry, entries: readonly AddonEntry[]): string {
-  const { uses, englishOnly } = standInParts(entry, entries)
+function standInWords({ uses, englishOnly }: RemovalStandIn): string {
   return englishOnly ? t('{uses} (English only)', { uses: t(uses) }) : t(uses)
 }
 
 function cannotStartWords(entry: AddonEntry, entries: readonly AddonEntry[]): string {
-  const instead = t('Until it does, Vellora uses {standIn}.', { standIn: standInWords(entry, entries) })
+  const instead = t('Until it does, Vellora uses {standIn}.', {
+    standIn: standInWords(standInParts(entry, entries)),
+  })
   return `${noToolWords(entry.name, { kind: 'cannot_start' })} ${instead}`
 }
 

@@ -5,6 +5,7 @@ import { isTakeOverState, type TakeOverOffer, type TakeOverWay } from '@vellora/
 import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { ForecastLine } from '../logic/balance-forecast.ts'
+import { autopilotAskWords, standingCostWords } from '../logic/pipelines/autopilot.ts'
 import { type ActionPage, runListedAction } from '../shared/listed-action.ts'
 
 type PostSubject = { readonly id: string; readonly state: PostState; readonly pipelineName: string }
@@ -120,10 +121,7 @@ function autopilotWords(subject: AutopilotSubject): CostOkWords {
   return {
     ...standingWords(subject),
     key: `autopilot/${pipelineId}`,
-    title: again ? t('Say OK to the new cost of {pipelineName}?') : t('Switch {pipelineName} to Autopilot?'),
-    ok: again ? t('OK to the new cost') : t('OK, switch Autopilot on'),
-    leave: again ? t('Not now') : t('Leave it off'),
-    fine: t('Your Computer and paid accounts make every Post. Vellora asks again when one would cost more.'),
+    ...autopilotAskWords(again),
     refusalLead: t('Vellora could not switch Autopilot on.'),
     failedCall: t('Vellora could not switch Autopilot on'),
     send: (_, receipt) =>
@@ -150,8 +148,7 @@ function eveningWords(subject: StandingSubject): CostOkWords {
 function standingWords({ pageId, pipelineId, pipelineName, again }: StandingSubject) {
   return {
     pipelineName,
-    sub: again ? t('A Post costs more now than you said OK to') : t('Making each Post pays for these tools'),
-    subWhenFree: t("Nothing to pay for this Pipeline's Posts"),
+    ...standingCostWords(again),
     read: () => window.vellora.costOk.forAutopilot(pageId, pipelineId),
   }
 }

@@ -16,3 +16,10 @@ export function settingsChangedNotice(): void {
 /** Raised by the Pipelines screen, for its Page. */
 export const PIPELINES_CHANGED = 'vellora:pipelines-changed'
 export const POSTS_CHANGED = 'vellora:posts-changed'
+
+export const LIBRARY_CHANGED = 'vellora:library-changed'
+
+/** Files were moved or deleted from outside the Library screen. */
+export function libraryChangedNotice(): void {
+  window.dispatchEvent(new Event(LIBRARY_CHANGED))
+}

@@ -252,6 +252,10 @@ function isWhole({ cadence, settings, ideaId, after }: PipelineStep, action: Pip
   }
 }
 
+function changedKeys({ from, to }: NonNullable<PipelineChangeShown['settings']>): readonly string[] {
+  return SETTING_KEYS.filter(key => !sameJson(from[key], to[key]))
+}
+
 function whatItDoes({ action, pipeline, removes = [], settings, idea }: PipelineChangeShown): string {
   const name = `the Pipeline ${quoted(pipeline.name)}`
   const took =
@@ -265,7 +269,7 @@ function whatItDoes({ action, pipeline, removes = [], settings, idea }: Pipeline
     case 'save_cadence':
       return `saved a new Cadence for ${name}${took}`
     case 'change_pipeline_settings':
-      return `changed the settings of ${name}${settings ? ` (${Object.keys(settings.to).join(', ')})` : ''}`
+      return `changed the settings of ${name}${settings ? ` (${changedKeys(settings).join(', ')})` : ''}`
     case 'add_idea':
       return `added the idea ${text} to the end of the Idea list of ${name}`
     case 'move_idea': {

@@ -112,8 +112,13 @@ test("Undo leaves another Member's later settings alone", () => {
     pipeline: 'p',
     settings: { format: 'story', creditCaps: { heygen: 5 } },
   } as const
-  const { card } = stored(prepareSettings(asked, SETTINGS, 'Cats', 'page'))
-  expect(Object.keys(card.settings?.from ?? {})).toEqual(['creditCaps', 'bestTime', 'format'])
+  const prepared = prepareSettings(asked, SETTINGS, 'Cats', 'page')
+  const { card } = stored(prepared)
+  expect(prepared.ok && Object.keys(prepared.step.settings ?? {})).toEqual([
+    'creditCaps',
+    'bestTime',
+    'format',
+  ])
   const after = { ...SETTINGS, format: 'story', bestTime: false } as const
   const caps = { heygen: 5, higgsfield: 80 }
   expect(settingsStillAsLeft(card, { ...after, creditCaps: caps, fixCap: 'free' })).toBe(true)

@@ -9,6 +9,7 @@ import {
   sameCadence,
 } from '../../pipelines/cadence/cadence-edit.ts'
 import { checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '../../pipelines/pipeline-format.ts'
 import { checkIdea, type Idea, ideaProblemText, placeIdea } from '../../pipelines/pipeline-ideas.ts'
 import {
   checkSettingsChange,
@@ -141,13 +142,22 @@ export function prepareSettings(
   if (changed.length === 0) {
     return notShown(`${quoted(name)} has those settings already: there is nothing to change.`, 'shown')
   }
-  const valuesIn = (settings: PipelineSettings): SettingsShown =>
-    Object.fromEntries(changed.map(key => [key, settings[key]]))
-  const from = valuesIn(now)
+  const valuesIn = (settings: PipelineSettings, keys: typeof changed): SettingsShown =>
+    Object.fromEntries(keys.map(key => [key, settings[key]]))
+  // A new number of pictures cannot be put into words without the Format's other settings.
+  const isOfFormat = (key: string) => Object.hasOwn(DEFAULT_FORMAT_SETTINGS, key)
+  const shown = SETTING_KEYS.filter(
+    key => changed.includes(key) || (isOfFormat(key) && changed.some(isOfFormat)),
+  )
   return {
     ok: true,
-    card: { action, pageId, pipeline: { id, name }, settings: { from, to: valuesIn(after) } },
-    step: { pipelineId: id, settings: settingsToPutBack(from) },
+    card: {
+      action,
+      pageId,
+      pipeline: { id, name },
+      settings: { from: valuesIn(now, shown), to: valuesIn(after, shown) },
+    },
+    step: { pipelineId: id, settings: settingsToPutBack(valuesIn(now, changed)) },
   }
 }
 

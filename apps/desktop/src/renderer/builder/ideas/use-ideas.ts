@@ -5,6 +5,7 @@ import { useRef, useState } from 'react'
 import { answered } from '../../kit/reader.ts'
 import { useLocalCopy } from '../../kit/use-local-copy.ts'
 import { useRead } from '../../kit/use-read.ts'
+import { ideaBackWords, ideaMovedWords, ideaRemovedWords } from '../../logic/agent/ideas-and-lessons.ts'
 import { PIPELINES_CHANGED, POSTS_CHANGED } from '../../shared/change-notices.ts'
 import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 import { useCall } from '../../shared/use-call.ts'
@@ -65,7 +66,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
     )
     if (answer.ok) {
       setStored(last => without(last, idea))
-      onToast(t('Removed the idea: {text}', { text: idea.text }), () => void restore(idea, index))
+      onToast(ideaRemovedWords(idea.text), () => void restore(idea, index))
     } else setProblem(answer.message)
     setHidden(ids => ids.filter(id => id !== idea.id))
     readAgain()
@@ -78,7 +79,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
       value => t('Vellora could not put the idea back: {value}', { value }),
     )
     if (answer.ok) setStored(last => without(last, idea).toSpliced(index, 0, answer.value))
-    onToast(answer.ok ? t('The idea is back on the list.') : answer.message)
+    onToast(answer.ok ? ideaBackWords() : answer.message)
     readAgain()
   }
 
@@ -88,7 +89,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
     if (!moved || moved.place === order.indexOf(id)) return
     setProblem(undefined)
     setMovedOrder(moved.order)
-    setAnnouncement(t('Moved to place {place} of {count}.', { place: moved.place + 1, count: order.length }))
+    setAnnouncement(ideaMovedWords(moved.place, order.length))
     movesInFlight.current++
     const answer = await ask(
       'move_idea',

@@ -6,6 +6,7 @@ import { useState } from 'react'
 import { answered } from '../../kit/reader.ts'
 import { useLocalCopy } from '../../kit/use-local-copy.ts'
 import type { ReadState } from '../../kit/use-read.ts'
+import { lessonBackWords, lessonOffWords } from '../../logic/agent/ideas-and-lessons.ts'
 
 export type LessonsRead = ReadState<readonly Lesson[]>
 
@@ -52,7 +53,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
       value => t('Vellora could not remove the Lesson: {value}', { value }),
     )
     setHidden(ids => ids.filter(other => other !== id))
-    if (answer.done) toast(t('Lesson removed. New Posts are made without it.'), () => void restore(id))
+    if (answer.done) toast(lessonOffWords(), () => void restore(id))
     else toast(answer.message, undefined, 'error')
   }
 
@@ -62,7 +63,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
       () => lessons.restore(pageId, pipelineId, id),
       value => t('Vellora could not put the Lesson back: {value}', { value }),
     )
-    if (answer.done) toast(t('The Lesson is back.'))
+    if (answer.done) toast(lessonBackWords())
     else toast(answer.message, undefined, 'error')
   }
 

@@ -88,3 +88,13 @@ export function lessonSourceWords(
       return t('You asked, {day}', { day })
   }
 }
+
+export const ideaRemovedWords = (text: string) => t('Removed the idea: {text}', { text })
+export const ideaBackWords = () => t('The idea is back on the list.')
+export const lessonOffWords = () => t('Lesson removed. New Posts are made without it.')
+export const lessonBackWords = () => t('The Lesson is back.')
+
+/** `place` counts from 0. */
+export function ideaMovedWords(place: number, count: number): string {
+  return t('Moved to place {place} of {count}.', { place: place + 1, count })
+}

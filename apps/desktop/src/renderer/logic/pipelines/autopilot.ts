@@ -131,3 +131,21 @@ function okValues({ maker, since }: GivenOk, timeZone: string) {
   const day = new Date(since).toLocaleDateString(wordsLocale(), { day: 'numeric', month: 'short', timeZone })
   return { username: maker.username, day }
 }
+
+/** The question before Autopilot is switched on. The title's `{pipelineName}` place is left open. */
+export function autopilotAskWords(again: boolean) {
+  return {
+    title: again ? t('Say OK to the new cost of {pipelineName}?') : t('Switch {pipelineName} to Autopilot?'),
+    ok: again ? t('OK to the new cost') : t('OK, switch Autopilot on'),
+    leave: again ? t('Not now') : t('Leave it off'),
+    fine: t('Your Computer and paid accounts make every Post. Vellora asks again when one would cost more.'),
+  }
+}
+
+/** The line over a receipt for all of a Pipeline's Posts. `again`: an OK was given before, to less. */
+export function standingCostWords(again: boolean) {
+  return {
+    sub: again ? t('A Post costs more now than you said OK to') : t('Making each Post pays for these tools'),
+    subWhenFree: t("Nothing to pay for this Pipeline's Posts"),
+  }
+}

@@ -63,7 +63,10 @@ export function publishAgainWords(
   }
 }
 
-export function postingNowWords(pipelineName: string, posting: readonly ChannelRef[]): OutcomeWords {
+export function postingNowWords(
+  pipelineName: string,
+  posting: readonly Pick<ChannelRef, 'platform'>[],
+): OutcomeWords {
   return {
     title: t('Posting "{pipelineName}" now.', { pipelineName }),
     text: t('It goes out on {platforms}.', {

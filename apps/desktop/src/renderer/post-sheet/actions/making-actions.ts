@@ -5,6 +5,7 @@ import type { SheetCostWait } from '@vellora/records/posts/cost-approval-answers
 import { useState } from 'react'
 import { localTimeZone } from '../../logic/dates.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
+import { costOkedWords } from '../../logic/posts/post-sheet-words.ts'
 import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
 
 export type StopTrialAction = ReturnType<typeof useStopTrialAction>
@@ -32,10 +33,7 @@ export function useCostAnswer(sheet: SheetContext) {
       overlay: (post, moved) => withState({ ...post, costWait: undefined }, moved),
       words: () =>
         isOk
-          ? {
-              title: t('Making "{pipelineName}" again.', { pipelineName }),
-              text: t('It carries on from where it paused.'),
-            }
+          ? costOkedWords(pipelineName)
           : { title: t('Stopped making "{pipelineName}".', { pipelineName }) },
     })
     if (answered?.ok) setReceipt(undefined)

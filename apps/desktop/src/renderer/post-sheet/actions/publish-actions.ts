@@ -12,7 +12,7 @@ import {
   postingNowWords,
   publishAgainWords,
 } from '../../logic/posts/post-retries.ts'
-import { pulledOrDeletedWords } from '../../logic/posts/post-sheet-words.ts'
+import { postedNowWords, pulledOrDeletedWords } from '../../logic/posts/post-sheet-words.ts'
 import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
 
 type PostNowKind = 'approve' | 'post'
@@ -33,10 +33,12 @@ export function usePostNowAction(sheet: SheetContext, onApproved: () => void) {
       listed: 'post_now',
       call: version => window.vellora.postSheet.postNow(pageId, id, kind === 'approve' ? version : undefined),
       failure: t('Vellora did not post the Post now'),
-      words: ({ posting, approved }) => ({
-        ...postingNowWords(pipelineName, posting),
-        ...(approved && { title: t('Approved "{pipelineName}". Posting it now.', { pipelineName }) }),
-      }),
+      words: ({ posting, approved }) =>
+        postedNowWords(
+          pipelineName,
+          posting.map(({ platform }) => platform),
+          Boolean(approved),
+        ),
     })
     if (answer?.ok && answer.value.approved) onApproved()
   }

@@ -1,0 +1,94 @@
+import type { ChangeLive } from '@vellora/records/agent/changes/change-live.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import type { ChangeCardWords } from '../../logic/agent/change-cards.ts'
+import type { ChangeCardPhase } from './change-live.ts'
+
+/** Where the kinds of card behave differently. */
+export type CardManner = {
+  /** It shows a bar while it works, in place of its body and its button. */
+  readonly progress?: { readonly percent: number | null; readonly label: string }
+  /** It waits for the Member somewhere else while it works, so it shows its head alone. */
+  readonly waitsElsewhere?: boolean
+  /** A failure may have come part way, so it does not say that nothing was changed. */
+  readonly failsPartWay?: boolean
+  /** Undo is offered for what stands after a failure, its own included. */
+  readonly undoAfterFailure?: boolean
+}
+
+/** What a card shows in one phase. */
+export type CardFace = {
+  readonly tone: 'ask' | 'ok' | 'warn' | 'back'
+  readonly title: string
+  readonly sub?: string
+  readonly body?: 'whole' | 'rows'
+  readonly buttons: readonly ('press' | 'leave' | 'cancel' | 'undo' | 'open')[]
+  readonly status?: string
+  readonly notes: readonly (string | false | undefined)[]
+}
+
+export function cardFace(
+  phase: ChangeCardPhase,
+  words: ChangeCardWords,
+  live: ChangeLive | null | undefined,
+  manner: CardManner,
+): CardFace {
+  const { title, sub, doneTitle, doneSub } = words
+  const standing = live?.done ?? 0
+  const undo = words.undo !== undefined && standing > 0 ? (['undo'] as const) : []
+  const undoAgain = manner.undoAfterFailure ? undo : []
+  switch (phase) {
+    case 'asking':
+      return { tone: 'ask', title, sub, body: 'whole', buttons: ['press', 'leave'], notes: [words.note] }
+    case 'doing':
+      return doingFace(words, manner)
+    case 'done':
+    case 'ended': {
+      const buttons = [...undo, ...(words.open ? (['open'] as const) : [])]
+      return {
+        tone: 'ok',
+        title: doneTitle,
+        sub: doneSub,
+        buttons,
+        notes: [words.doneNote, phase === 'ended' && words.ended],
+      }
+    }
+    case 'undoing':
+    case 'putting_back':
+      return { tone: 'back', title: doneTitle, sub: doneSub, buttons: [], status: words.undoing, notes: [] }
+    case 'undone':
+      return { tone: 'back', title: words.undoneTitle ?? '', sub: words.undoneSub, buttons: [], notes: [] }
+    case 'failed': {
+      const untouched = !manner.failsPartWay && words.left
+      const note = live && standing > 0 ? words.partial?.(standing, live.total) : untouched
+      return { tone: 'warn', title: words.failed, sub: problemWords(live), buttons: undoAgain, notes: [note] }
+    }
+    case 'undo_failed':
+      return {
+        tone: 'warn',
+        title: words.undoFailed ?? words.failed,
+        sub: problemWords(live),
+        buttons: undoAgain,
+        notes: [],
+      }
+    case 'left':
+      return { tone: 'ask', title, body: 'rows', buttons: [], notes: [words.left] }
+    case 'cancelled': {
+      const head = manner.waitsElsewhere ? words.failed : title
+      return { tone: 'ask', title: head, body: 'rows', buttons: [], notes: [words.cancelled ?? words.left] }
+    }
+  }
+}
+
+function doingFace(words: ChangeCardWords, { progress, waitsElsewhere }: CardManner): CardFace {
+  const { title, sub, doing: status, cancel, cancelNote, note } = words
+  if (progress || waitsElsewhere)
+    return { tone: 'ask', title, buttons: ['cancel'], status, notes: [cancelNote] }
+  const buttons = cancel ? (['press', 'cancel'] as const) : (['press'] as const)
+  return { tone: 'ask', title, sub, body: 'whole', buttons, status, notes: [cancelNote ?? note] }
+}
+
+function problemWords(live: ChangeLive | null | undefined): string | undefined {
+  if (!live?.problem) return undefined
+  const problem = inLanguage(live.problem) ?? live.problem
+  return live.stoppedAt ? `\u2068${live.stoppedAt}\u2069: ${problem}` : problem
+}

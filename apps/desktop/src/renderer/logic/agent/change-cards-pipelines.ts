@@ -1,0 +1,246 @@
+import { entryWords } from '@vellora/records/actions/action-list.ts'
+import type { LessonChangeShown } from '@vellora/records/agent/changes/agent-lessons.ts'
+import type {
+  PipelineChangeShown,
+  SettingsShown,
+} from '@vellora/records/agent/changes/agent-pipeline-shown.ts'
+import type { PipelineWordsShown } from '@vellora/records/agent/changes/agent-pipeline-words.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
+import { DEFAULT_FIX_CAP } from '@vellora/records/making/paid/fix-cap.ts'
+import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/pipelines/pipeline-format.ts'
+import { type PipelineSettings, pipelineAiOf } from '@vellora/records/pipelines/pipeline-settings.ts'
+import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
+import { cadenceSavedWords } from '../../builder/saved-words.ts'
+import { settingsChangeWords } from '../pipelines/pipeline-settings.ts'
+import { pipelineStateToast } from '../pipelines/pipeline-state.ts'
+import { type ChangeCardWords, commonCardWords } from './change-cards.ts'
+import {
+  ideaBackWords,
+  ideaMovedWords,
+  ideaRemovedWords,
+  lessonBackWords,
+  lessonOffWords,
+} from './ideas-and-lessons.ts'
+
+type OwnWords = Pick<
+  ChangeCardWords,
+  'title' | 'rows' | 'note' | 'doneTitle' | 'doneSub' | 'undoneTitle' | 'undoneSub'
+>
+
+export function pipelineChangeCardWords(card: PipelineChangeShown, now: number): ChangeCardWords {
+  const { action, pipeline, removes = [], timeZone = 'UTC' } = card
+  const goingHead = tn(
+    removes.length,
+    'This Post nobody picked up yet goes:',
+    'These {count} Posts nobody picked up yet go:',
+  )
+  return {
+    ...sharedWords(action),
+    ...OWN_WORDS[action](card, pipeline.name),
+    ...(removes.length > 0 && { goingHead }),
+    going: removes.map(({ slotAt }) =>
+      t('{slot} · {pipelineName}', {
+        slot: homeSlotLabel(slotAt, now, timeZone),
+        pipelineName: pipeline.name,
+      }),
+    ),
+    failed: t('The Pipeline could not be changed.'),
+  }
+}
+
+export function lessonCardWords({ action, pipeline, lesson }: LessonChangeShown): ChangeCardWords {
+  const name = { pipelineName: pipeline.name }
+  const shared = { ...sharedWords(action), failed: t('The Lesson could not be changed.') }
+  const row = { label: t('Lesson'), to: lesson.text }
+  switch (lesson.edit) {
+    case 'add':
+      return {
+        ...shared,
+        title: t('Add this Lesson to {pipelineName}?', name),
+        rows: [row, { to: t('Every later Post of this Pipeline is made with it.') }],
+        button: t('Add Lesson'),
+        note: t('You can undo it afterwards: Undo takes the Lesson off.'),
+        doneTitle: t('Lesson added'),
+        doneSub: t('New Posts of {pipelineName} use it.', name),
+        undoneTitle: t('Lesson taken off'),
+        undoneSub: lessonOffWords(),
+      }
+    case 'reword':
+      return {
+        ...shared,
+        title: t('Reword this Lesson of {pipelineName}?', name),
+        rows: [{ ...row, from: lesson.was }],
+        button: t('Reword Lesson'),
+        note: t('It becomes your own Lesson. You can undo it afterwards: Undo puts its words back.'),
+        doneTitle: t('Lesson reworded'),
+        doneSub: t('New Posts of {pipelineName} use the new words.', name),
+        undoneTitle: t('Words put back'),
+        undoneSub: t('The Lesson has its words back.'),
+      }
+    case 'remove':
+      return {
+        ...shared,
+        title: t('Remove this Lesson from {pipelineName}?', name),
+        rows: [row],
+        button: t('Remove Lesson'),
+        note: t('You can undo it afterwards: Undo puts it back where it stood.'),
+        doneTitle: t('Lesson removed'),
+        doneSub: lessonOffWords(),
+        undoneTitle: t('Lesson put back'),
+        undoneSub: lessonBackWords(),
+      }
+  }
+}
+
+export function chartChangeCardWords(card: PipelineWordsShown): ChangeCardWords {
+  const { action, pipeline, words, part } = card
+  const [from, to = ''] = [card.from, card.to].map(answer => answer && t(answer))
+  return {
+    ...sharedWords(action),
+    title: t('Change the chart of {pipelineName}?', { pipelineName: pipeline.name }),
+    rows: [
+      { label: t('You said'), to: `“${words}”` },
+      { label: t(part.title), from, to },
+      {
+        to: t(
+          'It is saved as a new version of the Recipe: the next Posts are made with it, and Posts already started keep theirs.',
+        ),
+      },
+    ],
+    doneTitle: t('Recipe saved'),
+    doneSub: t('Recipe saved for {names}. New Posts use it.', { names: pipeline.name }),
+    undoneTitle: t('Recipe put back'),
+    undoneSub: t('The Recipe is back as it was. New Posts use it.'),
+    failed: t('The Recipe could not be changed.'),
+  }
+}
+
+function sharedWords(action: string) {
+  const { button, leave } = entryWords(action)
+  return {
+    ...commonCardWords(),
+    button,
+    leave,
+    note: t('You can undo it afterwards.'),
+    open: t('Open Pipelines'),
+    screen: 'pipelines',
+  } as const
+}
+
+const pausedLine = () => t('It makes no new Posts. Scheduled Posts still go out.')
+
+const OWN_WORDS: Readonly<
+  Record<PipelineChangeShown['action'], (card: PipelineChangeShown, pipelineName: string) => OwnWords>
+> = {
+  pause_pipeline({ removes = [] }, pipelineName) {
+    const went = tn(
+      removes.length,
+      'The Post nobody picked up went.',
+      'The {count} Posts nobody picked up went.',
+    )
+    return {
+      title: t('Pause {pipelineName}?', { pipelineName }),
+      rows: [{ to: pausedLine() }],
+      note: t('You can undo it afterwards: Undo resumes it, and its next Slots get new Posts.'),
+      doneTitle: t('Paused'),
+      doneSub: removes.length > 0 ? `${pausedLine()} ${went}` : pausedLine(),
+      undoneTitle: t('Resumed'),
+      undoneSub: pipelineStateToast('resume', pipelineName),
+    }
+  },
+
+  resume_pipeline: (_card, pipelineName) => ({
+    title: t('Resume {pipelineName}?', { pipelineName }),
+    rows: [{ to: t('It makes Posts again for its next Slots.') }],
+    note: t('You can undo it afterwards: Undo pauses it again.'),
+    doneTitle: t('Resumed'),
+    doneSub: pipelineStateToast('resume', pipelineName),
+    undoneTitle: t('Paused again'),
+    undoneSub: pausedLine(),
+  }),
+
+  save_cadence: ({ cadence, removes = [] }, pipelineName) => ({
+    title: t('Change the Cadence of {pipelineName}?', { pipelineName }),
+    rows: [
+      { label: t('Cadence'), from: cadenceLine(cadence?.from ?? []), to: cadenceLine(cadence?.to ?? []) },
+      { to: t('It applies to Slots nobody has started a Post for. Posts already started keep their times.') },
+    ],
+    note: t('You can undo it afterwards: Undo puts the Cadence back, and its Slots get new Posts.'),
+    doneTitle: t('Cadence saved'),
+    doneSub: cadenceSavedWords(pipelineName, removes.length),
+    undoneTitle: t('Cadence put back'),
+    undoneSub: t('{pipelineName} has its Cadence back.', { pipelineName }),
+  }),
+
+  change_pipeline_settings({ settings }, pipelineName) {
+    const sentences = settingsChangeWords(wholeSettings(settings?.from), wholeSettings(settings?.to)) ?? ''
+    const autopilotOff = t(
+      'This switches Autopilot off. Undo puts the rest back; switching Autopilot on again asks for its own OK.',
+    )
+    return {
+      title: t('Change the settings of {pipelineName}?', { pipelineName }),
+      rows: [{ to: sentences }],
+      ...(settings?.from.autonomy === 'autopilot' && { note: autopilotOff }),
+      doneTitle: t('Settings saved'),
+      doneSub: sentences,
+      undoneTitle: t('Settings put back'),
+      undoneSub: t('{pipelineName} has its settings back.', { pipelineName }),
+    }
+  },
+
+  add_idea: ({ idea }, pipelineName) => ({
+    title: t('Add this idea to {pipelineName}?', { pipelineName }),
+    rows: [ideaRow(idea), { to: t('It goes to the end of the Idea list.') }],
+    doneTitle: t('Idea added'),
+    doneSub: t('Added to the end of the Idea list of {pipelineName}.', { pipelineName }),
+    undoneTitle: t('Idea taken off'),
+    undoneSub: ideaRemovedWords(idea?.text ?? ''),
+  }),
+
+  move_idea({ idea }, pipelineName) {
+    const { place = 0, count = place + 1 } = idea ?? {}
+    const where =
+      place === 0
+        ? t('It goes to the top: the next Post takes it.')
+        : t('It goes to position {value} of {count}.', { value: place + 1, count })
+    return {
+      title: t('Move this idea in the Idea list of {pipelineName}?', { pipelineName }),
+      rows: [ideaRow(idea), { to: where }],
+      doneTitle: t('Idea moved'),
+      doneSub: ideaMovedWords(place, count),
+      undoneTitle: t('Idea put back'),
+      undoneSub: t('The idea is back where it was.'),
+    }
+  },
+
+  remove_idea: ({ idea }, pipelineName) => ({
+    title: t('Remove this idea from {pipelineName}?', { pipelineName }),
+    rows: [ideaRow(idea)],
+    note: t('You can undo it afterwards: Undo puts it back in its place.'),
+    doneTitle: t('Idea removed'),
+    doneSub: ideaRemovedWords(idea?.text ?? ''),
+    undoneTitle: t('Idea put back'),
+    undoneSub: ideaBackWords(),
+  }),
+}
+
+function ideaRow(idea: PipelineChangeShown['idea']) {
+  return { label: t('Idea'), to: idea?.text ?? '' }
+}
+
+/** A card holds only some settings. The others get the same values on both sides, so they say nothing. */
+function wholeSettings({ creditCaps, ai, ...shown }: SettingsShown = {}): PipelineSettings {
+  return {
+    pageId: '',
+    pipelineId: '',
+    autonomy: 'approve_first',
+    fixCap: DEFAULT_FIX_CAP,
+    bestTime: false,
+    ...DEFAULT_FORMAT_SETTINGS,
+    ...shown,
+    creditCaps: { ...DEFAULT_CREDIT_CAPS, ...creditCaps },
+    ai: pipelineAiOf(ai),
+  }
+}
