@@ -68,7 +68,8 @@ export function spokenLines(
     const isTimed = Number.isFinite(start) && Number.isFinite(end) && end >= start && start < seconds
     if (next.text === '' || !isTimed) continue
     const line = lines.at(-1)
-    if (line && hasRoomFor(line, next, breaks) && runsOn(line, next, breaks)) line.push(next)
+    const hasRoom = line && line.length < breaks.maxWords && fitsLine([...line, next], breaks)
+    if (hasRoom && runsOn(line, next, breaks)) line.push(next)
     else lines.push([next])
   }
   return lines
