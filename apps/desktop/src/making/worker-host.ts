@@ -1,6 +1,6 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import type { BuildWait } from '@vellora/records/builds/build-turn.ts'
+import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { AddonFolders } from '../addons/run/addon-python.ts'
@@ -21,7 +21,6 @@ import {
   readProgress,
   readStatus,
   STOPPED,
-  type TurnAsk,
   type WorkerProtocol,
 } from './process/worker-protocol.ts'
 

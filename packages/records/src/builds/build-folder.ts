@@ -38,7 +38,10 @@ export const BUILD_TRIES_FOLDER = 'tries'
 export const BUILD_FULL_FOLDER = 'full'
 export const BUILD_CHANGES_FOLDER = 'changes'
 export const FULL_BEGUN_FROM = 'full-begun-from.json'
-export const THE_LOOK_EARLIER = 'the-look/earlier.json'
+/** The record as it stood when the winner's making in full began. */
+export const RECORD_BEFORE_FULL = 'before-full.json'
+export const THE_LOOK_FOLDER = 'the-look'
+export const THE_LOOK_EARLIER = `${THE_LOOK_FOLDER}/earlier.json`
 export const BUILD_USES_PLAN_UP = 'uses-plan-up.json'
 export const QUIT_UNDER_WAY = 'quit-under-way.json'
 
@@ -142,6 +145,9 @@ type BuildWon = {
   readonly aiSteps: number
   readonly minutes?: number
 }
+
+/** The outcome of a Build that has a try to show. */
+export type WonOutcome = Exclude<BuildOutcome, { readonly kind: 'nothing' }>
 
 export type BuildOutcome =
   | (BuildWon & { readonly kind: 'passed' })

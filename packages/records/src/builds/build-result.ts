@@ -13,9 +13,9 @@ import type {
   AskedChange,
   BuildAsked,
   BuildMadeFrom,
-  BuildOutcome,
   BuildRecord,
   BuildStart,
+  WonOutcome,
 } from './build-folder.ts'
 import { type FreshTail, withFreshTail } from './fresh-tail.ts'
 import { type BuildOffer, type StillWrongLine, stillWrongLines } from './the-build.ts'
@@ -35,8 +35,6 @@ export type BuildResult = {
   readonly changes: readonly AskedChange[]
   readonly accepted?: string
 }
-
-type Won = Exclude<BuildOutcome, { readonly kind: 'nothing' }>
 
 /** The folder of the result, and those that nobody needs once it is kept. */
 export function buildFolders(
@@ -145,11 +143,11 @@ export function seedsTestPost(buildSteps: readonly Step[], current: readonly Ste
   )
 }
 
-function wonBy({ outcome }: BuildRecord): Won | undefined {
+export function wonBy({ outcome }: BuildRecord): WonOutcome | undefined {
   return outcome && outcome.kind !== 'nothing' ? outcome : undefined
 }
 
-function linesOf({ tries }: BuildRecord, { winner, stillWrong }: Won): readonly StillWrongLine[] {
+function linesOf({ tries }: BuildRecord, { winner, stillWrong }: WonOutcome): readonly StillWrongLine[] {
   const lines = stillWrongLines(tries.find(({ n }) => n === winner) ?? {})
   return lines.length > 0 ? lines : stillWrong.map(problem => ({ check: LOOK_CHECK, problem }))
 }

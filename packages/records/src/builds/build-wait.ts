@@ -16,6 +16,8 @@ export const BUILD_RESULT_WORDS = {
   buildAgain: 'Build again',
 } as const
 
+export const STOPPED_BEFORE_A_TRY = 'The Build was stopped before a try was made.'
+
 const ADD_SONGS =
   "Nothing was posted or paid for. Add a few songs (mp3 or wav files) to your Library's Music folder and link it to this Pipeline, then try again."
 

@@ -1,4 +1,4 @@
-import type { Blueprint } from '../blueprint/blueprint.ts'
+import type { Blueprint, MaterialSource } from '../blueprint/blueprint.ts'
 import type { ChecksReport } from '../checks/checks.ts'
 import { planAfterChecks } from '../checks/fixes/after-checks.ts'
 import {
@@ -196,7 +196,7 @@ export function checkOf(finding: Pick<FreeFinding, 'from' | 'rule'> | 'look' | '
   return isOneOf(WATCH_CAPTION_RULES, finding.rule) ? SOUND_CHECK : VIDEO_CHECK
 }
 
-function drawsItself(draft: readonly Step[]): boolean {
+export function drawsItself(draft: readonly Step[]): boolean {
   return draft.some(({ kind, settings }) => kind === 'built_in' && settings.action === GENERAL_DRAWING_ACTION)
 }
 
@@ -210,8 +210,13 @@ function pictureChooser(parts: Blueprint['parts'], draft: readonly Step[]): stri
 
 /** The AI step whose work a Part's material comes from. */
 function aiStepBehind(part: Blueprint['parts'][number] | undefined, draft: readonly Step[]) {
-  const source = part && 'from' in part ? part.from : undefined
-  return source && 'step' in source ? nearestAiStep(source.step, draft, new Set()) : undefined
+  const step = stepOfSource(part && 'from' in part ? part.from : undefined)
+  return step === undefined ? undefined : nearestAiStep(step, draft, new Set())
+}
+
+/** A Library link names no step. */
+function stepOfSource(source: MaterialSource | undefined): string | undefined {
+  return source && 'step' in source ? source.step : undefined
 }
 
 function nearestAiStep(stepId: string, draft: readonly Step[], met: Set<string>): string | undefined {
@@ -235,6 +240,6 @@ function isSameProblem(one: FoundProblem, other: FoundProblem): boolean {
   return one.problem === other.problem && one.step === other.step
 }
 
-function isMustFix({ kind }: { readonly kind: FindingKind }): boolean {
+export function isMustFix({ kind }: { readonly kind: FindingKind }): boolean {
   return kind === 'must-fix'
 }

@@ -1,5 +1,7 @@
 import { dirname, join } from 'node:path'
+import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { buildPostId } from '../../build/build-job.ts'
 import type { LibraryCache } from '../../library-cache/library-cache.ts'
 import { onlineLibraryView } from '../../library-cache/library-source.ts'
 import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
@@ -28,6 +30,8 @@ type PostSourcesDeps = {
 /** What a Post's steps may ask for, bound to that Post. Nothing is read or fetched before a step asks. */
 export function postSources(post: MakingPost, { online, cache, libraryFolder, log }: PostSourcesDeps) {
   const { pageId, pipelineId, postId, snap } = post
+  // The online service does not know a Build's Post, and a new Pipeline has no past.
+  const isBuild = postId === buildPostId(pipelineId)
   const dataFolder = dirname(libraryFolder)
   const material = { view: onlineLibraryView(online), cache, pageId, pipelineId }
   const rotation = lyricRotation({
@@ -38,8 +42,10 @@ export function postSources(post: MakingPost, { online, cache, libraryFolder, lo
   })
   return {
     ideaStats: () => ideaStatsReader({ stats: onlineStats(online), log })(pageId, pipelineId),
-    takeIdea: (signal: AbortSignal) => ideaTaker({ ...online, log })(pageId, postId, signal),
-    remember: (signal: AbortSignal) => storyMemoryReader(online)(pageId, postId, signal),
+    takeIdea: async (signal: AbortSignal) =>
+      isBuild ? undefined : ideaTaker({ ...online, log })(pageId, postId, signal),
+    remember: async (signal: AbortSignal) =>
+      isBuild ? NO_MEMORY : storyMemoryReader(online)(pageId, postId, signal),
     pageContext: async () => pageContextLines(await onlinePipelines(online).list(pageId), pipelineId),
     musicTracks: musicFolderTracks(material),
     libraryPictures: libraryPictures(material),

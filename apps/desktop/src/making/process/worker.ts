@@ -1,4 +1,4 @@
-import type { BuildWait } from '@vellora/records/builds/build-turn.ts'
+import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { ParentPort } from '../../runtime/runtime.ts'
@@ -10,7 +10,6 @@ import {
   notMade,
   readBuildTurnAnswer,
   type TurnAnswer,
-  type TurnAsk,
   type WorkerProtocol,
 } from './worker-protocol.ts'
 

@@ -99,7 +99,7 @@ export function shownAgain(frames: readonly WatchFrame[]): ShownAgain {
     stretch: rounded({ from: first.second, to: shots[index + 1]?.first.second ?? endOf(frames) }),
     frames: blocks.length,
     isRepeat:
-      groups.findIndex(group => group === groups[index]) < index &&
+      groups.indexOf(groups[index] ?? index) < index &&
       groups[index - 1] !== groups[index] &&
       !isPlain(first.grey),
   }))

@@ -69,7 +69,7 @@ export const ADAPTED_EXAMPLE: AnswerKind = {
   },
 }
 
-/** Three lines on three cards, over music. */
+/** Three lines on three cards, over music; as long as the request says ("a 3-second…"). */
 export const FRESH_RECIPE: AnswerKind = {
   name: 'fresh recipe',
   fits: repliesIn(RECIPE_OPEN),
@@ -94,9 +94,10 @@ export const FRESH_RECIPE: AnswerKind = {
         writes: 'draw/post.mp4',
       },
     ]
+    const seconds = Number(/(\d+)[- ]second/.exec(requestIn(prompt))?.[1] ?? CARDS.length * CARD_SECONDS)
     const items = CARDS.map((colours, at) => ({
-      from: at * CARD_SECONDS,
-      to: (at + 1) * CARD_SECONDS,
+      from: (at * seconds) / CARDS.length,
+      to: ((at + 1) * seconds) / CARDS.length,
       colours,
     }))
     const parts = [
@@ -108,7 +109,7 @@ export const FRESH_RECIPE: AnswerKind = {
       blueprint: 1,
       size: [1080, 1920],
       fps: 30,
-      length: CARDS.length * CARD_SECONDS,
+      length: seconds,
       parts,
     }
     return RECIPE_OPEN + JSON.stringify({ steps, blueprint }) + RECIPE_CLOSE

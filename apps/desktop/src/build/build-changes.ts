@@ -1,0 +1,200 @@
+import { access } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { ChangePlanAnswer, ChangeStartAnswer } from '@vellora/records/builds/build-answers.ts'
+import {
+  type ChangePartFact,
+  type ChangeReply,
+  type ChangeStart,
+  changePartFacts,
+  changePrice,
+  changeRoutePrompt,
+  changeStart,
+  changeTerms,
+  cleanBuildChange,
+  readChangeReply,
+} from '@vellora/records/builds/build-change.ts'
+import { buildChangesOf } from '@vellora/records/builds/build-change-kept.ts'
+import type {
+  BuildChangeSaved,
+  BuildMadeFrom,
+  BuildRecord,
+  BuildStart,
+  WonOutcome,
+} from '@vellora/records/builds/build-folder.ts'
+import { buildFixed, wonBy } from '@vellora/records/builds/build-result.ts'
+import { draftEndsAt } from '@vellora/records/builds/the-build.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
+import { withChange } from '@vellora/records/planning/build-again.ts'
+import {
+  type BuildComputer,
+  type BuildCostOk,
+  type BuildTerms,
+  buildCostOkOf,
+} from '@vellora/records/planning/build-terms.ts'
+import { exampleBlueprint } from '@vellora/records/recipes/example-blueprints.ts'
+import { messageOf } from '../base/error-message.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { changeNumbers, currentRun, insideOf, readChangeSavedAt, readMadeFromAt } from './build-runs.ts'
+import type { BuildStarter } from './build-starter.ts'
+import type { ChangeRouter } from './change-router.ts'
+
+export type BuildChangesDeps = {
+  /** The Builds folder. */
+  readonly folder: string
+  readonly starter: Pick<BuildStarter, 'building' | 'changeBuild'>
+  readonly route: ChangeRouter
+  readonly computer: () => BuildComputer
+  readonly logger?: WarningLog
+}
+
+/** "Change something" on a Build's result. */
+export type BuildChanges = {
+  /** Works out what a change makes again and costs, and holds that plan. Nothing is made yet. */
+  readonly plan: (pageId: string, pipelineId: string, sentence: unknown) => Promise<ChangePlanAnswer>
+  /** Carries out the held plan, once. */
+  readonly start: (pageId: string, pipelineId: string) => Promise<ChangeStartAnswer>
+}
+
+/** A result that can still be changed. */
+type Changeable = {
+  readonly folder: string
+  readonly record: BuildRecord
+  readonly won: WonOutcome
+  readonly madeFrom: BuildMadeFrom
+}
+
+type HeldPlan = {
+  readonly run: Changeable
+  readonly sentence: string
+  readonly change: ChangeStart
+  readonly terms: BuildTerms
+  /** What the Member agreed to for the Build itself. */
+  readonly agreed: BuildCostOk
+}
+
+export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
+  const { starter, route, computer } = deps
+  const { warn } = createWarnings(deps.logger)
+  const held = new Map<string, HeldPlan>()
+  /** The plan asked for last. An earlier one that answers later is not held: its price was never shown. */
+  const lastAsked = new Map<string, symbol>()
+  const folderOf = (pipelineId: string) => join(deps.folder, pipelineId)
+
+  async function plan(pageId: string, pipelineId: string, typed: unknown): Promise<ChangePlanAnswer> {
+    const mine = Symbol()
+    lastAsked.set(pipelineId, mine)
+    held.delete(pipelineId)
+    const cleaned = cleanBuildChange(typed)
+    if (!cleaned.ok) return refused(cleaned.rule === 'too_long' ? 'too_long' : 'empty')
+    if (starter.building(pipelineId)) return refused('busy')
+    const run = await changeableRun(pageId, pipelineId)
+    const endsAt = run && draftEndsAt(run.madeFrom.recipe.steps)
+    if (!run || endsAt === undefined) return refused('gone')
+
+    const sentence = cleaned.value
+    const { start, recipe } = run.madeFrom
+    const { steps, blueprint = exampleBlueprint(start.example) } = recipe
+    const facts = changePartFacts({ steps, blueprint, endsAt }, start.example)
+    const reply = await partsAskedAbout(start, sentence, facts)
+    if (!reply) return refused('unreadable')
+    if (reply.kind === 'cannot') return { ...refused('cannot'), ...(reply.why && { why: reply.why }) }
+    const change = changeStart(reply.parts, { steps, blueprint, endsAt })
+    if (!change) return refused('cannot')
+
+    const agreed = ((await readMadeFromAt(folderOf(pipelineId), pipelineId))?.start ?? start).costOk
+    const price = changePrice({
+      ...change,
+      steps,
+      endsAt,
+      priced: agreed.price,
+      madeInFull: run.won.full === 'made',
+    })
+    const terms = changeTerms(steps, change, computer(), price)
+    if (lastAsked.get(pipelineId) === mine) held.set(pipelineId, { run, sentence, change, terms, agreed })
+    const parts = facts.filter(({ id }) => change.parts.includes(id)).map(({ title }) => title)
+    return { ok: true, plan: { pipelineId, sentence, parts, terms } }
+  }
+
+  async function partsAskedAbout(
+    { pipelineId, request }: BuildStart,
+    sentence: string,
+    facts: readonly ChangePartFact[],
+  ): Promise<ChangeReply | undefined> {
+    if (facts.length === 0) return { kind: 'parts', parts: [] }
+    const reply = await route(changeRoutePrompt(sentence, request, facts))
+    if (reply === undefined) return undefined
+    const read = readChangeReply(reply, facts)
+    if (read.ok) return read.value
+    warn(
+      `Pipeline ${pipelineId}: the answer to which Parts a change is about could not be used: ${read.problems.join(' ')}`,
+    )
+    return undefined
+  }
+
+  async function changeableRun(pageId: string, pipelineId: string): Promise<Changeable | undefined> {
+    const { folder, record } = await currentRun(folderOf(pipelineId))
+    const won = record && !record.accepted ? wonBy(record) : undefined
+    const madeFrom = await readMadeFromAt(folder, pipelineId)
+    return record && won && madeFrom?.start.pageId === pageId ? { folder, record, won, madeFrom } : undefined
+  }
+
+  async function carryOut({ run, sentence, change, terms, agreed }: HeldPlan): Promise<ChangeStartAnswer> {
+    const { start } = run.madeFrom
+    const pipelineFolder = folderOf(start.pipelineId)
+    // A rebuild or a picked take ends in the same folder, so the record has to be the same too.
+    const current = await changeableRun(start.pageId, start.pipelineId)
+    const isSame = current?.folder === run.folder && sameJson(current.record, run.record)
+    const base = isSame ? baseOf(pipelineFolder, run) : undefined
+    if (!base) return refused('gone')
+    for (const path of [base.draft, base.full ?? base.draft]) await access(join(pipelineFolder, path))
+
+    const costOk = buildCostOkOf(terms, Date.now())
+    const { parts, from, keep } = change
+    const earlier = { asked: buildChangesOf(run.record), fixed: buildFixed(run.record) }
+    const saved: BuildChangeSaved = {
+      change: { change: 1, sentence, at: costOk.at, parts, from, keep, earlier },
+      base,
+      shapedBy: (await readChangeSavedAt(run.folder))?.shapedBy ?? agreed,
+      terms: { minutes: terms.minutes, tries: terms.tries },
+    }
+    const number = ((await changeNumbers(pipelineFolder)).at(-1) ?? 0) + 1
+    const changes = withChange(start.changes, sentence)
+    return (await starter.changeBuild({ ...start, costOk, changes }, { number, saved }))
+      ? { ok: true }
+      : refused('busy')
+  }
+
+  return {
+    plan,
+    async start(pageId, pipelineId) {
+      const planned = held.get(pipelineId)
+      held.delete(pipelineId)
+      if (planned?.run.madeFrom.start.pageId !== pageId) return refused('failed')
+      if (starter.building(pipelineId)) return refused('busy')
+      return carryOut(planned).catch(error => {
+        warn(
+          `Pipeline ${pipelineId}: the change could not be started: ${messageOf(error) || 'unknown error'}`,
+        )
+        return refused('failed')
+      })
+    },
+  }
+}
+
+/** `undefined` when one of the run's folders lies outside the Pipeline's. */
+function baseOf(
+  pipelineFolder: string,
+  { folder, record, won }: Changeable,
+): BuildChangeSaved['base'] | undefined {
+  const winner = record.tries.find(({ n }) => n === won.winner)
+  const draft = winner && insideOf(pipelineFolder, winner.folder)
+  const looks = insideOf(pipelineFolder, folder)
+  if (draft === undefined || looks === undefined) return undefined
+  if (won.full !== 'made') return { draft, looks }
+  const full = insideOf(pipelineFolder, won.folder)
+  return full === undefined ? undefined : { draft, full, looks }
+}
+
+function refused<Problem extends string>(problem: Problem) {
+  return { ok: false, problem } as const
+}

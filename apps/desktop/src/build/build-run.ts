@@ -1,0 +1,150 @@
+import { join } from 'node:path'
+import type { PickedTake } from '@vellora/records/builds/build-folder.ts'
+import type { BuildWait } from '@vellora/records/builds/build-turn.ts'
+import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
+import { aiStepsFrom, type DraftPlan, draftEndsAt, stepsBetween } from '@vellora/records/builds/the-build.ts'
+import type { ReadingMeasures } from '@vellora/records/checks/reference/reading-measures.ts'
+import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
+import {
+  BUILD_AI_STEPS_MAX,
+  BUILD_STOP_MINUTES,
+  type BuildComputer,
+  type BuildCostOk,
+} from '@vellora/records/planning/build-terms.ts'
+import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import type { RunResult, StepExecutors } from '../runner/run/run-types.ts'
+import type { BuildJudge } from './build-judge.ts'
+import { type ChangeJob, changeFull } from './change-run.ts'
+import { type AiBudget, BuildAiStepsUsed, BuildTimeUp, countedAiRunner } from './counted-steps.ts'
+import { idsOf } from './post-folders.ts'
+import { quietly } from './quietly.ts'
+import { type HostTurn, startWorkingTime, type WorkingTime } from './working-time.ts'
+
+const VIDEO_FILE = /\.(mp4|mov|m4v|webm|mkv)$/i
+
+export type MeasureReel = (video: string, signal: AbortSignal) => Promise<ReadingMeasures | undefined>
+
+export type BuildOptions = {
+  /** The Recipe with free tools only, and the one with the paid tools that the Member agreed to. */
+  readonly draft: Recipe
+  readonly full: Recipe
+  readonly request: string
+  readonly folder: string
+  readonly executors: StepExecutors
+  readonly fullExecutors?: StepExecutors
+  readonly judge: BuildJudge
+  readonly costOk: BuildCostOk
+  readonly computer: BuildComputer
+  readonly change?: ChangeJob
+  /** A video that the Member likes, which every try is held to. */
+  readonly reading?: ReferenceReading & { readonly measure: MeasureReel }
+  /** AI steps that were spent on this Build before it began. */
+  readonly aiStepsUsed?: number
+  readonly signal: AbortSignal
+  /** A picked take, which becomes the first try. */
+  readonly firstTry?: { readonly from: string; readonly take: PickedTake }
+  readonly turn?: HostTurn
+  readonly onEvent?: (event: BuildEvent) => void
+}
+
+/** What the loop, each try and the making in full share during one run of a Build. */
+export type BuildRun = BuildOptions & {
+  readonly plan: DraftPlan
+  readonly time: WorkingTime
+  readonly tell: (event: BuildEvent) => void
+  readonly aiSteps: () => number
+  /** The AI steps that every budget check keeps for the making in full. */
+  readonly fullAiSteps: number
+  /** The same runners, with their AI steps counted. */
+  readonly counted: (executors: StepExecutors) => StepExecutors
+  /** Returns false when the Build has halted meanwhile. */
+  readonly waitTurn: (planOut?: string) => Promise<boolean>
+}
+
+export function startBuildRun(options: BuildOptions, endsAt: string): BuildRun {
+  const { draft, computer, signal, turn, onEvent, aiStepsUsed = 0 } = options
+  const time = startWorkingTime(buildStopMs(computer), signal, turn)
+  const budget: AiBudget = {
+    time,
+    most: BUILD_AI_STEPS_MAX,
+    used: aiStepsUsed,
+    TimeUp: BuildTimeUp,
+    StepsUsed: BuildAiStepsUsed,
+  }
+  const tell = quietly(onEvent)
+
+  async function waitTurn(planOut?: string): Promise<boolean> {
+    const { plan } = budget
+    const holds: BuildWait[] = []
+    await time.waitTurn({ ...(plan && { plan }), ...(planOut && { planOut }) }, wait => {
+      if (signal.aborted) return
+      holds.push(wait)
+      tell({ kind: 'waiting', ...wait })
+    })
+    const last = holds.at(-1)
+    if (last && last.why !== 'post_due') budget.plan = undefined
+    if (last && !signal.aborted) tell({ kind: 'carrying_on' })
+    return !time.halted.aborted
+  }
+
+  return {
+    ...options,
+    plan: { ...draft, endsAt },
+    time,
+    tell,
+    aiSteps: () => budget.used,
+    fullAiSteps: fullAiStepsOf(options),
+    counted: executors => ({
+      ...executors,
+      ...(executors.ai && { ai: countedAiRunner(executors.ai, budget) }),
+    }),
+    waitTurn,
+  }
+}
+
+export function buildStopMs(computer: BuildComputer): number {
+  return BUILD_STOP_MINUTES[computer] * MINUTE_MS
+}
+
+/** The step whose output the Member watches: the last video of the draft, else what its end writes. */
+export function draftReelStep(steps: readonly Step[]): Step | undefined {
+  const draft = stepsBetween(steps, undefined, draftEndsAt(steps))
+  return draft.findLast(({ writes }) => VIDEO_FILE.test(writes)) ?? draft.at(-1)
+}
+
+export function reelIn(folder: string, steps: readonly Step[]): { readonly reel?: string } {
+  const step = draftReelStep(steps)
+  return step ? { reel: join(folder, step.writes) } : {}
+}
+
+/** The first step at which the full Recipe differs from the draft. */
+export function fullFrom(draft: readonly Step[], full: readonly Step[]): string | undefined {
+  return full.find((step, index) => !sameJson(step, draft[index]))?.id
+}
+
+/** Runs a Recipe again each time it met the AI Account's usage limit, for as long as `waitFor` answers true. */
+export async function outlastingUsageLimits(
+  run: () => Promise<RunResult>,
+  waitFor: (resumesAt: string) => Promise<boolean>,
+): Promise<RunResult> {
+  for (;;) {
+    const result = await run()
+    const pause = result.waitingForAiUsage
+    if (!pause || !(await waitFor(pause.resumesAt))) return result
+  }
+}
+
+/** The sentence of a run that did not end well, when it has one. */
+export function whyNotMade({ failed, steps }: RunResult): string | undefined {
+  return failed?.why ?? steps.find(({ outcome }) => outcome === 'failed')?.error
+}
+
+function fullAiStepsOf({ draft, full, change }: BuildOptions): number {
+  const firstPaid = fullFrom(draft.steps, full.steps)
+  if (firstPaid === undefined) return 0
+  const ids = idsOf(full.steps)
+  const { from, graft } = change ? changeFull(change, ids, firstPaid) : { from: firstPaid, graft: [] }
+  return aiStepsFrom(full.steps, { from, keep: graft, upTo: draftEndsAt(full.steps) })
+}

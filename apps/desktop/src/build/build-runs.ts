@@ -1,0 +1,93 @@
+/** Finds and reads the runs in a Pipeline's Build folder. A missing or damaged file reads as `undefined`. */
+import { readdir } from 'node:fs/promises'
+import { isAbsolute, join, relative, sep } from 'node:path'
+import {
+  BUILD_CHANGE_FILE,
+  BUILD_CHANGES_FOLDER,
+  BUILD_MADE_FROM,
+  BUILD_RECORD,
+  type BuildChangeSaved,
+  type BuildMadeFrom,
+  type BuildRecord,
+  readBuildChangeSaved,
+  readBuildMadeFrom,
+  readBuildRecord,
+  type TakesRecord,
+} from '@vellora/records/builds/build-folder.ts'
+import { wonBy } from '@vellora/records/builds/build-result.ts'
+import { readTakesRecord, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
+import { buildMadeAddress } from '@vellora/records/core/made-media.ts'
+import { valueRead } from '@vellora/records/core/parsed.ts'
+import { tryReadJson } from '../files/json-file.ts'
+
+const CHANGE_NUMBER = /^[1-9]\d{0,8}$/
+
+export type CurrentRun = {
+  readonly folder: string
+  readonly record: BuildRecord | undefined
+  /** Only a change has one. */
+  readonly number?: number
+}
+
+/** The run whose result the Member sees: the last change that has one, else the Build itself. */
+export async function currentRun(pipelineFolder: string): Promise<CurrentRun> {
+  for (const number of (await changeNumbers(pipelineFolder)).toReversed()) {
+    const folder = changeFolder(pipelineFolder, number)
+    const record = await readRecordAt(folder)
+    if (record && wonBy(record)) return { folder, record, number }
+  }
+  return { folder: pipelineFolder, record: await readRecordAt(pipelineFolder) }
+}
+
+export function changeFolder(pipelineFolder: string, number: number): string {
+  return join(pipelineFolder, BUILD_CHANGES_FOLDER, String(number))
+}
+
+/** Rising. */
+export async function changeNumbers(pipelineFolder: string): Promise<readonly number[]> {
+  const names = await subfoldersOf(join(pipelineFolder, BUILD_CHANGES_FOLDER))
+  return names
+    .filter(name => CHANGE_NUMBER.test(name))
+    .map(Number)
+    .toSorted((one, other) => one - other)
+}
+
+export async function subfoldersOf(folder: string): Promise<readonly string[]> {
+  const entries = await readdir(folder, { withFileTypes: true }).catch(() => [])
+  return entries.filter(entry => entry.isDirectory()).map(({ name }) => name)
+}
+
+export async function readRecordAt(folder: string): Promise<BuildRecord | undefined> {
+  return valueRead(readBuildRecord(await tryReadJson(join(folder, BUILD_RECORD))))
+}
+
+export async function readChangeSavedAt(folder: string): Promise<BuildChangeSaved | undefined> {
+  return readBuildChangeSaved(await tryReadJson(join(folder, BUILD_CHANGE_FILE)))
+}
+
+export async function readTakesAt(folder: string): Promise<TakesRecord | undefined> {
+  return valueRead(readTakesRecord(await tryReadJson(join(folder, TAKES_RECORD))))
+}
+
+/** What a run was made from, unless that names another Pipeline. */
+export async function readMadeFromAt(folder: string, pipelineId: string): Promise<BuildMadeFrom | undefined> {
+  const madeFrom = valueRead(readBuildMadeFrom(await tryReadJson(join(folder, BUILD_MADE_FROM))))
+  return madeFrom?.start.pipelineId === pipelineId ? madeFrom : undefined
+}
+
+/** A path as it leads on from a folder, with "/" between its parts and "." for the folder itself. */
+export function insideOf(folder: string, path: string): string | undefined {
+  const inside = relative(folder, path)
+  const parts = inside.split(sep)
+  return parts[0] === '..' || isAbsolute(inside) ? undefined : parts.join('/') || '.'
+}
+
+export function liesWithin(folder: string, path: string): boolean {
+  return (insideOf(folder, path) ?? '.') !== '.'
+}
+
+/** The address at which the window sees a file of a Pipeline's Build folder. */
+export function addressOf(buildsFolder: string, pipelineId: string, file: string): string | undefined {
+  const path = insideOf(join(buildsFolder, pipelineId), file)
+  return path === undefined || path === '.' ? undefined : buildMadeAddress(pipelineId, path)
+}

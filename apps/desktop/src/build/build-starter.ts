@@ -1,0 +1,206 @@
+import { join } from 'node:path'
+import type { ExampleProject } from '@vellora/examples/example-project.ts'
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
+import type { BuildMadeFrom, BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { TAKES_FOLDER } from '@vellora/records/builds/build-takes.ts'
+import { withChange } from '@vellora/records/planning/build-again.ts'
+import type { BuildCostOk } from '@vellora/records/planning/build-terms.ts'
+import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
+import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
+import { createWarnings } from '../base/warnings.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { type BuildJob, buildRequestOf } from './build-job.ts'
+import { changeFolder, currentRun, readMadeFromAt, subfoldersOf } from './build-runs.ts'
+import {
+  CARD_RECIPES_FOLDER,
+  type CardRecipesDeps,
+  composeCardRecipe,
+  recipeToBuild,
+} from './card-recipes.ts'
+import { type Beginning, type ChangeRun, forgetTries, runCutOff } from './run-folder.ts'
+import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
+import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
+
+const NOT_STARTED_AGAIN = 'the Build could not start again'
+
+export type BuildStarterDeps = CardRecipesDeps & RunningBuildsDeps & Pick<StarterTakesDeps, 'makeTakes'>
+
+/** The operations that answer a boolean say whether they did what was asked. */
+export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' | 'waits' | 'onChange'> &
+  StarterTakes & {
+    readonly composeRecipe: (
+      made: FittedResult,
+      card: ExampleProject,
+      request: FitRequest,
+    ) => Promise<Blueprint | undefined>
+    /** Settles when the Build has ended, or could not start. */
+    readonly build: (start: BuildStart) => Promise<void>
+    /** Carries on the Builds that were under way when Vellora stopped. */
+    readonly resume: () => Promise<void>
+    /** "Try again", after a Build that made nothing. */
+    readonly again: (pipelineId: string) => Promise<boolean>
+    /** The Build that `rebuild` would make again. */
+    readonly againOf: (
+      pipelineId: string,
+    ) => Promise<Pick<BuildStart, 'name' | 'format' | 'terms'> | undefined>
+    readonly rebuild: (
+      pipelineId: string,
+      change: string | undefined,
+      costOk: BuildCostOk,
+    ) => Promise<boolean>
+    readonly changeBuild: (start: BuildStart, change: ChangeRun) => Promise<boolean>
+    readonly building: (pipelineId: string) => boolean
+    /** Whether a Build or takes are writing into the Pipeline's Build folder. */
+    readonly isBusy: (pipelineId: string) => boolean
+  }
+
+/** The main process's keeper of the Builds that are made on this Computer. */
+export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
+  const { warn } = createWarnings(deps.logger)
+  const builds = createRunningBuilds(deps)
+  /** What "Try again" begins. */
+  const lastBegun = new Map<string, { readonly start: BuildStart; readonly change?: ChangeRun }>()
+  const starting = new Set<string>()
+
+  const folderOf = (pipelineId: string) => join(deps.folder, pipelineId)
+  const building = (pipelineId: string) => builds.has(pipelineId) || starting.has(pipelineId)
+  const isBusy = (pipelineId: string) => building(pipelineId) || takes.areRunning(pipelineId)
+  const takes = createStarterTakes({
+    ...deps,
+    building,
+    alone,
+    begin: (start, couldNot) => beginInBackground(start, {}, couldNot),
+  })
+
+  /** Runs the steps that lead up to a Build, unless one is running or on its way. */
+  async function alone(pipelineId: string, work: () => Promise<boolean>): Promise<boolean> {
+    if (building(pipelineId)) return false
+    starting.add(pipelineId)
+    return work().finally(() => starting.delete(pipelineId))
+  }
+
+  /** Settles once the Build's first view is shown. */
+  async function begin(
+    start: BuildStart,
+    beginning: Beginning = {},
+  ): Promise<{ readonly done?: Promise<void> }> {
+    const { pipelineId } = start
+    const { change, by = deps.member() } = beginning
+    const recipe = await recipeToBuild(deps, start)
+    if (!recipe.ok) {
+      const why = recipe.problems.join(' ')
+      warn(`Pipeline ${pipelineId}: ${why}, so it is not built.`)
+      if (builds.has(pipelineId)) return {}
+      lastBegun.set(pipelineId, { start, change })
+      builds.showNotStarted(start, `The Build could not start: ${why}.`)
+      return {}
+    }
+    lastBegun.set(pipelineId, { start, change })
+    const job = { ...jobOf(folderOf(pipelineId), start, recipe.value, change), computer: deps.computer() }
+    return { done: builds.start(job, { ...beginning, by }, takes.endTakes(pipelineId)) }
+  }
+
+  async function beginInBackground(
+    start: BuildStart,
+    beginning: Beginning,
+    couldNot: string,
+  ): Promise<boolean> {
+    try {
+      await begin(start, beginning)
+      return true
+    } catch (error) {
+      warn(`Pipeline ${start.pipelineId}: ${couldNot}: ${describeFailure(error)}`)
+      return false
+    }
+  }
+
+  async function resumeBuildOf(pipelineId: string): Promise<boolean> {
+    const cutOff = await runCutOff(folderOf(pipelineId), pipelineId)
+    if (!cutOff) return false
+    const { madeFrom, change } = cutOff
+    warn(`Pipeline ${pipelineId}: its Build was under way when Vellora stopped, so it carries on.`)
+    return beginInBackground(
+      madeFrom.start,
+      { resumed: true, change, by: madeFrom.by },
+      'the Build could not carry on',
+    )
+  }
+
+  async function tryAgain(pipelineId: string): Promise<boolean> {
+    const last = lastBegun.get(pipelineId)
+    if (!last || builds.viewOf(pipelineId)?.ended?.outcome.kind !== 'nothing') return false
+    const { start, change } = last
+    await forgetTries(change ? changeFolder(folderOf(pipelineId), change.number) : folderOf(pipelineId))
+    return beginInBackground(start, { change }, NOT_STARTED_AGAIN)
+  }
+
+  async function startToRebuild(pipelineId: string): Promise<BuildStart | undefined> {
+    if (takes.areRunning(pipelineId)) return undefined
+    const { folder, record } = await currentRun(folderOf(pipelineId))
+    return record?.outcome && !record.accepted ? (await readMadeFromAt(folder, pipelineId))?.start : undefined
+  }
+
+  const { carryOn, stopBuild, waits, onChange } = builds
+  return {
+    composeRecipe: (made, card, request) => composeCardRecipe(deps, made, card, request),
+    build: async start => (await begin(start)).done,
+    carryOn,
+    async resume() {
+      const pipelineIds = (await subfoldersOf(deps.folder)).filter(name => name !== CARD_RECIPES_FOLDER)
+      for (const pipelineId of pipelineIds) await alone(pipelineId, () => resumeBuildOf(pipelineId))
+    },
+    stop() {
+      takes.stopAll()
+      return builds.stop()
+    },
+    again: pipelineId => alone(pipelineId, () => tryAgain(pipelineId)),
+    async againOf(pipelineId) {
+      const start = building(pipelineId) ? undefined : await startToRebuild(pipelineId)
+      return start && { name: start.name, format: start.format, terms: start.terms }
+    },
+    rebuild: (pipelineId, change, costOk) =>
+      alone(pipelineId, async () => {
+        const start = await startToRebuild(pipelineId)
+        if (!start) return false
+        await forgetTries(folderOf(pipelineId))
+        const changes = withChange(start.changes, change)
+        return beginInBackground({ ...start, take: undefined, costOk, changes }, {}, NOT_STARTED_AGAIN)
+      }),
+    changeBuild: (start, change) =>
+      alone(start.pipelineId, () =>
+        beginInBackground({ ...start, take: undefined }, { change }, 'the change could not be made'),
+      ),
+    building,
+    isBusy,
+    stopBuild,
+    ...takes.operations,
+    waits,
+    onChange,
+  }
+}
+
+function jobOf(
+  pipelineFolder: string,
+  start: BuildStart,
+  recipe: BuildMadeFrom['recipe'],
+  change: ChangeRun | undefined,
+): Omit<BuildJob, 'computer'> {
+  const { take } = start
+  const job = { start, recipe, request: buildRequestOf(start), folder: pipelineFolder }
+  if (take) return { ...job, firstTry: { from: join(pipelineFolder, TAKES_FOLDER, String(take.n)), take } }
+  if (!change) return job
+  const { change: kept, base, shapedBy } = change.saved
+  return {
+    ...job,
+    folder: changeFolder(pipelineFolder, change.number),
+    change: {
+      kept,
+      fix: changeFix(kept, recipe.steps),
+      draftBase: join(pipelineFolder, base.draft),
+      ...(base.full !== undefined && { fullBase: join(pipelineFolder, base.full) }),
+      looksFrom: join(pipelineFolder, base.looks),
+    },
+    recipeCostOk: shapedBy,
+  }
+}

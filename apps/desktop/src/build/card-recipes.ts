@@ -1,0 +1,96 @@
+import { createHash } from 'node:crypto'
+import { join } from 'node:path'
+import type { ExampleProject } from '@vellora/examples/example-project.ts'
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import type { BuildMadeFrom, BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { type FreshTail, withFreshTail } from '@vellora/records/builds/fresh-tail.ts'
+import { type ReadResult, unreadable, valueRead } from '@vellora/records/core/parsed.ts'
+import { freshWithSlow, videoSlowShare } from '@vellora/records/planning/compose/fresh-recipe.ts'
+import type { FreshRequest } from '@vellora/records/planning/compose/fresh-recipe-prompt.ts'
+import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
+import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
+import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { tryReadJson } from '../files/json-file.ts'
+import { writeWhole } from '../files/write-atomically.ts'
+import type { Adaptation, AdaptRequest } from '../recipe-start/example-adapter.ts'
+import type { ExampleMaker } from '../recipe-start/example-maker.ts'
+import type { FreshComposition } from '../recipe-start/fresh-composer.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+
+export const CARD_RECIPES_FOLDER = 'recipes'
+
+export type CardRecipesDeps = {
+  /** The Builds folder. */
+  readonly folder: string
+  readonly adapt: (request: AdaptRequest) => Promise<Adaptation>
+  readonly fresh: (project: ExampleProject, request: FreshRequest) => Promise<FreshComposition>
+  readonly recipes: ExampleMaker
+}
+
+/** Composes a planning card's Recipe and keeps it until the card is built. An Example as it is needs none. */
+export async function composeCardRecipe(
+  deps: CardRecipesDeps,
+  made: FittedResult,
+  { name, goal }: ExampleProject,
+  request: FitRequest,
+): Promise<Blueprint | undefined> {
+  if (made.start === 'as_it_is') return undefined
+  const { steps, blueprint } = await compose(deps, made, { name, goal }, request)
+  if (blueprint) await writeWhole(fileOf(deps.folder, blueprint), `${JSON.stringify({ steps, blueprint })}\n`)
+  return blueprint
+}
+
+/** The Recipe that a Build makes, or the one reason why it cannot start. */
+export async function recipeToBuild(
+  { folder, recipes }: CardRecipesDeps,
+  { example, name, goal, start, blueprint, tools = [] }: BuildStart,
+): Promise<ReadResult<BuildMadeFrom['recipe']>> {
+  if (!blueprint || !start || start === 'as_it_is') {
+    const own = await recipes(example, { name, goal }, tools)
+    return { ok: true, value: { ...own, ...(tools.length > 0 && { tools }) } }
+  }
+  const kept = await readCardRecipe(folder, blueprint)
+  if (!kept) return unreadable('the Recipe made for its card is not on this computer')
+  const { withCardTools } = await import('./build-recipes.ts')
+  const recipe = withCardTools(kept, example, tools)
+  try {
+    return {
+      ok: true,
+      value: start === 'built_fresh' ? withFreshTail(recipe, await loadFreshTail(name)) : recipe,
+    }
+  } catch (error) {
+    return unreadable(`the Recipe built fresh for its card cannot be posted from (${describeFailure(error)})`)
+  }
+}
+
+export async function loadFreshTail(name: string): Promise<FreshTail> {
+  return (await import('@vellora/examples/bundled-recipes.ts')).bundledFreshTail({ name })
+}
+
+async function compose(
+  { adapt, fresh }: CardRecipesDeps,
+  fit: FittedResult,
+  project: ExampleProject,
+  { says, files, reading }: FitRequest,
+): Promise<Recipe> {
+  if (fit.start !== 'built_fresh') {
+    const answer = await adapt({ says, files, fit, project })
+    if (!answer.ok) throw new Error(`The Example could not be adapted: ${answer.problem}`)
+    return answer.adapted.recipe
+  }
+  const slow = videoSlowShare(reading)
+  const answer = await fresh(project, { says, files, parts: fit.parts, slow })
+  if (!answer.ok) throw new Error(`No Recipe could be built fresh: ${answer.problem}`)
+  return freshWithSlow(answer.recipe, slow)
+}
+
+async function readCardRecipe(folder: string, blueprint: Blueprint): Promise<Recipe | undefined> {
+  const kept = parseRecipe(await tryReadJson(fileOf(folder, blueprint)), { refuseUnknownStepTypes: true })
+  const steps = valueRead(kept)?.steps
+  return steps && { steps, blueprint }
+}
+
+function fileOf(folder: string, blueprint: Blueprint): string {
+  const key = createHash('sha256').update(JSON.stringify(blueprint)).digest('hex').slice(0, 32)
+  return join(folder, CARD_RECIPES_FOLDER, `${key}.json`)
+}

@@ -1,0 +1,110 @@
+/** How the making process starts a change from the result before it. */
+import { cp } from 'node:fs/promises'
+import { join } from 'node:path'
+import { type BuildChangeKept, THE_LOOK_EARLIER } from '@vellora/records/builds/build-folder.ts'
+import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
+import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/run/journal-file.ts'
+import { exists } from '../runner/run/run-step.ts'
+import { COPY_WHOLE, copyPostFolder, removeAll, sendFolderBack } from './post-folders.ts'
+
+/** The folders are those of the run that is changed. */
+export type ChangeJob = {
+  readonly kept: BuildChangeKept
+  readonly fix: Fix
+  readonly draftBase: string
+  readonly fullBase?: string
+  readonly looksFrom?: string
+}
+
+/** Prepares a change's first try. Returns false when it had begun before, and so carries on from its journal. */
+export async function startChangeTry(
+  change: ChangeJob,
+  at: string,
+  ids: readonly string[],
+): Promise<boolean> {
+  if (await exists(join(at, JOURNAL_FILE))) return false
+  await copyPostFolder(change.draftBase, at, copy => sendFolderBack(copy, ids, change.fix))
+  return true
+}
+
+export async function carryEarlierLooks({ looksFrom }: ChangeJob, folder: string): Promise<void> {
+  const from = looksFrom && join(looksFrom, THE_LOOK_EARLIER)
+  if (from && (await exists(from))) await cp(from, join(folder, THE_LOOK_EARLIER), { force: false })
+}
+
+/**
+ * Where a change's making in full starts, and the paid steps that it takes over from the full version before it.
+ * `earliest` is the earliest step that a repair of this change went back to.
+ */
+export function changeFull(
+  { kept, fullBase }: ChangeJob,
+  ids: readonly string[],
+  firstPaid: string,
+  earliest = kept.from,
+): { readonly from: string; readonly graft: readonly string[] } {
+  if (fullBase === undefined) return { from: firstPaid, graft: [] }
+  const paidAt = ids.indexOf(firstPaid)
+  const changedAt = ids.indexOf(kept.from)
+  const goneBack = Math.min(changedAt, ids.indexOf(earliest))
+  const start = Math.max(paidAt, goneBack)
+  const keep = goneBack === changedAt ? kept.keep : []
+  return {
+    from: ids[start] ?? firstPaid,
+    graft: ids.filter((id, at) => at >= paidAt && (at < start || keep.includes(id))),
+  }
+}
+
+/** Prepares the folder in which a change's best try is made in full. */
+export function startChangeFull(
+  change: ChangeJob,
+  { best, at, ids, firstPaid }: { best: string; at: string; ids: readonly string[]; firstPaid: string },
+): Promise<void> {
+  const { draftBase, fullBase } = change
+  return copyPostFolder(best, at, async copy => {
+    const tried = await readJournal(copy)
+    const inherited = (await readJournal(draftBase)).fixes?.length ?? 0
+    const added = tried.fixes?.slice(inherited) ?? []
+    const earliest = ids.find(id => added.some(fix => fix.from === id))
+    const { from, graft } = changeFull(change, ids, firstPaid, earliest)
+
+    const paid: StepJournal = fullBase === undefined ? { steps: {} } : await readJournal(fullBase)
+    if (fullBase !== undefined)
+      for (const id of graft) await replaceFolder(join(copy, id), join(fullBase, id))
+    const fix: Fix = {
+      ...change.fix,
+      from,
+      notes: joinedNotes(tried.fixes ?? [change.fix]),
+      keep: graft.filter(id => ids.indexOf(id) > ids.indexOf(from)),
+      problems: [],
+    }
+    await writeStepJournal(copy, sendBack(graftedJournal(tried, paid, ids, firstPaid), ids, fix))
+  })
+}
+
+function graftedJournal(
+  tried: StepJournal,
+  paid: StepJournal,
+  ids: readonly string[],
+  firstPaid: string,
+): StepJournal {
+  const paidAt = ids.indexOf(firstPaid)
+  const entries = ids.flatMap((id, at) =>
+    Object.entries((at < paidAt ? tried : paid).steps).filter(([step]) => step === id),
+  )
+  return { steps: Object.fromEntries(entries), ...(paid.spentBefore && { spentBefore: paid.spentBefore }) }
+}
+
+function joinedNotes(fixes: readonly Fix[]): Fix['notes'] {
+  const notes = new Map<string, string>()
+  for (const [step, note] of fixes.flatMap(fix => Object.entries(fix.notes))) {
+    notes.set(step, notes.has(step) ? `${notes.get(step)}\n\n${note}` : note)
+  }
+  return Object.fromEntries(notes)
+}
+
+async function replaceFolder(folder: string, by: string): Promise<void> {
+  await removeAll(folder)
+  if (await exists(by)) await cp(by, folder, COPY_WHOLE)
+}

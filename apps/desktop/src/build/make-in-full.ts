@@ -1,0 +1,108 @@
+import { join } from 'node:path'
+import {
+  BUILD_FULL_FOLDER,
+  type BuildRecord,
+  FULL_BEGUN_FROM,
+  RECORD_BEFORE_FULL,
+  readBuildRecord,
+  type WonOutcome,
+} from '@vellora/records/builds/build-folder.ts'
+import { wonBy } from '@vellora/records/builds/build-result.ts'
+import { draftEndsAt } from '@vellora/records/builds/the-build.ts'
+import { valueRead } from '@vellora/records/core/parsed.ts'
+import { type ApprovedTotals, spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
+import { tryReadJson } from '../files/json-file.ts'
+import { readIfThere } from '../files/read-if-there.ts'
+import { writeWhole } from '../files/write-atomically.ts'
+import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/run/journal-file.ts'
+import { runRecipe } from '../runner/run/run-recipe.ts'
+import { exists } from '../runner/run/run-step.ts'
+import { writeJson } from '../runner/run/step-io.ts'
+import { type BuildRun, fullFrom, outlastingUsageLimits, reelIn } from './build-run.ts'
+import { startChangeFull } from './change-run.ts'
+import { copyPostFolder, idsOf, removeAll } from './post-folders.ts'
+
+const TIME_RAN_OUT = "The Build's time ran out before the winner could be made in full."
+const STOPPED = 'The Build was stopped before the winner was made in full.'
+const OVER_THE_PRICE = "Making it in full would cost more than the price that was OK'd."
+const NOT_MADE = 'The winner could not be made in full.'
+
+/** A Build's record once its best try is chosen. */
+export type WinnerChosen = BuildRecord & { readonly outcome: WonOutcome }
+
+/** Makes the winning try again with the paid tools that the Member agreed to, when the Recipe has any. */
+export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<WonOutcome> {
+  const { draft, full, time, signal } = run
+  const { outcome } = chosen
+  const notMade = (fullWhy: string): WonOutcome => ({ ...outcome, full: 'not_made', fullWhy })
+  const firstPaid = fullFrom(draft.steps, full.steps)
+  if (firstPaid === undefined) return outcome
+  if (time.halted.aborted) return notMade(signal.aborted && time.why() !== 'time' ? STOPPED : TIME_RAN_OUT)
+  if (!(await run.waitTurn())) return notMade(STOPPED)
+
+  run.tell({ kind: 'making_in_full', n: outcome.winner })
+  if (!(await isBegunFrom(run.folder, outcome.folder))) await beginFull(run, chosen, firstPaid)
+  const folder = join(run.folder, BUILD_FULL_FOLDER)
+  const options = {
+    executors: run.counted(run.fullExecutors ?? run.executors),
+    signal: time.halted,
+    stopAfter: draftEndsAt(full.steps),
+    noFixes: true,
+    costApproval: { approved: await approvedOf(run) },
+  }
+  const result = await outlastingUsageLimits(
+    () => runRecipe(full, folder, options),
+    async resumesAt => !time.halted.aborted && run.waitTurn(resumesAt),
+  )
+  if (result.ok) return { ...outcome, folder, ...reelIn(folder, full.steps), full: 'made' }
+  if (signal.aborted) return notMade(STOPPED)
+  return notMade(result.waitingCostApproval ? OVER_THE_PRICE : (result.failed?.why ?? NOT_MADE))
+}
+
+/**
+ * The choice of an earlier run that was cut off while it made its winner in full. Trying again would give another
+ * winner, and what was paid for would be paid for again.
+ */
+export async function winnerBeingMade(folder: string): Promise<WinnerChosen | undefined> {
+  const record = valueRead(readBuildRecord(await tryReadJson(join(folder, RECORD_BEFORE_FULL))))
+  const outcome = record && wonBy(record)
+  return outcome && (await isBegunFrom(folder, outcome.folder)) ? { ...record, outcome } : undefined
+}
+
+/** A change's journal goes on from the earlier full version, so its price comes on top of what that one spent. */
+async function approvedOf({ costOk, change }: BuildRun): Promise<ApprovedTotals> {
+  const earlier = change?.fullBase === undefined ? undefined : await readJournal(change.fullBase)
+  return Object.fromEntries(
+    costOk.price.map(({ tool, amount }) => [tool, amount + (earlier ? spentOnTool(earlier, tool) : 0)]),
+  )
+}
+
+async function isBegunFrom(folder: string, winner: string): Promise<boolean> {
+  const mark = await readIfThere(join(folder, FULL_BEGUN_FROM))
+  return mark?.toString() === (await markOf(winner)) && exists(join(folder, BUILD_FULL_FOLDER, JOURNAL_FILE))
+}
+
+async function beginFull(
+  { folder, full, change }: BuildRun,
+  chosen: WinnerChosen,
+  firstPaid: string,
+): Promise<void> {
+  const best = chosen.outcome.folder
+  const at = join(folder, BUILD_FULL_FOLDER)
+  const ids = idsOf(full.steps)
+  // First: an earlier winner's mark must never stand beside another's folder.
+  await removeAll(join(folder, FULL_BEGUN_FROM))
+  if (change) await startChangeFull(change, { best, at, ids, firstPaid })
+  else await copyPostFolder(best, at, copy => keepOnlySteps(copy, ids.slice(0, ids.indexOf(firstPaid))))
+  await writeJson(join(folder, RECORD_BEFORE_FULL), chosen)
+  await writeWhole(join(folder, FULL_BEGUN_FROM), await markOf(best))
+}
+
+async function keepOnlySteps(folder: string, ids: readonly string[]): Promise<void> {
+  const entries = Object.entries((await readJournal(folder)).steps).filter(([id]) => ids.includes(id))
+  await writeStepJournal(folder, { steps: Object.fromEntries(entries) })
+}
+
+async function markOf(winner: string): Promise<string> {
+  return JSON.stringify((await readJournal(winner)).steps)
+}

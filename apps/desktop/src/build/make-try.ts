@@ -1,0 +1,177 @@
+import { join } from 'node:path'
+import { BUILD_TRIES_FOLDER, type BuildTry, THE_LOOK_FOLDER } from '@vellora/records/builds/build-folder.ts'
+import type { LookJudgement } from '@vellora/records/builds/look-judgement.ts'
+import { aiStepsFrom, stepsBetween } from '@vellora/records/builds/the-build.ts'
+import { type TryJudgement, tryMustFix } from '@vellora/records/builds/try-judgement.ts'
+import { readingStyleShown, rhythmFindings } from '@vellora/records/checks/reference/reading-hold.ts'
+import { BUILD_AI_STEPS_MAX, BUILD_TRIES_MAX } from '@vellora/records/planning/build-terms.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { quietContext } from '../runner/run/quiet-context.ts'
+import { runRecipe } from '../runner/run/run-recipe.ts'
+import type { RunResult, StepExecutor, StepExecutors } from '../runner/run/run-types.ts'
+import {
+  AiUsageWait,
+  AnswerRefused,
+  PermanentStepFailure,
+  ReadAnswerRefused,
+} from '../runner/run/step-failures.ts'
+import type { JudgedDraft } from './build-judge.ts'
+import { type BuildRun, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
+import { BuildAiStepsUsed, BuildTimeUp } from './counted-steps.ts'
+import { lookAtDraft } from './look-at-draft.ts'
+import { idsOf, sendFolderBack } from './post-folders.ts'
+
+/** How often one try asks again for an answer that a step could not use. */
+const ANSWER_ASKS_MAX = 2
+
+/** The must-fix count of a try that is broken or unjudged, so that any judged one is better. */
+const NOT_JUDGED = Number.MAX_SAFE_INTEGER
+
+const LOOK_STEP = { id: THE_LOOK_FOLDER, name: 'The look' }
+
+export type MadeTry = Omit<BuildTry, keyof TryJudgement> & TryJudgement
+
+/** `answer` is the path of an earlier step's answer; without it the step refused its own. */
+type Refusal = { readonly step: Step; readonly answer?: string; readonly problems: readonly string[] }
+
+export function tryFolder({ folder }: BuildRun, n: number): string {
+  return join(folder, BUILD_TRIES_FOLDER, String(n))
+}
+
+/** Makes the draft in a try's folder, from its journal on, and judges it. */
+export async function makeTry(run: BuildRun, n: number): Promise<MadeTry> {
+  const folder = tryFolder(run, n)
+  run.tell({ kind: 'try_started', n, of: BUILD_TRIES_MAX })
+  const made = await makeDraftAskingAgain(run, folder)
+  if (!made.ok)
+    return { n, folder, mustFix: NOT_JUDGED, broken: whyNotMade(made) ?? 'The draft could not be made.' }
+
+  const video = reelIn(folder, run.draft.steps)
+  const judgement = await judgeTry(run, folder, video.reel)
+  if (!judgement) return { n, folder, mustFix: NOT_JUDGED, unjudged: true, ...video }
+  const mustFix = tryMustFix(judgement)
+  run.tell({ kind: 'try_judged', n, mustFix, passed: mustFix === 0, ...video })
+  return { n, folder, mustFix, ...video, ...judgement }
+}
+
+async function makeDraftAskingAgain(run: BuildRun, folder: string): Promise<RunResult> {
+  const { steps, endsAt } = run.plan
+  for (let asks = 0; ; asks++) {
+    const { result, refusal } = await makeDraft(run, folder)
+    if (result.ok || !refusal || asks === ANSWER_ASKS_MAX) return result
+    if (run.time.halted.aborted || run.time.haltIfTimeIsUp()) return result
+    const from = answererOf(refusal, steps)
+    if (from === undefined) return result
+    const needed = aiStepsFrom(steps, { from, upTo: endsAt }) + 1 + run.fullAiSteps
+    if (run.aiSteps() + needed > BUILD_AI_STEPS_MAX) return result
+    const notes = { [from]: answerAgainNote(refusal.problems) }
+    await sendFolderBack(folder, idsOf(steps), { from, notes, problems: [] })
+  }
+}
+
+async function makeDraft(run: BuildRun, folder: string): Promise<{ result: RunResult; refusal?: Refusal }> {
+  let refusal: Refusal | undefined
+  const executors = notingRefusals(run.counted(run.executors), noted => {
+    refusal = noted
+  })
+  const options = { executors, signal: run.time.halted, stopAfter: run.plan.endsAt, noFixes: true }
+  const result = await outlastingUsageLimits(
+    () => runRecipe(run.draft, folder, options),
+    resumesAt => waitForUsage(run, resumesAt),
+  )
+  return { result, refusal }
+}
+
+/** A refused answer is asked for again with its problems, which beats the runner's blind retry. */
+function notingRefusals(executors: StepExecutors, note: (refusal: Refusal) => void): StepExecutors {
+  const noting =
+    (executor: StepExecutor): StepExecutor =>
+    (step, context) =>
+      executor(step, context).catch((error: unknown) => {
+        if (error instanceof ReadAnswerRefused) note({ step, answer: error.answer, problems: error.problems })
+        if (!(error instanceof AnswerRefused)) throw error
+        note({ step, problems: error.problems })
+        throw new PermanentStepFailure(error.message, { cause: error })
+      })
+  return Object.fromEntries(Object.entries(executors).map(([kind, executor]) => [kind, noting(executor)]))
+}
+
+/** The AI step that gave a refused answer. */
+function answererOf({ step, answer }: Refusal, steps: readonly Step[]): string | undefined {
+  if (answer === undefined) return step.kind === 'ai' ? step.id : undefined
+  return stepsBetween(steps, undefined, step.id).findLast(
+    ({ id, kind, writes }) =>
+      kind === 'ai' && (answer === writes || answer.startsWith(`${id}/`) || answer.startsWith(`${writes}/`)),
+  )?.id
+}
+
+function answerAgainNote(problems: readonly string[]): string {
+  return [
+    'Vellora could not use your last answer:',
+    ...problems.map(problem => `- ${problem}`),
+    'Answer again, the whole answer, with every one of these mended.',
+  ].join('\n')
+}
+
+/** A judge that fails is gone without. `undefined` when the Build's limits, or a stop, cut the judging short. */
+async function judgeTry(
+  run: BuildRun,
+  folder: string,
+  reel: string | undefined,
+): Promise<TryJudgement | undefined> {
+  const { draft: recipe, plan, time } = run
+  const judged = await run
+    .judge({ folder, recipe, endsAt: plan.endsAt, signal: time.halted })
+    .catch((): JudgedDraft => ({}))
+  const rhythm = await rhythmOf(run, reel)
+  const look = await lookAt(run, folder, judged)
+  if (look === 'cut_short' || (!look && time.halted.aborted)) return undefined
+  const { freeSteps } = judged
+  return {
+    ...(look && { look }),
+    ...(rhythm && { rhythm }),
+    ...(freeSteps && { freeSteps: { findings: freeSteps.findings, passed: freeSteps.passed } }),
+  }
+}
+
+async function rhythmOf(
+  { reading, time }: BuildRun,
+  reel: string | undefined,
+): Promise<TryJudgement['rhythm']> {
+  if (!reading || reel === undefined || time.halted.aborted) return undefined
+  const tried = await reading.measure(reel, time.halted).catch(() => undefined)
+  return tried && rhythmFindings(reading.measured, tried)
+}
+
+async function lookAt(
+  run: BuildRun,
+  folder: string,
+  judged: JudgedDraft,
+): Promise<LookJudgement | 'cut_short' | undefined> {
+  const { blueprint, storyboard, freeSteps } = judged
+  const { ai } = run.counted(run.executors)
+  if (!blueprint || storyboard === undefined || !ai) return undefined
+  try {
+    return await lookAtDraft({
+      step: LOOK_STEP,
+      context: quietContext(run.folder, run.time.halted),
+      ai,
+      request: run.request,
+      blueprint,
+      freeSteps,
+      style: run.reading && readingStyleShown(run.reading.looked),
+      storyboard,
+      folder: join(folder, THE_LOOK_FOLDER),
+    })
+  } catch (error) {
+    if (error instanceof AiUsageWait && (await waitForUsage(run, error.resumesAt)))
+      return lookAt(run, folder, judged)
+    return error instanceof BuildAiStepsUsed || error instanceof BuildTimeUp ? 'cut_short' : undefined
+  }
+}
+
+async function waitForUsage({ time, waitTurn }: BuildRun, resumesAt: string): Promise<boolean> {
+  const goesOn = !time.halted.aborted && (await waitTurn(resumesAt))
+  if (goesOn) time.armWatch()
+  return goesOn
+}

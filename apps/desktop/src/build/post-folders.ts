@@ -1,0 +1,44 @@
+import { constants } from 'node:fs'
+import { cp, rename, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { THE_LOOK_FOLDER } from '@vellora/records/builds/build-folder.ts'
+import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
+import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
+import { readJournal, writeStepJournal } from '../runner/run/journal-file.ts'
+
+/** Links stay as they are written: a resolved one would point into a try that is deleted later. */
+export const COPY_WHOLE = {
+  recursive: true,
+  verbatimSymlinks: true,
+  mode: constants.COPYFILE_FICLONE,
+} as const
+
+/**
+ * Replaces `to` by a copy of a Post folder without its Look. The copy gets its name only after `prepare`, so a folder
+ * that a crash left half copied, or with the old journal, is never taken for begun.
+ */
+export async function copyPostFolder(
+  from: string,
+  to: string,
+  prepare?: (copy: string) => Promise<void>,
+): Promise<void> {
+  const partial = `${to}.partial`
+  await removeAll(to, partial)
+  await cp(from, partial, { ...COPY_WHOLE, filter: path => path !== join(from, THE_LOOK_FOLDER) })
+  await prepare?.(partial)
+  await rename(partial, to)
+}
+
+/** Has the steps from the fix's first one on made again, with its notes. */
+export async function sendFolderBack(folder: string, ids: readonly string[], fix: Fix): Promise<void> {
+  await writeStepJournal(folder, sendBack(await readJournal(folder), ids, fix))
+}
+
+/** Removes files and folders; one that is missing is no failure. */
+export async function removeAll(...paths: readonly string[]): Promise<void> {
+  for (const path of paths) await rm(path, { recursive: true, force: true, maxRetries: 3 })
+}
+
+export function idsOf(steps: readonly { readonly id: string }[]): readonly string[] {
+  return steps.map(({ id }) => id)
+}

@@ -1,0 +1,84 @@
+/** What the main process writes into a run's folder, and what it finds there after a restart. */
+import { join } from 'node:path'
+import {
+  BUILD_CHANGE_FILE,
+  BUILD_CHANGES_FOLDER,
+  BUILD_MADE_FROM,
+  BUILD_RECORD,
+  BUILD_TRIES_FOLDER,
+  BUILD_USES_PLAN_UP,
+  type BuildChangeSaved,
+  type BuildMadeFrom,
+  type BuildRecord,
+  QUIT_UNDER_WAY,
+  THE_LOOK_FOLDER,
+} from '@vellora/records/builds/build-folder.ts'
+import { TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
+import { isFileOnDisk } from '../files/is-file.ts'
+import { jsonFile } from '../files/json-file.ts'
+import { writeWhole } from '../files/write-atomically.ts'
+import type { BuildJob } from './build-job.ts'
+import { changeFolder, changeNumbers, readChangeSavedAt, readMadeFromAt, readRecordAt } from './build-runs.ts'
+import { removeAll } from './post-folders.ts'
+
+export type ChangeRun = { readonly number: number; readonly saved: BuildChangeSaved }
+
+/** How a run begins, besides what it is asked to make. */
+export type Beginning = {
+  readonly change?: ChangeRun
+  /** It was under way when Vellora stopped. */
+  readonly resumed?: boolean
+  /** The Member who started it. */
+  readonly by?: string
+}
+
+export async function prepareRunFolder(
+  { start, recipe, folder }: BuildJob,
+  { change, resumed, by }: Beginning,
+): Promise<void> {
+  const remove = (...names: readonly string[]) => removeAll(...names.map(name => join(folder, name)))
+  // Without an outcome from the first moment on, so that a run which is cut off anywhere is carried on.
+  await jsonFile(join(folder, BUILD_RECORD)).write({
+    build: 1,
+    costOk: start.costOk,
+    tries: [],
+  } satisfies BuildRecord)
+  await writeLine(folder, BUILD_MADE_FROM, { build: 1, start, recipe, by } satisfies BuildMadeFrom)
+  if (change) await writeLine(folder, BUILD_CHANGE_FILE, change.saved)
+  await remove(QUIT_UNDER_WAY)
+  if (resumed) return
+  await remove(BUILD_USES_PLAN_UP, BUILD_CHANGES_FOLDER)
+  if (!start.take) await remove(TAKES_FOLDER, TAKES_RECORD)
+}
+
+/** What the Look passed in those tries goes with them: it says nothing about new ones. */
+export function forgetTries(folder: string): Promise<void> {
+  return removeAll(join(folder, BUILD_TRIES_FOLDER), join(folder, THE_LOOK_FOLDER))
+}
+
+export function writeLine(folder: string, name: string, value: unknown): Promise<void> {
+  return writeWhole(join(folder, name), `${JSON.stringify(value)}\n`)
+}
+
+/** The first run of a Pipeline that a quit or a crash cut off. */
+export async function runCutOff(
+  pipelineFolder: string,
+  pipelineId: string,
+): Promise<{ readonly madeFrom: BuildMadeFrom; readonly change?: ChangeRun } | undefined> {
+  const own = await madeFromIfCutOff(pipelineFolder, pipelineId)
+  if (own) return { madeFrom: own }
+  for (const number of await changeNumbers(pipelineFolder)) {
+    const folder = changeFolder(pipelineFolder, number)
+    const madeFrom = await madeFromIfCutOff(folder, pipelineId)
+    const saved = madeFrom && (await readChangeSavedAt(folder))
+    if (madeFrom && saved) return { madeFrom, change: { number, saved } }
+  }
+  return undefined
+}
+
+async function madeFromIfCutOff(folder: string, pipelineId: string): Promise<BuildMadeFrom | undefined> {
+  const record = await readRecordAt(folder)
+  if (!record || record.accepted) return undefined
+  const isCutOff = !record.outcome || (await isFileOnDisk(join(folder, QUIT_UNDER_WAY)))
+  return isCutOff ? readMadeFromAt(folder, pipelineId) : undefined
+}

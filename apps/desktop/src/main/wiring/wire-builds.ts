@@ -1,0 +1,129 @@
+import { join } from 'node:path'
+import { buildComputerOf } from '@vellora/records/planning/build-terms.ts'
+import type { AgentChatDeps } from '../../agent-chat/chat-deps.ts'
+import { createBuildChanges } from '../../build/build-changes.ts'
+import { type BuildResults, type BuildResultsDeps, createBuildResults } from '../../build/build-results.ts'
+import { createBuildStarter } from '../../build/build-starter.ts'
+import { changeRouter } from '../../build/change-router.ts'
+import { type BuildMaking, buildInProcess, takesInProcess } from '../../making/build-in-process.ts'
+import { onlineLessons } from '../../pipelines/lessons-source.ts'
+import { onlinePipelineSettings } from '../../pipelines/pipeline-settings-source.ts'
+import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
+import { onlinePlanning } from '../../planning/planning-source.ts'
+import { exampleAdapter } from '../../recipe-start/example-adapter.ts'
+import { loadExampleRecipe } from '../../recipe-start/example-maker.ts'
+import { exampleWorkedCases, freshComposer } from '../../recipe-start/fresh-composer.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import {
+  serveBuildChanges,
+  serveBuildResults,
+  serveBuilds,
+  serveBuildTakes,
+  tellBuildEnded,
+} from '../handlers/builds.ts'
+import { buildEnded } from './build-ended.ts'
+import type { WiringContext } from './context.ts'
+import type { WiredAccounts } from './wire-accounts.ts'
+import type { MakingNeeds, WiredMaking } from './wire-making.ts'
+
+export type WiredBuilds = Required<Pick<MakingNeeds, 'seedFromBuild'>> & {
+  readonly results: BuildResults
+  /** What the chat keeper needs of the Builds. */
+  readonly chat: Required<Pick<AgentChatDeps, 'composeRecipe' | 'build' | 'rebuild'>>
+  /** Hands over the making of this Computer, which is wired later. */
+  readonly makeWith: (making: WiredMaking) => void
+}
+
+/** The Builds of planned Pipelines: their results, takes and changes. */
+export function wireBuilds(
+  context: WiringContext,
+  { aiAccounts, graphicsCard }: WiredAccounts,
+  ask: AgentChatDeps['ask'],
+  referenceVideos?: BuildResultsDeps['referenceVideos'],
+): WiredBuilds {
+  const { link, session, fromOnline, dataPath, atQuit } = context
+  const logger = context.log('agent-chat')
+  const folder = dataPath('Builds')
+  const asking = { ask, defaults: aiAccounts.defaults, logger }
+  const computer = () => buildComputerOf(graphicsCard.kept() ?? null)
+  let making: BuildMaking | undefined
+
+  function member(): string | undefined {
+    const state = session.state()
+    return state.phase === 'signed_in' ? state.user.id : undefined
+  }
+
+  const starter = createBuildStarter({
+    folder,
+    adapt: exampleAdapter(asking),
+    async fresh(project, request) {
+      const { bundledExampleRecipes } = await import('@vellora/examples/bundled-recipes.ts')
+      return freshComposer({ ...asking, workedCases: exampleWorkedCases(bundledExampleRecipes, project) })(
+        request,
+      )
+    },
+    recipes: loadExampleRecipe,
+    computer,
+    async run(job, watch) {
+      if (!making) throw new Error('This computer cannot make yet, so the Build was not made.')
+      return buildInProcess(making)(job, watch)
+    },
+    async makeTakes(job, watch) {
+      if (!making) throw new Error('This computer cannot make yet, so the takes were not made.')
+      return takesInProcess(making)(job, watch)
+    },
+    logger,
+    member,
+    ended: buildEnded({
+      tellWindows: pipelineId => tellBuildEnded(link, pipelineId),
+      planning: fromOnline(online => onlinePlanning({ ...online, exampleRecipes: loadExampleRecipe })),
+      logger,
+    }),
+  })
+  const results = createBuildResults({
+    folder,
+    pipelines: fromOnline(onlinePipelines),
+    settings: fromOnline(onlinePipelineSettings),
+    lessons: fromOnline(onlineLessons),
+    referenceVideos,
+    isBusy: starter.isBusy,
+    logger,
+  })
+
+  serveBuildResults(link, results)
+  serveBuildTakes(link, starter)
+  serveBuildChanges(
+    link,
+    createBuildChanges({ folder, starter, route: changeRouter(asking), computer, logger }),
+  )
+  serveBuilds(link, starter, member)
+  atQuit(starter.stop)
+
+  return {
+    results,
+    chat: {
+      composeRecipe: starter.composeRecipe,
+      build: starter.build,
+      rebuild: { of: starter.againOf, start: starter.rebuild },
+    },
+    seedFromBuild: (pageId, pipelineId, postId) =>
+      results
+        .seedTestPost(pageId, pipelineId, join(dataPath('Posts'), postId))
+        .catch(error =>
+          context
+            .log('making')
+            .warn(
+              `Post ${postId}: the kept Build of its Pipeline could not be copied in, so it is made from nothing: ${describeFailure(error)}`,
+            ),
+        ),
+    makeWith({ keeper, makeInProcess }) {
+      if (!keeper) return
+      making = { make: makeInProcess, exclusively: keeper.exclusively }
+      const stopListening = session.onChange(() => {
+        if (member() === undefined) return
+        stopListening()
+        void starter.resume()
+      })
+    },
+  }
+}

@@ -1,0 +1,89 @@
+import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-folder.ts'
+import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
+import { isPaidStep } from '@vellora/records/checks/free-steps.ts'
+import { type BuildJob, buildPost } from '../../build/build-job.ts'
+import { buildJudge } from '../../build/build-judge.ts'
+import { runBuild } from '../../build/build-loop.ts'
+import { buildRecipes, notSignedIn } from '../../build/build-recipes.ts'
+import { runTakes, type TakesEvent } from '../../build/the-takes.ts'
+import { measureTryReel } from '../../build/try-rhythm.ts'
+import type { HostTurn } from '../../build/working-time.ts'
+import { drawingBrowser } from '../../runner/drawing/drawing-browser.ts'
+import { findFfmpeg } from '../../runner/programs/find-ffmpeg.ts'
+import type { StepExecutor } from '../../runner/run/run-types.ts'
+import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
+import type { MakingDependencies } from './making-dependencies.ts'
+
+export type BuildWork = {
+  readonly deps: Pick<MakingDependencies, 'lacking' | 'notConnected' | 'executors' | 'freeSteps' | 'log'>
+  readonly env: NodeJS.ProcessEnv
+  readonly signal: AbortSignal
+  readonly turn?: HostTurn
+  readonly onEvent?: (event: BuildEvent | TakesEvent) => void
+}
+
+export async function makeBuild(job: BuildJob, work: BuildWork): Promise<BuildOutcome> {
+  const { start, request, folder, computer, firstTry, change } = job
+  const { deps, env, signal, turn } = work
+  const { post, draft, full, executors } = await stepsOf(job, deps)
+  const { freeSteps } = deps
+  const ffmpeg = () => findFfmpeg(env.PATH)
+  return runBuild({
+    draft,
+    full,
+    request,
+    folder,
+    executors,
+    fullExecutors: await deps.executors(post, full),
+    judge: buildJudge({
+      ffmpeg,
+      browser: drawingBrowser,
+      exampleFreeSteps: freeSteps && (recipe => freeSteps(post, recipe)),
+    }),
+    costOk: start.costOk,
+    computer,
+    reading: start.reading && { ...start.reading, measure: measureTryReel(ffmpeg) },
+    aiStepsUsed: start.readingAiSteps,
+    signal,
+    firstTry,
+    change,
+    turn,
+    onEvent: logged(`Build of Pipeline ${start.pipelineId}`, work),
+  })
+}
+
+export async function makeTakes(job: BuildJob, base: string, work: BuildWork): Promise<TakesRecord> {
+  const { start, folder, computer } = job
+  const { example, costOk, pipelineId } = start
+  const { deps, signal, turn } = work
+  const { draft, executors } = await stepsOf(job, deps)
+  const onEvent = logged(`Takes of Pipeline ${pipelineId}`, work)
+  return runTakes({ base, draft, example, costOk, folder, computer, executors, signal, turn, onEvent })
+}
+
+async function stepsOf(job: BuildJob, deps: BuildWork['deps']) {
+  const post = buildPost(job)
+  const lacking = { ...notSignedIn(await deps.notConnected()), ...(await deps.lacking?.().catch(() => ({}))) }
+  const { draft, full } = buildRecipes(job.recipe, lacking, job.recipeCostOk ?? job.start.costOk)
+  const executors = await deps.executors(post, draft)
+  return { post, draft, full, executors: { ...executors, tool: neverPaying(executors.tool) } }
+}
+
+function neverPaying(tool: StepExecutor | undefined): StepExecutor {
+  return async (step, context) => {
+    if (isPaidStep(step)) {
+      throw new PermanentStepFailure(
+        `Step "${step.id}" pays for ${step.tool ?? 'a tool'}, and a try uses free tools only; it has no free Stand-in here.`,
+      )
+    }
+    if (!tool) throw new PermanentStepFailure(`Step "${step.id}" is a Tool step, and nothing here makes it.`)
+    await tool(step, context)
+  }
+}
+
+function logged(what: string, { deps, onEvent }: BuildWork): NonNullable<BuildWork['onEvent']> {
+  return event => {
+    deps.log(`${what}: ${event.kind}${'n' in event ? ` ${event.n}` : ''}`)
+    onEvent?.(event)
+  }
+}

@@ -1,0 +1,151 @@
+import { HEBREW_TEXT_MOST } from '../checks/checks-report.ts'
+import {
+  type FindingKind,
+  isMustFixPoint,
+  lookFindingKind,
+  type MustFixPoint,
+  NO_MUST_FIX_POINT,
+} from '../checks/must-fix.ts'
+import {
+  type Fields,
+  fieldsOf,
+  filledText,
+  firstProblems,
+  isNotNegative,
+  isOneOf,
+  isRecord,
+  isString,
+  isText,
+  isTextList,
+  type ReadResult,
+  readList,
+  trimmedText,
+  unreadable,
+} from '../core/parsed.ts'
+import { roundTo2 } from '../core/rounding.ts'
+import { t } from '../core/words.ts'
+import { isMadeOfChange, type MadeOfChange } from './made-by-itself.ts'
+import { isMustFix } from './the-build.ts'
+
+/** A fail on one of these has to name the second at which it shows, or it fails nothing. */
+export const MOMENT_POINTS = ['request', 'likeness', 'story'] as const satisfies readonly MustFixPoint[]
+
+const HEBREW_LETTER = /[\u0590-\u05FF]/
+
+export type LookFinding = {
+  readonly kind: FindingKind
+  readonly point?: MustFixPoint
+  readonly part?: string
+  readonly seconds?: number
+  readonly problem: string
+  readonly fix?: string
+  readonly madeOf?: MadeOfChange
+  readonly he?: { readonly problem: string }
+  readonly passedBefore?: true
+}
+
+export type LookJudgement = {
+  readonly passed: boolean
+  /** The must-fix ones first. */
+  readonly findings: readonly LookFinding[]
+  readonly summary?: string
+}
+
+/** The Parts that a fix made again, and what it fixed in words. */
+export type LookFix = { readonly parts: readonly string[]; readonly what: string }
+
+export type EarlierLook = {
+  /** Every Part that the look saw. */
+  readonly parts: readonly string[]
+  readonly failed: readonly { readonly point: MustFixPoint; readonly part?: string }[]
+  readonly fixed?: LookFix
+}
+
+/** Sorts the AI's findings into fails and remarks. Throws for an answer without a list of them. */
+export function judgeTheLook(
+  answer: unknown,
+  parts: readonly string[],
+  earlier: readonly EarlierLook[],
+): LookJudgement {
+  const said = fieldsOf(answer)
+  if (!Array.isArray(said.findings)) throw new Error('The look gave no list of findings.')
+  const findings = said.findings.filter(isRecord).map(entry => findingOf(entry, parts, earlier))
+  const fails = findings.filter(isMustFix)
+  const summary = filledText(said.summary)
+  return {
+    passed: fails.length === 0,
+    findings: [...fails, ...findings.filter(finding => !isMustFix(finding))],
+    ...(summary && { summary }),
+  }
+}
+
+/** Whether an earlier look passed a point on a Part, or on the whole Post, that no fix has changed since. */
+export function passedBefore(
+  point: MustFixPoint,
+  part: string | undefined,
+  earlier: readonly EarlierLook[],
+): boolean {
+  const concerns = (other: string | undefined) => part === undefined || other === undefined || other === part
+  return earlier.some(
+    ({ parts, failed }, index) =>
+      (part === undefined || parts.includes(part)) &&
+      !failed.some(fail => fail.point === point && concerns(fail.part)) &&
+      !earlier.slice(index).some(({ fixed }) => fixed?.parts.some(concerns)),
+  )
+}
+
+export function readEarlierLooks(value: unknown): ReadResult<readonly EarlierLook[]> {
+  if (!Array.isArray(value)) return unreadable('The earlier looks are not a list.')
+  const looks = readList(
+    value,
+    entry => (isEarlierLook(entry) ? entry : undefined),
+    place => `Earlier look ${place} is not { parts, failed, fixed? }.`,
+  )
+  return firstProblems(looks, 1)
+}
+
+/** What later looks are told of this one. */
+export function lookKept({ findings }: LookJudgement, parts: readonly string[]): EarlierLook {
+  const failed = findings
+    .filter(isMustFix)
+    .flatMap(({ point, part }) => (point ? [{ point, ...(part !== undefined && { part }) }] : []))
+  return { parts, failed }
+}
+
+export function afterFix(earlier: readonly EarlierLook[], fixed: LookFix): readonly EarlierLook[] {
+  return earlier.map((look, index) => (index === earlier.length - 1 ? { ...look, fixed } : look))
+}
+
+function findingOf(entry: Fields, parts: readonly string[], earlier: readonly EarlierLook[]): LookFinding {
+  const named = isString(entry.point) ? entry.point : NO_MUST_FIX_POINT
+  const { kind, point } = lookFindingKind({ point: named })
+  const part = parts.find(id => id === entry.part)
+  const seconds = isNotNegative(entry.seconds) ? roundTo2(entry.seconds) : undefined
+  const wasPassed = point !== undefined && passedBefore(point, part, earlier)
+  const hasNoMoment = isOneOf(MOMENT_POINTS, point) && seconds === undefined
+  const fix = filledText(entry.fix)
+  const hebrew = trimmedText(fieldsOf(entry.he).problem)
+  return {
+    kind: wasPassed || hasNoMoment ? 'worth-knowing' : kind,
+    ...(point && { point }),
+    ...(part !== undefined && { part }),
+    ...(seconds !== undefined && { seconds }),
+    problem: filledText(entry.problem) ?? t('The look failed the draft on {point}.', { point: named }),
+    ...(fix && { fix }),
+    ...(isMadeOfChange(entry.madeOf) && { madeOf: entry.madeOf }),
+    ...(HEBREW_LETTER.test(hebrew) && hebrew.length <= HEBREW_TEXT_MOST && { he: { problem: hebrew } }),
+    ...(wasPassed && { passedBefore: true }),
+  }
+}
+
+function isEarlierLook(value: unknown): value is EarlierLook {
+  const { parts, failed, fixed } = fieldsOf(value)
+  const isFail = ({ point, part }: Fields) => isMustFixPoint(point) && (part === undefined || isText(part))
+  const isFix = (fix: Fields) => isTextList(fix.parts) && isString(fix.what)
+  return (
+    isTextList(parts) &&
+    Array.isArray(failed) &&
+    Array.from(failed, fieldsOf).every(isFail) &&
+    (fixed === undefined || isFix(fieldsOf(fixed)))
+  )
+}
