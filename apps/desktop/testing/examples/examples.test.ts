@@ -9,7 +9,8 @@ const RENDER_MS = 300_000
 const isJpeg = (bytes: Buffer) => bytes.readUInt16BE(0) === 0xffd8
 const isMp4 = (bytes: Buffer) => bytes.toString('latin1', 4, 8) === 'ftyp'
 
-test.each(EXAMPLE_NAMES)(
+// The launch film is made in a test of its own.
+test.each(EXAMPLE_NAMES.filter(name => name !== 'launch-film'))(
   'a Post of the Example %s passes its Checks at the first try and waits for approval',
   async name => {
     const studio = await openStudio()

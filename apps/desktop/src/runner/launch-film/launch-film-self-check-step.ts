@@ -84,7 +84,9 @@ export function launchFilmSelfCheckStep(options: SelfCheckOptions): StepExecutor
     const inputs = await readFilmInputs(step, context.postFolder, LAUNCH_FILM.fps, PURPOSE)
     const folder = dirname(context.output)
     const building = join(folder, 'building')
-    await Promise.all(Object.values(OUTPUTS).map(name => removeFolder(join(folder, name))))
+    await Promise.all(
+      [context.output, ...Object.values(OUTPUTS).map(name => join(folder, name))].map(removeFolder),
+    )
     await emptyFolder(building)
     const ai = selfCheckAi({ ai: options.ai, step, context, inputs, building })
     const aiSeesPictures = options.account === 'claude'

@@ -36,9 +36,9 @@ main { flex: 1; padding: 52px 72px } section { display: grid; gap: 30px }
 header { display: flex; align-items: center; gap: 16px } header div { flex: 1 } header input { width: 380px }
 .counts { display: grid; grid-template-columns: repeat(3, 1fr); gap: 24px } .counts b { display: block; font-size: 52px; font-weight: 600 }
 table { width: 100%; border-collapse: collapse; table-layout: fixed } th { padding-bottom: 14px; text-align: start }
-th:nth-child(3) { width: 170px } td { height: 76px; border-top: 2px solid #f3ece2 } td:first-child { font-weight: 500 } td:last-child { text-align: end }
-td button { height: 50px; font-size: 20px }
-.badge { padding: 11px 22px; border-radius: 30px; background: #ddf3e4; color: #17613a; font-size: 20px; font-weight: 500 }
+th:nth-child(3) { width: 170px } td { height: 64px; border-top: 2px solid #f3ece2 } td:first-child { font-weight: 500 } td:last-child { text-align: end }
+td button { height: 46px; font-size: 20px }
+.badge { padding: 9px 22px; border-radius: 30px; background: #ddf3e4; color: #17613a; font-size: 20px; font-weight: 500 }
 .fresh .badge { background: #ffe6d6; color: #a33a10 }
 .scrim { position: fixed; inset: 0; display: grid; place-items: center; background: #2a1d1466 }
 form { display: grid; gap: 22px; width: 680px; margin: auto } form.card { padding: 40px 44px } .pair { display: grid; grid-template-columns: 2fr 1fr; gap: 18px } .pair input { width: 100% }

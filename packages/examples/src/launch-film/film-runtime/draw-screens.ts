@@ -92,8 +92,9 @@ export function drawScreens(
     const isShown = frame >= line.from && frame < line.to
     cover.style.display = tools.isIn([input.cover], frame) ? 'block' : 'none'
     field.style.display = isShown ? 'block' : 'none'
-    if (!isShown) return
+    // Also while it is hidden: letters left from a later frame would be measured as typed.
     text.textContent = tools.typed(line, frame)
+    if (!isShown) return
     caret.style.opacity = tools.isIn(input.caret, frame) ? '1' : '0'
     text.style.marginInlineStart = '0'
     const excess = field.dir === 'rtl' ? -caret.offsetLeft : caret.offsetLeft + caret.offsetWidth - box[2]
