@@ -32,7 +32,7 @@ import {
 } from './torments.ts'
 import { HARM, NO_FIGURES, namesOf, type TortureFigures } from './torture-figures.ts'
 import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
-import { TORTURED_STEPS } from './tortured-recipe.ts'
+import { TORTURED_PLATES, TORTURED_STEPS } from './tortured-recipe.ts'
 import type { PostLook } from './tortured-service.ts'
 
 export type TortureDeps = {
@@ -244,7 +244,8 @@ async function compareBooks({ shop, folder, lost, figures }: Victim): Promise<vo
     const forgiven = tool === 'elevenlabs' ? lost : []
     const sold = soldTo(shop, folder, tool)
     figures.sales += sold.length
-    figures.paidTwice += Math.max(0, sold.length - 1 - forgiven.length)
+    const needed = tool === 'higgsfield' ? TORTURED_PLATES.length : 1
+    figures.paidTwice += Math.max(0, sold.length - needed - forgiven.length)
     const missing = await creditsMissing(shop, folder, tool)
     if (missing !== forgiven.reduce((sum, credits) => sum + credits, 0)) figures.creditsMissing += 1
   }

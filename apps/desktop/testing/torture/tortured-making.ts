@@ -4,7 +4,7 @@
  * What it makes goes to the online service, on a connection that loses calls.
  */
 import { readFile, writeFile } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { dirname, extname, join } from 'node:path'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
@@ -29,6 +29,7 @@ import { type OnlineConnection, onlineParts } from './online-parts.ts'
 import { paidSteps } from './paid-steps.ts'
 import { patiently } from './patiently.ts'
 import { randomFrom } from './torments.ts'
+import { TORTURED_PLATES } from './tortured-recipe.ts'
 
 export type TorturedOrder = {
   readonly folder: string
@@ -139,13 +140,17 @@ function writer(faultsOf: readonly number[], isUsedUp: () => boolean): StepExecu
     await runToEnd('Writing', 'sh', ['-c', RENDER, 'sh', '/dev/null'], { signal, timeoutMs: 5000 })
     const faults = id === 'layout' ? faultsOf[note === undefined ? 0 : fixes.length] : 0
     const title = `${id} of ${postFolder} ${crypto.randomUUID()}`
-    await writeFile(output, JSON.stringify({ title, narration: title, faults }))
+    const plates = TORTURED_PLATES.map(name => ({ name, prompt: `${name} for ${title}` }))
+    await writeFile(output, JSON.stringify({ title, narration: title, faults, plates }))
   }
 }
 
 /** All videos of a Post are of one size, and each has a cover of its own. */
 async function render(bytes: number, { inputs, output, signal }: StepContext): Promise<void> {
-  const { stdout } = await runToEnd('Rendering', 'sh', ['-c', RENDER, 'sh', ...inputs], {
+  const files = inputs.flatMap(input =>
+    extname(input) ? input : TORTURED_PLATES.map(name => join(input, `${name}.png`)),
+  )
+  const { stdout } = await runToEnd('Rendering', 'sh', ['-c', RENDER, 'sh', ...files], {
     signal,
     timeoutMs: 5000,
   })

@@ -1,5 +1,8 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 
+/** More than are ordered at once. */
+export const TORTURED_PLATES = Array.from({ length: 10 }, (_, place) => `plate_${place + 1}`)
+
 /** The Recipe of the torture run's Posts: two steps that write, three that buy, a video of it all, and its Checks. */
 export const TORTURED_STEPS: readonly Step[] = [
   writing('script', []),
@@ -13,13 +16,13 @@ export const TORTURED_STEPS: readonly Step[] = [
     writes: 'voice/voice.mp3',
   },
   {
-    id: 'plate',
-    name: 'Plate',
+    id: 'plates',
+    name: 'Plates',
     kind: 'tool',
     tool: 'higgsfield',
-    settings: { action: 'plate', prompt: 'A loaf of bread.', model: 'flux_2' },
+    settings: { action: 'plates', model: 'flux_2' },
     reads: ['script/script.json'],
-    writes: 'plate/plate.png',
+    writes: 'plates',
   },
   {
     id: 'presenter',
@@ -36,7 +39,7 @@ export const TORTURED_STEPS: readonly Step[] = [
     name: 'Video',
     kind: 'built_in',
     settings: {},
-    reads: ['voice/voice.mp3', 'plate/plate.png', 'presenter/presenter.mp4', 'layout/layout.json'],
+    reads: ['voice/voice.mp3', 'plates', 'presenter/presenter.mp4', 'layout/layout.json'],
     writes: 'video/video.mp4',
   },
   {

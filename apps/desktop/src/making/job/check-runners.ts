@@ -7,12 +7,14 @@ import {
   motionPromoChecksStep,
   uploadedChecksStep,
 } from '../../runner/checks/post-kind-checks-steps.ts'
+import { checksStep } from '../../runner/checks/storybook/checks-step.ts'
 import type { StepRunners } from '../../runner/run/step-type-runner.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
 export function checkRunners({ ffmpeg, pipeline, ai, account, post }: RunnerOptions): StepRunners {
   const deps = { ffmpeg, rules: pipeline.rules }
   return {
+    storybook_checks: checksStep({ ...deps, pipelineLook: pipeline.look, ai, account }),
     picture_checks: pictureChecksStep({ ...deps, pipelineLook: pipeline.look, ai, account }),
     clip_checks: clipChecksStep({ ...deps, clip: post.clip }),
     uploaded_checks: uploadedChecksStep(deps),

@@ -2,7 +2,11 @@ import { musicStep } from '../../runner/music/music-step.ts'
 import type { StepExecutor } from '../../runner/run/run-types.ts'
 import type { StepRunners } from '../../runner/run/step-type-runner.ts'
 import { canvaPicturesStep } from '../../runner/tool-steps/canva-pictures-step.ts'
+import { grokPickUp } from '../../runner/tool-steps/grok/grok-pick-up.ts'
+import { grokPlatesStep } from '../../runner/tool-steps/grok/grok-plates-step.ts'
+import { kleinRepaint } from '../../runner/tool-steps/grok/klein-repaint.ts'
 import { heygenVideoStep } from '../../runner/tool-steps/heygen-video-step.ts'
+import { higgsfieldStep } from '../../runner/tool-steps/higgsfield/higgsfield-step.ts'
 import { voiceStep } from '../../runner/tool-steps/voice-step.ts'
 import { toolAccountMap } from '../../tool-accounts/accounts.ts'
 import { heygenClient } from '../../tool-accounts/heygen-client.ts'
@@ -16,6 +20,12 @@ export function toolRunners(options: RunnerOptions, builtIn: StepExecutor): Step
   return {
     elevenlabs_voice: voiceStep({ store, account: tools.elevenlabs }),
     elevenlabs_music: musicStep({ store, account: tools.elevenlabs, musicTracks }),
+    higgsfield_plates: higgsfieldStep({
+      store,
+      account: tools.higgsfield,
+      pictures: options.libraryPictures,
+    }),
+    grok_plates: grokPlates(options),
     heygen_video: heygenVideoStep({ store, clientFor }),
     canva_pictures: canvaPicturesStep({
       store,
@@ -24,4 +34,14 @@ export function toolRunners(options: RunnerOptions, builtIn: StepExecutor): Step
       logger: { warn: log },
     }),
   }
+}
+
+function grokPlates({ grok, grokFiles, klein, ffmpeg, post }: RunnerOptions): StepExecutor {
+  const painter = { klein, ffmpeg, post }
+  return grokPlatesStep({
+    send: grok,
+    post,
+    pickUp: grokPickUp({ ...painter, files: grokFiles }),
+    repaint: kleinRepaint(painter),
+  })
 }

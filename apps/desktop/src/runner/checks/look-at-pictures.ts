@@ -1,4 +1,4 @@
-import { dirname, join, posix } from 'node:path'
+import { dirname, join } from 'node:path'
 import { fillPictureLook } from '@vellora/examples/picture-look.ts'
 import { lessonPointSentences, withCheckedLessons } from '@vellora/records/checks/checked-lessons.ts'
 import type { Finding } from '@vellora/records/checks/checks.ts'
@@ -15,13 +15,9 @@ import type { VersionWords } from '@vellora/records/checks/version-words.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { orUnreadable } from '../programs/program-failures.ts'
-import { readJsonFile } from '../programs/read-json-file.ts'
 import type { StepContext, StepExecutor } from '../run/run-types.ts'
+import { askForLook, LOOK_FOLDER } from './ask-for-look.ts'
 import { makePictureSheets, makeVideoFrames, type ShownSheet } from './picture-sheets.ts'
-
-/** Beside the Checks report: the sheets that the AI is shown, and its answer. */
-export const LOOK_FOLDER = 'look'
-export const LOOK_ANSWER = 'look.json'
 
 export type PicturesToLookAt = {
   readonly settings: PictureChecksSettings
@@ -56,25 +52,13 @@ export async function lookAtPictures(
     says: pictures.map(({ says }) => says),
     history: fixHistory(context.fixes, 'Post'),
   })
-  const { id, name, model, effort } = step
-  const asked: Step = {
-    id,
-    name,
-    kind: 'ai',
-    settings: { schema: pictureLookSchema(points) },
-    prompt,
-    ...(model && { model }),
-    ...(effort && { effort }),
-    reads: [],
-    writes: posix.join(posix.dirname(step.writes), LOOK_ANSWER),
-  }
-  const output = join(dirname(context.output), LOOK_ANSWER)
-  const inputs = files.map(({ path }) => path)
   starting('look')
-  // A fix's note is about the Checks step's work, and would lead the judge.
-  await looked.ai(asked, { ...context, inputs, output, note: undefined, checkedLessons: undefined })
-
-  const answer = await readJsonFile(output, "the agent's review")
+  const sheets = files.map(({ path }) => path)
+  const answer = await askForLook(looked.ai, step, context, {
+    prompt,
+    schema: pictureLookSchema(points),
+    sheets,
+  })
   const findings = checkPictureLook(answer, points, lessonPointSentences(lessons))
   if (findings.ok) return findings.value
   throw new Error(findings.problems.join(' '))

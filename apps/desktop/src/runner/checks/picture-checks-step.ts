@@ -1,4 +1,3 @@
-import { mkdir, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { checksReport } from '@vellora/records/checks/checks.ts'
 import {
@@ -24,8 +23,9 @@ import { inPostFolder } from '../run/run-step.ts'
 import type { StepExecutor } from '../run/run-types.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { readMade, settingsOf, writeJson } from '../run/step-io.ts'
+import { removeEarlierLook } from './ask-for-look.ts'
 import { checkProgress } from './checks-progress.ts'
-import { LOOK_ANSWER, LOOK_FOLDER, lookAtPictures } from './look-at-pictures.ts'
+import { lookAtPictures } from './look-at-pictures.ts'
 import { measureVideo } from './measure-video.ts'
 import { readPictureFile, readVideoFile } from './picture-files.ts'
 import type { VideoChecksDeps } from './post-kind-checks-steps.ts'
@@ -67,7 +67,7 @@ export function pictureChecksStep(deps: PictureChecksDeps): StepExecutor {
     )
     const words = await readMade(postFolder, inputs.words, "the Post's words", readVersionWords, 'checked')
     assertVideoAgrees(step, settings, made)
-    await forgetLastLook(dirname(output))
+    await removeEarlierLook(context)
     const beside = (file: string) => join(dirname(inPostFolder(postFolder, inputs.pictures)), file)
     const pictures = made.pictures.map(({ file, says = '' }) => ({ path: beside(file), says }))
     const files = await Promise.all(pictures.map(({ path }) => readPictureFile(path)))
@@ -124,10 +124,4 @@ function assertVideoAgrees({ id }: Step, { rules, inputs }: PictureChecksSetting
       `The Checks step (${id}) holds a video to a Story's numbers, but the pictures' manifest (${inputs.pictures}) names no video.`,
     )
   }
-}
-
-async function forgetLastLook(folder: string): Promise<void> {
-  await mkdir(folder, { recursive: true })
-  for (const name of [LOOK_FOLDER, LOOK_ANSWER])
-    await rm(join(folder, name), { recursive: true, force: true })
 }

@@ -13,6 +13,8 @@ export type ExpectedVideo = {
   readonly shortSound?: string
 }
 
+export class ShortSound extends PermanentStepFailure {}
+
 const TIMEOUT_MS = 60_000
 const SOUND_SHORT_BY_SECONDS = 0.2
 
@@ -33,7 +35,7 @@ export async function checkVideo(
   if (!audio) throw new Error('The rendered video has no sound.')
   if (milliseconds(video.seconds - audio.seconds) > SOUND_SHORT_BY_SECONDS) {
     const why = shortSound ? `: ${shortSound}` : ''
-    throw new PermanentStepFailure(
+    throw new ShortSound(
       `The sound stops at ${audio.seconds.toFixed(1)} s but the picture runs to ${video.seconds.toFixed(1)} s${why}.`,
     )
   }

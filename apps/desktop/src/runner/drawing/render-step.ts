@@ -6,6 +6,7 @@ import { writeCoverMoment } from '../pictures/cover-moment.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { stoppedError } from '../programs/program-failures.ts'
 import type { StepContext } from '../run/run-types.ts'
+import { PermanentStepFailure } from '../run/step-failures.ts'
 import type { ProgressReporter } from '../run/step-progress.ts'
 import type { FilmSize } from './compositions/composition.ts'
 import { checkVideo, type ExpectedVideo, takeCover } from './finished-video.ts'
@@ -19,8 +20,12 @@ export type RenderStep = {
   readonly drawer: Drawer
   readonly frames: number
   readonly expected: ExpectedVideo
-  readonly coverSeconds: number
+  /** `undefined` for a video without a cover. */
+  readonly coverSeconds: number | undefined
 }
+
+/** A failure after which the work folder stays, for the Member to look at. */
+export class KeptWorkFailure extends PermanentStepFailure {}
 
 /** What a render step makes its video with. */
 export type RenderWork = {
@@ -57,9 +62,11 @@ export async function inRenderStep(
   const partial = join(postFolder, step.id, `${step.id}.partial.mp4`)
   const partialCover = join(postFolder, step.id, `${step.id}.cover.partial.jpg`)
 
+  let keepsWork = false
+
   async function cleanUp() {
     for (const file of [partial, partialCover, `${partial}.louder.mp4`]) await rm(file, { force: true })
-    await rm(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
+    if (!keepsWork) await rm(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
   }
 
   await cleanUp()
@@ -79,11 +86,16 @@ export async function inRenderStep(
 
     await make({ folder, publicFolder, draw, partial })
     await checkVideo(ffmpeg.ffprobe, partial, render.expected, signal)
-    await takeCover(ffmpeg.ffmpeg, partial, partialCover, coverSeconds, signal)
-    const cover = join(dirname(output), DRAWING_COVER)
-    await rename(partialCover, cover)
-    await writeCoverMoment(cover, coverSeconds)
+    if (coverSeconds !== undefined) {
+      await takeCover(ffmpeg.ffmpeg, partial, partialCover, coverSeconds, signal)
+      const cover = join(dirname(output), DRAWING_COVER)
+      await rename(partialCover, cover)
+      await writeCoverMoment(cover, coverSeconds)
+    }
     await rename(partial, output)
+  } catch (error) {
+    keepsWork = error instanceof KeptWorkFailure
+    throw error
   } finally {
     await cleanUp()
   }

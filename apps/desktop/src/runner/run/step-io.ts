@@ -1,6 +1,7 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { messageOf } from '../../base/error-message.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
 import { inPostFolder } from './run-step.ts'
@@ -32,4 +33,13 @@ export async function readMade<Value>(
 /** Writes a step's JSON result atomically, indented and with a final line break. */
 export function writeJson(file: string, value: unknown): Promise<void> {
   return writeWhole(file, `${JSON.stringify(value, null, 2)}\n`)
+}
+
+/** For pure work that throws sentences: it would throw the same again, so the step fails for good. */
+export function failingForGood<Value>(work: () => Value, lead = ''): Value {
+  try {
+    return work()
+  } catch (cause) {
+    throw new PermanentStepFailure(`${lead}${messageOf(cause)}`, { cause })
+  }
 }

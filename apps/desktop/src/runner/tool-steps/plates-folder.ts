@@ -1,5 +1,14 @@
 import { join } from 'node:path'
+import { type PaintersByShot, paintersByShot } from '@vellora/records/checks/fixes/plate-repaint.ts'
+import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import {
+  PLATE_PAINTERS_FILE,
+  type PlatePainters,
+  platePaintersFile,
+  readPlatePainters,
+} from '@vellora/records/making/paid/plate-painters.ts'
 import { readIfThere } from '../../files/read-if-there.ts'
+import { writeWhole } from '../../files/write-atomically.ts'
 
 export const GROK_REPORT_FILE = 'grok-report.md'
 
@@ -18,4 +27,20 @@ export function grokReportText(report: string): string {
   if (characters.length <= GROK_REPORT_MOST) return text
   const start = characters.slice(0, GROK_REPORT_MOST).join('').trimEnd()
   return `${start}\n\n(This is the first part of Grok's report. The rest is in the plates repository.)`
+}
+
+/** `undefined` when the folder has no such file: its plates did not come from a Grok step. */
+export async function readPainters(platesFolder: string): Promise<ReadResult<PlatePainters> | undefined> {
+  const file = await readIfThere(join(platesFolder, PLATE_PAINTERS_FILE))
+  return file && readPlatePainters(file.toString('utf8'))
+}
+
+export function writePainters(platesFolder: string, painters: PlatePainters): Promise<void> {
+  return writeWhole(join(platesFolder, PLATE_PAINTERS_FILE), platePaintersFile(painters))
+}
+
+/** A file that cannot be read gives an empty map. */
+export async function readPaintersByShot(platesFolder: string): Promise<PaintersByShot | undefined> {
+  const read = await readPainters(platesFolder)
+  return read && (read.ok ? paintersByShot(read.value) : new Map())
 }

@@ -8,6 +8,7 @@ import { promisify } from 'node:util'
 import type { SKRSContext2D } from '@napi-rs/canvas'
 import { argv } from '../../../src/runner/programs/argv.ts'
 import { speak } from '../engines/speaking.ts'
+import { isStorybookPrompt, paintStorybook } from './storybook-painting.ts'
 
 export type MadeFile = { readonly type: string; readonly make: () => Promise<Buffer> }
 export type Size = { readonly width: number; readonly height: number }
@@ -28,7 +29,10 @@ export function sizeOf(ratio: unknown, shortSide: number): Size {
 
 /** A landscape in the prompt's own colours, with a figure in it when the hero is asked for. */
 export function plate(prompt: string, size: Size, hasHero: boolean): MadeFile {
-  return { type: 'image/png', make: () => picture('png', size, landscape(prompt, hasHero)) }
+  const paint: Paint = isStorybookPrompt(prompt)
+    ? pen => paintStorybook(pen, size, prompt)
+    : landscape(prompt, hasHero)
+  return { type: 'image/png', make: () => picture('png', size, paint) }
 }
 
 export function templatePage(texts: readonly string[], size: Size): MadeFile {

@@ -17,7 +17,12 @@ const REFUSALS: Readonly<Partial<Record<Fault, string>>> = {
   unpaid: 'Not enough credits.',
   unoffered: 'Music is not included in your plan.',
 }
-const STATUSES: Readonly<Partial<Record<Fault, number>>> = { busy: 503, closed: 404, signed_out: 401 }
+const STATUSES: Readonly<Partial<Record<Fault, number>>> = {
+  busy: 503,
+  rate_limited: 429,
+  closed: 404,
+  signed_out: 401,
+}
 
 /** Serves tools through the official SDK. Only the faults that a sound server cannot play go around it. */
 export function mcpEndpoint(name: string, tools: McpTools, { arrives }: Shop): RequestHandler {

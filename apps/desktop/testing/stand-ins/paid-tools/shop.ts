@@ -7,7 +7,17 @@ import type { MadeFile } from './goods.ts'
  * come before it. `closed` is a 404, `signed_out` a 401.
  */
 export type Fault =
-  'lost' | 'late' | 'twice' | 'broken' | 'refused' | 'unpaid' | 'unoffered' | 'busy' | 'closed' | 'signed_out'
+  | 'lost'
+  | 'late'
+  | 'twice'
+  | 'broken'
+  | 'refused'
+  | 'unpaid'
+  | 'unoffered'
+  | 'busy'
+  | 'rate_limited'
+  | 'closed'
+  | 'signed_out'
 
 /** What the played tools share. */
 export type Shop = {

@@ -17,8 +17,8 @@ const ORDER: Readonly<Record<SellingTool, string>> = {
   higgsfield: 'generate_image_batch',
 }
 const SETTINGS = {
-  elevenlabs: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
-  higgsfield: { action: 'plate', prompt: 'A loaf of bread.', model: 'flux_2' },
+  elevenlabs: () => ({ action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' }),
+  higgsfield: (prompt: string) => ({ action: 'plate', prompt, model: 'flux_2' }),
 }
 const BOTH = ['elevenlabs', 'higgsfield'] as const
 
@@ -44,7 +44,7 @@ async function buyer(tool: SellingTool, options: Partial<PaidJobOptions> = {}): 
   buyers += 1
   const prompt = `Something nice, number ${buyers}.`
   const post = await testPost([
-    testStep('buy', 'tool', { tool, settings: SETTINGS[tool], reads: ['script.json'] }),
+    testStep('buy', 'tool', { tool, settings: SETTINGS[tool](prompt), reads: ['script.json'] }),
   ])
   await post.write('script.json', JSON.stringify({ narration: prompt }))
   const executors = { tool: paidSteps(shop.address, memoryVault(shop.secrets()), options) }
