@@ -92,6 +92,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
 
   'GET /computer/making': 'computer',
   'GET /computer/making/cleanup': 'computer',
+  'GET /computer/manual-making/{postId}': 'maker',
 
   'POST /pages/{pageId}/posts/{postId}/pick-up': 'editor',
   'GET /pages/{pageId}/posts/{postId}/take-over': 'editor',
@@ -189,6 +190,20 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'DELETE /pages/{pageId}/pipelines/{pipelineId}': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/copy': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/rename': 'editor',
+  'GET /phone': 'open',
+  'GET /phone/posts': 'person',
+  'POST /pages/{pageId}/posts/{postId}/phone-ask': 'editor',
+  'POST /pages/{pageId}/posts/{postId}/phone-ask/ok': 'editor',
+  'POST /pages/{pageId}/posts/{postId}/phone-ask/cancel': 'editor',
+  'GET /computer/phone-starts': 'computer',
+  'POST /pages/{pageId}/posts/{postId}/phone-start': 'editor',
+
+  'GET /computer/clips/taken': 'computer',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/clips': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/clips/refused': 'editor',
+  'POST /computer/handoff-problem': 'computer',
+
+  'GET /computer/autopilot': 'computer',
   'GET /autopilot': 'person',
   'POST /pages/{pageId}/pipelines/{pipelineId}/autopilot': 'editor',
   'GET /pages/{pageId}/pipelines/{pipelineId}/evening-pick-up': 'viewer',

@@ -6,6 +6,7 @@ import { browserPagesArea } from './routes/browser-pages.ts'
 import { calendarArea } from './routes/calendar.ts'
 import { channelLoginPageArea } from './routes/channel-login-page.ts'
 import { channelsArea } from './routes/channels.ts'
+import { clipsArea } from './routes/clips.ts'
 import { computersArea } from './routes/computers.ts'
 import { devicesArea } from './routes/devices.ts'
 import { homeArea } from './routes/home.ts'
@@ -18,11 +19,14 @@ import { libraryUploadsArea } from './routes/library-uploads.ts'
 import { makeNewArea } from './routes/make-new.ts'
 import { makingListArea } from './routes/making-list.ts'
 import { makingReportsArea } from './routes/making-reports.ts'
+import { manualMakingArea } from './routes/manual-making.ts'
 import { membersArea } from './routes/members.ts'
 import { newPipelineArea } from './routes/new-pipeline.ts'
 import { notificationSettingsArea } from './routes/notification-settings.ts'
 import { operatorArea } from './routes/operator.ts'
 import { pagesArea } from './routes/pages.ts'
+import { phonePageArea } from './routes/phone-page.ts'
+import { phoneStartsArea } from './routes/phone-starts.ts'
 import { pickUpArea } from './routes/pick-up.ts'
 import { pipelineChangesArea } from './routes/pipeline-changes.ts'
 import { pipelineLooksArea } from './routes/pipeline-looks.ts'
@@ -62,6 +66,7 @@ export const AREAS: readonly Area[] = [
   storageArea,
   postLifeArea,
   makingListArea,
+  manualMakingArea,
   pickUpArea,
   trialMakingArea,
   makingReportsArea,
@@ -74,6 +79,9 @@ export const AREAS: readonly Area[] = [
   pipelineLooksArea,
   pipelineSettingsArea,
   autopilotArea,
+  phoneStartsArea,
+  phonePageArea,
+  clipsArea,
   libraryArea,
   libraryUploadsArea,
   libraryChangesArea,

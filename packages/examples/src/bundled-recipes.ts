@@ -4,6 +4,7 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { ExampleProject, PipelineAbout } from './example-project.ts'
 import { recipeWithTools } from './example-recipes.ts'
 import { hollowfernFiles } from './storybook/sample-files.ts'
+import { clipPostRecipe } from './uploaded/clip-post-recipe.ts'
 import { freshTail } from './uploaded/fresh-tail.ts'
 
 /** An Example's Recipe, made from the sample files that Vellora carries. */
@@ -18,4 +19,8 @@ export function bundledExampleRecipes(
 /** What ends a Recipe that was built without an Example, with the same numbers as the Examples have. */
 export function bundledFreshTail({ name }: Pick<PipelineAbout, 'name'>): FreshTail {
   return freshTail(hollowfernFiles, { about: { name } })
+}
+
+export function bundledClipRecipe({ name }: Pick<PipelineAbout, 'name'>): Recipe {
+  return clipPostRecipe(hollowfernFiles, { name })
 }

@@ -1,6 +1,8 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import {
   type AutopilotOn,
+  type AutopilotPickUps,
+  readAutopilotPickUps,
   readSwitchOnRefused,
   switchOnRefusalText,
 } from '@vellora/records/making/autopilot.ts'
@@ -13,7 +15,7 @@ import {
 } from '@vellora/records/making/pick-up.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { checkStatus, type OnlineCall, onlineCalls } from '../session/online-calls.ts'
+import { checkStatus, type OnlineCall, onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
 
 export type AutopilotSource = {
   readonly isOpen: () => Promise<boolean>
@@ -22,6 +24,8 @@ export type AutopilotSource = {
   readonly evening: (pageId: string, pipelineId: string) => Promise<AutopilotOn | null>
   readonly sayEveningOk: (pageId: string, pipelineId: string, ok: AutopilotOk) => Promise<AutopilotOn | null>
   readonly takeBackEveningOk: (pageId: string, pipelineId: string) => Promise<void>
+  /** What this Computer is to pick up now. */
+  readonly pickUps: () => Promise<AutopilotPickUps>
 }
 
 const GONE = { 404: 'That Pipeline is not there any more.' }
@@ -109,6 +113,21 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
         refusals: GONE,
       })
     },
+
+    pickUps: () =>
+      online.read(
+        {
+          method: 'GET',
+          path: '/computer/autopilot',
+          what: 'read what Autopilot has to make',
+          forbidden: 'This sign-in may not make Posts',
+          refusals: {
+            409: "This sign-in is not a computer's, so Vellora cannot read what Autopilot makes. Sign in again.",
+          },
+        },
+        readAutopilotPickUps,
+        sentSomethingElse('a list of Autopilot Pipelines'),
+      ),
   }
 }
 

@@ -1,5 +1,5 @@
-import { tryCall } from '@vellora/records/core/window-call.ts'
-import type { AutopilotOn } from '@vellora/records/making/autopilot.ts'
+import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import type { AutopilotAsk, AutopilotOn } from '@vellora/records/making/autopilot.ts'
 
 type OnPipeline = [pageId: string, pipelineId: string]
 
@@ -12,4 +12,6 @@ export const AUTOPILOT_CHANNELS = {
   evening: tryCall<OnPipeline, AutopilotOn | null>('autopilot:evening'),
   sayEveningOk: tryCall<WithReceipt, AutopilotOn | null>('autopilot:say-evening-ok'),
   takeBackEveningOk: tryCall<OnPipeline, null>('autopilot:take-back-evening-ok'),
+  asks: call<[], readonly AutopilotAsk[]>('autopilot:asks'),
+  asksChanged: push<readonly AutopilotAsk[]>('autopilot:asks-changed'),
 }

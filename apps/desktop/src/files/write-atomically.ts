@@ -42,7 +42,8 @@ export async function fsyncFolder(folder: string): Promise<void> {
   await handle?.close()
 }
 
-async function moveOver(partial: string, file: string): Promise<void> {
+/** Renames a finished file into place, and waits a little when another program holds either. */
+export async function moveOver(partial: string, file: string): Promise<void> {
   for (const waitMs of LOCKED_WAITS_MS) {
     try {
       return await rename(partial, file)

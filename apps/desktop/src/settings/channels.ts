@@ -1,6 +1,7 @@
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
 import type { OwnComputer } from '@vellora/records/accounts/computers.ts'
 import { tryCall } from '@vellora/records/core/window-call.ts'
+import type { ClipPipeline, HandoffChange, HandoffView } from '@vellora/records/footage/clip/handoff.ts'
 import type {
   NotificationChoice,
   NotificationChoices,
@@ -28,6 +29,18 @@ export const SETTINGS_CHANNELS = {
   removePhone: tryCall<[id: string], { readonly removed: true }>('settings:remove-phone'),
   otherComputers: tryCall<[], readonly OwnComputer[]>('settings:other-computers'),
   signOutComputer: tryCall<[id: string], { readonly signedOut: true }>('settings:sign-out-computer'),
+}
+
+/** The part of the settings family that is about Clips from Snipwell. */
+export const HANDOFF_CHANNELS = {
+  handoff: tryCall<[], HandoffView>('settings:handoff'),
+  handoffChoices: tryCall<[], readonly ClipPipeline[]>('settings:handoff-choices'),
+  /** Answers null when the picker was closed. */
+  chooseHandoffFolder: tryCall<[startAt?: string], { readonly folder: string | null }>(
+    'settings:choose-handoff-folder',
+  ),
+  /** Null stops taking Clips. */
+  changeHandoff: tryCall<[change: HandoffChange | null], HandoffView>('settings:change-handoff'),
 }
 
 /** With a language behind it, the page argument that tells the window which language it speaks. */

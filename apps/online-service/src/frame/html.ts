@@ -47,7 +47,7 @@ export function paragraph(text: string): Html {
 }
 
 /** Says a page in the language that the browser asks for first. */
-export function spoken(answer: (call: OpenCall) => Answer): (call: OpenCall) => Answer {
+export function spoken<Call extends OpenCall>(answer: (call: Call) => Answer): (call: Call) => Answer {
   return call =>
     spokenIn(/^\s*he\b/i.test(call.request.headers['accept-language'] ?? '') ? 'he' : 'en', () =>
       answer(call),

@@ -3,13 +3,17 @@ import { checkSwitchOn } from '@vellora/records/making/autopilot.ts'
 import { type AutopilotOk, readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, refuse } from '../frame/refusal.ts'
-import type { PageCall } from '../frame/route.ts'
+import type { ComputerCall, PageCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
+import { dropStandingOks, paintsWithGrok, passAutopilot, postsToPickUp } from '../store/autopilot.ts'
 import type { Store } from '../store/database.ts'
+import { pagesOf } from '../store/pages.ts'
 import { whoOf } from '../store/people.ts'
-import { currentRecipe, type Pipeline, pipelines, type StandingOk } from '../store/pipelines.ts'
-import { posts } from '../store/posts.ts'
+import { type Pipeline, pipelines, pipelinesOf, type StandingOk } from '../store/pipelines.ts'
+import { eveningBefore } from '../store/post-times.ts'
+import { type Post, posts } from '../store/posts.ts'
 import { autopilotLockOf } from '../store/recent-posts.ts'
+import { makingOff } from '../store/sessions.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 import { holdAutonomy } from './pipeline-settings.ts'
 
@@ -29,7 +33,41 @@ export const autopilotArea: Area = {
     },
     { method: 'POST', path: EVENING, access: 'editor', answer: sayEveningOk },
     { method: 'DELETE', path: EVENING, access: 'editor', answer: takeBackEveningOk },
+    { method: 'GET', path: '/computer/autopilot', access: 'computer', answer: listPickUps },
   ],
+  timePasses: passAutopilot,
+  makesNoLonger(service, pageId, personId) {
+    dropStandingOks(service, pageId, personId)
+    return 0
+  },
+}
+
+/** A Pipeline is listed also while it has nothing to pick up, so that its Maker hears early of a higher cost. */
+function listPickUps({ service, person, computer }: ComputerCall): Answer {
+  const { store, now } = service
+  const live = pagesOf(store, person.id)
+    .filter(({ page }) => store.count(makingOff, { computerId: computer.id, pageId: page.id }) === 0)
+    .flatMap(({ page }) => pipelinesOf(store, page.id).map(pipeline => ({ page, pipeline })))
+    .filter(({ pipeline }) => pipeline.state === 'live')
+
+  const rowsOf = (held: 'autopilotOn' | 'eveningPickUp') =>
+    live.flatMap(({ page, pipeline }) => {
+      const standing = pipeline[held]
+      if (standing?.computerId !== computer.id) return []
+      const dueAt = (post: Post) => (held === 'autopilotOn' ? 0 : eveningBefore(post, page.timeZone))
+      const waiting = postsToPickUp(service, pipeline.id)
+      const postIds = waiting.filter(post => dueAt(post) <= now()).map(({ id }) => id)
+      const row = { pageId: page.id, pipelineId: pipeline.id, ok: standing.ok, postIds }
+      return [{ row, later: waiting.map(dueAt).filter(at => at > now()) }]
+    })
+
+  const evenings = rowsOf('eveningPickUp')
+  const later = evenings.flatMap(each => each.later)
+  return ok({
+    pipelines: rowsOf('autopilotOn').map(({ row }) => row),
+    evening: evenings.map(({ row }) => row),
+    ...(later.length > 0 && { readAgainAt: new Date(Math.min(...later)).toISOString() }),
+  })
 }
 
 function switchOn(call: PageCall): Answer {
@@ -67,8 +105,7 @@ function sayEveningOk(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   const eveningPickUp = standingOk(call, amountsOf(call), pipeline.eveningPickUp)
   const holder = holderOf(store, pipeline.eveningPickUp)
-  if (!currentRecipe(store, pipeline.id)?.steps.some(step => fieldsOf(step).tool === 'grok'))
-    refuse(409, 'not_grok')
+  if (!paintsWithGrok(store, pipeline.id)) refuse(409, 'not_grok')
   if (pipeline.autonomy !== 'approve_first') refuse(409, pipeline.autonomy)
   if (holder !== null && holder !== call.person.username) refuse(409, 'other_maker', { maker: holder })
   change(call, pipeline, { eveningPickUp })

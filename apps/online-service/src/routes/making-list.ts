@@ -5,8 +5,9 @@ import { type Answer, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { ComputerCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
+import { recipeInUse } from '../store/clips.ts'
 import { memberAccess, pages } from '../store/pages.ts'
-import { currentRecipe, pipelines } from '../store/pipelines.ts'
+import { pipelines } from '../store/pipelines.ts'
 import { platesDueAt } from '../store/plates-repository.ts'
 import { goesOutAt } from '../store/post-times.ts'
 import { type Making, type Post, posts, versionInMaking } from '../store/posts.ts'
@@ -47,7 +48,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
   const { id, pageId, pipelineId, state, pickedUpAt, slotAt, trial, wait, clip, snap } = post
   const { fixCap, creditCaps, ai } = store.find(pipelines, { id: pipelineId }) ?? notFound()
   const page = store.find(pages, { id: pageId }) ?? notFound()
-  const recipe = currentRecipe(store, pipelineId)
+  const recipe = recipeInUse(store, pipelineId)
   const { progress: _, ...facts } = making
   return {
     pageId,

@@ -1,4 +1,3 @@
-import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import { planCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { PickUpRefusal } from '@vellora/records/making/pick-up.ts'
@@ -8,7 +7,6 @@ import {
   type TakeOverRefusal,
   takeOverWindow,
 } from '@vellora/records/making/take-over.ts'
-import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
 import { type Answer, ok } from '../frame/answer.ts'
@@ -16,19 +14,18 @@ import { invalid, refuse } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { giveBestTimes } from '../store/best-time.ts'
+import { recipeInUse } from '../store/clips.ts'
 import { FRESH_MAKING, isOffline } from '../store/makers.ts'
-import { channelsOf, currentRecipe, type Pipeline, pipelineOn, type StandingOk } from '../store/pipelines.ts'
+import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../store/pipelines.ts'
 import { forgetSteps } from '../store/post-files.ts'
 import { changePost, movePost } from '../store/post-moves.ts'
 import { tellOfPost } from '../store/post-news.ts'
-import { goesOutAt, timeCame } from '../store/post-times.ts'
+import { eveningBefore, goesOutAt, timeCame } from '../store/post-times.ts'
 import { type Post, postOn, versionInMaking } from '../store/posts.ts'
 import { savedSteps, stepFilesOf } from '../store/step-results.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
 const PICK_UP_WAYS = ['hand', 'autopilot', 'evening'] as const
-/** On the Page's clock, the evening before the Post goes out. */
-const EVENING = '21:00'
 
 /** How a Post becomes somebody's to make. */
 export const pickUpArea: Area = {
@@ -93,10 +90,6 @@ function pickUpRefusal(
   return service.now() < eveningBefore(post, page.timeZone) ? 'too_far_ahead' : undefined
 }
 
-function eveningBefore({ slotAt }: Post, timeZone: string): number {
-  return Date.parse(instantOnClock(timeZone, addDays(dayInZone(slotAt, timeZone), -1), EVENING))
-}
-
 function pickedUp({ id, state, pickedUpAt }: Post) {
   return { id, state, pickedUpAt }
 }
@@ -118,7 +111,7 @@ function previewCarryOn({ service, page, path }: PageCall): Answer {
 
 function carryOnPlan({ store }: Service, post: Post) {
   const version = versionInMaking(store, post.id)
-  const recipe = parseRecipe({ steps: currentRecipe(store, post.pipelineId)?.steps })
+  const recipe = parseRecipe({ steps: recipeInUse(store, post.pipelineId)?.steps })
   const online = stepFilesOf(store, post.id, version)
   const isOnline = (step: string, { path, size }: { readonly path: string; readonly size: number }) =>
     online.some(file => file.stepId === step && file.path === path && file.size === size)

@@ -50,8 +50,6 @@ function musicAnswer({ service: { store } }: PageCall, post: Post): MusicAnswer 
   const music = musicOf(store, post, pipelineOfPost(store, post)) ?? notFound()
   const { folders, assets } = libraryContents(store, post.pageId)
   const musicFolders = musicFoldersOf(folders, linksOf(store, post.pipelineId))
-  const tracks = assets.filter(
-    ({ folderId, type }) => musicFolders.has(folderId) && type === 'audio',
-  )
+  const tracks = assets.filter(({ folderId, type }) => musicFolders.has(folderId) && type === 'audio')
   return { music, choices: tracks.map(({ id, name }) => ({ assetId: id, name: trackTitle(name) })) }
 }

@@ -7,6 +7,7 @@ import { type Answer, created, ok } from '../frame/answer.ts'
 import { refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
+import { recipeInUse } from '../store/clips.ts'
 import type { Store } from '../store/database.ts'
 import { type Page, pagesOf } from '../store/pages.ts'
 import { whoOf } from '../store/people.ts'
@@ -16,7 +17,6 @@ import {
   type Pipeline,
   pipelinesOf,
   type RecipeVersion,
-  recipeVersions,
 } from '../store/pipelines.ts'
 import { startRecipe } from '../store/recipe-start.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
@@ -37,14 +37,14 @@ type Relative = { readonly pipeline: Pipeline; readonly page: Page }
 
 function show(call: PageCall): Answer {
   const { store } = call.service
-  const { id: pipelineId, pageId } = pipelineAsked(call)
-  const current = currentRecipe(store, pipelineId)
-  const relatives = current ? relativesOf(call, current) : []
+  const { id: pipelineId, pageId, madeFrom } = pipelineAsked(call)
+  const current = recipeInUse(store, pipelineId)
+  const relatives = current && madeFrom === 'recipe' ? relativesOf(call, current) : []
   return ok({
     pageId,
     pipelineId,
     current: current ? versionLine(store, current) : null,
-    versions: store.count(recipeVersions, { pipelineId }),
+    versions: current?.version ?? 0,
     relatives: relatives.map(pipelineLine),
   })
 }
@@ -66,7 +66,7 @@ function listSources(call: PageCall): Answer {
   const { store } = call.service
   const { id: pipelineId, pageId } = pipelineAsked(call)
   const mayStart =
-    !currentRecipe(store, pipelineId) && editedPages(store, call.person).some(({ id }) => id === pageId)
+    !recipeInUse(store, pipelineId) && editedPages(store, call.person).some(({ id }) => id === pageId)
   const sources = (mayStart ? pagesOf(store, call.person.id) : [])
     .toSorted((one, other) => Number(other.page.id === pageId) - Number(one.page.id === pageId))
     .flatMap(({ page }) => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
@@ -81,7 +81,7 @@ function startFirst(call: PageCall): Answer {
   const { service, body, person } = call
   const { id, pageId } = pipelineAsked(call)
   const asked = valid(checkRecipeStartBody(body))
-  if (currentRecipe(service.store, id)) refuse(409, 'has_recipe')
+  if (recipeInUse(service.store, id)) refuse(409, 'has_recipe')
   const { version } = startRecipe(service, id, asked, person.id)
   service.live.changed(pageId, 'pipelines')
   return created({ version, applied: [] })

@@ -3,12 +3,14 @@ import { JOB_OF_STATE } from '@vellora/records/posts/home/home-cards.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
 import type { Service } from '../frame/service-context.ts'
 import { channels } from './channels.ts'
+import { clipSummary } from './clips.ts'
 import type { Store } from './database.ts'
 import { isOffline } from './makers.ts'
 import { memberAccess } from './pages.ts'
 import { people } from './people.ts'
 import { type Pipeline, pipelines } from './pipelines.ts'
 import { isRemade, storyEndsAt } from './post-expiry.ts'
+import { nextFreeSlot } from './post-slots.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
 import { latestVersion, type Post, postChannels, posts } from './posts.ts'
 
@@ -33,7 +35,7 @@ export function homePosts(service: Service, pageId: string, personId: string): r
 
 function homePost(service: Service, post: Post, pipeline: Pipeline, personId: string) {
   const { store } = service
-  const { id, pageId, slotAt, publishAt, state, autonomy, failure, heldBack } = post
+  const { id, pageId, slotAt, publishAt, state, autonomy, failure, heldBack, clip } = post
   const isWaiting = state === 'needs_approval'
   return {
     id,
@@ -53,6 +55,8 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, personId: st
     format: pipeline.format,
     ...(isWaiting && { expiresAt: storyEndsAt(store, post), fixFacts: fixFactsOf(service, post, personId) }),
     alsoStory: pipeline.format === 'reel' && pipeline.alsoStory,
+    ...(clip && { clip: clipSummary(store, id, clip) }),
+    ...(clip && isWaiting && { clipAt: nextFreeSlot(service, pipeline, id)?.at }),
   }
 }
 

@@ -21,7 +21,7 @@ export function passExpiry(service: Service): void {
   for (const state of EXPIRING_POST_STATES) {
     for (const post of store.list(posts, { state, trial: false })) {
       if (!isRemade(post) && timeCame(service, post)) movePost(service, post, 'expired')
-      else if (state === 'unclaimed') remind(service, post)
+      else if (state === 'unclaimed' && post.autonomy !== 'autopilot') remind(service, post)
     }
   }
   for (const post of store.list(posts, { state: 'needs_approval', trial: false })) {

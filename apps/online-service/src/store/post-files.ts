@@ -1,7 +1,7 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Service } from '../frame/service-context.ts'
+import { recipeInUse } from './clips.ts'
 import type { RowOf, Store } from './database.ts'
-import { currentRecipe } from './pipelines.ts'
 import { posts, stepFiles, stepResults, versionFiles } from './posts.ts'
 
 /** Forgets how the steps of a Version ended, from a place in the Recipe on, and the files that they left. */
@@ -20,7 +20,7 @@ export function forgetSteps(service: Service, postId: string, version: number, f
 /** The ids of the steps by which a Post is made. */
 function recipeOf(store: Store, postId: string): readonly unknown[] {
   const post = store.find(posts, { id: postId })
-  const recipe = post && currentRecipe(store, post.pipelineId)
+  const recipe = post && recipeInUse(store, post.pipelineId)
   return (recipe?.steps ?? []).map(step => fieldsOf(step).id)
 }
 

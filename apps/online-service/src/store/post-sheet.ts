@@ -12,6 +12,7 @@ import {
 } from '@vellora/records/posts/tiktok-choices.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
+import { clipSummary } from './clips.ts'
 import type { Store } from './database.ts'
 import { makerOf } from './home-posts.ts'
 import { memberAccess, type Page } from './pages.ts'
@@ -69,16 +70,7 @@ export function postSheet(service: Service, post: Post, { page, personId, access
     ...makingFacts(service, post, personId),
     ...stopFacts(service, post, pipeline, maker),
     ...endFacts(store, post, pipeline, places),
-    ...(clip && {
-      clip: {
-        ...clip.credit,
-        kind: clip.kind,
-        score: clip.score,
-        reason: clip.reason,
-        sourceLink: clip.source.url,
-        framing: { kind: versions.at(-1)?.extras.clipFraming },
-      },
-    }),
+    ...(clip && { clip: clipSummary(store, id, clip) }),
     ...(versions.some(({ extras }) => extras.talkingKept) && { snapped: snappedOf(store, post) }),
     music: musicOf(store, post, pipeline),
     tiktok: tiktokOf(store, post, places),

@@ -9,10 +9,13 @@ import { versionCaptions } from '@vellora/records/checks/version-words.ts'
 import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
 import { refuse } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
+import { stopIfInTrouble } from './autopilot.ts'
 import { channels } from './channels.ts'
+import { clipLetGoAt } from './clips.ts'
 import type { Store } from './database.ts'
-import { pipelines } from './pipelines.ts'
+import { type Pipeline, pipelines } from './pipelines.ts'
 import { movePost } from './post-moves.ts'
+import { nextFreeSlot } from './post-slots.ts'
 import { type Post, type PostVersion, postChannels, postVersions, versionInMaking } from './posts.ts'
 
 /** Adds what was made of a Post and sends the Post where it goes from here: to a person, or on to its time. */
@@ -45,12 +48,26 @@ export function addVersion(
   })
   if (post.trial) return trialIsMade(service, post)
   if (next === 'scheduled') return movePost(service, post, 'scheduled')
-  const isAutopilots = post.autonomy === 'autopilot' && post.state === 'creating'
-  if (!isAutopilots) return movePost(service, post, 'needs_approval')
+  // What is finished after Autopilot was switched off waits for a person like any other Post.
+  const pipeline = store.find(pipelines, { id: post.pipelineId, autonomy: 'autopilot' })
+  if (!pipeline || post.autonomy !== 'autopilot' || post.state !== 'creating') return toPerson(service, post)
   const note = whyHeldBack(facts, ticked)
-  return note === undefined
-    ? movePost(service, post, 'scheduled')
-    : movePost(service, post, 'needs_approval', { heldBack: { note } })
+  if (note === undefined)
+    return post.clip ? intoFreeSlot(service, post, pipeline) : movePost(service, post, 'scheduled')
+  const held = toPerson(service, post, { heldBack: { note } })
+  stopIfInTrouble(service, pipeline)
+  return held
+}
+
+/** A Clip Post's hours of waiting begin now. */
+function toPerson(service: Service, post: Post, changes: Partial<Pick<Post, 'heldBack'>> = {}): Post {
+  const waiting = { ...changes, ...(post.clip && { slotAt: clipLetGoAt(service.now()) }) }
+  return movePost(service, post, 'needs_approval', waiting)
+}
+
+function intoFreeSlot(service: Service, post: Post, pipeline: Pipeline): Post {
+  const free = pipeline.state === 'live' ? nextFreeSlot(service, pipeline, post.id) : undefined
+  return free ? movePost(service, post, 'scheduled', { slotAt: free.at }) : toPerson(service, post)
 }
 
 /** A test Post whose Recipe uploads nothing leaves files in place of a video. */

@@ -11,6 +11,7 @@ import {
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
+import type { CostTool } from '../costs/cost-tools.ts'
 import type { NamedUser } from '../people/named-user.ts'
 import type { Autonomy } from '../posts/post-states.ts'
 import { type AutopilotOk, readAutopilotOk } from './autopilot-cost.ts'
@@ -60,6 +61,14 @@ export type AutopilotPickUps = {
   /** How many rows could not be read. */
   readonly skipped: number
   readonly readAgainAt?: string
+}
+
+/** A Pipeline of which nothing is picked up until its Maker says OK to a higher cost. */
+export type AutopilotAsk = Omit<PickUpsRow, 'postIds'> & {
+  /** The tools whose cost rose. */
+  readonly tools: readonly CostTool[]
+  readonly now: AutopilotOk
+  readonly text: string
 }
 
 export type AutopilotStop = {

@@ -1,3 +1,4 @@
+import type { AutopilotKeeper } from '../../autopilot/autopilot-keeper.ts'
 import type { AutopilotSource } from '../../autopilot/autopilot-source.ts'
 import { AUTOPILOT_CHANNELS } from '../../autopilot/channels.ts'
 import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
@@ -14,15 +15,22 @@ const NO_AUTOPILOT_COST =
 const NO_POST_COST =
   'Vellora has not worked out what a Post of this Pipeline costs yet. Look at the cost again, then say OK.'
 
+/** There is neither a source nor a keeper in a build without an online service. */
 export function serveAutopilot(
   link: WindowLink,
   source: AutopilotSource | undefined,
   okShown: OkShown,
+  keeper: AutopilotKeeper | undefined,
 ): void {
-  link.handleWindowCalls(autopilotHandlers(source, okShown))
+  link.handleWindowCalls(autopilotHandlers(source, okShown, keeper))
+  keeper?.onAsksChange(asks => link.tellEveryWindow(AUTOPILOT_CHANNELS.asksChanged, asks))
 }
 
-export function autopilotHandlers(source: AutopilotSource | undefined, okShown: OkShown): WindowHandlers {
+export function autopilotHandlers(
+  source: AutopilotSource | undefined,
+  okShown: OkShown,
+  keeper?: Pick<AutopilotKeeper, 'asks' | 'refresh'>,
+): WindowHandlers {
   const online = answeringFrom(source)
 
   function okOf(pipeline: unknown, receipt: unknown, unknownReceipt: string) {
@@ -31,13 +39,21 @@ export function autopilotHandlers(source: AutopilotSource | undefined, okShown: 
     return ok
   }
 
+  async function thenReadAgain<Value>(change: Promise<Value>) {
+    const value = await change
+    void keeper?.refresh()
+    return value
+  }
+
   return handlersOf(AUTOPILOT_CHANNELS, {
     isOpen: online('see whether Autopilot is open', autopilot => autopilot.isOpen()),
     switchOn: online('switch Autopilot on', async (autopilot, page, pipeline, receipt) => {
-      await autopilot.switchOn(
-        pageIdOf(page),
-        pipelineIdOf(pipeline),
-        okOf(pipeline, receipt, NO_AUTOPILOT_COST),
+      await thenReadAgain(
+        autopilot.switchOn(
+          pageIdOf(page),
+          pipelineIdOf(pipeline),
+          okOf(pipeline, receipt, NO_AUTOPILOT_COST),
+        ),
       )
       return null
     }),
@@ -46,14 +62,17 @@ export function autopilotHandlers(source: AutopilotSource | undefined, okShown: 
       (autopilot, page, pipeline) => autopilot.evening(pageIdOf(page), pipelineIdOf(pipeline)),
     ),
     sayEveningOk: online('say OK to picking Posts up by themselves', (autopilot, page, pipeline, receipt) =>
-      autopilot.sayEveningOk(pageIdOf(page), pipelineIdOf(pipeline), okOf(pipeline, receipt, NO_POST_COST)),
+      thenReadAgain(
+        autopilot.sayEveningOk(pageIdOf(page), pipelineIdOf(pipeline), okOf(pipeline, receipt, NO_POST_COST)),
+      ),
     ),
     takeBackEveningOk: answeringFrom(source, 'take the OK back')(
       'take the evening OK back',
       async (autopilot, page, pipeline) => {
-        await autopilot.takeBackEveningOk(pageIdOf(page), pipelineIdOf(pipeline))
+        await thenReadAgain(autopilot.takeBackEveningOk(pageIdOf(page), pipelineIdOf(pipeline)))
         return null
       },
     ),
+    asks: () => keeper?.asks() ?? [],
   })
 }

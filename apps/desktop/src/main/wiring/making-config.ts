@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { clipsFolder } from '../../handoff/clip-store.ts'
 import type { MakingConfig } from '../../making/process/worker-protocol.ts'
 import {
   type AppPlace,
@@ -33,7 +34,7 @@ export function makingConfig({
     credentialService,
     postsFolder: join(dataFolder, 'Posts'),
     libraryFolder: join(dataFolder, 'Library'),
-    clipsFolder: join(dataFolder, 'clips'),
+    clipsFolder: clipsFolder(dataFolder),
     transcriberFolder: transcriberFolder(place),
     transcriberHome: join(dataFolder, 'Transcriber'),
     shippedFonts: shippedFontsFolder(place),

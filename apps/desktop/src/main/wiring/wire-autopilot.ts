@@ -1,11 +1,50 @@
+import { createAutopilotKeeper } from '../../autopilot/autopilot-keeper.ts'
 import { onlineAutopilot } from '../../autopilot/autopilot-source.ts'
-import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
+import { createPhoneStartKeeper } from '../../phone-start/phone-start-keeper.ts'
+import { onlinePhoneStarts } from '../../phone-start/phone-start-source.ts'
 import { serveAutopilot } from '../handlers/autopilot.ts'
 import type { WiringContext } from './context.ts'
+import type { WiredMaking } from './wire-making.ts'
+
+export function wirePhoneStarts(
+  { session, home, fromOnline, log, atQuit }: WiringContext,
+  { costOk, pickUps }: WiredMaking,
+): void {
+  const source = fromOnline(onlinePhoneStarts)
+  if (!source || !pickUps) return
+  const deps = {
+    session,
+    home,
+    source,
+    receipt: costOk.forPost,
+    pickUp: pickUps.pickUp,
+    logger: log('making'),
+  }
+  atQuit(createPhoneStartKeeper(deps).stop)
+}
 
 export function wireAutopilot(
-  { link, fromOnline }: WiringContext,
-  making: { readonly costOk: CostOkSource },
+  { link, session, home, language, fromOnline, log, atQuit }: WiringContext,
+  { costOk, underWay, keepOk, source: making, keeper: makingKeeper }: WiredMaking,
 ): void {
-  serveAutopilot(link, fromOnline(onlineAutopilot), making.costOk.okShown)
+  const source = fromOnline(onlineAutopilot)
+  const keeper =
+    source &&
+    making &&
+    makingKeeper &&
+    createAutopilotKeeper({
+      session,
+      home,
+      source,
+      language,
+      underWay,
+      keepOk,
+      costPerPost: costOk.costPerPost,
+      pickUp: (pageId, postId, by) =>
+        making.pickUp(pageId, postId, by ? { byEvening: true } : { byAutopilot: true }),
+      onPickedUp: makingKeeper.refresh,
+      logger: log('making'),
+    })
+  if (keeper) atQuit(keeper.stop)
+  serveAutopilot(link, source, costOk.okShown, keeper)
 }

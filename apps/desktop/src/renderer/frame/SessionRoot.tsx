@@ -1,6 +1,7 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { Suspense } from 'react'
 import { GuideProvider } from '../guides/GuideProvider.tsx'
+import { useAutopilotOpen } from '../shared/use-autopilot-open.ts'
 import { SignedOutScreen } from '../start/SignedOutScreen.tsx'
 import { useFirstRunRecord } from '../start/use-first-run-record.ts'
 import { FullScreenProvider } from '../viewer/FullScreenProvider.tsx'
@@ -42,13 +43,14 @@ export function SessionRoot({ session }: { readonly session: SessionState }) {
 /** The frame, inside what every screen in it relies on. */
 export function SignedInFrame({ session }: { readonly session: SignedIn }) {
   const firstRun = useFirstRunRecord()
+  const autopilotOpen = useAutopilotOpen()
   return (
     <UnsavedKeeper>
       <FirstRunProvider kept={firstRun}>
         <SignedInUserContext value={session.user}>
           <Suspense fallback={<StartingScreen />}>
             <FullScreenProvider>
-              <GuideProvider remember={window.vellora.guides}>
+              <GuideProvider remember={window.vellora.guides} autopilotOpen={autopilotOpen}>
                 <Frame session={session} firstRun={firstRun} />
               </GuideProvider>
             </FullScreenProvider>

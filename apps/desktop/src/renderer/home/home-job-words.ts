@@ -1,8 +1,9 @@
 import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import { CLIP_KIND_NAMES, CLIP_PLATFORM_NAMES } from '@vellora/records/footage/clip/clip.ts'
 import { HELD_BACK_STRIP_TITLE, HELD_BACK_TITLE } from '@vellora/records/making/autopilot-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
-import type { HomeJob } from '@vellora/records/posts/home/home-cards.ts'
+import { type HomeJob, homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import { homeStuck } from '@vellora/records/posts/home/home-fix-facts.ts'
 import type { Tone } from '../kit/tone.ts'
 import { type HomeCardRecord, storyExpiryWords } from '../logic/home.ts'
@@ -27,6 +28,27 @@ export function homeJobWords(): Readonly<Record<HomeJob, JobWords>> {
 
 export function isTakeOver({ job, post }: HomeCardRecord): boolean {
   return job === 'pick_up' && post.state !== 'unclaimed'
+}
+
+/** The card's time. A Clip Post gets its own only when it is approved. */
+export function cardTimeLine(
+  { job, post, goesOutAt }: HomeCardRecord,
+  now: number,
+  timeZone: string,
+): string {
+  if (job !== 'approve' || !post.clip) return homeSlotLabel(goesOutAt, now, timeZone)
+  return post.clipAt
+    ? t('Next free Slot: {slot}', { slot: homeSlotLabel(post.clipAt, now, timeZone) })
+    : t('No free Slot')
+}
+
+export function clipLine({ job, post: { clip } }: HomeCardRecord): string | undefined {
+  if (job !== 'approve' || !clip) return undefined
+  const by = t('By {creator} on {platform}', {
+    creator: isolated(clip.creator),
+    platform: CLIP_PLATFORM_NAMES[clip.platform],
+  })
+  return `${t(CLIP_KIND_NAMES[clip.kind])} · ${by}`
 }
 
 /** What Vellora put right before it asked for approval. */

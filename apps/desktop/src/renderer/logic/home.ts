@@ -51,7 +51,8 @@ export function homeCardGroups(
     const job = access && homeJob(post, access, now)
     if (!job || (job === 'pick_up' && !makesHere(post.pageId))) return []
     const goesOutAt = homeGoesOutAt(post)
-    const missed = MISSABLE_JOBS.includes(job) && Date.parse(goesOutAt) <= now
+    // A Clip Post has no time to miss: approving it gives it one.
+    const missed = MISSABLE_JOBS.includes(job) && !post.clip && Date.parse(goesOutAt) <= now
     return [{ post, job, day: dayGroupOf(goesOutAt, now, timeZone), goesOutAt, missed }]
   })
 

@@ -91,7 +91,7 @@ export function SettingsScreen() {
         {current === 'profile' && <ProfileTab user={user} toast={toast} onLinkSent={setLinkSentTo} />}
         {current === 'notifications' && <NotificationsTab userId={user.id} />}
         {current === 'appearance' && <AppearanceTab view={computer} />}
-        {current === 'computer' && <ThisComputerTab view={computer} />}
+        {current === 'computer' && <ThisComputerTab view={computer} toast={toast} />}
         {current === 'licences' && <FreeProgramsTab />}
         {current === 'invitations' && invitations && (
           <OperatorInvitations invitations={invitations} change={change} toast={toast} />

@@ -9,17 +9,27 @@ import { Row } from '../kit/Row.tsx'
 import { Switch } from '../kit/Switch.tsx'
 import { useRead } from '../kit/use-read.ts'
 import { computerSettingLabel, trayName } from '../logic/computer-settings.ts'
+import { useAutopilotOpen } from '../shared/use-autopilot-open.ts'
 import { useCall } from '../shared/use-call.ts'
 import { useComputerName } from '../shared/use-computer-name.ts'
 import { AddYourPhone } from './AddYourPhone.tsx'
+import { ClipsRow } from './ClipsRow.tsx'
 import { GuideChoices } from './GuideChoices.tsx'
 import { OtherComputers } from './OtherComputers.tsx'
 import { ComputerSettingsProblem, Problem } from './SettingsProblem.tsx'
+import type { SettingsToast } from './settings-toast.ts'
 import { SYSTEM_SETTINGS_LABEL } from './system-settings-label.ts'
 import { UpdatesRow } from './UpdatesRow.tsx'
 import type { ComputerSettingsView } from './use-computer-settings.ts'
 
-export function ThisComputerTab({ view }: { readonly view: ComputerSettingsView }) {
+export function ThisComputerTab({
+  view,
+  toast,
+}: {
+  readonly view: ComputerSettingsView
+  readonly toast: SettingsToast
+}) {
+  const isAutopilotOpen = useAutopilotOpen()
   const name = useComputerName()
   const guard = useUnsavedGuard()
   const { signOut, isRunning, hasFailed } = useSignOut(() => guard.ask('app'))
@@ -34,7 +44,11 @@ export function ThisComputerTab({ view }: { readonly view: ComputerSettingsView 
               view={view}
               setting="startWithWindows"
               waiting={isHeld}
-              note={t('Posts you picked up only get made while Vellora runs.')}
+              note={
+                isAutopilotOpen
+                  ? t('Posts you picked up and Autopilot you switched on only get made while Vellora runs.')
+                  : t('Posts you picked up only get made while Vellora runs.')
+              }
             />
             {isHeld && <LoginItemsNote />}
           </div>
@@ -45,6 +59,7 @@ export function ThisComputerTab({ view }: { readonly view: ComputerSettingsView 
               place: trayName(window.vellora.platform),
             })}
           />
+          <ClipsRow toast={toast} />
           <UpdatesRow />
           <Row
             title={t('Sign out of Vellora')}

@@ -13,6 +13,7 @@ import { ownValue } from '../../core/own-value.ts'
 import { fieldsOf, isOneOf, isTextUpTo, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
+import type { HandoffSetting } from '../../footage/clip/handoff.ts'
 import {
   type CardOf,
   type ChangeEnd,
@@ -33,13 +34,7 @@ import {
   undoableLine,
 } from './agent-change-frame.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
-import {
-  type ClipsHandoff,
-  type ClipsLine,
-  type ComputerLine,
-  linesForAgent,
-  type SettingLine,
-} from './computer-lines.ts'
+import { type ClipsLine, type ComputerLine, linesForAgent, type SettingLine } from './computer-lines.ts'
 
 export const COMPUTER_CHANGES = ['change_computer_settings', 'set_making_here'] as const
 export type ComputerChange = (typeof COMPUTER_CHANGES)[number]
@@ -66,8 +61,8 @@ const TAKES_MAKING =
 
 export type ClipsNow = {
   /** Null when no Clips are taken. */
-  readonly setting: ClipsHandoff | null
-  readonly choices: readonly Omit<ClipsHandoff, 'folder'>[]
+  readonly setting: HandoffSetting | null
+  readonly choices: readonly Omit<HandoffSetting, 'folder'>[]
 }
 
 export type ComputerShown = ShownChange<ComputerChange> & { readonly lines: readonly ComputerLine[] }
@@ -87,7 +82,7 @@ export type ComputerCall =
   | { readonly kind: 'making'; readonly pageId: string; readonly making: boolean }
   | {
       readonly kind: 'clips'
-      readonly clips: Pick<ClipsHandoff, 'folder' | 'pageId' | 'pipelineId'> | null
+      readonly clips: Pick<HandoffSetting, 'folder' | 'pageId' | 'pipelineId'> | null
     }
 
 type PreparedComputerChange = PreparedCard<ComputerShown, { readonly steps: readonly ComputerStep[] }>
@@ -298,11 +293,11 @@ function clipsLine(asked: string | null, clips: ClipsNow | undefined): ClipsLine
 }
 
 /** A Handoff with nothing but its own fields, so that it is stored and compared as the readers give it. */
-function clipsOf({ folder, pageId, pageName, pipelineId, pipelineName }: ClipsHandoff): ClipsHandoff {
+function clipsOf({ folder, pageId, pageName, pipelineId, pipelineName }: HandoffSetting): HandoffSetting {
   return { folder, pageId, pageName, pipelineId, pipelineName }
 }
 
-function sameClips(one: ClipsHandoff | null, other: ClipsHandoff | null): boolean {
+function sameClips(one: HandoffSetting | null, other: HandoffSetting | null): boolean {
   return (
     one?.folder === other?.folder && one?.pageId === other?.pageId && one?.pipelineId === other?.pipelineId
   )
@@ -372,7 +367,7 @@ function readLines(value: unknown, action: unknown, pageId: unknown): readonly C
 }
 
 /** Reads where Clips go, null for nowhere. */
-function readClips(value: unknown): ClipsHandoff | null | undefined {
+function readClips(value: unknown): HandoffSetting | null | undefined {
   if (value === null) return null
   const { folder, pageId, pageName, pipelineId, pipelineName } = fieldsOf(value)
   if (!isTextUpTo(folder, FOLDER_MAX) || folder.includes('\0')) return undefined

@@ -1,15 +1,8 @@
 import type { ComputerSettings } from '../../accounts/computer-settings.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { isText } from '../../core/parsed.ts'
+import type { HandoffSetting } from '../../footage/clip/handoff.ts'
 
-/** Where the Clips of a folder on this Computer go. */
-export type ClipsHandoff = {
-  readonly folder: string
-  readonly pageId: string
-  readonly pageName: string
-  readonly pipelineId: string
-  readonly pipelineName: string
-}
 type Line<Setting extends string, Value> = {
   readonly setting: Setting
   readonly from: Value
@@ -18,7 +11,7 @@ type Line<Setting extends string, Value> = {
 export type SettingLine = {
   [Name in keyof ComputerSettings]: Line<Name, ComputerSettings[Name]>
 }[keyof ComputerSettings]
-export type ClipsLine = Line<'clips', ClipsHandoff | null>
+export type ClipsLine = Line<'clips', HandoffSetting | null>
 type MakingLine = Line<'making', boolean> & { readonly pageId: string; readonly pageName: string }
 
 /** One setting that a card changes. */

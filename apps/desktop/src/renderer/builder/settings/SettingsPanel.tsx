@@ -1,8 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
+import type { AutopilotAsk } from '@vellora/records/making/autopilot.ts'
 import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import { useState } from 'react'
 import { Presence } from '../../kit/Presence.tsx'
+import { usePushed } from '../../kit/use-pushed.ts'
 import { useRead } from '../../kit/use-read.ts'
 import { CostOkDialog } from '../../making/CostOkDialog.tsx'
 import { usePostSheetOpener } from '../../post-sheet/post-sheet-opener.ts'
@@ -18,6 +20,8 @@ export function SettingsPanel({ builder }: PanelProps) {
   const { head, list, recipe, settings, now } = builder
   const { pageTimeZone } = list
   const { open } = usePostSheetOpener()
+  const { asks: read, onAsksChange: onChange } = window.vellora.autopilot
+  const ask = usePushed({ read, onChange })?.find(({ pipelineId }) => pipelineId === head.id)
   const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
   return (
     <SettingsTab
@@ -31,7 +35,8 @@ export function SettingsPanel({ builder }: PanelProps) {
       viewer={builder.viewer}
       onOpenPost={postId => open(list.pageId, postId)}
       onSwitchOnAutopilot={builder.switchOnAutopilot}
-      evening={<Evening builder={builder} />}
+      autopilotAsk={ask?.by ? undefined : ask}
+      evening={<Evening builder={builder} ask={ask?.by && ask} />}
       capTools={steps && builder.capTools}
       recipeSteps={steps}
       grokPlates={steps?.some(step => step.kind === 'tool' && step.tool === 'grok') ?? false}
@@ -39,7 +44,8 @@ export function SettingsPanel({ builder }: PanelProps) {
   )
 }
 
-function Evening({ builder: { list, head, viewer, editable, toast, onSignIn } }: PanelProps) {
+function Evening({ builder, ask }: PanelProps & { readonly ask: AutopilotAsk | undefined }) {
+  const { list, head, viewer, editable, toast, onSignIn } = builder
   const [isGiving, setGiving] = useState(false)
   const ids = { pageId: list.pageId, pipelineId: head.id }
   const reader = useRead(
@@ -52,6 +58,7 @@ function Evening({ builder: { list, head, viewer, editable, toast, onSignIn } }:
       <OvernightPicturesBlock
         {...ids}
         reader={reader}
+        ask={ask}
         pageTimeZone={list.pageTimeZone}
         viewer={viewer}
         editable={editable}
@@ -61,7 +68,7 @@ function Evening({ builder: { list, head, viewer, editable, toast, onSignIn } }:
       <Presence>
         {isGiving && (
           <CostOkDialog
-            subject={{ kind: 'evening', ...ids, pipelineName: head.name, again: false }}
+            subject={{ kind: 'evening', ...ids, pipelineName: head.name, again: ask !== undefined }}
             onClose={() => setGiving(false)}
             onSignIn={onSignIn}
             onPickedUp={() => {

@@ -1,0 +1,150 @@
+import { type Language, spokenIn } from '@vellora/records/core/words.ts'
+import type { AutopilotAsk, PickUpsRow } from '@vellora/records/making/autopilot.ts'
+import {
+  type AutopilotOk,
+  costRaised,
+  costRaisedText,
+  costToCompare,
+} from '@vellora/records/making/autopilot-cost.ts'
+import type { PickedUp } from '@vellora/records/making/pick-up.ts'
+import type { Remove } from '../base/listeners.ts'
+import { createObservable } from '../base/observable.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import type { CostOkSource, ReceiptFor } from '../cost-ok/cost-ok-source.ts'
+import type { HomeKeeper } from '../home/home-keeper.ts'
+import { createReadLoop, type ReadLoopDeps } from '../keepers/read-loop.ts'
+import type { PickUpsUnderWay } from '../making/sources/pick-up-source.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import type { AutopilotSource } from './autopilot-source.ts'
+
+const DEFAULT_POLL_MS = 5 * 60_000
+const DEFAULT_RETRY_MS = 30_000
+
+export type AutopilotKeeper = {
+  readonly refresh: () => Promise<void>
+  /** The Pipelines that wait for the Maker's OK to a higher cost. */
+  readonly asks: () => readonly AutopilotAsk[]
+  readonly onAsksChange: (listener: (asks: readonly AutopilotAsk[]) => void) => Remove
+  readonly stop: () => void
+}
+
+export type AutopilotKeeperDeps = Pick<ReadLoopDeps, 'session'> & {
+  readonly home: Pick<HomeKeeper, 'onPageChanged'>
+  readonly source: Pick<AutopilotSource, 'pickUps'>
+  readonly costPerPost: CostOkSource['costPerPost']
+  readonly pickUp: (pageId: string, postId: string, by?: 'evening') => Promise<PickedUp>
+  readonly underWay: Pick<PickUpsUnderWay, 'begin'>
+  readonly keepOk: (postId: string, pickedUpAt: string, receipt: ReceiptFor) => Promise<void>
+  /** Called once after a read that picked anything up. */
+  readonly onPickedUp: () => Promise<void>
+  readonly language?: Language
+  readonly logger?: WarningLog
+  readonly pollEveryMs?: number
+  readonly retryAfterMs?: number
+}
+
+/** Picks up the Posts of Autopilot and of the evening OK, as long as a Post costs no more than was agreed. */
+export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeeper {
+  const { session, home, source, underWay, language = 'en' } = deps
+  const { pollEveryMs = DEFAULT_POLL_MS, retryAfterMs = DEFAULT_RETRY_MS } = deps
+  const { warn } = createWarnings(deps.logger)
+  const asks = createObservable<readonly AutopilotAsk[]>([])
+  /** The troubles that are in the log already. */
+  const logged = new Set<string>()
+
+  const loop = createReadLoop({
+    session,
+    read,
+    retryAfterMs,
+    failed: error => warnOnce('read', `Could not read what Autopilot has to make: ${describeFailure(error)}`),
+    letGo: () => logged.clear(),
+    signedOut: () => asks.change([]),
+  })
+  const unfollowHome = home.onPageChanged(({ change }) => {
+    if (change === 'posts' || change === 'pipelines') void loop.refresh()
+  })
+
+  async function read(hasGone: () => boolean): Promise<number | undefined> {
+    const { pipelines, skipped, readAgainAt } = await source.pickUps()
+    if (hasGone()) return undefined
+    if (skipped > 0) {
+      warnOnce(
+        `skipped ${skipped}`,
+        `${skipped} of the Autopilot Pipelines this computer makes were left out: this version of Vellora cannot read them. Update Vellora.`,
+      )
+    }
+    const raised: AutopilotAsk[] = []
+    let pickedUp = 0
+    for (const row of pipelines) {
+      const now = await costNow(row)
+      if (hasGone()) return undefined
+      if (!now) continue
+      const ask = spokenIn(language, () => askFor(row, now))
+      if (ask) raised.push(ask)
+      else pickedUp += await pickUpRow(row, hasGone)
+    }
+    if (hasGone()) return undefined
+    asks.change(raised)
+    if (pickedUp > 0) deps.onPickedUp().catch(ignore)
+    logged.delete('read')
+    const untilAsked = Date.parse(readAgainAt ?? '') - Date.now()
+    return untilAsked > 0 && untilAsked < pollEveryMs ? untilAsked : pollEveryMs
+  }
+
+  async function costNow({ pageId, pipelineId, ok }: PickUpsRow): Promise<AutopilotOk | undefined> {
+    try {
+      const cost = await deps.costPerPost(pageId, pipelineId)
+      logged.delete(`cost ${pipelineId}`)
+      return costToCompare(ok, cost)
+    } catch (error) {
+      warnOnce(
+        `cost ${pipelineId}`,
+        `Autopilot did not pick up for Pipeline ${pipelineId} because Vellora could not work out what a Post costs: ${describeFailure(error)}`,
+      )
+      return undefined
+    }
+  }
+
+  /** Returns how many Posts were picked up. */
+  async function pickUpRow({ pageId, pipelineId, postIds, by }: PickUpsRow, hasGone: () => boolean) {
+    let count = 0
+    for (const postId of postIds) {
+      if (hasGone()) break
+      const end = underWay.begin({ postId })
+      try {
+        const { id, pickedUpAt } = await deps.pickUp(pageId, postId, by)
+        await deps.keepOk(id, pickedUpAt, { autopilotOf: pipelineId }).catch(ignore)
+        logged.delete(`post ${postId}`)
+        count++
+      } catch (error) {
+        warnOnce(`post ${postId}`, `Autopilot could not pick Post ${postId} up: ${describeFailure(error)}`)
+      } finally {
+        end()
+      }
+    }
+    return count
+  }
+
+  function warnOnce(trouble: string, line: string) {
+    if (!logged.has(trouble)) warn(line)
+    logged.add(trouble)
+  }
+
+  return {
+    refresh: loop.refresh,
+    asks: asks.state,
+    onAsksChange: asks.onChange,
+    stop() {
+      unfollowHome()
+      loop.stop()
+    },
+  }
+}
+
+function askFor({ pageId, pipelineId, ok, by }: PickUpsRow, now: AutopilotOk): AutopilotAsk | undefined {
+  const text = costRaisedText(ok, now, by)
+  if (text === null) return undefined
+  return { pageId, pipelineId, ...(by && { by }), tools: costRaised(ok, now), ok, now, text }
+}
+
+function ignore(): void {}

@@ -1,0 +1,35 @@
+import { copyFile, mkdir, rename, rm } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { isClipFolderName } from '@vellora/records/footage/clip/clip.ts'
+import { sizeIfThere } from '../files/file-size.ts'
+
+export const CLIP_VIDEO = 'clip.mp4'
+
+/** Where Vellora keeps its own copies of the Clips that it took. */
+export function clipsFolder(dataFolder: string): string {
+  return join(dataFolder, 'clips')
+}
+
+/** A Post's Clip id comes from the online service, and must not lead out of the folder. */
+export function clipVideoIn(folder: string, clipId: string): string {
+  if (!isClipFolderName(clipId)) throw new Error(`${JSON.stringify(clipId)} is not the id of a Clip.`)
+  return join(folder, clipId, CLIP_VIDEO)
+}
+
+export function clipVideoPath(dataFolder: string, clipId: string): string {
+  return clipVideoIn(clipsFolder(dataFolder), clipId)
+}
+
+/** Keeps a copy of the right size; half a copy never stands under the copy's name. */
+export async function copyVideo(from: string, to: string, size: number): Promise<void> {
+  if ((await sizeIfThere(to)) === size) return
+  await mkdir(dirname(to), { recursive: true })
+  const part = `${to}.part`
+  try {
+    await copyFile(from, part)
+    await rename(part, to)
+  } catch (error) {
+    await rm(part, { force: true }).catch(() => {})
+    throw error
+  }
+}

@@ -1,0 +1,112 @@
+import type { PhoneStart } from '@vellora/records/making/phone-starts.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import type { CostOkSource } from '../cost-ok/cost-ok-source.ts'
+import type { HomeKeeper } from '../home/home-keeper.ts'
+import { createReadLoop, type ReadLoop, type ReadLoopDeps } from '../keepers/read-loop.ts'
+import { CostOkError } from '../session/cost-ok-error.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import type { PhoneAnswer, PhoneStartSource } from './phone-start-source.ts'
+
+const DEFAULT_POLL_MS = 60_000
+const DEFAULT_RETRY_MS = 15_000
+/** How often a cost is tried for before the phone is told that there is none. */
+const TRIES = 3
+
+export type PhoneStartKeeperDeps = Pick<ReadLoopDeps, 'session'> & {
+  readonly home: Pick<HomeKeeper, 'onPageChanged'>
+  readonly source: PhoneStartSource
+  readonly receipt: CostOkSource['forPost']
+  readonly pickUp: (postId: string) => Promise<void>
+  readonly pollEveryMs?: number
+  readonly retryAfterMs?: number
+  readonly logger?: WarningLog
+}
+
+/** Tells the Member's phone what a Post costs on this Computer, and picks it up once they said OK there. */
+export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoop, 'refresh' | 'stop'> {
+  const { session, home, source, pollEveryMs = DEFAULT_POLL_MS, retryAfterMs = DEFAULT_RETRY_MS } = deps
+  const { warn } = createWarnings(deps.logger)
+  const done = new Set<string>()
+  const tries = new Map<string, number>()
+
+  const loop = createReadLoop({
+    session,
+    read,
+    retryAfterMs,
+    failed: error => warn(`Could not answer what the phone asked to pick up: ${describeFailure(error)}`),
+    letGo() {
+      done.clear()
+      tries.clear()
+    },
+  })
+  const unfollowHome = home.onPageChanged(({ change }) => {
+    if (change === 'posts') void loop.refresh()
+  })
+
+  async function read(hasGone: () => boolean): Promise<number | undefined> {
+    let waitMs = pollEveryMs
+    for (const ask of await source.asks()) {
+      if (hasGone()) return undefined
+      const key = `${ask.postId} ${ask.askedAt}${ask.ok ? ':ok' : ''}`
+      if (done.has(key)) continue
+      if (ask.ok) {
+        done.add(key)
+        await pickUp(ask)
+        continue
+      }
+      const said = await costOf(ask, key)
+      if (hasGone()) return undefined
+      if (!said) {
+        waitMs = retryAfterMs
+        continue
+      }
+      await source.answer(ask, said)
+      done.add(key)
+      tries.delete(key)
+    }
+    return waitMs
+  }
+
+  /** Returns `undefined` while another try may still bring the cost. */
+  async function costOf({ postId }: PhoneStart, key: string): Promise<PhoneAnswer | undefined> {
+    try {
+      return { receipt: await deps.receipt(postId) }
+    } catch (error) {
+      const count = (tries.get(key) ?? 0) + 1
+      tries.set(key, count)
+      const isWorded = error instanceof CostOkError
+      if (count < TRIES && (!isWorded || error.retryable)) {
+        warn(
+          `The cost of Post ${postId} for the phone could not be worked out yet: ${describeFailure(error)}`,
+        )
+        return undefined
+      }
+      return {
+        refused: isWorded
+          ? error.message
+          : `This computer could not work out what it costs: ${describeFailure(error)}`,
+      }
+    }
+  }
+
+  async function pickUp(ask: PhoneStart) {
+    try {
+      await deps.pickUp(ask.postId)
+    } catch (error) {
+      const refused = (error instanceof Error && error.message) || 'This computer could not pick it up.'
+      await source.answer(ask, { refused }).catch((failure: unknown) => {
+        warn(
+          `The phone could not be told why Post ${ask.postId} was not picked up: ${describeFailure(failure)}`,
+        )
+      })
+    }
+  }
+
+  return {
+    refresh: loop.refresh,
+    stop() {
+      unfollowHome()
+      loop.stop()
+    },
+  }
+}

@@ -1,0 +1,105 @@
+import { fieldsOf, isNotBlank, isOneOf } from '@vellora/records/core/parsed.ts'
+import { isClipFolderName } from '@vellora/records/footage/clip/clip.ts'
+import { readClipDetails } from '@vellora/records/footage/clip/clip-details.ts'
+import { HANDOFF_PROBLEMS, type HandoffProblem } from '@vellora/records/footage/clip/handoff.ts'
+import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
+import { pageFor } from '../frame/admission.ts'
+import { type Answer, created, done, ok } from '../frame/answer.ts'
+import { invalid, notFound, valid } from '../frame/refusal.ts'
+import type { ComputerCall, PageCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-context.ts'
+import { CLIP_TABLES, clipLetGoAt, takenClips } from '../store/clips.ts'
+import { FRESH_MAKING } from '../store/makers.ts'
+import { notifications, notify, settle } from '../store/notifications.ts'
+import { membersWith, pagesOf } from '../store/pages.ts'
+import { type Pipeline, pipelines } from '../store/pipelines.ts'
+import { movePost } from '../store/post-moves.ts'
+import { addPost } from '../store/post-slots.ts'
+import { makerOf, makingComputer } from './maker-calls.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+
+const CLIPS = '/pages/{pageId}/pipelines/{pipelineId}/clips'
+const WHY_MAX = 300
+
+const PROBLEM_EVENTS: Readonly<Record<HandoffProblem, NotificationEvent>> = {
+  missing: 'clips_folder_missing',
+  pipeline_gone: 'clips_pipeline_gone',
+}
+
+/** The Clips that a Computer finds in its Handoff folder. */
+export const clipsArea: Area = {
+  routes: [
+    { method: 'GET', path: '/computer/clips/taken', access: 'computer', answer: listTaken },
+    { method: 'POST', path: CLIPS, access: 'editor', answer: takeClip },
+    { method: 'POST', path: `${CLIPS}/refused`, access: 'editor', answer: tellRefused },
+    { method: 'POST', path: '/computer/handoff-problem', access: 'computer', answer: noteProblem },
+  ],
+  migrations: { area: 'clips', scripts: [CLIP_TABLES] },
+}
+
+function listTaken(call: ComputerCall): Answer {
+  const { store } = call.service
+  const pipelineId =
+    call.url.searchParams.get('pipeline') ?? invalid([{ field: 'pipeline', rule: 'required' }])
+  const pipeline = store.find(pipelines, { id: pipelineId, madeFrom: 'clips', deletedAt: null }) ?? notFound()
+  pageFor(call, pipeline.pageId, 'editor')
+  return ok({ clipIds: store.list(takenClips, { pipelineId }).map(({ clipId }) => clipId) })
+}
+
+/** The Post is this Computer's to make at once, since the video lies there. */
+function takeClip(call: PageCall): Answer {
+  const { service, person, body } = call
+  const { store, now } = service
+  const pipeline = pipelineAsked(call)
+  const clip = valid(readClipDetails(body))
+  holdToClips(pipeline)
+  if (![clip.source.url, clip.credit.channelUrl].every(link => /^https:\/\//i.test(link))) {
+    invalid(["The Clip's links are not https addresses."])
+  }
+  const before = store.find(takenClips, { pipelineId: pipeline.id, clipId: clip.id })
+  if (before) return ok({ postId: before.postId })
+  const making = { ...makerOf(call, makingComputer(call)), making: FRESH_MAKING }
+  return store.transaction(() => {
+    const post = addPost(service, pipeline, { slotAt: clipLetGoAt(now()), clip })
+    store.insert(takenClips, { pipelineId: pipeline.id, clipId: clip.id, postId: post.id })
+    return created({ postId: movePost(service, post, 'creating', making, person.id).id })
+  })
+}
+
+function tellRefused(call: PageCall): Answer {
+  const { service, body } = call
+  const pipeline = pipelineAsked(call)
+  const { id, name, pageId } = pipeline
+  const { clipId, why } = fieldsOf(body)
+  if (typeof clipId !== 'string' || !isClipFolderName(clipId)) invalid([{ field: 'clipId', rule: 'invalid' }])
+  if (!isNotBlank(why)) invalid([{ field: 'why', rule: 'invalid' }])
+  holdToClips(pipeline)
+  const news = { event: 'clip_refused', about: `${id} ${clipId}` } as const
+  if (service.store.count(notifications, news) === 0) {
+    const to = membersWith(service.store, pageId, 'editor')
+    const detail = `${clipId}: ${why.slice(0, WHY_MAX)}.`
+    notify(service, { ...news, pageId, to, pipeline: { id, name }, detail })
+  }
+  return done()
+}
+
+/** A Notification stands on a Page and this news names none, so it goes to one that has a Clip Pipeline. */
+function noteProblem({ service, person, computer, body }: ComputerCall): Answer {
+  const { problem, folder, was } = fieldsOf(body)
+  const kind = problem === null ? was : problem
+  if (!isOneOf(HANDOFF_PROBLEMS, kind)) invalid([{ field: 'problem', rule: 'invalid' }])
+  if (typeof folder !== 'string') invalid([{ field: 'folder', rule: 'invalid' }])
+  const news = { event: PROBLEM_EVENTS[kind], about: computer.id }
+  const pageIds = pagesOf(service.store, person.id).map(({ page }) => page.id)
+  for (const pageId of pageIds) settle(service, { ...news, pageId }, null)
+  const hasClips = (pageId: string) => service.store.count(pipelines, { pageId, madeFrom: 'clips' }) > 0
+  const pageId = pageIds.find(hasClips) ?? pageIds[0]
+  if (problem !== null && pageId !== undefined) {
+    notify(service, { ...news, pageId, to: [person.id], ...(kind === 'missing' && { detail: folder }) })
+  }
+  return done()
+}
+
+function holdToClips({ madeFrom }: Pipeline): void {
+  if (madeFrom !== 'clips') notFound()
+}

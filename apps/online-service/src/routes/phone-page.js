@@ -1,0 +1,60 @@
+// The script of the Phone page. The service words the whole list; this signs in, shows it and sends the presses.
+const TOKEN = 'vellora-phone'
+const READ_EVERY_MS = 2000
+
+const list = document.querySelector('#posts')
+const notes = document.querySelectorAll('[data-note]')
+let shown
+
+function showNote(name) {
+  for (const note of notes) note.hidden = note.dataset.note !== name
+}
+
+function ask(path, json) {
+  const headers = {
+    authorization: `Bearer ${localStorage.getItem(TOKEN)}`,
+    'content-type': 'application/json',
+  }
+  return fetch(path, { headers, ...(json && { method: 'POST', body: json }) })
+}
+
+/** The code works once, so it leaves the address at once. */
+async function signIn() {
+  const code = new URLSearchParams(location.hash.slice(1)).get('code')
+  if (!code) return
+  history.replaceState(null, '', location.pathname)
+  const answer = await ask('/phones', JSON.stringify({ code }))
+  if (answer.ok) localStorage.setItem(TOKEN, (await answer.json()).token)
+}
+
+async function read() {
+  const answer = localStorage.getItem(TOKEN) === null ? undefined : await ask('/phone/posts')
+  const isSignedOut = !answer || answer.status === 401
+  if (!isSignedOut && !answer.ok) return showNote('unreachable')
+  if (isSignedOut) localStorage.removeItem(TOKEN)
+  const posts = isSignedOut ? '' : await answer.text()
+  showNote(isSignedOut ? 'signed-out' : undefined)
+  if (posts !== shown) list.innerHTML = posts
+  shown = posts
+}
+
+function run(work) {
+  return work()
+    .then(read)
+    .catch(() => showNote('unreachable'))
+}
+
+async function keepReading() {
+  await run(signIn)
+  setTimeout(keepReading, READ_EVERY_MS)
+}
+
+list.addEventListener('click', async ({ target }) => {
+  const button = target.closest('button')
+  if (!button) return
+  button.disabled = true
+  await run(() => ask(button.dataset.path, button.dataset.json))
+  button.disabled = false
+})
+
+void keepReading()

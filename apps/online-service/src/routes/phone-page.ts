@@ -1,0 +1,110 @@
+import { readFileSync } from 'node:fs'
+import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
+import type { Answer } from '../frame/answer.ts'
+import { browserPage, type Html, html, paragraph, spoken } from '../frame/html.ts'
+import type { PersonCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-context.ts'
+import { isOffline } from '../store/makers.ts'
+import { type Page, pagesOf } from '../store/pages.ts'
+import { type PhoneAsk, phoneAsks } from '../store/phone-asks.ts'
+import { pipelines } from '../store/pipelines.ts'
+import { goesOutAt } from '../store/post-times.ts'
+import { type Post, posts } from '../store/posts.ts'
+import { type Computer, computers, makingOff } from '../store/sessions.ts'
+
+const SCRIPT = new URL('./phone-page.js', import.meta.url)
+
+const STYLE = `
+  @media (max-width: 32rem) { main { margin: 0; padding: 1.25rem; border-radius: 0; min-height: 100vh; } }
+  article { border-top: 1px solid #e2deec; padding: 1rem 0; overflow-wrap: anywhere; }
+  h2 { font-size: 1.05rem; margin: 0; }
+  article p, article ul { margin: 0.25rem 0; color: #4d4760; }
+  button { min-height: 2.75rem; margin-block-start: 0.5rem; margin-inline-end: 0.5rem; }
+  button:disabled { opacity: 0.6; }
+  button.quiet { color: #16131d; background: #ece8f6; }
+`
+
+/** The page on which a phone starts Posts. */
+export const phonePageArea: Area = {
+  routes: [
+    { method: 'GET', path: '/phone', access: 'open', answer: spoken(phonePage) },
+    { method: 'GET', path: '/phone/posts', access: 'person', answer: spoken(postList) },
+  ],
+}
+
+function phonePage(): Answer {
+  return browserPage(
+    t('Start a Post'),
+    html`<style>${{ html: STYLE }}</style>
+      <p data-note="signed-out" role="alert" hidden>${t('This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code.')}</p>
+      <p data-note="unreachable" role="alert" hidden>${t('Vellora cannot be reached just now. This page keeps trying.')}</p>
+      <div id="posts"></div>
+      <script type="module">${{ html: readFileSync(SCRIPT, 'utf8') }}</script>`,
+  )
+}
+
+/** The Posts that the person may pick up and those that they asked for, the first to go out first. */
+function postList(call: PersonCall): Answer {
+  const { store } = call.service
+  const asks = new Map(store.list(phoneAsks, { personId: call.person.id }).map(ask => [ask.postId, ask]))
+  const isFree = ({ state, autonomy, clip }: Post) =>
+    state === 'unclaimed' && autonomy === 'approve_first' && !clip
+  const sql = `SELECT * FROM posts WHERE pageId = ? AND NOT trial
+    AND (state = 'unclaimed' OR id IN (SELECT postId FROM phoneAsks))`
+  const entries = pagesOf(store, call.person.id)
+    .filter(({ access }) => accessAtLeast(access, 'editor'))
+    .flatMap(({ page }) => store.select(posts, sql, page.id).map(post => ({ page, post })))
+    .filter(({ post }) => isFree(post) || asks.has(post.id))
+    .toSorted((one, other) => one.post.slotAt.localeCompare(other.post.slotAt))
+    .map(({ page, post }) => entry(call, page, post, asks.get(post.id)))
+  const list = entries.length > 0 ? all(entries) : paragraph(t('No Post is waiting to be picked up.'))
+  return { status: 200, bytes: list.html, type: 'text/html; charset=utf-8' }
+}
+
+function entry(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefined): Html {
+  const { store, now } = call.service
+  const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
+  return html`<article data-post="${post.id}">
+    <h2><bdi>${name}</bdi></h2>
+    <p><bdi>${page.name}</bdi> · ${homeSlotLabel(goesOutAt(store, post), now(), page.timeZone)}</p>
+    ${nextStep(call, post, ask)}
+  </article>`
+}
+
+function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html {
+  if (post.state !== 'unclaimed') return html`<p><b>${t(POST_STATE_NAMES[post.state])}</b></p>`
+  if (!ask || ask.askedAt < post.since) return startButtons(call, post)
+  if (ask.refused !== null) return html`<p dir="auto"><b>${t(ask.refused)}</b></p>${startButtons(call, post)}`
+  const computer = call.service.store.find(computers, { id: ask.computerId })?.name ?? ''
+  if (ask.ok) return paragraph(t('{computer} is picking it up.', { computer }))
+  const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')
+  if (!ask.receipt) return all([paragraph(t('Asking {computer} what it costs.', { computer })), cancel])
+  const { lines, canOk } = ask.receipt
+  const sayOk = canOk ? button(post, '/ok', { askedAt: ask.askedAt }, t('OK, pick up')) : ''
+  return html`<ul>${all(lines.map(line => html`<li dir="auto">${line}</li>`))}</ul>${sayOk}${cancel}`
+}
+
+function startButtons({ service, person }: PersonCall, post: Post): Html {
+  const { store } = service
+  const makes = ({ id }: Computer) =>
+    !isOffline(service, id) && store.count(makingOff, { computerId: id, pageId: post.pageId }) === 0
+  const ready = store.list(computers, { personId: person.id }, 'name, id').filter(makes)
+  if (ready.length === 0) return paragraph(t('None of your computers is on and making Posts for this Page.'))
+  return all(
+    ready.map(({ id, name }) =>
+      button(post, '', { computerId: id }, t('Start on {computer}', { computer: name })),
+    ),
+  )
+}
+
+function button({ pageId, id }: Post, step: string, json: object, label: string, look = ''): Html {
+  const path = `/pages/${pageId}/posts/${id}/phone-ask${step}`
+  return html`<button class="${look}" data-path="${path}" data-json="${JSON.stringify(json)}">${label}</button>`
+}
+
+function all(pieces: readonly Html[]): Html {
+  return { html: pieces.map(piece => piece.html).join('') }
+}

@@ -1,0 +1,117 @@
+import {
+  type Fields,
+  fieldsOf,
+  isNotBlank,
+  isRecord,
+  isText,
+  recordsIn,
+} from '@vellora/records/core/parsed.ts'
+import { type Answer, done, ok } from '../frame/answer.ts'
+import { invalid, refuse } from '../frame/refusal.ts'
+import type { ComputerCall, PageCall } from '../frame/route.ts'
+import type { Area } from '../frame/service-context.ts'
+import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../store/phone-asks.ts'
+import { posts } from '../store/posts.ts'
+import { computers } from '../store/sessions.ts'
+import { editorsPost } from './maker-calls.ts'
+
+const POST = '/pages/{pageId}/posts/{postId}'
+
+/** A phone asks, the Computer answers with the cost, the phone says OK, and the Computer picks the Post up. */
+export const phoneStartsArea: Area = {
+  routes: [
+    { method: 'POST', path: `${POST}/phone-ask`, access: 'editor', answer: ask },
+    { method: 'POST', path: `${POST}/phone-ask/ok`, access: 'editor', answer: sayOk },
+    { method: 'POST', path: `${POST}/phone-ask/cancel`, access: 'editor', answer: cancel },
+    { method: 'GET', path: '/computer/phone-starts', access: 'computer', answer: listAsks },
+    { method: 'POST', path: `${POST}/phone-start`, access: 'editor', answer: takeAnswer },
+  ],
+  migrations: { area: 'phone-starts', scripts: [PHONE_ASK_TABLES] },
+  timePasses: dropOldPhoneAsks,
+}
+
+function ask(call: PageCall): Answer {
+  const { store, live, now } = call.service
+  const { id: postId, pageId, state } = editorsPost(call)
+  const personId = call.person.id
+  const { computerId } = fieldsOf(call.body)
+  if (!isText(computerId) || store.count(computers, { id: computerId, personId }) === 0) {
+    invalid([{ field: 'computerId', rule: 'invalid' }])
+  }
+  if (state !== 'unclaimed') refuse(409, 'not_unclaimed', { state })
+  const askedAt = new Date(now()).toISOString()
+  store.transaction(() => {
+    store.remove(phoneAsks, { postId, personId })
+    store.insert(phoneAsks, {
+      postId,
+      personId,
+      computerId,
+      askedAt,
+      receipt: null,
+      ok: false,
+      refused: null,
+    })
+  })
+  live.changed(pageId, 'posts')
+  return done()
+}
+
+function sayOk(call: PageCall): Answer {
+  const { store, live } = call.service
+  const { key, asked } = openAsk(call)
+  if (!asked.receipt?.canOk) refuse(409, 'ask_over')
+  store.change(phoneAsks, key, { ok: true })
+  live.changed(call.page.id, 'posts')
+  return done()
+}
+
+function cancel(call: PageCall): Answer {
+  call.service.store.remove(phoneAsks, { postId: editorsPost(call).id, personId: call.person.id })
+  return done()
+}
+
+/** An OK is used up by its pick-up, so that a Post that is let go later is not picked up again. */
+function listAsks({ service: { store }, computer }: ComputerCall): Answer {
+  const waiting = store
+    .list(phoneAsks, { computerId: computer.id, refused: null }, 'askedAt')
+    .filter(asked => asked.ok || !asked.receipt)
+  const asks = waiting.flatMap(({ postId, askedAt, ok }) => {
+    const post = store.find(posts, { id: postId, state: 'unclaimed' })
+    return post && post.since <= askedAt ? [{ pageId: post.pageId, postId, askedAt, ok }] : []
+  })
+  return ok({ asks })
+}
+
+function takeAnswer(call: PageCall): Answer {
+  const { key, asked } = openAsk(call)
+  const { receipt, refused } = fieldsOf(call.body)
+  if (asked.computerId !== call.session.computerId) refuse(409, 'ask_over')
+  if (isNotBlank(refused)) call.service.store.change(phoneAsks, key, { refused })
+  else if (!isRecord(receipt)) invalid([{ field: 'receipt', rule: 'invalid' }])
+  else if (asked.ok) refuse(409, 'ask_over')
+  else call.service.store.change(phoneAsks, key, { receipt: phoneReceipt(receipt) })
+  return done()
+}
+
+/** The caller's ask of the time that the body names. */
+function openAsk(call: PageCall) {
+  const post = editorsPost(call)
+  const key = { postId: post.id, personId: call.person.id }
+  const asked = call.service.store.find(phoneAsks, { ...key, refused: null })
+  if (!asked || asked.askedAt !== fieldsOf(call.body).askedAt || post.state !== 'unclaimed') {
+    refuse(409, 'ask_over')
+  }
+  return { key, asked }
+}
+
+function phoneReceipt({ lines, free, standIns, totals, shortfalls, canOk }: Fields): PhoneReceipt {
+  const joined = (between: string, ...texts: readonly unknown[]) => texts.filter(isText).join(between)
+  const said = [
+    ...recordsIn(lines).map(({ step, toolName, amount }) => joined(' · ', step, toolName, amount)),
+    ...recordsIn([free]).map(({ title, steps }) => joined(': ', title, steps)),
+    ...recordsIn(standIns).map(({ lead, rest }) => joined(' ', lead, rest)),
+    ...recordsIn(totals).map(({ toolName, amount }) => joined(': ', toolName, amount)),
+    ...recordsIn(shortfalls).map(({ lead, rest }) => joined(' ', lead, rest)),
+  ]
+  return { lines: said, canOk: canOk === true }
+}

@@ -1,0 +1,77 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** Clips from Snipwell, the Phone page, and what Autopilot does by itself. */
+export const CLIPS_AND_PHONE_WORDS: WordTable = {
+  // Settings
+  'Posts you picked up and Autopilot you switched on only get made while Vellora runs.':
+    'פוסטים שלקחתם, ופוסטים של טייס אוטומטי שהפעלתם, נוצרים רק כש-Vellora פועלת.',
+  'Snipwell drops each Clip in a folder. Vellora takes the Clips from there and makes each one a Post of the Pipeline you choose.':
+    'התוכנה Snipwell שמה כל קליפ בתיקייה. Vellora לוקחת משם את הקליפים והופכת כל אחד לפוסט של מסלול התוכן שתבחרו.',
+  'Where Snipwell drops its Clips. Vellora only reads it: it never changes, moves or deletes anything in that folder.':
+    'המקום שבו Snipwell שמה את הקליפים. Vellora רק קוראת ממנו: היא לא משנה, לא מעבירה ולא מוחקת דבר בתיקייה הזו.',
+  'No folder chosen': 'לא נבחרה תיקייה',
+  'Choose folder': 'בחירת תיקייה',
+  'Change folder': 'החלפת תיקייה',
+  'The folder is not there': 'התיקייה לא נמצאת',
+  'Stop taking Clips': 'הפסקת לקיחת הקליפים',
+  'Unsaved Clips from Snipwell change': 'שינוי שלא נשמר בקליפים מ-Snipwell',
+  'Clip Pipeline': 'מסלול התוכן של הקליפים',
+  'The Pipeline each Clip becomes a Post of. Only Pipelines made from Clips, on Pages where you can make Posts, are here.':
+    'מסלול התוכן שכל קליפ הופך לפוסט שלו. מופיעים כאן רק מסלולים שנוצרים מקליפים, בעמודים שבהם אתם יכולים ליצור פוסטים.',
+  'Reading your Pipelines': 'קוראים את מסלולי התוכן שלכם',
+  '{pipeline} is gone, or you no longer make Posts on its Page. No Clips are taken until you choose another.':
+    'המסלול {pipeline} כבר לא קיים, או שאתם כבר לא יוצרים פוסטים בעמוד שלו. קליפים לא יילקחו עד שתבחרו מסלול אחר.',
+  'No Pipeline makes Posts from Clips yet. On a Page where you can make Posts, make a Reel Pipeline and choose Made from: Clips from Snipwell.':
+    'עדיין אין מסלול תוכן שיוצר פוסטים מקליפים. בעמוד שבו אתם יכולים ליצור פוסטים, צרו מסלול של רילס ובחרו שייווצר מקליפים מ-Snipwell.',
+  'Vellora will stop taking Clips from Snipwell.': 'Vellora תפסיק לקחת קליפים מ-Snipwell.',
+  'Choose the Handoff folder.': 'בחרו את תיקיית ההעברה.',
+  'Clips in this folder will go to {pipeline} on {page}.':
+    'הקליפים שבתיקייה הזו יעברו אל {pipeline} בעמוד {page}.',
+  'Choose the Clip Pipeline these Clips go to.': 'בחרו את מסלול התוכן שאליו יעברו הקליפים.',
+  'No Clips are taken on this computer.': 'במחשב הזה לא נלקחים קליפים.',
+  'Its Clip Pipeline is gone. Choose another.': 'מסלול התוכן של הקליפים כבר לא קיים. בחרו מסלול אחר.',
+  'Clips go to {pipeline} on {page}.': 'הקליפים עוברים אל {pipeline} בעמוד {page}.',
+  'That is not a setting of Clips from Snipwell.': 'זו לא הגדרה של קליפים מ-Snipwell.',
+  'That folder is not there.': 'התיקייה הזו לא נמצאת.',
+  'That Pipeline does not make Posts from Clips on a Page where you can make Posts.':
+    'מסלול התוכן הזה לא יוצר פוסטים מקליפים בעמוד שבו אתם יכולים ליצור פוסטים.',
+
+  // Home
+  'Next free Slot: {slot}': 'המועד הפנוי הבא: {slot}',
+  'No free Slot': 'אין מועד פנוי',
+
+  // Why Autopilot switched itself off
+  'Held back': 'עוכב',
+  'Could not be made': 'היצירה נכשלה',
+
+  // The Phone page
+  'Start a Post': 'התחלת פוסט',
+  'This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code.':
+    'הטלפון הזה לא מחובר. ב-Vellora שבמחשב, פתחו את ההגדרות, עברו אל המחשב הזה וסרקו קוד חדש.',
+  'Vellora cannot be reached just now. This page keeps trying.': 'אין כרגע חיבור ל-Vellora. הדף ממשיך לנסות.',
+  'No Post is waiting to be picked up.': 'אין פוסט שמחכה שייקחו אותו.',
+  '{computer} is picking it up.': 'המחשב {computer} לוקח אותו.',
+  'Asking {computer} what it costs.': 'שואלים את המחשב {computer} כמה זה עולה.',
+  'None of your computers is on and making Posts for this Page.':
+    'אף מחשב שלכם לא פועל ויוצר פוסטים לעמוד הזה.',
+  'Start on {computer}': 'להתחיל במחשב {computer}',
+  'This computer could not pick it up.': 'המחשב הזה לא הצליח לקחת אותו.',
+
+  // Calls to the online service
+  'read what Autopilot has to make': 'לקרוא מה הטייס האוטומטי צריך ליצור',
+  'read what the phone asked to pick up': 'לקרוא מה הטלפון ביקש לקחת',
+  'tell the phone what the Post costs': 'לומר לטלפון כמה הפוסט עולה',
+  'read which Clips are taken': 'לקרוא אילו קליפים נלקחו',
+  'give the Clip to its Pipeline': 'למסור את הקליפ למסלול התוכן שלו',
+  "tell the Page's Editors a Clip could not be read": 'להודיע לעורכי העמוד שאי אפשר לקרוא קליפ',
+  'tell the online service about the Handoff folder': 'לעדכן את השירות המקוון על תיקיית ההעברה',
+  "read the Page's Pipelines": 'לקרוא את מסלולי התוכן של העמוד',
+  'The online service sent something that is not a list of taken Clips.':
+    'השירות המקוון שלח משהו שאינו רשימה של קליפים שנלקחו.',
+  'The online service sent something that is not a list of Pipelines.':
+    'השירות המקוון שלח משהו שאינו רשימה של מסלולי תוכן.',
+  'Only an Editor or a Manager of the Page can make Posts from Clips':
+    'רק עורכים ומנהלים של העמוד יכולים ליצור פוסטים מקליפים',
+  'Only an Editor or a Manager of the Page can say so': 'רק עורכים ומנהלים של העמוד יכולים להודיע על כך',
+  'This computer is not allowed to report': 'למחשב הזה אין הרשאה לדווח',
+}
