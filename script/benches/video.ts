@@ -5,6 +5,7 @@ import { availableParallelism, loadavg, tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import type { RenderOrder } from '@vellora/desktop/runner/drawing/compositions/film-renderer.ts'
 import { encoderArguments } from '@vellora/desktop/runner/drawing/compositions/renderer/frame-encoder.ts'
+import { lyricProps, promoProps } from '@vellora/desktop/runner/drawing/fixtures/test-props.ts'
 import { argv } from '@vellora/desktop/runner/programs/argv.ts'
 import { KINETIC_PALETTES } from '@vellora/examples/kinetic/kinetic-sheet-prompt.ts'
 import { KINETIC_MOVES } from '@vellora/records/drawn/kinetic/kinetic-sheet.ts'
@@ -35,6 +36,24 @@ const kinetic = {
     landsAt: 0,
   })),
 }
+const reel = {
+  captions: [],
+  show_captions: false,
+  shots: [
+    ['push', 'smoke', 'glow', 'leaves'],
+    ['drift_left', 'shimmer', 'mist', 'rays'],
+    ['drift_right', 'snow', 'fireflies', 'dust'],
+  ].map(([camera, ...life], index) => ({
+    from: 100 * index,
+    frames: 100,
+    plate: 'picture.png',
+    camera,
+    figures: [],
+    life: [...life, 'clouds', 'light', 'birds'].map(kind => ({ kind })),
+    calm: { x: 140, y: 340, w: 740, h: 600 },
+    veil: 0.6,
+  })),
+}
 
 const SCENES: readonly Scene[] = [
   { name: 'words over a picture', ...scene, props: { picture: 'picture.png' }, mostTimes: 3 },
@@ -45,6 +64,20 @@ const SCENES: readonly Scene[] = [
     composition: 'Kinetic',
     props: kinetic,
   },
+  {
+    name: 'Promo',
+    module: drawing('compositions/all-compositions.ts'),
+    composition: 'Promo',
+    props: promoProps('Never miss a loaf', 'Join the club'),
+  },
+  {
+    name: 'Lyrics',
+    module: drawing('compositions/all-compositions.ts'),
+    composition: 'Lyrics',
+    props: lyricProps('Still warm at seven', 'clip.mp4'),
+    mostTimes: 4,
+  },
+  { name: 'Reel', module: drawing('compositions/all-compositions.ts'), composition: 'Reel', props: reel },
 ]
 
 const folder = mkdtempSync(join(tmpdir(), 'vellora-bench-'))

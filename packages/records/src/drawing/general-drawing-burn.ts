@@ -8,11 +8,43 @@ const AFTER = 20
 /** The sides that the light comes from, in turn: left, right, top and bottom. */
 const SIDES = ['90deg', '270deg', '180deg', '0deg'] as const
 
-const GLOW =
-  'radial-gradient(ellipse 75% 60% at var(--hx) var(--hy), rgba(255, 246, 220, 1) 0%, rgba(255, 190, 120, 0.95) 28%, rgba(255, 105, 40, 0.85) 52%, rgba(185, 30, 10, 0.55) 75%, transparent 100%)'
-const LEAK =
-  'rgba(120, 190, 255, 0.55) 0%, rgba(140, 255, 170, 0.35) 3%, rgba(255, 140, 60, 0.8) 7%, rgba(255, 90, 30, 0.45) 35%, transparent 70%'
-const WASH = 'linear-gradient(160deg, #ffd9b0, #ff9a5c 55%, #e8603a)'
+/** A gradient's colours, each with its place in percent. */
+export type Stops = readonly (readonly [colour: string, percent: number])[]
+
+export const BURN_COLOURS = {
+  glow: [
+    ['rgba(255, 246, 220, 1)', 0],
+    ['rgba(255, 190, 120, 0.95)', 28],
+    ['rgba(255, 105, 40, 0.85)', 52],
+    ['rgba(185, 30, 10, 0.55)', 75],
+    ['transparent', 100],
+  ],
+  leak: [
+    ['rgba(120, 190, 255, 0.55)', 0],
+    ['rgba(140, 255, 170, 0.35)', 3],
+    ['rgba(255, 140, 60, 0.8)', 7],
+    ['rgba(255, 90, 30, 0.45)', 35],
+    ['transparent', 70],
+  ],
+  wash: [
+    ['#ffd9b0', 0],
+    ['#ff9a5c', 55],
+    ['#e8603a', 100],
+  ],
+} as const satisfies Record<string, Stops>
+
+const GLOW = `radial-gradient(ellipse 75% 60% at var(--hx) var(--hy), ${stopsCss(BURN_COLOURS.glow)})`
+const LEAK = stopsCss(BURN_COLOURS.leak)
+const WASH = `linear-gradient(160deg, ${stopsCss(BURN_COLOURS.wash)})`
+
+export function stopsCss(stops: Stops): string {
+  return stops.map(([colour, percent]) => `${colour} ${percent}%`).join(', ')
+}
+
+/** The light of a burn so many frames after its cut; `undefined` outside it. */
+export function burnLight(afterCut: number, seed: number) {
+  return afterCut < -BEFORE || afterCut >= AFTER ? undefined : lightAt(afterCut + BEFORE, seed)
+}
 
 /** A light burn over the cut into a shot, which is never the first of its Part. */
 export function burn(

@@ -3,10 +3,9 @@ import type { LyricMotion } from '../footage/lyric/lyric-plan.ts'
 import { type DrawingFrame, moveFrom, moveTo, setAt } from './general-drawing-frame.ts'
 import type { LaidLine } from './general-drawing-lines.ts'
 
-/** Distances in pixels of the design frame. */
-const RISE = 44
-const SLIDE = 160
-const SHAKE = 8
+/** In pixels of the design frame. */
+export const MOTION_PIXELS = { rise: 44, slide: 160, shake: 8 } as const
+const { rise: RISE, slide: SLIDE, shake: SHAKE } = MOTION_PIXELS
 
 const EXIT_FRAMES = 6
 const SHAKE_FROM = 6

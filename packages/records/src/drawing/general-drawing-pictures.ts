@@ -11,7 +11,7 @@ import { fieldsOf, isNumber, jsonText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import type { ShotFraming } from '../footage/beat-shots.ts'
 import { isTextColour } from '../pipelines/text-look.ts'
-import { burn } from './general-drawing-burn.ts'
+import { burn, type Stops, stopsCss } from './general-drawing-burn.ts'
 import {
   type DrawingFrame,
   type Drawn,
@@ -28,8 +28,14 @@ import {
 const SCENES = ['card']
 const CARD_COLOUR = '#111111'
 
-const SHADE =
-  'linear-gradient(to bottom, rgba(0, 0, 0, 0.38) 0%, transparent 28%, transparent 62%, rgba(0, 0, 0, 0.5) 100%)'
+/** Darkens the top and the foot of footage, where words stand. */
+export const SHADE_COLOURS: Stops = [
+  ['rgba(0, 0, 0, 0.38)', 0],
+  ['transparent', 28],
+  ['transparent', 62],
+  ['rgba(0, 0, 0, 0.5)', 100],
+]
+const SHADE = `linear-gradient(to bottom, ${stopsCss(SHADE_COLOURS)})`
 
 /** A logo over other pictures is a mark at the top; else all of it is shown, on a blur of itself. */
 const MARK_STYLE = {

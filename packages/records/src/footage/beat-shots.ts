@@ -51,6 +51,8 @@ export type BeatShot = {
   readonly framing: ShotFraming
   /** Whether the cut into this shot gets a light burn. */
   readonly burn?: true
+  /** A smooth copy of a slow shot, played from its start at full speed. */
+  readonly file?: string
 }
 
 type Cut = { readonly from: number; readonly isSlow: boolean }

@@ -1,5 +1,10 @@
+import { clipTextStep } from '../../runner/ai-steps/clip-text-step.ts'
 import { drawnSheetOf, kineticSheetStep } from '../../runner/ai-steps/kinetic-sheet-step.ts'
 import { launchFilmPlanStep } from '../../runner/ai-steps/launch-film-plan-step.ts'
+import { lyricMotionPlanStep, ownLineStep } from '../../runner/ai-steps/lyric-plan-step.ts'
+import { motionPromoStep } from '../../runner/ai-steps/motion-promo-plan-step.ts'
+import { storybookTextStep } from '../../runner/ai-steps/storybook-text-step.ts'
+import { talkingPlanAi } from '../../runner/ai-steps/talking-plan-step.ts'
 import { uploadedTextStep } from '../../runner/ai-steps/uploaded-text-step.ts'
 import { withFolderFiles } from '../../runner/media-steps/fresh/folder-files.ts'
 import type { StepRunners } from '../../runner/run/step-type-runner.ts'
@@ -7,9 +12,30 @@ import type { RunnerOptions } from './runner-options.ts'
 
 export function aiRunners(options: RunnerOptions): StepRunners {
   const { ai, recipe } = options
+  const videoWords = uploadedTextStep({ ai, account: options.account, rules: options.pipeline.rules })
   return {
     ai_prompt: withFolderFiles(kineticSheetStep(ai, drawnSheetOf(recipe.steps)), options.ffmpeg),
     launch_film_plan: launchFilmPlanStep({ ai }),
-    uploaded_text: uploadedTextStep({ ai, account: options.account, rules: options.pipeline.rules }),
+    line_plan: lyricMotionPlanStep({ ai, rotation: options.lyricRotation }),
+    own_line: ownLineStep({
+      ai,
+      rotation: options.lyricRotation,
+      sees: options.account === 'claude',
+      page: options.pageContext,
+      takeIdea: options.takeIdea,
+    }),
+    motion_promo_plan: motionPromoStep(ai),
+    storybook_text: storybookTextStep({
+      ai,
+      account: options.account,
+      rules: options.pipeline.rules,
+      ffmpeg: options.ffmpeg,
+      stats: options.ideaStats,
+      takeIdea: options.takeIdea,
+      remember: options.remember,
+    }),
+    talking_plan: talkingPlanAi({ ai, snap: options.post.snap }),
+    uploaded_text: videoWords,
+    clip_text: clipTextStep({ ai: videoWords, clip: options.post.clip }),
   }
 }

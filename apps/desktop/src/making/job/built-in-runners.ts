@@ -1,3 +1,4 @@
+import { lyricPartsOf } from '@vellora/records/drawing/lyric-blueprint.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { pictureMeasuresStep, soundMeasuresStep } from '../../runner/checks/measures-steps.ts'
 import { drawingBrowser } from '../../runner/drawing/drawing-browser.ts'
@@ -6,20 +7,29 @@ import { launchFilmScreensStep } from '../../runner/launch-film/capture/launch-f
 import { launchFilmRender } from '../../runner/launch-film/launch-film-render.ts'
 import { launchFilmSelfCheckStep } from '../../runner/launch-film/launch-film-self-check-step.ts'
 import { launchFilmTrackStep } from '../../runner/launch-film/sound/launch-film-track-step.ts'
+import { clipActions } from '../../runner/media-steps/clip/clip-actions.ts'
 import { cutFootageStep } from '../../runner/media-steps/fresh/cut-footage-step.ts'
 import { generalDrawingStep } from '../../runner/media-steps/fresh/general-drawing-step.ts'
 import { memberFilesStep } from '../../runner/media-steps/fresh/member-files-step.ts'
 import { kineticRender } from '../../runner/media-steps/kinetic-render.ts'
 import { libraryMusicStep } from '../../runner/media-steps/library-music-step.ts'
 import { libraryPicturesStep } from '../../runner/media-steps/library-pictures-step.ts'
+import { alignLyricsStep } from '../../runner/media-steps/lyric/align-lyrics-step.ts'
+import { lyricMotionRender } from '../../runner/media-steps/lyric/lyric-motion-render.ts'
+import { lyricSourcesStep } from '../../runner/media-steps/lyric/lyric-sources-step.ts'
+import { motionPromoRender } from '../../runner/media-steps/motion-promo-render.ts'
 import { pictureReelStep } from '../../runner/media-steps/pictures/picture-reel-step.ts'
 import { quotePictureStep, storyVideoStep } from '../../runner/media-steps/pictures/quote-picture-step.ts'
 import { swipePicturesStep } from '../../runner/media-steps/pictures/swipe-pictures-step.ts'
+import { storybookRender } from '../../runner/media-steps/storybook/storybook-render.ts'
 import { wordCloudFontsFromEnvironment } from '../../runner/media-steps/storybook/word-cloud-fonts.ts'
+import { talkingActions } from '../../runner/media-steps/talking/talking-actions.ts'
 import type { PostToUpload } from '../../runner/media-steps/upload/sending.ts'
 import { lengthByFfprobe } from '../../runner/media-steps/upload/story-cut.ts'
 import { uploadPicturesStep } from '../../runner/media-steps/upload/upload-pictures-step.ts'
 import { uploadStep } from '../../runner/media-steps/upload/upload-step.ts'
+import { uploadedVideoStep } from '../../runner/media-steps/uploaded/uploaded-video-step.ts'
+import { uploadedWordsStep } from '../../runner/media-steps/uploaded/uploaded-words-step.ts'
 import { kineticMusicStep } from '../../runner/music/kinetic-music-step.ts'
 import { removeBackgroundStep } from '../../runner/pictures/remove-background.ts'
 import { copyStep, writeTextStep } from '../../runner/run/built-in-steps.ts'
@@ -28,7 +38,9 @@ import type { StepRunners } from '../../runner/run/step-type-runner.ts'
 import { chatterboxVoiceStep } from '../../runner/speech/chatterbox-voice-step.ts'
 import { kokoroVoiceStep } from '../../runner/speech/kokoro-voice-step.ts'
 import { wordTimingsStep } from '../../runner/speech/word-timings-step.ts'
+import { higgsfieldMadePictures } from '../../runner/tool-steps/higgsfield-made-pictures.ts'
 import { shopPageStep, webPageStep } from '../../runner/tool-steps/page-steps.ts'
+import { toolAccountMap } from '../../tool-accounts/accounts.ts'
 import { productCapture } from './product-capture.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
@@ -51,6 +63,16 @@ export function builtInActions(options: RunnerOptions): StepRunners {
     library_music: libraryMusicStep({ ffmpeg, musicTracks }),
     kinetic_music: kineticMusicStep({ ffmpeg, musicTracks }),
     kinetic_render: kineticRender({ ffmpeg, textStyle: pipeline.textStyle }),
+    motion_promo_render: motionPromoRender({ ffmpeg, textStyle: pipeline.textStyle }),
+    bring_lyric_sources: lyricSourcesStep({ ffmpeg, sources: options.lyricSources }),
+    align_lyrics: alignLyricsStep(options.addons),
+    lyric_motion_render: lyricMotionRender({
+      ffmpeg,
+      textStyle: pipeline.textStyle,
+      parts: lyricPartsOf(options.recipe.steps),
+      footageMemory: options.footageMemory,
+    }),
+    storybook_render: storybookRender({ ffmpeg, fonts }),
     transcribe_words: wordTimingsStep(),
     kokoro_voice: kokoroVoiceStep(),
     chatterbox_voice: chatterboxVoiceStep({ ffmpeg, addons: options.addons }),
@@ -68,6 +90,10 @@ export function builtInActions(options: RunnerOptions): StepRunners {
     launch_film_render: launchFilmRender({ ffmpeg, musicTracks }),
     sound_measures: soundMeasuresStep(ffmpeg),
     picture_measures: pictureMeasuresStep(ffmpeg),
+    ...talkingRunners(options),
+    uploaded_video: uploadedVideoStep(ffmpeg),
+    ...clipActions({ ffmpeg, fonts, clip: options.post.clip, clipsFolder: options.config.clipsFolder }),
+    uploaded_words: uploadedWordsStep(ffmpeg),
     upload_pictures: uploadPicturesStep({ upload, post: versionToUpload(options) }),
     upload: videoUpload(options),
   }
@@ -76,6 +102,19 @@ export function builtInActions(options: RunnerOptions): StepRunners {
 function blueprintDrawing({ ffmpeg, recipe, config, memberFiles, musicTracks }: RunnerOptions): StepExecutor {
   const fonts = config.shippedFonts
   return freshDrawing({ ffmpeg, recipe, fonts, browser: drawingBrowser, memberFiles, musicTracks })
+}
+
+function talkingRunners(options: RunnerOptions): StepRunners {
+  const { ffmpeg, config, env, store, musicTracks, addons } = options
+  const account = toolAccountMap({ isPackaged: config.isPackaged, env }).higgsfield
+  return talkingActions({
+    ffmpeg,
+    clips: options.talkingSources,
+    shippedFonts: config.shippedFonts,
+    musicTracks,
+    addons,
+    made: higgsfieldMadePictures({ store, account, ffmpeg }),
+  })
 }
 
 function videoUpload(options: RunnerOptions): StepExecutor {

@@ -16,7 +16,7 @@ type SlowShotsPlace = {
 }
 
 /** The last new pictures of a shot are made towards the ones that follow it. */
-const SPARE_FRAMES = 2
+export const SPARE_FRAMES = 2
 
 /** The Blueprint with its slowed footage played from smooth copies. An item whose copy failed stays as it was. */
 export async function withSmoothSlowShots(

@@ -12,6 +12,8 @@ export type Hearing = {
   readonly file: string
   /** Holds the decoded sound for a moment. */
   readonly scratchFile: string
+  /** Only this stretch of it, in seconds. */
+  readonly part?: { readonly start: number; readonly seconds: number }
   readonly signal: AbortSignal
   /** What a failure calls the work. */
   readonly what?: string
@@ -19,8 +21,9 @@ export type Hearing = {
 
 /** A file's sound as mono samples at `HEARING_RATE`. */
 export async function heardSamples(hearing: Hearing): Promise<Float32Array> {
-  const { ffmpeg, file, scratchFile, signal, what = "Hearing the music's beat" } = hearing
-  const args = argv`-y -v error -i ${file} -ac 1 -ar ${HEARING_RATE} -f f32le ${scratchFile}`
+  const { ffmpeg, file, scratchFile, part, signal, what = "Hearing the music's beat" } = hearing
+  const stretch = part ? argv`-ss ${part.start} -t ${part.seconds}` : []
+  const args = argv`-y -v error ${stretch} -i ${file} -ac 1 -ar ${HEARING_RATE} -f f32le ${scratchFile}`
   try {
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: TIMEOUT_MS })
     return samplesOf(await readFile(scratchFile))

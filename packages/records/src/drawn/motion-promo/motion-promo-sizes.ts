@@ -25,7 +25,7 @@ const HEADLINE: TextSizes = { sizes: [140, 120, 100, 88, 76], lines: 3 }
 const FIGURE: TextSizes = { sizes: [360, 300, 240, 200, 160, 130], lines: 1 }
 const DETAIL: TextSizes = { sizes: [60, 52, 46], lines: 3 }
 const BUTTON: TextSizes = { sizes: [56, 48, 40], lines: 1 }
-const BUTTON_PADDING = 48
+export const BUTTON_PADDING = 48
 
 const DETAIL_NAMES: Readonly<Record<SceneKind, string>> = {
   hook: 'the detail',

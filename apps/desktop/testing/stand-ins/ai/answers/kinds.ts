@@ -1,30 +1,47 @@
 import { PLAIN_CHAT } from '../chat/plain-chat.ts'
 import { PLANNING_CHAT } from '../chat/planning-chat.ts'
 import type { AnswerKind, Question } from './answer-kind.ts'
+import { BUILD_LOOK, CHANGE_ROUTE } from './build.ts'
 import { COVER_PICK } from './cover-pick.ts'
 import { FRESH_LINES } from './fresh-lines.ts'
 import { KINETIC } from './kinetic.ts'
 import { LAUNCH_FILM_KINDS } from './launch-film/launch-film.ts'
 import { LIBRARY_FILING } from './library-filing.ts'
 import { LOOK } from './look.ts'
+import { LINE_PLAN, OWN_LINE } from './lyric-lines.ts'
+import { PROMO_BRIEF, PROMO_SCENES, PROMO_SCRIPT } from './motion-promo.ts'
 import { QUOTE_PICTURE } from './quote-picture.ts'
 import { ADAPTED_EXAMPLE, FIT_TEST, FRESH_RECIPE, STEP_NEEDS } from './recipe-planning.ts'
 import { REDO_ROUTE } from './redo-route.ts'
 import { STORY } from './story.ts'
+import { STORYBOOK_IDEA, STORYBOOK_LAYOUT, STORYBOOK_SCRIPT, STORYBOOK_SHOTS } from './storybook.ts'
 import { SWIPE_PICTURES } from './swipe-pictures.ts'
+import { TALKING_PLAN } from './talking-plan.ts'
 import { VIDEO_WORDS } from './video-words.ts'
 
 /** The first that fits answers. `FRESH_LINES` fits every step, so it stays last. */
 const KINDS: readonly AnswerKind[] = [
   PLAIN_CHAT,
   PLANNING_CHAT,
+  STORYBOOK_IDEA,
+  STORYBOOK_SCRIPT,
+  STORYBOOK_SHOTS,
+  STORYBOOK_LAYOUT,
   QUOTE_PICTURE,
   STORY,
   SWIPE_PICTURES,
   KINETIC,
+  LINE_PLAN,
+  OWN_LINE,
+  PROMO_BRIEF,
+  PROMO_SCRIPT,
+  PROMO_SCENES,
   ...LAUNCH_FILM_KINDS,
+  TALKING_PLAN,
   VIDEO_WORDS,
   LOOK,
+  BUILD_LOOK,
+  CHANGE_ROUTE,
   COVER_PICK,
   REDO_ROUTE,
   LIBRARY_FILING,

@@ -1,0 +1,41 @@
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
+import { lyricProps } from '../fixtures/test-props.ts'
+import { lyricsComposition } from './composition-lyrics.ts'
+import { canvasStage } from './renderer/canvas-stage.ts'
+
+async function wordsAt(line: string, frame: number) {
+  const film = lyricsComposition(lyricProps(line, 'clip.mp4'))
+  const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
+  return (film.prepare(stage).wordsAt?.(frame) ?? []).map(word => {
+    stage.setFont(stage.context, word.font, word.size)
+    return { ...word, half: stage.context.measureText(word.text).width / 2 }
+  })
+}
+
+test('a Latin name keeps its order in a Hebrew line', async () => {
+  const words = await wordsAt('רק ב-New York, הלילה', 40)
+  expect(words.toSorted((one, other) => one.x - other.x).map(word => word.text)).toEqual([
+    'הלילה',
+    'New,',
+    'ב-York',
+    'רק',
+  ])
+})
+
+test('a line far wider than its estimate stays inside its width, also while it shakes', async () => {
+  const words = await wordsAt('WWWWWWWW MMMMMMMM WWWWWWWW', 60 + 6 + 7)
+  expect(Math.min(...words.map(({ x, half }) => x - half))).toBeGreaterThanOrEqual(119)
+  expect(Math.max(...words.map(({ x, half }) => x + half))).toBeLessThanOrEqual(961)
+})
+
+test('a slow shot plays its smooth copy from the start, or without one holds each frame twice', () => {
+  const slow = { from: 10, footageFrom: 100, rate: 0.5, framing: { zoom: [1, 1], x: 50, y: 50 } } as const
+  const at = (file?: string) =>
+    lyricsComposition({ ...lyricProps('a', 'clip.mp4'), shots: [{ ...slow, file }] }).footageAt?.(15)
+  expect([at(), at('slow-0.mp4')]).toEqual([
+    { file: 'clip.mp4', frame: 102 },
+    { file: 'slow-0.mp4', frame: 5 },
+  ])
+})

@@ -1,0 +1,41 @@
+import { join } from 'node:path'
+import { createCanvas } from '@napi-rs/canvas'
+import { expect, test } from 'vitest'
+import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
+import { promoProps } from '../fixtures/test-props.ts'
+import { promoComposition } from './composition-promo.ts'
+import { canvasStage, contextOf } from './renderer/canvas-stage.ts'
+
+/** Only the words are red, so that the shapes in the corners don't count. */
+const RED_WORDS = { background: '#000000', ink: '#ff0000', accent: '#00ff00', onAccent: '#ff0000' }
+
+test.each([
+  [
+    'far wider than their estimate',
+    'WWWWWWWWWWWWWW MMMM WWWWW MMMMMM',
+    'Wide words, and a good many more of them than fit in a row',
+  ],
+  ['in Hebrew', 'הלחם הטוב נגמר בתשע', 'להצטרף ל-Bread Club'],
+])(
+  'words %s rest inside the safe area in every scene, and are there on the first frame',
+  async (_, headline, detail) => {
+    const props = { ...promoProps(headline, detail), palette: RED_WORDS }
+    const film = promoComposition(props)
+    const painter = film.prepare(
+      await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' }),
+    )
+    const canvas = createCanvas(props.width, props.height)
+    const { left, right, top, bottom } = props.safe
+    for (const frame of [0, 149, 224, 299]) {
+      painter.paint(contextOf(canvas), frame)
+      const pixels = canvas.data()
+      const ink = { inside: 0, outside: 0 }
+      for (let at = 0; at < pixels.length / 4; at++) {
+        const [x, y] = [at % props.width, Math.floor(at / props.width)]
+        if ((pixels[4 * at] ?? 0) > 128)
+          ink[x >= left - 2 && x <= right + 2 && y >= top && y <= bottom ? 'inside' : 'outside']++
+      }
+      expect(ink, `frame ${frame}`).toEqual({ inside: expect.toSatisfy(count => count > 5000), outside: 0 })
+    }
+  },
+)

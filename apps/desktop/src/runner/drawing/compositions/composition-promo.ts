@@ -1,0 +1,172 @@
+import type { PromoProps } from '@vellora/records/drawn/motion-promo/motion-promo-props.ts'
+import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
+import { readableLetters } from '@vellora/records/pipelines/text-look.ts'
+import type { Composition, Context2D } from './composition.ts'
+import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
+import { paintText } from './composition-words.ts'
+import { layScene, measuredRow, type Promo, paintPill, paintScene } from './promo-scene.ts'
+
+const DESIGN_WIDTH = 1080
+const QUIET_FONT = { family: 'Bricolage Grotesque', weight: 500 }
+const NAME = { size: 40, barTop: 62, barHeight: 6, barGap: 8 }
+const CAPTION = { size: 48, height: 84, padding: 30 }
+/** Without the circling shapes, words that hold are a still picture to Check 2. */
+const SHAPES = { disc: 250, orbit: 70, arc: 210, arcWidth: 44, turnSeconds: 4 }
+/** Where the disc stands in scene after scene, as shares of the frame from the reading edge. The arc stands opposite. */
+const CORNERS = [
+  [0.95, 0],
+  [0.08, 0.96],
+  [0.92, 0.96],
+  [0.05, 0],
+] as const
+
+/** Big moving type on a flat colour, under the product's name and over the narrator's words. */
+export const promoComposition: Composition<PromoProps> = props => ({
+  size: props,
+  fonts: [props.font, QUIET_FONT],
+  prepare(stage) {
+    const dir = lyricDirection(props.scenes.map(({ headline }) => headline).join(' '))
+    const promo: Promo = {
+      ...props,
+      stage,
+      dir,
+      onward: dir === 'rtl' ? -1 : 1,
+      unit: props.width / DESIGN_WIDTH,
+      quietFont: QUIET_FONT,
+    }
+    const scenes = props.scenes.map(scene => layScene(scene, promo))
+    return {
+      paint(context, frame) {
+        const place = scenes.findLastIndex(({ from }) => from <= frame)
+        const scene = scenes[place]
+        if (!scene) return
+        context.fillStyle = props.palette.background
+        context.fillRect(0, 0, props.width, props.height)
+        context.direction = dir
+        paintShapes(context, place, frame, place === 0 ? 1 : shareDone(frame - scene.from + 1, 12), promo)
+        paintName(context, place + (frame - scene.from) / scene.frames, promo)
+        paintScene(context, scene, frame, promo)
+        paintCaption(context, frame, promo)
+      },
+    }
+  },
+})
+
+function paintShapes(context: Context2D, scene: number, frame: number, arrived: number, promo: Promo): void {
+  const { width, height, unit, fps, palette, dir } = promo
+  const [across, down] = CORNERS[scene % CORNERS.length] ?? CORNERS[0]
+  const x = (dir === 'rtl' ? 1 - across : across) * width
+  const turn = (2 * Math.PI * frame) / fps / SHAPES.turnSeconds
+  const grown = unit * between(0.3, 1, overshoot(arrived))
+  context.save()
+  context.fillStyle = palette.accent
+  context.beginPath()
+  context.arc(
+    x + SHAPES.orbit * unit * Math.cos(turn),
+    down * height + SHAPES.orbit * unit * Math.sin(turn),
+    SHAPES.disc * grown,
+    0,
+    2 * Math.PI,
+  )
+  context.fill()
+  context.globalAlpha = 0.3
+  context.strokeStyle = palette.accent
+  context.lineWidth = SHAPES.arcWidth * unit
+  context.lineCap = 'round'
+  context.beginPath()
+  context.arc(width - x, (0.99 - down) * height, SHAPES.arc * grown, turn, turn + 1.4 * Math.PI)
+  context.stroke()
+  context.restore()
+}
+
+/** `done` counts scenes, the one that is on by its share. */
+function paintName(context: Context2D, done: number, promo: Promo): void {
+  const { safe, unit, onward, palette, scenes, font } = promo
+  const across = safe.right - safe.left
+  const edge = onward > 0 ? safe.left : safe.right
+  const { width, size } = fitted([promo.product], font, NAME.size * unit, across, promo)
+  promo.stage.setFont(context, font, size)
+  paintText(
+    context,
+    { text: promo.product, x: edge + (onward * width) / 2, y: safe.top + NAME.size * unit, size },
+    { ink: palette.ink, shadows: [] },
+  )
+
+  const pitch = (across + NAME.barGap * unit) / scenes.length
+  context.save()
+  context.fillStyle = palette.ink
+  for (const place of scenes.keys()) {
+    for (const [opacity, share] of [
+      [0.2, 1],
+      [1, shareDone(done - place, 1)],
+    ] as const) {
+      context.globalAlpha = opacity
+      context.fillRect(
+        edge + onward * place * pitch,
+        safe.top + NAME.barTop * unit,
+        onward * share * (pitch - NAME.barGap * unit),
+        NAME.barHeight * unit,
+      )
+    }
+  }
+  context.restore()
+}
+
+/** The words come as they are said, on a pill that grows with them. */
+function paintCaption(context: Context2D, frame: number, promo: Promo): void {
+  const { safe, unit, onward, palette, quietFont } = promo
+  const group = promo.captions.find(({ from, frames }) => from <= frame && frame < from + frames)
+  if (!group) return
+  const [padding, height] = [CAPTION.padding * unit, CAPTION.height * unit]
+  const row = fitted(
+    group.words.map(({ text }) => text),
+    quietFont,
+    CAPTION.size * unit,
+    safe.right - safe.left - 2 * padding,
+    promo,
+  )
+  const now = Math.max(
+    0,
+    group.words.findLastIndex(({ from }) => from <= frame),
+  )
+  const said = row.words.filter(({ place }) => place <= now)
+  const reach = (upTo: number) =>
+    Math.max(
+      0,
+      ...said
+        .filter(({ place }) => place <= upTo)
+        .map(word => row.width / 2 + onward * word.x + word.width / 2),
+    )
+  const grown = now === 0 ? 1 : easeOut(shareDone(frame - (group.words[now]?.from ?? 0) + 2, 4))
+  const width = between(reach(now - 1), reach(now), grown) + 2 * padding
+
+  context.save()
+  context.translate((onward > 0 ? safe.left : safe.right) + (onward * width) / 2, safe.bottom - height / 2)
+  context.globalAlpha = 0.1
+  paintPill(context, width, height, height / 2, palette.ink)
+  context.globalAlpha = 1
+  promo.stage.setFont(context, quietFont, row.size)
+  const accent = readableLetters(palette.accent, palette.background, palette.ink)
+  for (const { text, x, place } of said) {
+    const at = {
+      text,
+      x: x + onward * (padding + (row.width - width) / 2),
+      y: 0.34 * row.size,
+      size: row.size,
+    }
+    paintText(context, at, { ink: place === now ? accent : palette.ink, shadows: [] })
+  }
+  context.restore()
+}
+
+/** One row, made smaller when it is too wide. */
+function fitted(
+  words: readonly string[],
+  font: Promo['quietFont'],
+  most: number,
+  width: number,
+  promo: Promo,
+) {
+  const size = most * Math.min(1, width / measuredRow(words, font, most, promo).width)
+  return { ...measuredRow(words, font, size, promo), size }
+}

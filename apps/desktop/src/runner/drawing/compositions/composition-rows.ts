@@ -1,0 +1,55 @@
+import { directionRuns } from '@vellora/records/drawing/direction-runs.ts'
+
+export type Direction = 'ltr' | 'rtl'
+
+/** `x` is the word's middle, from the row's middle. `text` is painted in the row's direction. */
+export type RowWord = {
+  readonly place: number
+  readonly text: string
+  readonly x: number
+  readonly width: number
+}
+export type WordRow = { readonly words: readonly RowWord[]; readonly width: number }
+
+/** Sets words side by side, so that each can move by itself. `measure` also gets the word's place among them. */
+export function setRow(
+  texts: readonly string[],
+  dir: Direction,
+  space: number,
+  measure: (text: string, place: number) => number,
+): WordRow {
+  const along = directionRuns(texts, dir)
+    .flatMap(run => (run.dir === dir ? run.words : run.words.toReversed()))
+    .map(({ place, before, letters, after }) => {
+      const text = before + letters + after
+      return { place, text, width: measure(text, place) }
+    })
+  const width = along.reduce((sum, word) => sum + word.width + space, -space)
+  let edge = -width / 2
+  const words = along.map(word => {
+    const middle = edge + word.width / 2
+    edge += word.width + space
+    return { ...word, x: dir === 'rtl' ? -middle : middle }
+  })
+  return { words, width }
+}
+
+/** Breaks a text into as few rows as the width allows, and those as even as they can be. */
+export function wrapWords(
+  text: string,
+  most: number,
+  measure: (text: string) => number,
+): readonly (readonly string[])[] {
+  const within = (width: number) => {
+    const rows: string[][] = []
+    for (const word of text.trim().split(/\s+/)) {
+      const row = rows.at(-1)
+      if (row && measure([...row, word].join(' ')) <= width) row.push(word)
+      else rows.push([word])
+    }
+    return rows
+  }
+  const fewest = within(most)
+  const evener = [0.6, 0.7, 0.8, 0.9].map(share => within(most * share))
+  return evener.find(rows => rows.length === fewest.length) ?? fewest
+}

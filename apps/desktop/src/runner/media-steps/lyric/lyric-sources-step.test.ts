@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import { ffmpeg, mediaFolder, moving, tone } from '../../run/fixtures/test-media.ts'
+import { testStep } from '../../run/fixtures/test-recipe.ts'
+import { PermanentStepFailure } from '../../run/step-failures.ts'
+import { lyricSourcesStep } from './lyric-sources-step.ts'
+import { picturesStretches } from './picture-stretches.ts'
+import { shortTermEachSecond } from './song-loudness.ts'
+
+const SETTINGS = { action: 'bring_lyric_sources', width: 108, height: 192, fps: 30, maxFootageSeconds: 2 }
+
+async function bring(
+  sources: { song?: string; footage: readonly string[]; lyrics?: string },
+  words?: string,
+) {
+  const post = await mediaFolder()
+  await Promise.all([
+    post.make('song.mp3', tone(2.4)),
+    post.make('it\'s: "שלום".mp4', moving(5, '202x114')),
+    post.make('b.mp4', moving(1)),
+  ])
+  await Promise.all([post.write('cut.mp4', 'no video'), post.write('words.txt', '\uFEFFWake up\n')])
+  const named = (name: string) => ({ name, file: post.path(name) })
+  const { song = 'song.mp3', footage, lyrics } = sources
+  const given = {
+    song: named(song),
+    footage: footage.map(named),
+    lyrics: lyrics ? named(lyrics) : undefined,
+    synced: true,
+  }
+  const step = {
+    ...testStep('sources', 'built_in'),
+    settings: { ...SETTINGS, ...(words && { words }) },
+    reads: [],
+    writes: 'sources',
+  }
+  await post.run(lyricSourcesStep({ ffmpeg, sources: async () => given }), step)
+  return post
+}
+
+test('a performance is fitted to the frame and cut a second after its song', async () => {
+  const post = await bring({ footage: ['it\'s: "שלום".mp4'], lyrics: 'words.txt' })
+  expect((await post.probe('sources/footage.mp4')).video).toMatchObject({
+    width: 108,
+    height: 192,
+    seconds: 4,
+  })
+  expect(await post.json('sources/sources.json')).toMatchObject({
+    synced: true,
+    footageSeconds: 4,
+    lyrics: 'words.txt',
+  })
+})
+
+test('for an own line all the videos that can be read follow one another, with a sheet and the loudness', async () => {
+  const post = await bring({ footage: ['cut.mp4', 'b.mp4', 'it\'s: "שלום".mp4'] }, 'own')
+  const record = await post.json('sources/sources.json')
+  expect([record.synced, record.stretches.length, record.loudness.length]).toEqual([false, 2, 3])
+  expect((await post.probe('sources/footage.mp4')).video?.seconds).toBe(6)
+  expect((await post.probe('sources/sheet.jpg')).video).toBeDefined()
+})
+
+test.each([
+  [{ footage: ['b.mp4'] }, 'must link the lyrics'],
+  [{ footage: ['cut.mp4'], lyrics: 'words.txt' }, 'The footage (cut.mp4) has no picture in it.'],
+  [{ footage: ['b.mp4'], lyrics: 'words.txt', song: 'b.mp4' }, 'The song (b.mp4) has no sound in it.'],
+])('%j is refused for good', async (sources, why) => {
+  await expect(bring(sources)).rejects.toSatisfy(
+    error => error instanceof PermanentStepFailure && error.message.includes(why),
+  )
+})
+
+test('long videos give stretches by their length', () => {
+  const videos = [300, 400, 500].map(seconds => ({ name: `${seconds}`, file: '', seconds }))
+  const stretches = picturesStretches('post', videos, 600)
+  expect(videos.map(({ name }) => stretches.filter(stretch => stretch.name === name).length)).toEqual([
+    18, 25, 31,
+  ])
+  expect(stretches.every(({ name, from, seconds }) => from + seconds <= Number(name))).toBe(true)
+})
+
+test('seconds that the loudness log skips or cannot tell are silent', () => {
+  const said = [
+    't: 0.1 M:-20 S: -12.5 I: -9',
+    't: 0.2 S:-11',
+    't: 2.0 S: -inf I: -9',
+    't: 3.1 S:-120.7',
+  ].join('\n')
+  expect(shortTermEachSecond(said)).toEqual([-12.5, -70, -70, -70])
+})

@@ -1,0 +1,178 @@
+import { mkdir, readFile, rename, rm } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import {
+  footageOrder,
+  parseLyricSourcesStep,
+  pickFootageClip,
+  SOURCES_FILES,
+} from '@vellora/records/footage/lyric/lyric-sources.ts'
+import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
+import { messageOf } from '../../../base/error-message.ts'
+import { withoutBom } from '../../../files/json-file.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
+import { writeWhole } from '../../../files/write-atomically.ts'
+import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrame } from '../../pictures/cover-frames.ts'
+import { argv } from '../../programs/argv.ts'
+import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
+import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
+import { probeMedia } from '../../programs/probe-media.ts'
+import { orUnreadable } from '../../programs/program-failures.ts'
+import { runToEnd } from '../../programs/run-to-end.ts'
+import type { StepExecutor } from '../../run/run-types.ts'
+import { PermanentStepFailure } from '../../run/step-failures.ts'
+import { settingsOf, usable, writeJson } from '../../run/step-io.ts'
+import { type FootageVideo, picturesStretches } from './picture-stretches.ts'
+import { loudnessEachSecond } from './song-loudness.ts'
+
+type NamedFile = { readonly name: string; readonly file: string }
+
+/** What the Pipeline links. `synced` when the footage is a performance of this very song. */
+type Sources = {
+  readonly song: NamedFile
+  readonly songId?: string
+  readonly lyrics?: NamedFile
+  readonly footage: readonly NamedFile[]
+  readonly synced: boolean
+}
+
+type LyricSourcesOptions = {
+  readonly sources: (signal: AbortSignal, wanted: { readonly ownWords: boolean }) => Promise<Sources>
+  readonly ffmpeg?: FfmpegPrograms
+}
+
+type Size = { readonly width: number; readonly height: number; readonly fps: number }
+
+const SYNCED_FOOTAGE_MAX_SECONDS = 20 * 60
+const PICTURES_MAX_SECONDS = 10 * 60
+const FFMPEG_TIMEOUT_MS = 20 * 60_000
+const SHEET_FRAMES = 9
+const MAKING_FOOTAGE = 'Making the footage the size of the picture'
+
+/** The step that brings a song, its lyrics and the footage into the Post's folder, in the shape that the rest needs. */
+export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
+  return async (step, { postFolder, output, signal, reportProgress }) => {
+    const { maxFootageSeconds, ownWords, ...size } = settingsOf(step, parseLyricSourcesStep)
+    const { song, songId, lyrics, footage, ...sources } = await options.sources(signal, { ownWords })
+    const text = ownWords ? undefined : await lyricsText(lyrics)
+    const ffmpeg = options.ffmpeg ?? findFfmpeg()
+    const synced = !ownWords && sources.synced
+    const seed = basename(postFolder)
+    const names = footage.map(({ name }) => name)
+    const picked = usable(pickFootageClip(names, seed))
+    const used = [...new Set(synced ? [picked] : footageOrder(names, seed))].flatMap(name =>
+      footage.filter(video => video.name === name),
+    )
+
+    const probe = ({ file }: NamedFile) =>
+      orUnreadable(signal, () => probeMedia(ffmpeg.ffprobe, file, { signal, timeoutMs: 60_000 }))
+    const songSeconds = (await probe(song))?.audio?.seconds
+    if (!songSeconds) throw new PermanentStepFailure(`The song (${song.name}) has no sound in it.`)
+    const videos: FootageVideo[] = []
+    for (const video of used) {
+      const seconds = (await probe(video))?.video?.seconds
+      if (seconds) videos.push({ ...video, seconds })
+    }
+    const [first] = videos
+    if (!first) throw new PermanentStepFailure(`The footage (${used[0]?.name}) has no picture in it.`)
+
+    const longestTake = Math.max(
+      maxFootageSeconds,
+      Math.min(SYNCED_FOOTAGE_MAX_SECONDS, Math.ceil(songSeconds) + 1),
+    )
+    const stretches = synced
+      ? [{ ...first, from: 0, seconds: Math.min(longestTake, first.seconds) }]
+      : picturesStretches(seed, videos, Math.max(maxFootageSeconds, PICTURES_MAX_SECONDS))
+    const footageSeconds = sumOf(stretches.map(({ seconds }) => seconds))
+    const [wav, made] = [join(output, SOURCES_FILES.song), join(output, SOURCES_FILES.footage)]
+    const run = { signal, timeoutMs: FFMPEG_TIMEOUT_MS }
+    await mkdir(output, { recursive: true })
+    await runToEnd(
+      'Making the song a WAV',
+      ffmpeg.ffmpeg,
+      argv`-y -v error -i ${song.file} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${wav}`,
+      run,
+    )
+    await runToEnd(MAKING_FOOTAGE, ffmpeg.ffmpeg, footageArguments(stretches, size, made), {
+      ...run,
+      progress: toldAsStep(reportProgress, footageSeconds, MAKING_FOOTAGE),
+    })
+    if (text !== undefined) await writeWhole(join(output, SOURCES_FILES.lyrics), text)
+    if (ownWords) await footageSheet(ffmpeg.ffmpeg, made, footageSeconds, size, output, signal)
+
+    await writeJson(join(output, SOURCES_FILES.picked), {
+      song: song.name,
+      songId,
+      lyrics: ownWords ? undefined : lyrics?.name,
+      footage: videos.map(({ name }) => name).join(', '),
+      footageSeconds,
+      synced,
+      ...(ownWords && { songSeconds, loudness: await loudnessEachSecond(ffmpeg.ffmpeg, wav, signal) }),
+      ...(!synced && {
+        stretches: stretches.map(({ name, from, seconds }) => ({ footage: name, from, seconds })),
+      }),
+    })
+  }
+}
+
+/** A lyrics file's text, and its lines. `name` is what a failure calls the file. */
+export async function readLyrics({ name, file }: NamedFile) {
+  const written = await readFile(file, 'utf8').catch((cause: unknown) => {
+    throw new Error(`Cannot read the lyrics (${name}): ${messageOf(cause)}`, { cause })
+  })
+  const text = withoutBom(written)
+  return { text, lines: usable(parseLyrics(text), `The lyrics (${name}) cannot be used:`) }
+}
+
+async function lyricsText(lyrics: NamedFile | undefined): Promise<string> {
+  if (lyrics) return (await readLyrics(lyrics)).text
+  throw new PermanentStepFailure(
+    'To make a lyric video, the Pipeline must link the lyrics (a .txt file) beside the song.',
+  )
+}
+
+/** The stretches one after another, each covering the frame. */
+function footageArguments(
+  stretches: ReturnType<typeof picturesStretches>,
+  { width, height, fps }: Size,
+  output: string,
+): readonly string[] {
+  const inputs = stretches.flatMap(
+    ({ file, from, seconds }) => argv`${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} -i ${file}`,
+  )
+  const fitting = `scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height},setsar=1,fps=${fps},format=yuv420p`
+  const graph = [
+    ...stretches.map((_, place) => `[${place}:v]${fitting},setpts=PTS-STARTPTS[v${place}]`),
+    `${stretches.map((_, place) => `[v${place}]`).join('')}concat=n=${stretches.length}:v=1:a=0[footage]`,
+  ].join(';')
+  return argv`-y -v error ${inputs} -filter_complex ${graph} -map [footage] -c:v libx264 -preset veryfast -crf 18 -movflags +faststart ${output}`
+}
+
+/** A numbered sheet of frames, for the AI that writes a line about the footage. */
+async function footageSheet(
+  ffmpeg: string,
+  footage: string,
+  seconds: number,
+  { width, height }: Size,
+  output: string,
+  signal: AbortSignal,
+): Promise<void> {
+  const folder = join(output, 'sheet')
+  await emptyFolder(folder)
+  await mkdir(join(folder, FRAMES_FOLDER))
+  for (let frame = 1; frame <= SHEET_FRAMES; frame++) {
+    await takeFrame(
+      ffmpeg,
+      footage,
+      milliseconds(((frame - 0.5) / SHEET_FRAMES) * seconds),
+      join(folder, FRAMES_FOLDER, `${frame}.jpg`),
+      signal,
+    )
+  }
+  await rename(
+    await makeSheet(ffmpeg, folder, SHEET_FRAMES, sheetTile(width, height), signal),
+    join(output, 'sheet.jpg'),
+  )
+  await rm(folder, { recursive: true })
+}
