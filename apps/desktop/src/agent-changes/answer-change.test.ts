@@ -1,0 +1,141 @@
+import { listedAction } from '@vellora/records/actions/action-list.ts'
+import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { readChangeAsked } from '@vellora/records/agent/changes/agent-changes.ts'
+import { AGENT_SHOWN_MAX } from '@vellora/records/agent/chat/agent-shown.ts'
+import { expect, test } from 'vitest'
+import { createToolRun } from '../agent-tools/tool-run.ts'
+import { callerOf, type WindowHandler } from '../main/window-calls/handlers-of.ts'
+import { answerChange } from './answer-change.ts'
+import { createChangeKeeper } from './change-keeper.ts'
+import { connecting } from './channel-changes.ts'
+
+const PAGE = { id: 'page', name: 'Cats', access: 'manager' } as const
+const ok = (value: unknown) => ({ ok: true, value })
+const OFFLINE = { ok: false, message: 'No connection.', retryable: true }
+
+/** Asks for a change over these handlers. Any other channel is an error. */
+function agentWith(handlers: Record<string, WindowHandler>) {
+  const changes = createChangeKeeper()
+  const run = createToolRun({ pageId: PAGE.id, memberMessage: 'message' })
+  const context = run.contextFor(new AbortController().signal)
+  const record = { asked: () => {}, settled: () => {}, written: async () => {}, read: async () => [] }
+  const deps = {
+    call: callerOf(new Map(Object.entries(handlers))),
+    changes,
+    record,
+    context,
+    language: 'en',
+  } as const
+
+  async function ask(name: string, given: Record<string, unknown>) {
+    const read = readChangeAsked(name, given)
+    if (!read?.ok) throw new Error(`${name} was not read.`)
+    return (await answerChange({ action: listedAction(name), asked: read.value, page: PAGE }, deps)).text
+  }
+  async function press(name: string, given: Record<string, unknown>) {
+    const answered = ask(name, given)
+    await expect.poll(changes.asking).toBe(true)
+    changes.press(changes.state()[0]?.id ?? '')
+    return answered
+  }
+  async function undo() {
+    changes.undo(changes.state()[0]?.id ?? '')
+    await expect.poll(() => changes.state()[0]?.phase).not.toBe('undoing')
+    return changes.state()[0]
+  }
+  return { ask, press, undo, changes, run, context }
+}
+
+const SETTINGS = { 'page-settings:read': () => ok({ id: PAGE.id, name: 'Cats', colour: '#5b3fd9' }) }
+
+test('no card waits where nobody could press it', async () => {
+  const full = agentWith(SETTINGS)
+  for (let place = 0; place < AGENT_SHOWN_MAX; place++)
+    full.context.show({ kind: 'help_source', source: 'help', id: `entry-${place}` })
+  expect(await full.ask('change_page', { name: 'Dogs' })).toMatch(/no room.*Nothing was shown or changed/)
+
+  const stopped = agentWith(SETTINGS)
+  const answered = stopped.ask('change_page', { name: 'Dogs' })
+  stopped.run.end()
+  expect(await answered).toBe(CHANGE_NOT_IN_MEMBERS_TURN)
+  expect([full.changes.state(), stopped.changes.state()]).toEqual([[], []])
+})
+
+test('a read that fails shows no card, and its words reach the agent as quoted material', async () => {
+  const { ask, run } = agentWith({ 'library:view': () => OFFLINE })
+  expect(await ask('delete_asset', { asset: 'file' })).toMatch(
+    /^Vellora could not read the Library just now: ⟦No connection\.⟧ Nothing was shown or deleted\. Words between/,
+  )
+  expect(run.notes().shown).toEqual([])
+})
+
+test('a move that fails part way names its file, and Undo leaves a file that was moved again since', async () => {
+  const folderOf = new Map(['a', 'b', 'c', 'd'].map(id => [id, 'old']))
+  const folders = ['old', 'new'].map(id => ({ id, name: id }))
+  const { press, undo } = agentWith({
+    'library:view': () =>
+      ok({
+        folders,
+        assets: [...folderOf].map(([id, folderId]) => ({ id, folderId, name: `${id}.png`, type: 'image' })),
+      }),
+    'asset-actions:move': (_page, id, to) =>
+      id === 'c' ? OFFLINE : ok(void folderOf.set(String(id), String(to))),
+  })
+  expect(await press('move_asset', { assets: [...folderOf.keys()], folder: 'new' })).toContain('⟦c.png⟧')
+  folderOf.set('a', 'elsewhere')
+  expect(await undo()).toMatchObject({
+    phase: 'undo_failed',
+    done: 1,
+    problem: expect.stringContaining('changed this since'),
+  })
+  expect([...folderOf.values()]).toEqual(['elsewhere', 'old', 'old', 'old'])
+})
+
+test("Undo of a Lesson that was merged into somebody's own removes nothing", async () => {
+  const { press, undo } = agentWith({
+    'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats' }] }),
+    'lessons:read': () => ok([]),
+    'lessons:add': () =>
+      ok({ done: true, lessons: [{ id: 'theirs', key: 'asked once', text: 'Speak slowly' }] }),
+  })
+  await press('edit_lessons', { pipeline: 'cats', set: { edit: 'add', text: 'Speak slowly' } })
+  expect(await undo()).toMatchObject({
+    phase: 'undo_failed',
+    problem: expect.stringMatching(/^Another Lesson already said this/),
+  })
+})
+
+test('Autopilot stays off when a Post costs more at the press than the card showed', async () => {
+  let need = 4
+  const receipt = () => ({
+    id: 'receipt',
+    canOk: true,
+    lines: [],
+    free: null,
+    totals: [{ tool: 'higgsfield', need: need++ }],
+  })
+  const { press } = agentWith({
+    'pipelines:list': () => ok({ pageId: PAGE.id, pipelines: [{ id: 'cats', name: 'Cats' }] }),
+    'pipeline-settings:read': () => ok({ autonomy: 'approve_first', autopilot: { good: 3 } }),
+    'session:state': () => ({ phase: 'signed_in', user: { username: 'noa' } }),
+    'cost-ok:for-autopilot': () => ok(receipt()),
+  })
+  expect(await press('switch_autopilot_on', { pipeline: 'cats' })).toContain(
+    'has changed since this card was drawn',
+  )
+})
+
+test.each([
+  ['ends when the Channel shows, in spite of a failed read', 'connected', undefined],
+  ['gives up', 'login_expired', 'The sign-in did not finish in time, so nothing was connected.'],
+  ['is cancelled', 'cancel', 'The wait for the sign-in was cancelled.'],
+])('the wait for a login %s', async (_name, then, problem) => {
+  const logged = (login: string) => ok({ channels: [{ id: 'one', platform: 'x', login }] })
+  const reads = [logged('login_expired'), OFFLINE]
+  const handlers = new Map<string, WindowHandler>([
+    ['channels-screen:read', () => reads.shift() ?? logged(then)],
+    ['first-run:connect-channel', () => ok(then === 'cancel' && steps.stop?.())],
+  ])
+  const steps = connecting('x', PAGE.id, callerOf(handlers), { wait: { pollMs: 1, giveUpMs: 3 } })
+  expect(await steps.step(0).catch((error: Error) => error.message)).toBe(problem)
+})

@@ -1,0 +1,137 @@
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import type { MoveShown } from '@vellora/records/agent/changes/agent-files.ts'
+import type { PostSheetShown } from '@vellora/records/agent/changes/agent-post-shown.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/pipelines/pipeline-format.ts'
+import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
+import { expect, test } from 'vitest'
+import { computerSettingsCardWords } from './change-cards.ts'
+import { addonChangeCardWords } from './change-cards-addons.ts'
+import { libraryMoveCardWords } from './change-cards-library.ts'
+import { goLiveCardWords } from './change-cards-live.ts'
+import { memberCardWords } from './change-cards-members.ts'
+import { pipelineChangeCardWords } from './change-cards-pipelines.ts'
+import { postSheetCardWords } from './change-cards-posts.ts'
+
+const NOW = Date.parse('2026-03-02T10:00:00Z')
+const CARD = { kind: 'change', id: 'card', pageId: 'page' } as const
+const OF_PIPELINE = { ...CARD, pipeline: { id: 'cats', name: 'Cats' } }
+
+test.each<[Partial<Extract<PostSheetShown, { action: 'approve_post' }>>, string]>([
+  [{}, 'This approves Version 2 of "Nap". It goes out Today 18:00, on:'],
+  [
+    { slotAt: '2026-03-02T09:00:00Z' },
+    'Its time has passed, so this approves "Nap" and posts it publicly right away, on:',
+  ],
+  [
+    { slotAt: '2026-03-02T09:00:00Z', clip: true },
+    'This approves Version 2 of "Nap". It goes out at its Pipeline\'s next free time, on:',
+  ],
+  [{ slotAt: TRIAL_POST_SLOT }, 'This approves Version 2 of "Nap". It goes out on:'],
+])('an approve card of %j says when the Post goes out', (given, intro) => {
+  const post = { post: { id: 'nap', name: 'Nap' }, version: 2, goesTo: [], platforms: [] }
+  const card = {
+    ...CARD,
+    ...post,
+    action: 'approve_post',
+    slotAt: '2026-03-02T18:00:00Z',
+    publishAt: null,
+    ...given,
+  } as const
+  expect(postSheetCardWords(card, NOW, 'UTC').intro).toBe(intro)
+})
+
+test('a settings card says what changes, and nothing of the settings that it does not hold', () => {
+  const from = { ...DEFAULT_FORMAT_SETTINGS, format: 'picture', picturesFrom: 2, picturesTo: 4 } as const
+  const settings = {
+    from: { ...from, autonomy: 'autopilot' },
+    to: { ...from, picturesTo: 6, autonomy: 'manual' },
+  } as const
+  const words = pipelineChangeCardWords({ ...OF_PIPELINE, action: 'change_pipeline_settings', settings }, NOW)
+  expect(words.doneSub).toBe(
+    'Autonomy is now Manual. It applies to Posts from now on. Each Post has 2 to 6 pictures.',
+  )
+  expect(words.note).toMatch(/^This switches Autopilot off/)
+})
+
+test('a pause names the Posts that go, on the clock of their Page', () => {
+  const removes = ['2026-03-02T18:00:00Z', '2026-03-02T23:00:00Z'].map(slotAt => ({ id: 'post', slotAt }))
+  expect(
+    pipelineChangeCardWords(
+      { ...OF_PIPELINE, action: 'pause_pipeline', removes, timeZone: 'Asia/Jerusalem' },
+      NOW,
+    ),
+  ).toMatchObject({
+    goingHead: 'These 2 Posts nobody picked up yet go:',
+    going: ['Today 20:00 · Cats', 'Tomorrow 01:00 · Cats'],
+    doneSub: expect.stringMatching(/ The 2 Posts nobody picked up went\.$/),
+  })
+})
+
+test("an Autopilot card gathers the fixes' lines, between the tools and the total", () => {
+  const line = {
+    tool: 'higgsfield',
+    toolName: 'Higgsfield',
+    step: 'Plates',
+    job: '',
+    amount: '9 credits',
+    balance: 'balance 40',
+  } as const
+  const fix = { ...line, step: 'Fixes', job: 'If needed', fixes: true } as const
+  const totals = [{ tool: 'higgsfield', toolName: 'Higgsfield', amount: '12 credits', need: 12 }] as const
+  const receipt = {
+    lines: [{ ...fix, amount: '3 credits' }, line, { ...fix, amount: '$1' }],
+    free: null,
+    totals,
+  }
+  expect(goLiveCardWords({ ...OF_PIPELINE, action: 'switch_autopilot_on', receipt }, NOW).costs).toEqual([
+    { tool: 'Higgsfield', what: 'Plates', amount: '9 credits', under: 'balance 40' },
+    { tool: 'Fixes', what: 'If needed', amount: '3 credits · $1' },
+    { tool: 'Total', amount: 'Higgsfield 12 credits' },
+  ])
+})
+
+test('no card promises an Undo that its change does not have', () => {
+  const stepDown = {
+    action: 'change_access',
+    pageName: 'Cats',
+    who: '@noa',
+    name: 'Noa',
+    from: 'manager',
+    access: 'editor',
+    you: true,
+  } as const
+  const remove = { usedBy: [], standIn: { uses: 'Kokoro', englishOnly: false }, pulled: true, again: false }
+  const removal = { action: 'remove_addon', addon: { id: 'old', name: 'Old' }, remove } as const
+  for (const words of [
+    memberCardWords({ ...CARD, ...stepDown }),
+    addonChangeCardWords({ ...CARD, ...removal }),
+  ]) {
+    expect([words.undo, words.ended, words.facts?.at(-1)]).toEqual([
+      undefined,
+      undefined,
+      expect.stringContaining("can't be"),
+    ])
+  }
+})
+
+test('a card that changes the language says that Vellora starts again, whatever else it changes', () => {
+  const lines = [
+    { setting: 'look', from: 'light', to: 'dark' },
+    { setting: 'language', from: 'en', to: 'he' },
+  ] as const
+  const { note } = computerSettingsCardWords({ ...CARD, action: 'change_computer_settings', lines }, 'linux')
+  expect(note).toMatch(/^Vellora starts again/)
+})
+
+test.each([
+  ['en', 'photos', 1, 1, 'Moved 1 photo'],
+  ['en', 'videos', 5, 2, 'Moved 2 of 5'],
+  ['he', 'photos', 1, 1, 'הועברה תמונה אחת'],
+  ['he', 'files', 1, 1, 'הועבר קובץ אחד'],
+  ['he', 'photos', 2, 2, 'הועברו 2 תמונות'],
+] as const)('a move in %s of %s counts %i with %i done', (language, noun, count, done, title) => {
+  addWords('he', HEBREW)
+  const card: MoveShown = { ...CARD, action: 'move_asset', count, noun, to: { id: 'new', name: 'New' } }
+  expect(spokenIn(language, () => libraryMoveCardWords(card, { done, total: count })).doneTitle).toBe(title)
+})
