@@ -15,20 +15,25 @@ import { serveAgentChat } from '../handlers/agent-chat.ts'
 import type { WiringContext } from './context.ts'
 import type { WiredAccounts } from './wire-accounts.ts'
 import type { WiredChanges } from './wire-agent-changes.ts'
+import { type WiredBuilds, wireBuilds } from './wire-builds.ts'
+import type { WiredReferenceVideos } from './wire-reference-videos.ts'
 
 type Askers = AgentChatDeps['ask']
 
-/** The agent's tool server, and its chat. */
+/** The agent's tool server, its chat, and the Builds that the chat starts. */
 export function wireAgent(
   context: WiringContext,
   accounts: WiredAccounts,
   changes: WiredChanges,
   world: PlanningPort['routerWorld'],
-): void {
+  videos: WiredReferenceVideos,
+): WiredBuilds {
   const { runtime, link, session, language, fromOnline, dataPath, atQuit } = context
   const { aiAccounts, graphicsCard } = accounts
   const logger = context.log('agent-chat')
   const ask = agentAskers(context, accounts, changes)
+  const builds = wireBuilds(context, accounts, ask, videos.store)
+  videos.sweep(builds.results)
 
   const keeper = createAgentChatKeeper({
     // Not the whole keeper: the chat has no use for the session's token.
@@ -48,10 +53,13 @@ export function wireAgent(
     helpUnmet: fromOnline(onlineHelpUnmet),
     pageAccess: memberPageAccess(link.callAsWindow),
     fixFacts: pipelineFixFacts(link.callAsWindow),
+    videos: videos.forChat(ask),
     ...changes.chat,
+    ...builds.chat,
   })
   serveAgentChat(link, keeper, runtime.addresses.open)
   atQuit(keeper.close)
+  return builds
 }
 
 /** Claude Code with Vellora's tools. A question with a system text of its own gets none. */

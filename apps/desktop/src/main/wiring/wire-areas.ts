@@ -3,19 +3,22 @@ import { createWiringContext, type EarlyContext } from './context.ts'
 import { wireAccounts } from './wire-accounts.ts'
 import { wireAddons } from './wire-addons.ts'
 import { wireAgent } from './wire-agent.ts'
-import { wireAutopilot } from './wire-autopilot.ts'
 import { wireAgentChanges } from './wire-agent-changes.ts'
+import { wireAutopilot, wirePhoneStarts } from './wire-autopilot.ts'
 import { wireBell } from './wire-bell.ts'
 import { wireDemoSignIn } from './wire-demo-sign-in.ts'
+import { wireHandoff } from './wire-handoff.ts'
 import { wireHome } from './wire-home.ts'
 import { wireLibrary } from './wire-library.ts'
 import { wireMaking } from './wire-making.ts'
+import { wireManualMaking } from './wire-manual-making.ts'
 import { wireMedia } from './wire-media.ts'
 import { wireMembers } from './wire-members.ts'
 import { wirePageSettings } from './wire-page-settings.ts'
 import { wirePipelines } from './wire-pipelines.ts'
 import { wirePostSheet } from './wire-post-sheet.ts'
 import { wireRecipeStart } from './wire-recipe-start.ts'
+import { wireReferenceVideos } from './wire-reference-videos.ts'
 import { wireSession } from './wire-session.ts'
 import { wireSettings } from './wire-settings.ts'
 import { wireSourceRun } from './wire-source-run.ts'
@@ -27,13 +30,14 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   const context = createWiringContext(early, pageUrl)
 
   wireSession(context)
-  wireMedia(context)
+  const media = wireMedia(context)
   const accounts = wireAccounts(context, () => addons.installer.installedForHeartbeat())
   const addons = wireAddons(context, accounts)
-  wireLibrary(context, accounts)
+  const videos = wireReferenceVideos(context, accounts, wireLibrary(context, accounts))
+  wireHandoff(context)
   wireSettings(context, restart => updates.restartApp(restart))
   wireHome(context)
-  wirePipelines(context)
+  wirePipelines(context, videos.whenPipelineDeleted)
   wireRecipeStart(context, accounts, addons)
   wirePostSheet(context)
   wirePageSettings(context)
@@ -41,16 +45,26 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
   wireStats(context)
   wireDemoSignIn(context)
   wireBell(context)
-  wireAgent(context, accounts, wireAgentChanges(context), addons.world)
+  const builds = wireAgent(
+    context,
+    accounts,
+    wireAgentChanges(context, () => manual),
+    addons.world,
+    videos,
+  )
   const making = wireMaking(context, {
     account: async () => (await accounts.aiAccounts.defaults()).account,
     addons: addons.folders,
     lacking: addons.lacking,
     balances: accounts.tools.balances,
     toolSignedIn: accounts.tools.toolSignedIn,
+    seedFromBuild: builds.seedFromBuild,
   })
+  builds.makeWith(making)
   accounts.tools.keeper.onChange(() => void making.keeper?.toolsChanged())
+  wirePhoneStarts(context, making)
   wireAutopilot(context, making)
+  const manual = wireManualMaking(context, media, accounts, making)
   serveLeave(context.link, context.shell.leaving)
   const updates = wireUpdates(context, () => making.keeper?.postsBeingMade() ?? 0)
 

@@ -113,7 +113,7 @@ function fetchSpeechModelAhead({ atQuit, log }: WiringContext): void {
     )
 }
 
-function configOf({
+export function configOf({
   runtime: { application, paths },
   onlineOrigin,
   credentialService,

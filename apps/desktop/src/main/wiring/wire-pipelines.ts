@@ -10,8 +10,11 @@ import { serveRulesLook, serveTextStyle } from '../handlers/pipeline-looks.ts'
 import { servePipelineSettings, servePipelines } from '../handlers/pipelines.ts'
 import type { WiringContext } from './context.ts'
 
-export function wirePipelines({ link, fromOnline }: WiringContext): void {
-  servePipelines(link, fromOnline(onlinePipelines))
+export function wirePipelines(
+  { link, fromOnline }: WiringContext,
+  whenDeleted: (pipelineId: string) => Promise<void>,
+): void {
+  servePipelines(link, fromOnline(onlinePipelines), whenDeleted)
   servePipelineSettings(link, fromOnline(onlinePipelineSettings))
   serveChannelPicker(link, fromOnline(onlineChannelPicker))
   serveRulesLook(link, fromOnline(onlineRulesLook))

@@ -3,8 +3,8 @@ import { oneLine } from '../../core/line-fitting.ts'
 import { fieldsOf, isOneOf } from '../../core/parsed.ts'
 import { blockJson, replyBlock } from '../../core/reply-block.ts'
 
-const VIDEO_OPEN = '<vellora-video>'
-const VIDEO_CLOSE = '</vellora-video>'
+export const VIDEO_OPEN = '<vellora-video>'
+export const VIDEO_CLOSE = '</vellora-video>'
 const ASKED_WORDS_MAX = 1000
 
 const SAYS = ['reference', 'footage', 'neither'] as const

@@ -1,0 +1,23 @@
+import type { ReferenceVideo } from '@vellora/records/planning/reference/reference-video.ts'
+import { type ReadingResult, readReferenceVideo } from '../runner/media-steps/reference-reading.ts'
+import type { FfmpegPrograms } from '../runner/programs/find-ffmpeg.ts'
+import type { StepExecutor } from '../runner/run/run-types.ts'
+import { PermanentStepFailure } from '../runner/run/step-failures.ts'
+
+/** Reads the style of a video that a Member likes. What no second try would mend is an answer, not a failure. */
+export function videoReader({
+  ffmpeg,
+  ai,
+}: {
+  readonly ffmpeg: () => FfmpegPrograms
+  readonly ai: StepExecutor
+}) {
+  return async ({ path }: Pick<ReferenceVideo, 'path'>, signal: AbortSignal): Promise<ReadingResult> => {
+    try {
+      return await readReferenceVideo({ file: path, ffmpeg: ffmpeg(), ai, signal })
+    } catch (error) {
+      if (error instanceof PermanentStepFailure) return { ok: false, why: 'unreadable', says: error.message }
+      throw error
+    }
+  }
+}
