@@ -3,6 +3,12 @@ import { AGENT_CHANGES_CHANNELS } from '../agent-changes/channels.ts'
 import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
 import { AI_ACCOUNT_CHANNELS } from '../ai-accounts/channels.ts'
 import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
+import {
+  BUILD_CHANGE_CHANNELS,
+  BUILD_CHANNELS,
+  BUILD_RESULT_CHANNELS,
+  BUILD_TAKES_CHANNELS,
+} from '../build/channels.ts'
 import { CALENDAR_CHANNELS } from '../calendar/channels.ts'
 import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
 import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
@@ -23,6 +29,7 @@ import {
   STAND_IN_CHANNELS,
   STEP_TIMES_CHANNELS,
 } from '../making/channels.ts'
+import { MANUAL_MAKING_CHANNELS } from '../manual-making/channels.ts'
 import { MEMBERS_CHANNELS, OPERATOR_INVITATIONS_CHANNELS } from '../members/channels.ts'
 import {
   CHANNELS_SCREEN_CHANNELS,
@@ -42,7 +49,12 @@ import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import { RECIPE_START_CHANNELS } from '../recipe-start/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
-import { LANGUAGE_ARGUMENT, SETTINGS_CHANNELS, USER_PHOTO_CHANNELS } from '../settings/channels.ts'
+import {
+  HANDOFF_CHANNELS,
+  LANGUAGE_ARGUMENT,
+  SETTINGS_CHANNELS,
+  USER_PHOTO_CHANNELS,
+} from '../settings/channels.ts'
 import { STATS_EXPORT_CHANNELS } from '../stats-export/channels.ts'
 import { TOOL_ACCOUNT_CHANNELS } from '../tool-accounts/channels.ts'
 import { addonsApi } from './addons.ts'
@@ -80,11 +92,15 @@ export const api = (host: BridgeHost) => ({
     onOpenScreen: AGENT_CHAT_CHANNELS.openScreen,
   }),
   agentChanges: family(host, AGENT_CHANGES_CHANNELS, { onChange: AGENT_CHANGES_CHANNELS.changed }),
+  builds: family(host, BUILD_CHANNELS, { onChange: BUILD_CHANNELS.changed }),
+  buildResult: family(host, BUILD_RESULT_CHANNELS, { onEnded: BUILD_RESULT_CHANNELS.ended }),
+  buildTakes: family(host, BUILD_TAKES_CHANNELS, { onChange: BUILD_TAKES_CHANNELS.changed }),
+  buildChange: family(host, BUILD_CHANGE_CHANNELS),
   aiAccounts: family(host, AI_ACCOUNT_CHANNELS, { onChange: AI_ACCOUNT_CHANNELS.changed }),
   toolAccounts: family(host, TOOL_ACCOUNT_CHANNELS, { onChange: TOOL_ACCOUNT_CHANNELS.changed }),
   computers: family(host, COMPUTERS_CHANNELS),
   addons: addonsApi(host),
-  settings: family(host, SETTINGS_CHANNELS),
+  settings: family(host, { ...SETTINGS_CHANNELS, ...HANDOFF_CHANNELS }),
   pipelines: family(host, PIPELINES_CHANNELS),
   recipeStart: family(host, RECIPE_START_CHANNELS),
   pipelineSettings: family(host, PIPELINE_SETTINGS_CHANNELS),
@@ -103,10 +119,11 @@ export const api = (host: BridgeHost) => ({
   pageSettings: family(host, PAGE_SETTINGS_CHANNELS),
   pageLogo: family(host, PAGE_LOGO_CHANNELS),
   userPhoto: family(host, USER_PHOTO_CHANNELS),
-  autopilot: family(host, AUTOPILOT_CHANNELS),
+  autopilot: family(host, AUTOPILOT_CHANNELS, { onAsksChange: AUTOPILOT_CHANNELS.asksChanged }),
   costOk: family(host, COST_OK_CHANNELS),
   standIn: family(host, STAND_IN_CHANNELS),
   making: family(host, MAKING_CHANNELS),
+  manualMaking: family(host, MANUAL_MAKING_CHANNELS, { onChange: MANUAL_MAKING_CHANNELS.changed }),
   makingProgress: family(host, MAKING_PROGRESS_CHANNELS, { onChange: MAKING_PROGRESS_CHANNELS.changed }),
   postMaking: family(host, POST_MAKING_CHANNELS),
   stepTimes: family(host, STEP_TIMES_CHANNELS),

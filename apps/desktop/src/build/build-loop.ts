@@ -64,7 +64,7 @@ export async function runBuild(options: BuildOptions): Promise<BuildOutcome> {
 }
 
 /** Why a Build may not make another try, if it may not. One AI step is kept for that try's Look. */
-export function mayTryAgain(
+function mayTryAgain(
   n: number,
   aiSteps: { readonly used: number; readonly round: number; readonly full: number },
 ): true | 'tries' | 'ai_steps' {

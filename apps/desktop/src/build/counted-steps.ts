@@ -1,5 +1,4 @@
 import type { LimitNotice } from '@vellora/records/making/ai/ai-use.ts'
-import { BUILD_AI_STEPS_MAX } from '@vellora/records/planning/build-terms.ts'
 import type { StepExecutor } from '../runner/run/run-types.ts'
 import { AiUsageWait, PermanentStepFailure } from '../runner/run/step-failures.ts'
 import type { WorkingTime } from './working-time.ts'
@@ -11,8 +10,8 @@ export class BuildTimeUp extends PermanentStepFailure {
 }
 
 export class BuildAiStepsUsed extends PermanentStepFailure {
-  constructor() {
-    super(`The Build has taken its ${BUILD_AI_STEPS_MAX} AI steps.`)
+  constructor(most: number) {
+    super(`The Build has taken its ${most} AI steps.`)
   }
 }
 
@@ -25,7 +24,7 @@ export type AiBudget = {
   plan?: LimitNotice
   /** What a step fails with that may not begin. */
   readonly TimeUp: new () => Error
-  readonly StepsUsed: new () => Error
+  readonly StepsUsed: new (most: number) => Error
 }
 
 /** Holds an AI step runner to a budget. Every run of a step counts, except one that met the usage limit. */
@@ -35,7 +34,7 @@ export function countedAiRunner(ai: StepExecutor, budget: AiBudget): StepExecuto
     if (time.haltIfTimeIsUp()) throw new budget.TimeUp()
     if (budget.used >= budget.most) {
       time.endFor('ai_steps')
-      throw new budget.StepsUsed()
+      throw new budget.StepsUsed(budget.most)
     }
     budget.used++
     try {

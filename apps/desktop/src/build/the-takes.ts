@@ -32,8 +32,8 @@ class TakesTimeUp extends PermanentStepFailure {
 }
 
 class TakesAiStepsUsed extends PermanentStepFailure {
-  constructor() {
-    super('The takes have used their AI steps.')
+  constructor(allowed: number) {
+    super(`The takes have taken the ${allowed} AI steps they were said to take.`)
   }
 }
 

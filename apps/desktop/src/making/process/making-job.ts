@@ -1,10 +1,14 @@
+import { type BuildJob, isBuildJob } from '../../build/build-job.ts'
 import { createNetwork } from '../../runtime/network.ts'
 import { systemCredentialStore } from '../../session/credential-store.ts'
 import { makePost } from '../job/make-post.ts'
+import type { MakingDependencies } from '../job/making-dependencies.ts'
+import { makeManualStep } from '../job/manual-step.ts'
+import { makeBuild, makeTakes } from '../job/production-build.ts'
 import { productionDependencies } from '../job/production-making.ts'
 import { applyProcessSettings } from './process-settings.ts'
 import type { JobLink } from './worker.ts'
-import { type MakingJob, type MakingOutcome, notMade } from './worker-protocol.ts'
+import { type MakingJob, type MakingOutcome, notMade, STOPPED } from './worker-protocol.ts'
 
 const SLOW_START_SECONDS = 3
 
@@ -32,5 +36,15 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
     heldInMemory: new Map(Object.entries(job.secrets ?? {})),
   })
   const deps = productionDependencies({ job, address, vault, fetch, env: process.env, signal, log, progress })
+  if (isBuildJob(job.build)) return runBuildJob(job.build, deps, link)
+  if (job.manual) return makeManualStep({ post, deps, signal }, job.manual)
   return makePost({ post, deps, signal })
+}
+
+/** What a Build or its takes came to is written in the Build's folder, not in the outcome. */
+async function runBuildJob(build: BuildJob, deps: MakingDependencies, link: JobLink): Promise<MakingOutcome> {
+  const { signal, turn, buildEvent } = link
+  const work = { deps, env: process.env, signal, turn, onEvent: buildEvent }
+  await (build.takes ? makeTakes(build, build.takes.base, work) : makeBuild(build, work))
+  return signal.aborted ? STOPPED : { kind: 'step_made' }
 }

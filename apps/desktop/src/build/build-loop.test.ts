@@ -1,0 +1,186 @@
+import { join } from 'node:path'
+import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
+import type { BuildChangeKept } from '@vellora/records/builds/build-folder.ts'
+import type { TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import {
+  AiUsageWait,
+  AnswerRefused,
+  PermanentStepFailure,
+  ReadAnswerRefused,
+} from '../runner/run/step-failures.ts'
+import { readRecordAt } from './build-runs.ts'
+import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
+import { runTakes } from './the-takes.ts'
+
+const [ONE, TWO] = [[wrongWords('Wrong.')], [wrongWords('Wrong.'), wrongWords('Garbled.')]]
+const MINUTE = 60_000
+
+test('a failed Look is repaired from the blamed step on, and the record says what was done', async () => {
+  const build = await testBuild(ONE)
+  const outcome = await build.run()
+  expect(outcome).toMatchObject({
+    kind: 'passed',
+    winner: 2,
+    reel: join(build.folder, 'tries/2/draw/post.mp4'),
+    aiSteps: 5,
+  })
+  expect(build.ran.join(' ')).toBe('script voice words draw the-look words draw the-look')
+  expect(build.notes).toEqual([expect.stringContaining('Wrong.')])
+  expect(build.events.map(({ kind }) => kind).join(' ')).toBe(
+    'try_started try_judged fixing try_started try_judged ended',
+  )
+  expect(await readRecordAt(build.folder)).toMatchObject({
+    outcome,
+    tries: [{ repaired: [{ step: 'words' }] }, { mustFix: 0 }],
+  })
+})
+
+test.each([
+  ['three failed tries', [TWO, ONE, TWO], {}, { why: 'tries', winner: 2, stillWrong: ['Wrong.'] }],
+  ['no AI steps for another round', [ONE], { aiStepsUsed: 4 }, { why: 'ai_steps', winner: 1, aiSteps: 7 }],
+  ['no AI step for the Look', [], { aiStepsUsed: 6 }, { why: 'ai_steps', stillWrong: [] }],
+  [
+    'a fix that only the Member may choose',
+    [[{ ...wrongWords('English.'), madeOf: 'language' }]],
+    {},
+    { why: 'no_repair', offered: [{ choice: { kind: 'language' } }] },
+  ],
+])('%s end with the closest try', async (_, looks, options, expected) => {
+  const build = await testBuild(...looks)
+  expect(await build.run(options)).toMatchObject({ kind: 'closest', ...expected })
+})
+
+test('a broken try leaves the one before it as the winner, or its sentence when there is none', async () => {
+  for (const [breaksAt, expected] of [
+    [1, { kind: 'nothing', why: 'No fonts.' }],
+    [2, { kind: 'closest', why: 'tries', winner: 1 }],
+  ] as const) {
+    const build = await testBuild(ONE)
+    build.when(
+      'draw',
+      (_, time) => time === breaksAt && Promise.reject(new PermanentStepFailure('No fonts.')),
+    )
+    expect(await build.run()).toMatchObject(expected)
+  }
+})
+
+test.each([
+  ['words', new AnswerRefused('Unusable.', ['Too long.'])],
+  ['draw', new ReadAnswerRefused('Unusable.', 'words/out.txt', ['Too long.'])],
+])('an answer that %s refuses is asked for again with its problems, twice at most', async (step, refusal) => {
+  const build = await testBuild()
+  build.when(step, () => Promise.reject(refusal))
+  expect(await build.run()).toMatchObject({ kind: 'nothing', why: 'Unusable.' })
+  expect(build.ran.filter(id => id === 'words')).toHaveLength(3)
+  expect(build.notes[0]).toContain('could not use your last answer:\n- Too long.')
+})
+
+test('a step and a Look that meet the usage limit wait for their turn and are not counted', async () => {
+  const build = await testBuild()
+  const resumesAt = '2099-01-01T00:00:00.000Z'
+  const asks: TurnAsk[] = []
+  for (const step of ['words', 'the-look']) {
+    build.when(step, (_, time) => time === 1 && Promise.reject(new AiUsageWait('Limit.', { resumesAt })))
+  }
+  const outcome = await build.run({ turn: async asked => void asks.push(asked) })
+  expect(outcome).toMatchObject({ kind: 'passed', aiSteps: 3 })
+  expect(asks.map(({ planOut }) => planOut)).toEqual([undefined, resumesAt, resumesAt])
+})
+
+test('a try whose judging a stop cut short has not passed', async () => {
+  const build = await testBuild()
+  const stop = new AbortController()
+  const judge = async () => {
+    stop.abort()
+    return {}
+  }
+  expect(await build.run({ signal: stop.signal, judge })).toMatchObject({ kind: 'closest', why: 'stopped' })
+})
+
+test('waiting for a turn takes none of the working time, which cuts a long step short', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const build = await testBuild()
+  build.when('voice', () => vi.advanceTimersByTime(19 * MINUTE))
+  build.when('draw', () => vi.advanceTimersByTime(MINUTE))
+  const outcome = await build.run({ turn: async () => void vi.advanceTimersByTime(15 * MINUTE) })
+  expect(build.ran).toContain('draw')
+  expect(outcome).toMatchObject({
+    kind: 'nothing',
+    why: "The Build's 20 minutes ran out before a try was made.",
+  })
+})
+
+describe('the winner in full', () => {
+  test('is not paid for above the price that was agreed', async () => {
+    const build = await testBuild()
+    const costOk = {
+      ...build.options.costOk,
+      price: [{ tool: 'elevenlabs', amount: VOICE_PRICE - 1 }] as const,
+    }
+    expect(await build.run({ full: FULL, costOk })).toMatchObject({
+      folder: join(build.folder, 'tries/1'),
+      full: 'not_made',
+      fullWhy: "Making it in full would cost more than the price that was OK'd.",
+    })
+    expect(build.paid).toEqual([])
+  })
+
+  test('carries on after a quit without new tries, and buys nothing twice', async () => {
+    const build = await testBuild(ONE, [], ONE)
+    const quit = new AbortController()
+    build.when('draw', (_, time) => time === 3 && quit.abort())
+    expect(await build.run({ full: FULL, signal: quit.signal })).toMatchObject({
+      fullWhy: 'The Build was stopped before the winner was made in full.',
+    })
+    const before = build.ran.length
+    expect(await build.run({ full: FULL })).toMatchObject({
+      kind: 'passed',
+      winner: 2,
+      full: 'made',
+      reel: join(build.folder, 'full/draw/post.mp4'),
+    })
+    expect(build.ran.slice(before)).toEqual(['draw'])
+    expect(build.paid).toEqual([VOICE_PRICE])
+    expect((await readRecordAt(build.folder))?.tries).toHaveLength(2)
+  })
+
+  test.each([
+    ['words', [], [VOICE_PRICE]],
+    ['script', [{ tool: 'elevenlabs', amount: VOICE_PRICE }], [VOICE_PRICE, VOICE_PRICE]],
+  ] as const)(
+    'of a change from the %s on pays only for what the change reaches',
+    async (from, price, paid) => {
+      const build = await testBuild()
+      await build.run({ full: FULL })
+      const { at } = build.options.costOk
+      const earlier = { asked: [], fixed: [] }
+      const kept: BuildChangeKept = { change: 1, sentence: 'Warmer', at, parts: [], from, keep: [], earlier }
+      const bases = { draftBase: join(build.folder, 'tries/1'), fullBase: join(build.folder, 'full') }
+      const outcome = await build.run({
+        full: FULL,
+        folder: join(build.folder, 'changes/1'),
+        costOk: { price, at },
+        change: { kept, fix: changeFix(kept, DRAFT.steps), ...bases, looksFrom: build.folder },
+      })
+      expect(outcome).toMatchObject({ kind: 'passed', full: 'made' })
+      expect(build.notes.at(-1)).toContain('Warmer')
+      expect(build.paid).toEqual(paid)
+    },
+  )
+})
+
+test('a broken take is recorded, and the next one is made', async () => {
+  const build = await testBuild()
+  await build.run()
+  build.when('draw', (_, time) => time === 3 && Promise.reject(new PermanentStepFailure('No fonts.')))
+  const record = await runTakes({ ...build.options, base: join(build.folder, 'tries/1'), onEvent: undefined })
+  expect(record.made).toMatchObject([
+    { id: 'slow', reel: join(build.folder, 'takes/1/draw/post.mp4') },
+    { id: 'beat', broken: 'No fonts.' },
+    { id: 'close', levers: ['words'] },
+  ])
+  expect(build.notes.at(-1)).toContain('Put the words at the top of the screen.')
+  expect(build.ran.filter(id => id === 'script')).toHaveLength(1)
+})

@@ -1,0 +1,229 @@
+import { once } from 'node:events'
+import { existsSync } from 'node:fs'
+import { readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { buildTerms } from '@vellora/records/planning/build-terms.ts'
+import { describe, expect, test, vi } from 'vitest'
+import { LessonsFull } from '../pipelines/lessons-source.ts'
+import { createBuildChanges } from './build-changes.ts'
+import type { JobWatch } from './build-job.ts'
+import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
+import { type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
+import { DRAFT, scratchFolder, testBuild, wrongWords } from './fixtures/test-build.ts'
+import { runTakes } from './the-takes.ts'
+
+const [PAGE, PIPELINE] = ['page', 'pipeline']
+const START: BuildStart = {
+  pageId: PAGE,
+  pipelineId: PIPELINE,
+  name: 'Morning words',
+  format: 'reel',
+  example: 'kinetic',
+  goal: 'Be seen',
+  terms: buildTerms({ example: 'kinetic', copied: false }, 'graphics_card'),
+  costOk: { price: [], at: '2025-03-01T12:00:00Z' },
+}
+const WRONG = [wrongWords('The title is wrong.')]
+
+/** The main process's side of the Builds, over the real loop with steps that take no time. */
+async function testBuilds(...looks: readonly (readonly object[])[]) {
+  const build = await testBuild(...looks)
+  const { folder } = build
+  const deps: BuildStarterDeps = {
+    folder,
+    adapt: vi.fn(),
+    fresh: vi.fn(),
+    recipes: () => DRAFT,
+    computer: () => 'graphics_card',
+    member: () => 'noa',
+    run: (job, watch) => build.run({ ...job, ...watch, costOk: job.start.costOk }),
+    makeTakes: (job, watch) => runTakes({ ...build.options, ...job, ...watch, base: job.takes?.base ?? '' }),
+  }
+  const starter = createBuildStarter(deps)
+  const online = {
+    pipelines: {
+      recipe: vi.fn().mockResolvedValue({ current: { version: 1, steps: DRAFT.steps } }),
+      saveRecipe: vi.fn().mockResolvedValue({ refused: 'unchanged' }),
+    },
+    settings: { read: vi.fn().mockResolvedValue({ autonomy: 'manual' }), change: vi.fn() },
+    lessons: { keep: vi.fn() },
+  } satisfies Partial<BuildResultsDeps>
+  const route = vi.fn(async () => '<vellora-change>{"parts":["title"]}</vellora-change>')
+  return {
+    build,
+    deps,
+    starter,
+    online,
+    route,
+    results: createBuildResults({ folder, ...online, isBusy: starter.isBusy }),
+    changes: createBuildChanges({ ...deps, starter, route }),
+    has: (path: string) => existsSync(join(folder, PIPELINE, path)),
+    idle: () => expect.poll(() => starter.isBusy(PIPELINE)).toBe(false),
+  }
+}
+
+/** A making process that waits for the AI plan until it is stopped, and leaves no outcome. */
+function heldUntilStopped() {
+  return vi.fn(async (_: unknown, { signal, onEvent }: JobWatch) => {
+    onEvent({ kind: 'waiting', why: 'plan_nearly_used' })
+    if (!signal.aborted) await once(signal, 'abort')
+    throw new Error('The making process ended.')
+  })
+}
+
+describe('the starter', () => {
+  test('ends a card whose Recipe is gone in its sentence, and offers to try again', async () => {
+    const { starter } = await testBuilds()
+    await starter.build({ ...START, start: 'adapted', blueprint: DRAFT.blueprint })
+    expect(starter.waits()[0]?.ended?.outcome).toMatchObject({
+      why: 'The Build could not start: the Recipe made for its card is not on this computer.',
+    })
+    expect(await starter.again(PIPELINE)).toBe(true)
+  })
+
+  test('lets a newer Build take the place of a running one, whose end changes nothing', async () => {
+    const { deps } = await testBuilds()
+    const run = vi.fn(deps.run).mockImplementationOnce(heldUntilStopped())
+    const starter = createBuildStarter({ ...deps, run })
+    const first = starter.build(START)
+    await expect.poll(() => run.mock.calls).toHaveLength(1)
+    await Promise.all([first, starter.build(START)])
+    expect(starter.waits()).toMatchObject([{ ended: { stopped: false, outcome: { kind: 'passed' } } }])
+    expect(await starter.again(PIPELINE)).toBe(false)
+  })
+
+  test('carries a Build on after a quit, with the leave that only its own Member can give', async () => {
+    const { deps } = await testBuilds()
+    const member = vi.fn(() => 'noa')
+    const starter = createBuildStarter({ ...deps, member, run: heldUntilStopped() })
+    const building = starter.build(START)
+    await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
+    member.mockReturnValueOnce('amir')
+    expect([await starter.carryOn(PIPELINE), await starter.carryOn(PIPELINE)]).toEqual([false, true])
+    await Promise.all([starter.stop(), building])
+
+    const next = createBuildStarter({ ...deps, member: () => 'amir' })
+    await next.resume()
+    await expect
+      .poll(next.waits)
+      .toMatchObject([{ startedBy: 'noa', usesPlanUp: true, ended: { outcome: { kind: 'passed' } } }])
+
+    const later = createBuildStarter(deps)
+    await later.resume()
+    expect(later.waits()).toEqual([])
+  })
+
+  test('never carries on a Build that the Member stopped', async () => {
+    const { deps, starter: next } = await testBuilds()
+    const starter = createBuildStarter({ ...deps, run: heldUntilStopped() })
+    const building = starter.build(START)
+    await expect.poll(() => starter.stopBuild(PIPELINE)).toBe(true)
+    await building
+    expect(starter.waits()[0]?.ended).toMatchObject({
+      stopped: true,
+      outcome: { why: 'The Build was stopped before a try was made.' },
+    })
+    await next.resume()
+    expect(next.waits()).toEqual([])
+  })
+
+  test('builds again from nothing, and its Look does not hold to what the earlier one passed', async () => {
+    const { starter, results, idle } = await testBuilds([], WRONG)
+    await starter.build(START)
+    expect(await starter.againOf(PIPELINE)).toMatchObject({ name: START.name })
+    const press = () => starter.rebuild(PIPELINE, 'Warmer', START.costOk)
+    expect(await Promise.all([press(), press()])).toEqual([true, false])
+    await idle()
+    expect(await results.result(PIPELINE)).toMatchObject({ tries: 2, fixed: [{ outcome: 'fixed' }] })
+  })
+})
+
+describe('accepting', () => {
+  test('a closest result asks for approval, and can be pressed again when the Lessons had no room', async () => {
+    const { starter, results, online, has } = await testBuilds(
+      [...WRONG, wrongWords('Garbled.')],
+      WRONG,
+      WRONG,
+    )
+    await starter.build(START)
+    expect(await results.accept('other', PIPELINE)).toEqual({ ok: false, problem: 'gone' })
+    online.lessons.keep.mockRejectedValueOnce(new LessonsFull())
+    expect(await results.accept(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'lessons_full' })
+    expect(has('tries/1')).toBe(true)
+
+    const answers = await Promise.all([results.accept(PAGE, PIPELINE), results.accept(PAGE, PIPELINE)])
+    expect(answers).toMatchObject([{ result: { kind: 'closest', accepted: expect.any(String) } }, answers[0]])
+    expect(online.lessons.keep).toHaveBeenCalledTimes(2)
+    expect(online.settings.change).toHaveBeenCalledWith(PAGE, PIPELINE, { autonomy: 'approve_first' })
+    expect(['tries/1', 'tries/2', 'tries/3'].map(has)).toEqual([false, false, true])
+  })
+
+  test('is refused while takes are made from the result', async () => {
+    const { build, starter, results, idle } = await testBuilds()
+    await starter.build(START)
+    build.when('words', ({ signal }) => signal.aborted || once(signal, 'abort'))
+    expect(await starter.makeTakes(PIPELINE)).toBe(true)
+    expect(await results.accept(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'failed' })
+    starter.stopTakes(PIPELINE)
+    await idle()
+    expect(await starter.takesView(PIPELINE)).toMatchObject({ phase: 'ask', failed: true })
+  })
+
+  test('seeds a test Post, unless the Recipe was edited since; its own files stay', async () => {
+    const { starter, results, online } = await testBuilds()
+    const post = await scratchFolder()
+    const seed = () =>
+      results.seedTestPost(PAGE, PIPELINE, post).then(() => existsSync(join(post, 'journal.json')))
+    await starter.build(START)
+    expect(await seed()).toBe(false)
+    await results.accept(PAGE, PIPELINE)
+    online.pipelines.recipe.mockResolvedValueOnce({ current: { steps: DRAFT.steps.slice(1) } })
+    expect(await seed()).toBe(false)
+    await writeFile(join(post, 'pick-up-ok.json'), 'mine')
+    expect(await seed()).toBe(true)
+    expect(await readFile(join(post, 'draw/post.mp4'), 'utf8')).toMatch(/^draw/)
+    expect(await readFile(join(post, 'pick-up-ok.json'), 'utf8')).toBe('mine')
+  })
+})
+
+describe('a change', () => {
+  test('of a change builds on it, and accepting keeps only the last', async () => {
+    const { build, starter, changes, results, has, idle } = await testBuilds()
+    await starter.build(START)
+    for (const sentence of ['Warmer', 'Shorter']) {
+      expect(await changes.plan(PAGE, PIPELINE, sentence)).toMatchObject({ ok: true })
+      expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: true })
+      await idle()
+    }
+    expect(build.ran.filter(id => id === 'script')).toHaveLength(1)
+    expect(await starter.takesView(PIPELINE)).toBeUndefined()
+    expect(await results.accept(PAGE, PIPELINE)).toMatchObject({
+      result: { changes: [{ sentence: 'Warmer' }, { sentence: 'Shorter' }] },
+    })
+    expect(['tries', 'changes/1', 'changes/2/tries/1'].map(has)).toEqual([false, false, true])
+  })
+
+  test.each([
+    [' ', '', 'empty'],
+    ['x'.repeat(401), '', 'too_long'],
+    ['Warmer', 'No block here.', 'unreadable'],
+    ['Warmer', '<vellora-change>{"cannot":true}</vellora-change>', 'cannot'],
+  ])('that cannot be planned drops the plan before it (%#)', async (sentence, reply, problem) => {
+    const { starter, changes, route } = await testBuilds()
+    await starter.build(START)
+    await changes.plan(PAGE, PIPELINE, 'Shorter')
+    route.mockResolvedValue(reply)
+    expect(await changes.plan(PAGE, PIPELINE, sentence)).toEqual({ ok: false, problem })
+    expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'failed' })
+  })
+
+  test('that was planned before a rebuild is gone', async () => {
+    const { starter, changes, idle } = await testBuilds([], WRONG)
+    await starter.build(START)
+    await changes.plan(PAGE, PIPELINE, 'Shorter')
+    await starter.rebuild(PIPELINE, undefined, START.costOk)
+    await idle()
+    expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'gone' })
+  })
+})

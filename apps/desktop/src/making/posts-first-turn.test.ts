@@ -1,0 +1,55 @@
+import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { testJob } from './fixtures/test-job.ts'
+import { createPostMaker } from './post-maker.ts'
+import { postsFirstTurn } from './posts-first-turn.ts'
+import { STOPPED } from './process/worker-protocol.ts'
+
+const MINUTE = 60_000
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString()
+
+/** Asks for a turn inside a real Post maker that has a Post due in each of these minutes. */
+function askTurn(asked: Partial<TurnAsk>, dueIn: readonly number[] = []) {
+  const log: string[] = []
+  const [stop, leave] = [new AbortController(), new AbortController()]
+  const maker = createPostMaker({
+    async make({ postId }) {
+      log.push(postId)
+      return { kind: 'handed_in' }
+    },
+    awake: { hold() {}, release() {} },
+  })
+  void maker.exclusively(async (_, postsFirst) => {
+    const waiting = ({ why }: BuildWait) => log.push(why)
+    await postsFirstTurn(postsFirst, leave.signal)({ leftMs: 20 * MINUTE, ...asked }, waiting, stop.signal)
+    log.push('given')
+    return STOPPED
+  })
+  maker.setPosts(dueIn.map(minutes => testJob(`due-${minutes}`, { deadline: inMinutes(minutes) })))
+  const after = (minutes: number) => vi.advanceTimersByTimeAsync(minutes * MINUTE).then(() => log.join(' '))
+  return { after, stop, leave }
+}
+
+test('only the Posts that are due before the Build could end go first', async () => {
+  expect(await askTurn({}, [20, 21]).after(0)).toBe('post_due due-20 given due-21')
+})
+
+test('a plan that is nearly used holds the Build once, and every Post is made meanwhile', async () => {
+  const { after } = askTurn({ plan: { status: 'allowed', used: 0.9 } }, [600])
+  expect(await after(29)).toBe('plan_nearly_used due-600')
+  expect(await after(1)).toBe('plan_nearly_used due-600 given')
+})
+
+test("the Member's leave ends a wait for the last of the plan, but only a stop ends one for usage that is out", async () => {
+  const nearly = askTurn({ plan: { status: 'allowed_warning' } })
+  const out = askTurn({ planOut: inMinutes(60) })
+  await out.after(1)
+  for (const { leave } of [nearly, out]) leave.abort()
+  expect([await nearly.after(0), await out.after(0)]).toEqual(['plan_nearly_used given', 'plan_out'])
+  out.stop.abort()
+  expect(await out.after(0)).toBe('plan_out given')
+})
