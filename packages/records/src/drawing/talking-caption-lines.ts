@@ -1,0 +1,123 @@
+import type { FaceBox } from '../footage/talking/talking-face.ts'
+import type { TalkingLook } from '../footage/talking/talking-looks.ts'
+import type { TimedWord } from '../footage/talking/talking-timeline.ts'
+import { CLIP_SUBTITLES } from './clip-subtitles.ts'
+import { fitsLine, type LineBreaks, type LineWord, runsOn, spokenLines, timedLines } from './spoken-lines.ts'
+
+/** In pixels of the frame, and in seconds. */
+export const TALKING_CAPTIONS = {
+  width: 1080,
+  height: 1920,
+  bottom: CLIP_SUBTITLES.bottom,
+  /** A tall phone crops about 100 pixels off each side. */
+  side: 120,
+  faceGap: 40,
+  /** No words go higher to make way for a face. */
+  highest: 260,
+  hookTop: 300,
+  hookSeconds: 2.8,
+  hookLeast: 0.6,
+  hold: 0.3,
+  shortest: 0.5,
+  fadeOut: 0.12,
+  /** How long a key word takes to light up. */
+  light: 0.08,
+  travel: 40,
+  startScale: 85,
+  startBlur: 10,
+  bigScale: 2,
+  /** On one row. */
+  maxWords: 4,
+  rows: 2,
+  leastLetters: 8,
+  /** A key word that cannot grow this much does not grow. */
+  leastBig: 1.2,
+} as const
+
+export const CAPTION_ROW_WIDTH = TALKING_CAPTIONS.width - 2 * TALKING_CAPTIONS.side
+export const CAPTION_LINE_HEIGHT = 1.1
+
+export type CaptionWord = LineWord & { readonly key: boolean }
+export type CaptionLine = {
+  readonly start: number
+  readonly end: number
+  readonly words: readonly CaptionWord[]
+}
+
+type Measures = Pick<TalkingLook, 'size' | 'width' | 'mark'>
+type Line = readonly LineWord[]
+
+/** Puts every split that overflows behind all that fit. */
+const OVERFLOW_PENALTY = 1000
+
+export function talkingLineBreaks({ size, width, mark }: Measures): Required<LineBreaks> {
+  // A big key word takes a row of its own.
+  const rows = mark === 'big' ? 1 : TALKING_CAPTIONS.rows
+  return {
+    rows,
+    maxWords: TALKING_CAPTIONS.maxWords * rows,
+    maxLetters: Math.max(TALKING_CAPTIONS.leastLetters, Math.floor(CAPTION_ROW_WIDTH / (size * width))),
+    pause: CLIP_SUBTITLES.pause,
+  }
+}
+
+/** The first word of a line's second row. The rows come out even, the top one rather the longer. */
+export function talkingRowBreak(
+  texts: readonly string[],
+  { maxWords, maxLetters, rows = 1 }: LineBreaks,
+): number | undefined {
+  const letters = (row: readonly string[]) => row.join(' ').length
+  const fits = (row: readonly string[]) => row.length <= maxWords / rows && letters(row) <= maxLetters
+  if (rows < 2 || texts.length < 2 || fits(texts)) return undefined
+  const scores = texts.slice(1).map((_, index) => {
+    const [top, under] = [texts.slice(0, index + 1), texts.slice(index + 1)]
+    return Math.max(letters(top), letters(under) + 0.5) + (fits(top) && fits(under) ? 0 : OVERFLOW_PENALTY)
+  })
+  return scores.indexOf(Math.min(...scores)) + 1
+}
+
+/** `key` names words by their `n`. No line spans a cut. */
+export function talkingCaptionLines(
+  words: readonly TimedWord[],
+  key: readonly number[],
+  look: Measures,
+  seconds: number,
+): readonly CaptionLine[] {
+  const breaks = talkingLineBreaks(look)
+  const starts = words.flatMap(({ breath }, at) => (at === 0 || breath ? [at] : []))
+  const lines = starts.flatMap((first, run) => {
+    const ofRun = spokenLines(words.slice(first, starts[run + 1]), seconds, breaks)
+    return withoutLoneWords(ofRun, breaks).map(line => line.map(word => ({ ...word, at: first + word.at })))
+  })
+  const isKey = (word: LineWord | undefined) => word !== undefined && key.includes(words[word.at]?.n ?? -1)
+  const marked = lines.map(line =>
+    line.map((word, at) => ({ ...word, key: isKey(word) || (isKey(line[at - 1]) && isKey(line[at + 1])) })),
+  )
+  return timedLines(marked, seconds, TALKING_CAPTIONS)
+}
+
+/** The words' bottom edge: above a face that reaches into their place, where there is room. */
+export function talkingCaptionsBottom(look: Measures, face?: FaceBox): number {
+  const { bottom, faceGap, highest } = TALKING_CAPTIONS
+  const height = captionsHeight(look)
+  if (!face || face.y + face.height <= bottom - height) return bottom
+  return face.y - faceGap - height >= highest ? Math.round(face.y - faceGap) : bottom
+}
+
+export function captionsHeight({ size, mark }: Measures): number {
+  return size * (mark === 'big' ? 3 : 2) * CAPTION_LINE_HEIGHT
+}
+
+/** A word that is left alone in mid-sentence joins the line before it, or takes that line's last word. */
+function withoutLoneWords(lines: readonly Line[], breaks: LineBreaks): readonly Line[] {
+  const kept: Line[] = []
+  for (const line of lines) {
+    const before = kept.at(-1)
+    const lone = line.length === 1 ? line[0] : undefined
+    if (!before || !lone || !runsOn(before, lone, breaks)) kept.push(line)
+    else if (fitsLine([...before, lone], breaks)) kept.splice(-1, 1, [...before, lone])
+    else if (before.length > 1) kept.splice(-1, 1, before.slice(0, -1), [...before.slice(-1), lone])
+    else kept.push(line)
+  }
+  return kept
+}

@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest'
+import { talkingLookOf } from '../footage/talking/talking-looks.ts'
+import { talkingCaptionLines } from './talking-caption-lines.ts'
+import { type TalkingCaptions, talkingCaptionsAss } from './talking-captions.ts'
+
+/** Half a second a word; "|" marks a word that follows a cut. */
+const said = (text: string) =>
+  text.split(' ').map((word, n) => ({
+    n: n + 10,
+    word: word.replace('|', ''),
+    start: n / 2,
+    end: n / 2 + 0.5,
+    ...(word.startsWith('|') && { breath: true as const }),
+  }))
+
+const ass = (text: string, more: Partial<TalkingCaptions> = {}) =>
+  talkingCaptionsAss({
+    words: said(text),
+    key: [],
+    hook: '',
+    seconds: 60,
+    look: 'lit_word',
+    fonts: { latin: 'Latin', hebrew: 'Hebrew' },
+    ...more,
+  })
+const events = (file: string) => file.split('\n').filter(line => line.startsWith('Dialogue'))
+const shown = (file: string) => events(file).map(line => line.replace(/^.*?,,{.*?}|{.*?}/g, ''))
+
+test.each([
+  ['rows come out even', 'we bake bread daily', ['we bake\\Nbread daily']],
+  ['a cut ends a line, and its lone word stays alone', 'we bake |bread', ['we bake', 'bread']],
+  [
+    'a lone word takes the word before it',
+    'fresh bread every early morning',
+    ['fresh bread\\Nevery', 'early\\Nmorning'],
+  ],
+  ['a lone word after a sentence stays alone', 'we bake. Daily', ['we bake.', 'Daily']],
+  ['tags in a word are not obeyed', '{\\fs900}hi', ['fs900hi']],
+])('%s', (_, text, lines) => {
+  expect(shown(ass(text))).toEqual(lines)
+})
+
+test('a word between two key words is one too', () => {
+  const [line] = talkingCaptionLines(said('salt and rye go'), [10, 12], talkingLookOf('calm'), 60)
+  expect(line?.words.map(({ key }) => key)).toEqual([true, true, true, false])
+})
+
+test('a line rises whole, and its key word lights up in the brand’s colour when it is said', () => {
+  const file = ass('warm rye', { key: [11], entrance: 'rise', brand: '#12AB34' })
+  expect(events(file)).toEqual([
+    'Dialogue: 0,0:00:00.00,0:00:01.30,Words,,0,0,0,,{\\an2\\move(540,1420,540,1380,0,300)\\fad(300,120)}{\\rWords}warm{\\rGap} {\\rKey\\1c&HFFFFFF&\\t(500,580,\\1c&H34AB12&)}rye',
+  ])
+  expect(file).toContain(
+    'Style: KeyHe,Hebrew,125,&H0034AB12,&H0034AB12,&H00111111,&HFF000000,-1,0,0,0,100,100,0,0,1,6,0,2,120,120,0,-1',
+  )
+})
+
+test('a line with a Hebrew word slides in from the right in the Hebrew face', () => {
+  const file = ass('לחם rye', { look: 'capitals', entrance: 'slide' })
+  expect(events(file)[0]).toContain(',WordsHe,,0,0,0,,{\\an2\\move(600,1380,540,1380,0,300)')
+  expect(shown(file)).toEqual(['לחם RYE'])
+})
+
+test('a big key word gets a row of its own, unless it is too long to grow', () => {
+  expect(shown(ass('a rye loaf', { look: 'big_key', key: [11] }))).toEqual(['a\\Nrye\\Nloaf'])
+  expect(ass('a rye loaf', { look: 'big_key', key: [11] })).toContain('\\fscx200')
+  expect(shown(ass('a extraordinary', { look: 'big_key', key: [11] }))).toEqual(['a', 'extraordinary'])
+})
+
+test('the typewriter spreads the letters over their word, and ends before the line fades', () => {
+  const [line = ''] = events(ass('oats', { show: 'typewriter', entrance: 'scale_in', seconds: 0.56 }))
+  expect(Array.from(line.matchAll(/\\t\((\d+),/g), ([, at]) => Number(at))).toEqual([0, 100, 200, 300])
+})
+
+test.each([
+  ['no face', undefined, '\\pos(540,575)\\fad(250,250)}', 1380],
+  ['a face with little room above it', { y: 540, height: 400 }, '\\pos(540,500)\\fad(250,250)\\fscx85', 1380],
+  ['a face at the top', { y: 200, height: 400 }, '\\pos(540,915)\\fad(250,250)}', 1380],
+  ['a face in the captions’ place', { y: 1000, height: 400 }, '\\pos(540,575)', 960],
+  ['a face that fills the frame', { y: 200, height: 1400 }, '\\pos(540,343)\\fad(250,250)\\fscx60', 1380],
+])('with %s the hook and the captions find their places', (_, box, hookTags, bottom) => {
+  const face = box && { ...box, x: 300, width: 400 }
+  const [hook, line] = events(ass('hello', { hook: 'No {chilled} bread', face }))
+  expect(hook).toContain(hookTags)
+  expect(line).toContain(`\\pos(540,${bottom})`)
+})

@@ -1,0 +1,195 @@
+import type { FaceBox } from '../footage/talking/talking-face.ts'
+import { type TalkingLook, talkingCaptionLook, talkingLookOf } from '../footage/talking/talking-looks.ts'
+import {
+  type TalkingEntrance,
+  type TalkingShow,
+  type TalkingStyle,
+  talkingEntranceOf,
+} from '../footage/talking/talking-style.ts'
+import type { TimedWord } from '../footage/talking/talking-timeline.ts'
+import { isTextColour } from '../pipelines/text-look.ts'
+import { type AssEvent, assFile } from './ass-file.ts'
+import {
+  CAPTION_ROW_WIDTH,
+  type CaptionLine,
+  type CaptionWord,
+  TALKING_CAPTIONS,
+  talkingCaptionLines,
+  talkingCaptionsBottom,
+  talkingLineBreaks,
+  talkingRowBreak,
+} from './talking-caption-lines.ts'
+import {
+  assStyles,
+  type CaptionFonts,
+  colourTags,
+  HIDDEN,
+  inLookCase,
+  isHebrew,
+  offsetTags,
+  type StyleSpec,
+  type StyleSpecs,
+  scaleTags,
+  shownTags,
+  softTags,
+  styleName,
+  styleSpecs,
+} from './talking-caption-paint.ts'
+import { hookEvent } from './talking-hook.ts'
+
+export type TalkingCaptions = {
+  readonly words: readonly TimedWord[]
+  readonly key: readonly number[]
+  readonly hook: string
+  readonly seconds: number
+  /** The id of a caption look. */
+  readonly look: string
+  readonly show?: TalkingShow
+  readonly entrance?: TalkingEntrance['id']
+  /** The font and colours that the Member chose in place of the look's. */
+  readonly own?: TalkingStyle
+  readonly fonts: CaptionFonts
+  readonly brand?: string | undefined
+  /** In pixels of the frame. */
+  readonly face?: FaceBox | undefined
+}
+
+/** What all lines of a Post are drawn by. */
+type Design = {
+  readonly look: TalkingLook
+  readonly specs: StyleSpecs
+  readonly show: TalkingShow
+  /** A line enters as one piece, not word by word. */
+  readonly isWhole: boolean
+  readonly entrance: TalkingEntrance['id']
+  readonly settleMs: number
+  readonly bottom: number
+}
+
+/** A word as it is drawn; its times are milliseconds into its line. */
+type Piece = {
+  readonly text: string
+  readonly isKey: boolean
+  readonly spec: StyleSpec
+  /** In percent. */
+  readonly scale: number
+  readonly from: number
+  readonly to: number
+}
+
+const { width, travel, fadeOut, light, startScale, startBlur, bigScale, leastBig } = TALKING_CAPTIONS
+const SLIDE = travel * 1.5
+/** The last typed letter shows this long before its line starts to fade. */
+const LAST_LETTER_MS = 40
+
+/** The ASS file with a Talking Post's captions and hook. */
+export function talkingCaptionsAss(input: TalkingCaptions): string {
+  const { words, key, hook, seconds, fonts, face } = input
+  const design = designOf(input)
+  const hookShown = hookEvent(hook, design.look, seconds, face)
+  const lines = talkingCaptionLines(words, key, design.look, seconds).map(line => lineEvent(line, design))
+  return assFile({
+    frame: TALKING_CAPTIONS,
+    wrapStyle: 2,
+    styles: assStyles(design.specs, fonts),
+    events: hookShown ? [hookShown, ...lines] : lines,
+  })
+}
+
+function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }: TalkingCaptions): Design {
+  const plain = talkingLookOf(asked.look)
+  const brand = isTextColour(asked.brand) ? asked.brand.toLowerCase() : plain.brand
+  const look = own ? talkingCaptionLook(plain, own, brand) : plain
+  const { id, seconds } = talkingEntranceOf(show, entrance)
+  return {
+    look,
+    specs: styleSpecs(look, brand),
+    show,
+    isWhole: show === 'sentence' || show === 'key_words',
+    entrance: id,
+    settleMs: ms(seconds),
+    bottom: talkingCaptionsBottom(look, face),
+  }
+}
+
+function lineEvent(line: CaptionLine, design: Design): AssEvent {
+  const { look, isWhole, settleMs } = design
+  const texts = line.words.map(({ text }) => text)
+  const hebrew = texts.some(isHebrew)
+  const rowBreak = talkingRowBreak(texts, talkingLineBreaks(look))
+  const pieces = line.words.map(word => pieceOf(word, line, design))
+  const drawn = pieces.map((piece, at) => {
+    const tags = wordTags(piece, hebrew, design)
+    const body = design.show === 'typewriter' ? typed(piece, tags, line) : `{${tags}}${piece.text}`
+    if (at === 0) return body
+    const isNewRow = at === rowBreak || piece.scale !== 100 || (look.mark === 'big' && pieces[at - 1]?.isKey)
+    return `${isNewRow ? '\\N' : gapBefore(piece, hebrew, design)}${body}`
+  })
+  const fade = `\\fad(${isWhole ? settleMs : 0},${ms(fadeOut)})`
+  const text = `{\\an2${placement(hebrew, design)}${fade}}${drawn.join('')}`
+  return { layer: 0, start: line.start, end: line.end, style: styleName('Words', hebrew), text }
+}
+
+/** A line slides in from the side on which its reading starts. */
+function placement(hebrew: boolean, { isWhole, entrance, settleMs, bottom }: Design): string {
+  const x = width / 2
+  const moveFrom = (fromX: number, fromY: number) => `\\move(${fromX},${fromY},${x},${bottom},0,${settleMs})`
+  if (isWhole && entrance === 'rise') return moveFrom(x, bottom + travel)
+  if (isWhole && entrance === 'slide') return moveFrom(hebrew ? x + SLIDE : x - SLIDE, bottom)
+  return `\\pos(${x},${bottom})`
+}
+
+function pieceOf(word: CaptionWord, line: CaptionLine, { look, specs, show }: Design): Piece {
+  const isKey = show === 'key_words' && word.key
+  const text = inLookCase(word.text, look)
+  const big = Math.min(bigScale, CAPTION_ROW_WIDTH / (text.length * look.size * look.width))
+  const grows = isKey && look.mark === 'big' && line.words.length > 1 && big >= leastBig
+  return {
+    text,
+    isKey,
+    spec: isKey ? specs.Key : specs.Words,
+    scale: grows ? Math.round(big * 100) : 100,
+    from: ms(word.start - line.start),
+    to: ms(word.end - line.start),
+  }
+}
+
+function wordTags({ isKey, spec, scale, from }: Piece, hebrew: boolean, design: Design): string {
+  const { look, specs, show, isWhole, entrance, settleMs } = design
+  const soft = softTags(look)
+  const start = isWhole ? 0 : from
+  const settling = (tags: string) => `\\t(${start},${start + settleMs},0.5,${tags})`
+  return [
+    `\\r${styleName(isKey ? 'Key' : 'Words', hebrew)}${soft}${offsetTags(look)}`,
+    scale !== 100 && scaleTags(scale),
+    show === 'word_by_word' && appearing(spec, from, entrance === 'blur_in' ? 1 : Math.max(1, settleMs)),
+    entrance === 'scale_in' && scaleTags(Math.round((scale * startScale) / 100)) + settling(scaleTags(scale)),
+    entrance === 'blur_in' && `\\blur${startBlur}${settling(soft || '\\blur0')}`,
+    isKey && `${colourTags(specs.Words)}\\t(${from},${from + ms(light)},${colourTags(specs.Key)})`,
+  ]
+    .filter(tags => tags !== false)
+    .join('')
+}
+
+function typed({ text, spec, from, to }: Piece, tags: string, line: CaptionLine): string {
+  const letters = [...text]
+  const span = Math.max(0, Math.min(to, ms(line.end - line.start) - ms(fadeOut) - LAST_LETTER_MS) - from)
+  return letters
+    .map((letter, n) => {
+      const at = from + Math.round((span * n) / letters.length)
+      return `{${n === 0 ? tags : ''}${appearing(spec, at)}}${letter}`
+    })
+    .join('')
+}
+
+function gapBefore({ from }: Piece, hebrew: boolean, { specs, isWhole }: Design): string {
+  return `{\\r${styleName('Gap', hebrew)}${isWhole ? '' : appearing(specs.Gap, from)}} `
+}
+
+function appearing(spec: StyleSpec, atMs: number, forMs = 1): string {
+  return `${HIDDEN}\\t(${atMs},${atMs + forMs},${shownTags(spec)})`
+}
+
+function ms(seconds: number): number {
+  return Math.max(0, Math.round(seconds * 1000))
+}

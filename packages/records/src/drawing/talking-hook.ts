@@ -1,0 +1,61 @@
+import { writtenWords } from '../core/text-words.ts'
+import type { FaceBox } from '../footage/talking/talking-face.ts'
+import type { TalkingLook } from '../footage/talking/talking-looks.ts'
+import type { AssEvent } from './ass-file.ts'
+import { filledRows, plainSubtitle } from './spoken-lines.ts'
+import {
+  CAPTION_LINE_HEIGHT,
+  captionsHeight,
+  TALKING_CAPTIONS,
+  talkingCaptionsBottom,
+  talkingLineBreaks,
+} from './talking-caption-lines.ts'
+import { inLookCase, isHebrew, offsetTags, scaleTags, softTags, styleName } from './talking-caption-paint.ts'
+
+type HookSize = { readonly scale: number; readonly rows: readonly string[]; readonly height: number }
+
+const { width, faceGap, highest, hookTop, hookSeconds, hookLeast } = TALKING_CAPTIONS
+const HOOK_SCALES = [1, 0.85, 0.72, hookLeast]
+
+/** The line that shows for a Post's first seconds. */
+export function hookEvent(
+  hook: string,
+  look: TalkingLook,
+  seconds: number,
+  face: FaceBox | undefined,
+): AssEvent | undefined {
+  const words = writtenWords(plainSubtitle(hook))
+  const end = Math.min(hookSeconds, seconds)
+  if (words.length === 0 || end <= 0) return undefined
+  const { scale, rows, bottom } = placedHook(words, look, face)
+  const scaled = scale === 1 ? '' : scaleTags(Math.round(scale * 100))
+  const tags = `\\an2\\pos(${width / 2},${bottom})\\fad(250,250)${scaled}${softTags(look)}${offsetTags(look)}`
+  const text = `{${tags}}${inLookCase(rows.join('\\N'), look)}`
+  return { layer: 1, start: 0, end, style: styleName('Hook', isHebrew(hook)), text }
+}
+
+/** As large as fits above the face, else between the face and the captions, else small at the top. */
+function placedHook(
+  words: readonly string[],
+  look: TalkingLook,
+  face: FaceBox | undefined,
+): HookSize & { readonly bottom: number } {
+  if (!face) {
+    const whole = hookAt(1, words, look)
+    return { ...whole, bottom: hookTop + whole.height }
+  }
+  const largestIn = (room: number) =>
+    HOOK_SCALES.map(scale => hookAt(scale, words, look)).find(({ height }) => height <= room)
+  const above = largestIn(face.y - faceGap - highest)
+  const underTop = Math.round(face.y + face.height + faceGap)
+  const under = largestIn(talkingCaptionsBottom(look, face) - Math.round(captionsHeight(look)) - underTop)
+  if (!above && under) return { ...under, bottom: underTop + under.height }
+  const size = above ?? hookAt(hookLeast, words, look)
+  const wanted = Math.min(hookTop + size.height, Math.round(face.y - faceGap))
+  return { ...size, bottom: Math.max(highest + size.height, wanted) }
+}
+
+function hookAt(scale: number, words: readonly string[], look: TalkingLook): HookSize {
+  const rows = filledRows(words, Math.floor(talkingLineBreaks(look).maxLetters / scale))
+  return { scale, rows, height: Math.round(rows.length * look.size * scale * CAPTION_LINE_HEIGHT) }
+}
