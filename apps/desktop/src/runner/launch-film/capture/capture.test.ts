@@ -1,4 +1,4 @@
-import { readdir } from 'node:fs/promises'
+import { mkdir, readdir } from 'node:fs/promises'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { startProduct } from '../../../../testing/stand-ins/product/product.ts'
@@ -8,7 +8,7 @@ import { AiUsageWait, PermanentStepFailure } from '../../run/step-failures.ts'
 import { usable } from '../../run/step-io.ts'
 import { briefShowing, filmStep, scriptedAi } from '../fixtures/test-film.ts'
 import { shownPart } from './capture-page.ts'
-import { snapshotProduct } from './capture-product.ts'
+import { captureTour, snapshotProduct } from './capture-product.ts'
 import { refuseUnencrypted } from './capture-sign-in.ts'
 import { launchFilmScreensStep } from './launch-film-screens-step.ts'
 import { productWays, withoutSignIn } from './product-ways.ts'
@@ -118,6 +118,34 @@ test(
     expect(asked.map(({ context }) => context.resume?.id)).toEqual(['earlier', undefined])
     expect(asked[1]?.context.note).toMatch(/^Shorter\.\n\nYour last brief.*button "New order"/s)
     expect(asked[1]?.context.note).not.toContain('Sign out')
+  },
+  BROWSER_MS,
+)
+
+test(
+  'the close-up of a control far down the page shows that control, and a stop ends the tour',
+  async () => {
+    const shop = await openShop({
+      '/long':
+        '<button style="margin: 3000px 400px; width: 100px; height: 60px; background: black">Go</button>',
+    })
+    const post = await mediaFolder()
+    await mkdir(post.path(''))
+    const stop = new AbortController()
+    const actions = [{ do: 'click', target: { role: 'button', name: 'Go' } }] as const
+
+    const captured = captureTour({
+      address: shop.addressOf('long'),
+      signal: stop.signal,
+      tour: { features: ['One', 'Two'].map(heading => ({ heading, actions })) },
+      folder: post.path(''),
+      listed: 'pictures',
+      say: note => note.includes('Two') && stop.abort('enough'),
+    })
+
+    await expect(captured).rejects.toThrow('The capture was stopped.')
+    expect((await post.probe('f1-p1-before-x6.png')).video).toMatchObject({ width: 1920, height: 1080 })
+    expect(Math.max(...(await post.grey('f1-p1-before-x6.png', 'crop=200:200,scale=4:4')))).toBeLessThan(40)
   },
   BROWSER_MS,
 )
