@@ -1,5 +1,6 @@
 import { dirname, join } from 'node:path'
 import { readTranscriber } from '@vellora/records/drawn/transcriber.ts'
+import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
 import { transcriptLines } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { hearVideo } from '../../checks/hear-video.ts'
@@ -21,8 +22,13 @@ export function uploadedWordsStep(ffmpeg: FfmpegPrograms): StepExecutor {
     const { audio } = await probeVideo(ffmpeg.ffprobe, video, signal)
     const work = join(postFolder, id, 'work')
     const words = audio ? await hearVideo({ video, ffmpeg, transcriber, work, signal }) : []
-    const lines = transcriptLines(words, true).map(line => `${line}\n`)
-    await writeJson(output, words)
-    await writeWhole(join(dirname(output), 'transcript.txt'), lines.join(''))
+    await writeHeardWords(output, words)
   }
+}
+
+/** Writes the word timings, and the plain transcript beside them. */
+export async function writeHeardWords(file: string, words: readonly HeardWord[]): Promise<void> {
+  const lines = transcriptLines(words, true).map(line => `${line}\n`)
+  await writeJson(file, words)
+  await writeWhole(join(dirname(file), 'transcript.txt'), lines.join(''))
 }
