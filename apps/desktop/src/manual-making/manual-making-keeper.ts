@@ -1,3 +1,4 @@
+import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import { UPLOADED_FILES } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type {
   ManualEdits,
@@ -33,6 +34,8 @@ export type ManualMakingDeps = FolderDeps &
     readonly make: MakeStep
     /** Asks Home to read again. */
     readonly changed: () => Promise<unknown>
+    /** Of the screen's cards; the agent reads them in English. */
+    readonly language?: Language
     readonly logger?: WarningLog
     readonly now?: () => number
   }
@@ -86,7 +89,7 @@ const RECORD_DAMAGED =
   "What you had said about this Post (the steps you had OK'd and any video you uploaded) could not be read, so it is open on the Pipeline's own steps. If you had uploaded a video, choose it again."
 
 export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKeeper {
-  const { now = Date.now } = deps
+  const { now = Date.now, language = 'en' } = deps
   const { warn } = createWarnings(deps.logger)
   const changes = createListeners<[ManualMakingState]>()
   const holds = createListeners<[ManualSession | undefined]>()
@@ -118,7 +121,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
   }
 
   function publishOpen(post: OpenPost) {
-    if (post.shown) publish({ phase: 'open', session: sessionOf(post) })
+    if (post.shown) publish({ phase: 'open', session: spokenIn(language, () => sessionOf(post)) })
     if (post.held) holds.tell(sessionOf(post))
   }
 

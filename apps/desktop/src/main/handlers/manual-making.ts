@@ -35,7 +35,10 @@ export function serveManualMaking(
 }
 
 export function manualMakingHandlers(
-  keeper: ManualMakingKeeper,
+  keeper: Omit<
+    ManualMakingKeeper,
+    'onChange' | 'hold' | 'held' | 'onHeld' | 'whenIdle' | 'mediaFile' | 'stepPictureFile'
+  >,
   askForVideo: () => Promise<string | undefined>,
 ): WindowHandlers {
   /** Stays in the main process, so that the window can never name a file to take in. */

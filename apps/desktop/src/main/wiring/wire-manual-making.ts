@@ -17,7 +17,7 @@ import type { WiredAccounts } from './wire-accounts.ts'
 import type { WiredMaking } from './wire-making.ts'
 
 export function wireManualMaking(
-  { runtime, link, session, home, vault, fromOnline, log }: WiringContext,
+  { runtime, link, session, home, vault, language, fromOnline, log }: WiringContext,
   media: MediaScheme,
   accounts: WiredAccounts,
   making: WiredMaking,
@@ -29,6 +29,7 @@ export function wireManualMaking(
   const keeper = createManualMakingKeeper({
     session,
     postsFolder,
+    language,
     logger,
     source: fromOnline(onlineManualMaking) ?? { read: () => notSetUp('open the Post') },
     pickUp: (pageId, postId) =>

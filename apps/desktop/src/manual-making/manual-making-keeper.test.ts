@@ -1,0 +1,261 @@
+import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { testJob } from '../making/fixtures/test-job.ts'
+import type { MakingDependencies } from '../making/job/making-dependencies.ts'
+import { makeManualStep } from '../making/job/manual-step.ts'
+import type { ManualJob } from '../making/process/worker-protocol.ts'
+import type { StepExecutor } from '../runner/run/run-types.ts'
+import { PermanentStepFailure } from '../runner/run/step-failures.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { createManualMakingKeeper, type ManualMakingDeps } from './manual-making-keeper.ts'
+import { bundledUploadedRecipe } from './uploaded-recipe.ts'
+
+const DONE = { ok: true }
+const refusal = (words: string) => ({ ok: false, message: expect.stringContaining(words) })
+const schema = { type: 'object', properties: { narration: { type: 'string' } }, required: ['narration'] }
+
+function step(id: string, more: Partial<Step>): Step {
+  return { id, name: id, kind: 'ai', settings: { schema }, reads: [], writes: `${id}/${id}.json`, ...more }
+}
+
+const STEPS = [
+  step('idea', { prompt: 'An idea.' }),
+  step('script', { prompt: 'A script.', reads: ['idea/idea.json'] }),
+  step('voice', {
+    kind: 'tool',
+    tool: 'elevenlabs',
+    settings: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
+    reads: ['script/script.json'],
+  }),
+]
+
+/** The keeper over the real step job and Recipe runner; only what the steps do is played. */
+async function byHand(more: Partial<ManualMakingDeps> = {}) {
+  const postsFolder = await mkdtemp(join(tmpdir(), 'vellora-by-hand-'))
+  const ran: string[] = []
+  const notes: (string | undefined)[] = []
+  const instead = new Map<string, StepExecutor>()
+  const fail = vi.fn(async () => {})
+  const told = async () => {}
+  const play: StepExecutor = async (played, context) => {
+    ran.push(played.id)
+    notes.push(context.note)
+    await instead.get(played.id)?.(played, context)
+    await writeFile(context.output, JSON.stringify({ narration: `${played.id} ${ran.length}` }))
+    if (played.id === UPLOADED_STEPS.video)
+      for (const file of ['final.mp4', 'sheet.jpg'])
+        await writeFile(join(context.postFolder, played.id, file), '.')
+    if (played.id === UPLOADED_STEPS.said)
+      await writeFile(join(context.postFolder, played.id, 'transcript.txt'), '.')
+  }
+  const jobDeps: MakingDependencies = {
+    postsFolder,
+    account: 'claude',
+    clock: { now: Date.now, wait: told },
+    log: () => {},
+    executors: async () => ({ ai: play, tool: play, built_in: play, check: play }),
+    reports: {
+      ...{ redoWaits: told, costWait: told, redoRecipe: told, aiUsageWaits: told, aiUsageOver: told },
+      ...{ pause: told, step: told, fail, trialMade: told },
+    },
+    steps: { save: told, read: async () => [], forgetFrom: told },
+    notConnected: async () => [],
+  }
+  const postOf = (postId: string) => testJob(postId, { recipe: { version: 1, steps: STEPS } })
+  const start = () =>
+    createManualMakingKeeper({
+      postsFolder,
+      session: { onChange: () => () => {} },
+      source: {
+        read: async postId => ({
+          post: postOf(postId),
+          pageName: 'Hollow Bakery',
+          pageColour: '#112233',
+          pipelineName: 'Bread',
+          goesOutAt: '2999-01-01T00:00:00.000Z',
+          maker: { id: 'noa', username: 'noa' },
+        }),
+      },
+      pickUp: told,
+      changed: told,
+      account: async () => 'claude',
+      connected: async () => true,
+      balance: async () => 100_000,
+      channels: async () => [],
+      make: (post, job, signal) => makeManualStep({ post, deps: jobDeps, signal }, job),
+      uploadedRecipe: bundledUploadedRecipe,
+      refuseVideo: async () => undefined,
+      ...more,
+    })
+  const keeper = start()
+  onTestFinished(async () => {
+    keeper.stop()
+    await keeper.whenIdle()
+    await rm(postsFolder, { recursive: true })
+  })
+
+  async function session(of = keeper): Promise<ManualSession> {
+    await of.whenIdle()
+    const state = of.state()
+    if (state.phase !== 'open') throw new Error(`The screen is ${JSON.stringify(state)}.`)
+    return state.session
+  }
+
+  return {
+    keeper,
+    start,
+    session,
+    ran,
+    notes,
+    instead,
+    fail,
+    folder: join(postsFolder, 'post'),
+    makeStep: (job: Omit<ManualJob, 'choice'>) =>
+      makeManualStep(
+        { post: postOf('post'), deps: jobDeps, signal: new AbortController().signal },
+        { ...job, choice: { model: 'opus', effort: 'high' } },
+      ),
+    async openAndOk(...stepIds: readonly string[]) {
+      await keeper.open('page', 'post', false)
+      for (const stepId of stepIds) {
+        await keeper.whenIdle()
+        expect(await keeper.looksGood(stepId)).toEqual(DONE)
+      }
+      return session()
+    },
+    /** Keeps a step at work until it is released or stopped. */
+    holdStep(stepId: string) {
+      const { promise, resolve, reject } = Promise.withResolvers<void>()
+      instead.set(stepId, (_, { signal }) => {
+        instead.delete(stepId)
+        signal.addEventListener('abort', () => reject(signal.reason))
+        return promise
+      })
+      return { release: resolve, begun: () => expect.poll(() => instead.has(stepId)).toBe(false) }
+    },
+  }
+}
+
+test('an edit of an earlier step takes back the OKs from it on, and the later steps are made again', async () => {
+  const { keeper, openAndOk, session, ran, folder } = await byHand()
+  await openAndOk('idea', 'script')
+  expect(await keeper.edit('idea', { narration: ' ' })).toEqual(refusal('Your change was not saved.'))
+  expect(await keeper.edit('idea', { narration: 'idea 1' })).toEqual(DONE)
+  expect((await session()).view.next).toMatchObject({ kind: 'waiting', step: 'voice' })
+
+  await keeper.edit('idea', { narration: 'Mine' })
+  expect((await session()).view.next).toEqual({ kind: 'judge', step: 'idea' })
+  await keeper.looksGood('idea')
+  expect((await session()).view.next).toEqual({ kind: 'judge', step: 'script' })
+  expect(ran).toEqual(['idea', 'script', 'script'])
+  expect(await readFile(join(folder, 'idea', 'idea.json'), 'utf8')).toContain('Mine')
+})
+
+test("a note goes to the AI with the Maker's edits, also at the try after a stop", async () => {
+  const { keeper, openAndOk, session, notes, holdStep } = await byHand()
+  await openAndOk()
+  await keeper.edit('idea', { narration: 'Mine' })
+  const { begun } = holdStep('idea')
+  await keeper.change('idea', 'Shorter')
+  await begun()
+  expect(await keeper.looksGood('idea')).toEqual(refusal('Wait for the step'))
+  keeper.stop()
+  expect((await session()).view.next).toMatchObject({ kind: 'failed', stopped: true })
+  await keeper.tryAgain()
+  expect(await session()).toMatchObject({ view: { next: { kind: 'judge' } }, changes: [{ note: 'Shorter' }] })
+  expect(notes.at(-1)).toMatch(/Shorter[\s\S]*"Mine"/)
+})
+
+test('a paid step is made once, only at the price of its button, and locks the steps before it', async () => {
+  const { keeper, openAndOk, session, ran } = await byHand()
+  await openAndOk('idea', 'script')
+  await keeper.recheck(true)
+  const { paid } = await session()
+  const amount = paid?.kind === 'offer' && paid.offer.kind === 'ready' ? paid.offer.amount : Number.NaN
+  expect(await keeper.makePaid('voice', amount + 1)).toEqual(refusal('The price changed to'))
+  const twice = await Promise.all([keeper.makePaid('voice', amount), keeper.makePaid('voice', amount)])
+  expect(twice.map(({ ok }) => ok)).toEqual([true, false])
+  await keeper.whenIdle()
+  expect(await keeper.change('script', 'Longer')).toEqual(refusal('script cannot be changed any more'))
+  await keeper.looksGood('voice')
+  expect(await keeper.finish()).toEqual(refusal('has no Upload step'))
+  expect(ran).toEqual(['idea', 'script', 'voice'])
+})
+
+test('a job never pays without the press of that very step, and its refusal does not fail the Post', async () => {
+  const { makeStep, ran, fail } = await byHand()
+  expect(await makeStep({ stopAfter: 'voice', checks: true })).toMatchObject({
+    kind: 'not_made',
+    reason: expect.stringMatching(/^voice did not work: .*Nothing was spent\.$/),
+  })
+  expect([ran, fail.mock.calls]).toEqual([['idea', 'script'], []])
+})
+
+test('a step that fails is reported, and is not tried again by itself', async () => {
+  const { openAndOk, instead, ran, fail } = await byHand()
+  instead.set('idea', () => Promise.reject(new PermanentStepFailure('No flour.')))
+  expect((await openAndOk()).view.next).toMatchObject({
+    error: expect.stringMatching(/No flour\. The Post is Failed now/),
+  })
+  expect([ran, fail.mock.calls.length]).toEqual([['idea'], 1])
+})
+
+test('a Post that works on without its screen is not started twice, and keeps another one out', async () => {
+  const { keeper, session, ran, holdStep, folder } = await byHand()
+  const source = `${folder}.mp4`
+  await writeFile(source, '')
+  await keeper.open('page', 'post', false)
+  await keeper.whenIdle()
+  const { begun, release } = holdStep(UPLOADED_STEPS.said)
+  const uploading = keeper.uploadVideo(source)
+  keeper.close()
+  await Promise.all([uploading, begun()])
+
+  await keeper.open('page', 'other', false)
+  expect(keeper.state()).toMatchObject({ phase: 'refused', message: expect.stringContaining('Another Post') })
+  await keeper.open('page', 'post', false)
+  release()
+  expect((await session()).view.next).toEqual({ kind: 'judge', step: UPLOADED_STEPS.words })
+  expect(ran).toEqual(['idea', 'clip', 'clip_words', 'clip_text'])
+})
+
+test('a video stays in place of the steps over a restart; going back finds the steps as they were left', async () => {
+  const { keeper, start, openAndOk, session, ran, folder } = await byHand()
+  await openAndOk('idea')
+  const source = `${folder}.MOV`
+  expect(await keeper.uploadVideo(source)).toEqual(refusal('The video post.MOV is not there any more.'))
+  await writeFile(source, '')
+  await keeper.uploadVideo(source)
+  await keeper.whenIdle()
+
+  const restarted = start()
+  await restarted.open('page', 'post', false)
+  expect((await session(restarted)).uploaded?.name).toBe('post.MOV')
+  expect(await restarted.mediaFile('video')).toBe(join(folder, 'clip', 'final.mp4'))
+  await restarted.makeStepsInstead()
+  expect((await session(restarted)).view.next).toEqual({ kind: 'judge', step: 'script' })
+  expect(await restarted.mediaFile('video')).toBeUndefined()
+  expect(ran).toEqual(['idea', 'script', 'clip', 'clip_words', 'clip_text'])
+})
+
+test('a damaged record is told of, and the Post opens on its own steps', async () => {
+  const { openAndOk, folder } = await byHand()
+  await mkdir(folder)
+  await writeFile(join(folder, 'manual.json'), '{"oked": [')
+  expect((await openAndOk()).problem).toMatch(/^What you had said about this Post/)
+})
+
+test('an opening that is closed meanwhile publishes nothing more; a refused pick-up is shown', async () => {
+  const pickUp = () => Promise.reject(new LibraryCacheError('Someone was quicker.', false))
+  const { keeper, ran } = await byHand({ pickUp })
+  const opening = keeper.hold('page', 'post')
+  keeper.close()
+  expect([await opening, keeper.held(), ran]).toEqual([refusal('closed before it opened'), undefined, []])
+  await keeper.open('page', 'post', true)
+  expect(keeper.state()).toEqual({ phase: 'refused', postId: 'post', message: 'Someone was quicker.' })
+})

@@ -1,0 +1,38 @@
+import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
+import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
+import { members } from '@vellora/online-service/store/pages.ts'
+import { changePost } from '@vellora/online-service/store/post-moves.ts'
+import { postOn } from '@vellora/online-service/store/posts.ts'
+import { expect, test } from 'vitest'
+import { onlineMaking } from '../making/sources/making-source.ts'
+import { onlineService } from '../session/online-service.ts'
+import { onlineManualMaking } from './manual-making-source.ts'
+
+test('only the Maker of a Manual Post, on the Computer that picked it up, may open it', async () => {
+  const online = await testService()
+  const { service } = online
+  const [noa, amir] = [online.join('noa'), online.join('amir')]
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+  const postId = livePipeline(service, pageId).posts[1]?.id ?? ''
+  const as = ({ token }: TestPerson) => ({
+    service: onlineService({ baseUrl: online.address, timeoutMs: 30_000 }),
+    vault: { get: async () => token },
+  })
+  const read = (person = noa) => onlineManualMaking(as(person)).read(postId)
+  const change = (changes: Parameters<typeof changePost>[2]) =>
+    changePost(service, postOn(service.store, pageId, postId), changes)
+
+  await expect(read()).rejects.toThrow('This Post is not being made any more')
+  await onlineMaking(as(noa)).pickUp(pageId, postId)
+  await expect(read()).rejects.toThrow('This Post is not on a Manual Pipeline')
+  change({ autonomy: 'manual' })
+  expect(await read()).toMatchObject({
+    post: { postId },
+    pageName: 'Hollow Bakery',
+    maker: { username: 'noa' },
+  })
+  await expect(read(amir)).rejects.toThrow("Only the Post's Maker can make it step by step.")
+  change({ computerId: amir.computerId })
+  await expect(read()).rejects.toThrow('This Post is being made on another of your computers.')
+})

@@ -1,0 +1,149 @@
+/** The words and groupings of the Manual making screen. */
+import type { ChecksReport } from '@vellora/records/checks/checks.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/footage/agent-captions.ts'
+import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import type { GROUPS } from '@vellora/records/making/manual/manual-fields.ts'
+import type { ManualMakingView, ManualStep } from '@vellora/records/making/manual/manual-making.ts'
+import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
+
+/** Fields that are edited together. The label is in the window's language. */
+export type ManualLane = {
+  readonly id: string
+  readonly label: string
+  readonly kind: 'choices' | 'read_only' | 'text'
+  readonly keys: readonly string[]
+}
+
+export type ManualGroup = {
+  readonly kind: ManualLane['kind'] | (typeof GROUPS)[number]['kind']
+  readonly keys: readonly string[]
+}
+
+export function stepWorkingWords(step: Pick<ManualStep, 'id' | 'kind' | 'name'>, again: boolean): string {
+  const { id, kind } = step
+  const name = stepName(step.name)
+  if (id === UPLOADED_STEPS.video) return again ? t('Taking in your video again') : t('Taking in your video')
+  if (id === UPLOADED_STEPS.said)
+    return again ? t('Listening to your video again') : t('Listening to your video')
+  if (id === UPLOADED_STEPS.words)
+    return again ? t('Rewriting the words with your note') : t('Writing the words')
+  if (kind === 'check')
+    return again ? t('Running the {name} again', { name }) : t('Running the {name}', { name })
+  if (kind === 'ai')
+    return again ? t('Rewriting the {name} with your note', { name }) : t('Writing the {name}', { name })
+  return again ? t('Making the {name} again', { name }) : t('Making the {name}', { name })
+}
+
+/** Null once the Checks are reached. */
+export function postSoFar(
+  {
+    steps,
+    frontier,
+    progress: { oked, total },
+  }: Pick<ManualMakingView, 'frontier' | 'progress'> & {
+    readonly steps: readonly Pick<ManualStep, 'kind'>[]
+  },
+  isUploaded: boolean,
+) {
+  if (steps.some(({ kind }, place) => kind === 'check' && place <= frontier)) return null
+  return {
+    title: t('{value} of {total} steps', { value: Math.min(oked + 1, total), total }),
+    line: isUploaded
+      ? t('The Post is ready for its Checks when the agent has written its words.')
+      : t('The Post appears when the steps that make it are done.'),
+    percent: total === 0 ? 0 : (oked / total) * 100,
+  }
+}
+
+export function checksSummary({
+  checks,
+  notRun: skipped = [],
+}: Pick<ChecksReport, 'checks' | 'notRun'>): string {
+  const total = checks.length
+  if (total === 0) return t('No Check applies.')
+  const count = skipped.length
+  const others = tn(
+    count,
+    'The other one does not apply to a finished video.',
+    'The other {count} do not apply to a finished video.',
+    { count },
+  )
+  const notRun = count === 0 ? '' : ` ${others}`
+  const failed = checks.filter(({ passed }) => !passed).map(({ name }) => t(name))
+  if (failed.length === 0)
+    return tn(total, 'The Check passed.', 'All {count} Checks passed.', { count: total }) + notRun
+  return t('{value} of {total} Checks passed. Did not pass: {names}.{notRun}', {
+    value: total - failed.length,
+    total,
+    names: joinedWithAnd(failed),
+    notRun,
+  })
+}
+
+export function manualLanes(fields: readonly CardField[]): readonly ManualLane[] {
+  const editedBy = (field: CardField) =>
+    fields.find(({ key, kind }) => kind !== 'shown' && key === field.follows?.key) ?? field
+  const lanes = Map.groupBy(fields, field => {
+    const { kind, key } = editedBy(field)
+    return kind === 'choice' ? 'choices' : `field:${key}`
+  })
+  return [...lanes].flatMap(([id, members]): readonly ManualLane[] => {
+    const edited = members[0] && editedBy(members[0])
+    const keys = members.map(({ key }) => key)
+    if (!edited) return []
+    if (edited.kind === 'choice') return [{ id, kind: 'choices', label: choicesLabel(members), keys }]
+    return [{ id, kind: edited.kind === 'shown' ? 'read_only' : 'text', label: t(edited.label), keys }]
+  })
+}
+
+/** A group of a step's result in one text. */
+export function manualGroupText({ kind, keys }: ManualGroup, all: readonly CardField[]): string {
+  const fields = keys.flatMap(key => all.filter(field => field.key === key))
+  const textsOf = (...wanted: readonly string[]) =>
+    wanted.flatMap(key => fields.filter(field => field.key === key).map(fieldText))
+  switch (kind) {
+    case 'story':
+      return firstFilled(textsOf('quote', 'hook', 'script'))
+    case 'platforms':
+      return firstFilled([...textsOf('title'), ...fields.flatMap(captionTexts)])
+    case 'choices':
+      return fields.flatMap(field => (field.kind === 'choice' && field.value ? field.value : [])).join(', ')
+    case 'read_only':
+      return firstFilled(fields.filter(field => field.kind === 'shown').map(fieldText))
+    case 'text':
+    case 'on_screen':
+      return firstFilled(
+        fields.filter(field => field.kind === 'text' || field.kind === 'lines').map(fieldText),
+      )
+  }
+}
+
+function choicesLabel(fields: readonly CardField[]): string {
+  const labels = fields.filter(({ follows }) => !follows).map(({ label }) => t(label))
+  return joinedWithAnd(
+    labels.map((label, place) => (place === 0 ? label : label.charAt(0).toLowerCase() + label.slice(1))),
+  )
+}
+
+function fieldText(field: CardField): string {
+  if (field.kind === 'captions') return ''
+  if (field.kind !== 'lines') return field.value
+  return field.chips ? asHashtags(field.value) : field.value.join('\n')
+}
+
+function captionTexts(field: CardField): readonly string[] {
+  if (field.kind !== 'captions') return []
+  const written = AGENT_CAPTION_PLATFORMS.flatMap(platform => field.value[platform] ?? [])
+  return [...written.map(({ caption }) => caption), ...written.map(({ hashtags }) => asHashtags(hashtags))]
+}
+
+function asHashtags(tags: readonly string[]): string {
+  return tags.map(tag => `#${tag}`).join(' ')
+}
+
+function firstFilled(texts: readonly string[]): string {
+  return texts.map(text => text.trim()).find(text => text !== '') ?? ''
+}

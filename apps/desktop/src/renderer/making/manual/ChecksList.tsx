@@ -1,0 +1,45 @@
+import { problemInPlace } from '@vellora/records/checks/check-words.ts'
+import { CHECKS, type ChecksReport } from '@vellora/records/checks/checks.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { classNames } from '../../kit/class-names.ts'
+import { Icon } from '../../kit/Icon.tsx'
+import { checksSummary } from '../../logic/posts/manual-making.ts'
+import { said } from './manual-words.ts'
+
+export function ChecksList({ report }: { readonly report: ChecksReport }) {
+  return (
+    <>
+      <p className={classNames('mk-checks-line', !report.passed && 'mk-checks-bad')}>
+        {checksSummary(report)}
+      </p>
+      <ul className="mk-checks">
+        {report.checks.map(({ check, name, passed, problems }) => (
+          <li key={check} className={classNames('mk-check-row', !passed && 'mk-check-fail')}>
+            <Icon name={passed ? 'checkCircle' : 'alert'} />
+            <div>
+              <b>{t(name)}</b>
+              <span className="vl-unseen">{passed ? t(', passed') : t(', did not pass')}</span>
+              {[
+                ...new Set(
+                  problems.map(({ problem, where, he }) => problemInPlace(check, problem, where, he)),
+                ),
+              ].map(line => (
+                <p key={line}>{line}</p>
+              ))}
+            </div>
+          </li>
+        ))}
+        {report.notRun?.map(({ check, why }) => (
+          <li key={check} className="mk-check-row mk-check-skip">
+            <span aria-hidden="true">–</span>
+            <div>
+              <b>{t(CHECKS[check - 1]?.name ?? 'Check {check}', { check })}</b>
+              <span className="vl-unseen">{t(', not run')}</span>
+              <p>{said(why)}</p>
+            </div>
+          </li>
+        ))}
+      </ul>
+    </>
+  )
+}

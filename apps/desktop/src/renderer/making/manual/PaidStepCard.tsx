@@ -1,0 +1,92 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
+import type { ManualPaidCard } from '@vellora/records/making/manual/manual-making-state.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { Icon } from '../../kit/Icon.tsx'
+import { Notice } from '../../kit/Notice.tsx'
+import { useManualScreen } from './manual-screen-state.ts'
+import { said } from './manual-words.ts'
+import { AgentLine, StepCard } from './StepCard.tsx'
+import { WaitingButton } from './WaitingButton.tsx'
+import { StepFailure, WorkingLine } from './WorkingCard.tsx'
+
+type PaidProps = { readonly paid: ManualPaidCard }
+
+export function PaidStepCard({ step }: { readonly step: ManualStepView }) {
+  const { paid } = useManualScreen().session
+  const extraWhy = paid?.kind === 'offer' ? paid.why : null
+  const hasButtons = paid && (paid.kind !== 'offer' || paid.offer.kind !== 'unpriced')
+  return (
+    <AgentLine line={t('This step spends credits, so it waits for your press.')} focusKey={`${step.id}/paid`}>
+      <StepCard
+        step={step}
+        title={stepName(step.name)}
+        actions={hasButtons && <PaidStepButtons paid={paid} />}
+      >
+        {extraWhy ? <p className="mk-ask">{said(extraWhy)}</p> : <StepFailure step={step} />}
+        {paid && <PaidStepOffer paid={paid} />}
+      </StepCard>
+    </AgentLine>
+  )
+}
+
+export function PaidStepOffer({ paid }: PaidProps) {
+  if (paid.kind === 'reading') {
+    return <WorkingLine line={t('Reading your {toolName} balance', { toolName: paid.toolName })} />
+  }
+  if (paid.kind === 'unread') return <Notice tone="failed">{said(paid.message)}</Notice>
+  const { offer } = paid
+  if (offer.kind === 'unpriced') return <Notice tone="failed">{offer.message}</Notice>
+  return (
+    <>
+      <p className="mk-pays">{said(offer.job)}</p>
+      <p className="mk-balance">
+        <Icon name="coin" />
+        {offer.balance}
+      </p>
+      {offer.kind === 'blocked' && (
+        <Notice tone="cost" role="alert" lead={offer.lead}>
+          {offer.rest}
+        </Notice>
+      )}
+    </>
+  )
+}
+
+export function PaidStepButtons({ paid }: PaidProps) {
+  const { control, run } = useManualScreen()
+  const recheck = (label: string) => (
+    <WaitingButton icon="redo" onPress={() => run(control.recheck)}>
+      {label}
+    </WaitingButton>
+  )
+  if (paid.kind === 'unread') return recheck(t('Check again'))
+  if (paid.kind === 'reading') {
+    const why = t('Reading your {toolName} balance, one moment.', { toolName: paid.toolName })
+    return (
+      <WaitingButton variant="primary" icon="coin" why={why}>
+        {t('Reading your balance')}
+      </WaitingButton>
+    )
+  }
+  const { step, offer } = paid
+  if (offer.kind === 'unpriced') return null
+  const blocked = offer.kind === 'blocked' ? offer : undefined
+  return (
+    <>
+      <WaitingButton
+        variant="primary"
+        icon="coin"
+        why={blocked && `${blocked.lead} ${blocked.rest}`}
+        onPress={() => run(() => control.makePaid(step, offer.amount))}
+      >
+        {offer.label}
+      </WaitingButton>
+      {!blocked && (
+        <span className="mk-quiet">{t('Pressing it is your OK to this cost. Nothing is spent before.')}</span>
+      )}
+      {blocked?.why === 'balance' && recheck(t('Check my balance again'))}
+      {blocked?.why === 'not_connected' && recheck(t('Check again'))}
+    </>
+  )
+}

@@ -1,0 +1,53 @@
+import { t, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
+import { picturesWords } from '@vellora/records/pipelines/pipeline-format.ts'
+import { localTimeZone } from '../../logic/dates.ts'
+
+/** The last step, which is no step of the Recipe. */
+export const finishStep = { id: 'finish', name: 'Finish and schedule', tool: 'Vellora' } as const
+
+/** A text that the main process worded, in the window's language when its words are known. */
+export function said(english: string): string {
+  return wordsLanguage() === 'en' ? english : (inLanguage(english) ?? english)
+}
+
+/** The line about what a step wrote. Its names and sizes stay as they are. */
+export function fileLine(english: string): string {
+  const count = Number(/^(\d+) pictures?$/.exec(english)?.[1])
+  return count > 0
+    ? picturesWords(count)
+    : english
+        .split('. ')
+        .map(part => t(part))
+        .join('. ')
+}
+
+/** Where the step at the front stands; `undefined` is the finish. */
+export function stepStateWords(step: ManualStepView | undefined, isWorking: boolean): string {
+  if (!step) return t('ready to schedule')
+  if (isWorking) return t('being made')
+  switch (step.state) {
+    case 'judge':
+      return t('waiting for your OK')
+    case 'making':
+      return t('being made')
+    case 'failed':
+      return step.stopped ? t('stopped') : t('did not finish')
+    case 'waiting':
+      return t('waiting for you to make it')
+    case 'oked':
+    case 'later':
+      return t('comes next')
+  }
+}
+
+/** When the Post goes out, as it stands in a sentence. */
+export function inASentence(at: string): string {
+  const format = (options: Intl.DateTimeFormatOptions) =>
+    new Date(at).toLocaleString(wordsLocale(), { ...options, timeZone: localTimeZone() })
+  return t('on {weekday} at {time}', {
+    weekday: format({ weekday: 'long', day: 'numeric', month: 'long' }),
+    time: format({ timeStyle: 'short' }),
+  })
+}

@@ -1,0 +1,249 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+export const MANUAL_MAKING_WORDS: WordTable = {
+  'Vellora did not open the Post': 'Vellora לא פתחה את הפוסט',
+  'This Post cannot be made by hand here': 'אי אפשר ליצור כאן את הפוסט הזה ידנית',
+  '"{pipelineName}" stays yours. Continue making it from its side sheet whenever you are ready.':
+    '"{pipelineName}" נשאר אצלך. אפשר להמשיך ליצור אותו מהחלונית שלו בכל עת.',
+  'Save and leave': 'שמור וצא',
+  'Goes out {inASentence}': 'יוצא {inASentence}',
+  'on {weekday} at {time}': 'ב{weekday} בשעה {time}',
+  'Make the steps instead': 'צור את השלבים במקום',
+  'Upload a finished video instead': 'העלה סרטון מוכן במקום',
+  'Recipe steps': 'שלבי המתכון',
+  'Open {name} again': 'פתח שוב את {name}',
+  'Back to {name}': 'חזרה אל {name}',
+  'Back to it': 'חזרה אליו',
+  Reopen: 'פתח שוב',
+  'Reopen {name}': 'פתח שוב את {name}',
+  'A paid step after it was made from it': 'שלב בתשלום שאחריו נוצר ממנו',
+  'ready to schedule': 'מוכן לתזמון',
+  'being made': 'ביצירה',
+  'waiting for your OK': 'ממתין לאישורך',
+  'did not finish': 'לא הסתיים',
+  'waiting for you to make it': 'ממתין ללחיצה שלך',
+  'comes next': 'הבא בתור',
+  'One moment.': 'רק רגע.',
+  'Vellora is looking at your video, one moment.': 'Vellora בודקת את הסרטון שלך, רק רגע.',
+
+  'Taking in your video': 'קולט את הסרטון שלך',
+  'Taking in your video again': 'קולט שוב את הסרטון שלך',
+  'Listening to your video': 'מקשיב לסרטון שלך',
+  'Listening to your video again': 'מקשיב שוב לסרטון שלך',
+  'Writing the words': 'כותב את המילים',
+  'Rewriting the words with your note': 'כותב מחדש את המילים לפי ההערה שלך',
+  'Running the {name}': 'מריץ: {name}',
+  'Running the {name} again': 'מריץ שוב: {name}',
+  'Writing the {name}': 'כותב: {name}',
+  'Rewriting the {name} with your note': 'כותב מחדש לפי ההערה שלך: {name}',
+  'Making the {name}': 'יוצר: {name}',
+  'Making the {name} again': 'יוצר שוב: {name}',
+  'I am on it. You can leave meanwhile: the step goes on.': 'אני עובד על זה. אפשר לצאת בינתיים: השלב ימשיך.',
+  'This step was not made. Nothing before it is lost.': 'השלב הזה לא נוצר. כל מה שלפניו נשמר.',
+  '{value} of {length}': '{value} מתוך {length}',
+  '{place} of {total}': '{place} מתוך {total}',
+
+  'Here is what I wrote. Change any word yourself, or tell me what to change.':
+    'זה מה שכתבתי. אפשר לשנות כל מילה, או לומר לי מה לשנות.',
+  'Here is what the Checks found.': 'זה מה שהבדיקות מצאו.',
+  'This step is made. Have a look before we go on.': 'השלב הזה מוכן. כדאי להציץ בו לפני שממשיכים.',
+  'Here is this step again, as you approved it.': 'הנה שוב השלב הזה, כפי שאישרת אותו.',
+  'Looks good, next step': 'נראה טוב, לשלב הבא',
+  'Approve all': 'אשר הכול',
+  'Save changes': 'שמור שינויים',
+  'Saving or changing it makes the steps after it again.': 'שמירה או שינוי יוצרים מחדש את השלבים שאחריו.',
+  'Save or discard your changes to {name} first.': 'קודם צריך לשמור או לבטל את השינויים שלך ב{name}.',
+  '{label} approved.': 'אושר: {label}.',
+  '{name} approved.': 'אושר: {name}.',
+  'This step is made the same way each time, so a note changes nothing.':
+    'השלב הזה נוצר באותה דרך בכל פעם, ולכן הערה לא תשנה בו דבר.',
+  'the {manualPartName}': 'חלק "{manualPartName}"',
+  'What to change': 'מה לשנות',
+  'Tell the agent what to change in {what}…': 'מה הסוכן צריך לשנות ב{what}…',
+  'I made it again with your note.': 'יצרתי מחדש לפי ההערה שלך.',
+
+  'Nothing to show yet.': 'עדיין אין מה להציג.',
+  'This step wrote nothing to show.': 'השלב הזה לא כתב משהו שאפשר להציג.',
+  '{label}, line {value}': '{label}, שורה {value}',
+  'YouTube title, description and hashtags': 'כותרת, תיאור והאשטגים ל-YouTube',
+  Caption: 'כיתוב',
+  '{name} caption': 'הכיתוב ל-{name}',
+  '{name} caption and hashtags': 'הכיתוב וההאשטגים ל-{name}',
+  '{name} hashtags': 'ההאשטגים ל-{name}',
+  '{used} of {most} characters': '{used} מתוך {most} תווים',
+  'This is longer than {name} takes, so its end would be cut.':
+    'זה ארוך ממה ש-{name} מקבלת, ולכן הסוף ייחתך.',
+  'Add a hashtag': 'הוסף האשטג',
+  'Add a hashtag to {name}': 'הוסף האשטג ל-{name}',
+  'Remove hashtag {tag}': 'הסר את ההאשטג {tag}',
+  'That is the most hashtags: {most}.': 'זה מספר ההאשטגים המרבי: {most}.',
+  '{name} takes at most {most} hashtags.': '{name} מקבלת עד {most} האשטגים.',
+  Author: 'מחבר',
+  'YouTube description': 'תיאור ל-YouTube',
+  'Main key word': 'מילת המפתח הראשית',
+  'Key words': 'מילות מפתח',
+  Visuals: 'תמונות',
+  Narration: 'קריינות',
+
+  'This step spends credits, so it waits for your press.':
+    'השלב הזה עולה קרדיטים, ולכן הוא ממתין ללחיצה שלך.',
+  'Reading your balance': 'קורא את היתרה שלך',
+  'Reading your {toolName} balance': 'קורא את היתרה שלך ב-{toolName}',
+  'Reading your {toolName} balance, one moment.': 'קורא את היתרה שלך ב-{toolName}, רק רגע.',
+  'Pressing it is your OK to this cost. Nothing is spent before.':
+    'הלחיצה היא האישור שלך לעלות הזאת. לפניה לא משולם דבר.',
+  'Check my balance again': 'בדוק שוב את היתרה שלי',
+
+  'The Post is made. Let me look it over before it goes out.': 'הפוסט מוכן. אעבור עליו לפני שהוא יוצא.',
+  'Run the {name} again': 'הרץ שוב: {name}',
+  'The other {value} need the steps that make a video, so they do not apply to a finished video.':
+    '{value} האחרות צריכות את השלבים שיוצרים סרטון, ולכן הן לא חלות על סרטון מוכן.',
+  'No Check applies.': 'אף בדיקה לא חלה.',
+  'All {count} Checks passed.': { one: 'הבדיקה עברה.', other: 'כל {count} הבדיקות עברו.' },
+  'The other {count} do not apply to a finished video.': {
+    one: 'הבדיקה האחרת לא חלה על סרטון מוכן.',
+    other: '{count} האחרות לא חלות על סרטון מוכן.',
+  },
+  '{value} of {total} Checks passed. Did not pass: {names}.{notRun}':
+    '{value} מתוך {total} בדיקות עברו. לא עברו: {names}.{notRun}',
+  'Check {check}': 'בדיקה {check}',
+  ', not run': ', לא הורצה',
+  'You can still go on: the Post is scheduled with the Checks that did not pass listed on its sheet.':
+    'עדיין אפשר להמשיך: הפוסט יתוזמן, והבדיקות שלא עברו יופיעו בחלונית שלו.',
+
+  "Every step is OK'd. This is what goes out, and where.": 'כל השלבים אושרו. זה מה שייצא, ולאן.',
+  "Reading the Post's Channels": 'קורא את הערוצים של הפוסט',
+  "Reading the Post's Channels, one moment.": 'קורא את הערוצים של הפוסט, רק רגע.',
+  'Schedule for {goesOut}': 'תזמן: {goesOut}',
+  'Check the Channels again': 'בדוק שוב את הערוצים',
+  'Goes out {inASentence}. Vellora publishes it online on time, even if this computer is off.':
+    'יוצא {inASentence}. Vellora תפרסם אותו בזמן מהרשת, גם אם המחשב הזה כבוי.',
+  'These Checks did not pass: {checks}. You can still schedule the Post; its sheet lists them.':
+    'הבדיקות האלה לא עברו: {checks}. עדיין אפשר לתזמן את הפוסט; הן יופיעו בחלונית שלו.',
+  '{platformName} words': 'המילים ל-{platformName}',
+  'The agent wrote nothing for this platform.': 'הסוכן לא כתב דבר לפלטפורמה הזאת.',
+  'Sending the Post and scheduling it': 'שולח את הפוסט ומתזמן אותו',
+  'It publishes {inASentence}. No separate approval: finishing a Manual Post schedules it.':
+    'הוא יתפרסם {inASentence}. אין אישור נפרד: סיום של פוסט ידני מתזמן אותו.',
+  'It publishes {inASentence} on {platforms}. No separate approval: finishing a Manual Post schedules it.':
+    'הוא יתפרסם {inASentence} ב-{platforms}. אין אישור נפרד: סיום של פוסט ידני מתזמן אותו.',
+  'The Post was sent, and it waits for approval: its Pipeline is not Manual any more. Approve it from its sheet.':
+    'הפוסט נשלח והוא ממתין לאישור: הפייפליין שלו כבר לא ידני. אפשר לאשר אותו מהחלונית שלו.',
+
+  'The Post so far': 'הפוסט עד כה',
+  '{value} of {total} steps': '{value} מתוך {total} שלבים',
+  'The Post appears when the steps that make it are done.': 'הפוסט יופיע כשהשלבים שיוצרים אותו יסתיימו.',
+  'The Post is ready for its Checks when the agent has written its words.':
+    'הפוסט יהיה מוכן לבדיקות כשהסוכן יכתוב את המילים שלו.',
+  'Nothing spent yet. A step that spends credits shows its cost before it starts.':
+    'עדיין לא שולם דבר. שלב שעולה קרדיטים מציג את העלות שלו לפני שהוא מתחיל.',
+  '{name}: {amount} spent': '{name}: שולמו {amount}',
+  '{name}: {amount} spent, of at most {cap}': '{name}: שולמו {amount}, מתוך {cap} לכל היותר',
+  'The pictures this step made': 'התמונות שהשלב הזה יצר',
+  'Picture {value} of {length}': 'תמונה {value} מתוך {length}',
+  'Picture {value} of {length}, see it larger': 'תמונה {value} מתוך {length}, הצג בגדול',
+  'This picture could not be read.': 'אי אפשר לקרוא את התמונה הזאת.',
+  'Vellora cannot play this video.': 'Vellora לא יכולה לנגן את הסרטון הזה.',
+  '{clockLength} of {clockLength2}': '{clockLength} מתוך {clockLength2}',
+  'Nothing is said in this video.': 'לא נאמר דבר בסרטון הזה.',
+
+  'Upload a different video': 'העלה סרטון אחר',
+  'Upload a different video?': 'להעלות סרטון אחר?',
+  'Choose a different video': 'בחר סרטון אחר',
+  'Make the steps instead?': 'ליצור את השלבים במקום?',
+  'Keep my video': 'השאר את הסרטון שלי',
+  'The agent reads the new video and writes the words again. The words it wrote for {name}, and anything you changed in them, go.':
+    'הסוכן יקרא את הסרטון החדש ויכתוב את המילים מחדש. המילים שכתב עבור {name}, וכל מה ששינית בהן, יימחקו.',
+  '{name} and the words the agent wrote for it go from this Post. The steps are as you left them, and you carry on from there.':
+    '{name} והמילים שהסוכן כתב עבורו יוסרו מהפוסט הזה. השלבים נשארו כפי שהשארת אותם, וממשיכים משם.',
+}
+
+/** What the main process says while a Post is made by hand. */
+export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
+  'No Post is open.': 'אין פוסט פתוח.',
+  'That Post was closed before it opened.': 'הפוסט נסגר לפני שנפתח.',
+  'Nothing is being made.': 'שום דבר לא נוצר עכשיו.',
+  'This Post is finished already.': 'הפוסט הזה כבר הסתיים.',
+  'Wait for the step that is being made to finish, or stop it first.':
+    'צריך להמתין שהשלב שנוצר עכשיו יסתיים, או לעצור אותו קודם.',
+  'Another Post is being made by hand on this computer. Wait for its step to finish, or stop it, first.':
+    'פוסט אחר נוצר עכשיו ידנית במחשב הזה. קודם צריך להמתין שהשלב שלו יסתיים, או לעצור אותו.',
+  'Another Post is open on the Manual making screen. Close the screen first.':
+    'פוסט אחר פתוח במסך היצירה הידנית. קודם צריך לסגור את המסך.',
+  "What you had said about this Post (the steps you had OK'd and any video you uploaded) could not be read, so it is open on the Pipeline's own steps. If you had uploaded a video, choose it again.":
+    'אי אפשר לקרוא את מה שקבעת לגבי הפוסט הזה (השלבים שאישרת וסרטון שהעלית), ולכן הוא פתוח על השלבים של הפייפליין. אם העלית סרטון, צריך לבחור אותו שוב.',
+  "Only the Post's Maker, on the computer that picked it up, can make it by hand":
+    'רק היוצר של הפוסט, במחשב שלקח אותו, יכול ליצור אותו ידנית',
+  "This sign-in is not a computer's, so Vellora cannot make the Post by hand. Sign in again.":
+    'הכניסה הזאת אינה של מחשב, ולכן Vellora לא יכולה ליצור את הפוסט ידנית. צריך להיכנס שוב.',
+  'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.':
+    'לפייפליין עדיין אין מתכון, ולכן אין ממה ליצור את הפוסט. אפשר להתחיל אותו מדוגמה בבונה.',
+  'open the Post to make it by hand': 'לפתוח את הפוסט ליצירה ידנית',
+  'read what is made of this Post': 'לקרוא את מה שנוצר מהפוסט הזה',
+  'keep your OK': 'לשמור את האישור שלך',
+  'keep your choice of Model and effort': 'לשמור את המודל והמאמץ שבחרת',
+  "go back to the Pipeline's steps": 'לחזור לשלבים של הפייפליין',
+
+  'That is not a step of this Post.': 'זה לא שלב של הפוסט הזה.',
+  'That is not text.': 'זה לא טקסט.',
+  'That is not a price.': 'זה לא מחיר.',
+  'That is not a Model or effort.': 'זה לא מודל או מאמץ.',
+  'That is not a Model or effort of this AI Account.': 'זה לא מודל או מאמץ של חשבון ה-AI הזה.',
+  "{own} names its own Model and effort in the Recipe, so it is made with those. Change them in the Recipe's step.":
+    'לשלב {own} יש במתכון מודל ומאמץ משלו, והוא נוצר בהם. אפשר לשנות אותם בשלב שבמתכון.',
+  'That step is not the one waiting for its button.': 'זה לא השלב שממתין לכפתור שלו.',
+  'That step is not the one waiting for your OK.': 'זה לא השלב שממתין לאישורך.',
+  "That step is not part of this Post's Recipe.": 'השלב הזה אינו חלק מהמתכון של הפוסט.',
+  'Nothing failed, so there is nothing to try again.': 'שום דבר לא נכשל, ולכן אין מה לנסות שוב.',
+  '{name} is made again by its own button, which shows what it costs first.':
+    'השלב {name} נוצר שוב בכפתור שלו, שמציג קודם את העלות.',
+  '{name} cannot be changed any more: a paid step after it was made from it. Make that one again with its own button first.':
+    'כבר אי אפשר לשנות את {name}: שלב בתשלום שאחריו נוצר ממנו. קודם צריך ליצור את השלב ההוא שוב בכפתור שלו.',
+  '{name} is not made yet.': 'השלב {name} עדיין לא נוצר.',
+  '{name} is not text, so it cannot be changed here.': 'השלב {name} אינו טקסט, ולכן אי אפשר לשנות אותו כאן.',
+  "{name} is made the same way each time, so a note changes nothing. Change the Recipe's step instead.":
+    'השלב {name} נוצר באותה דרך בכל פעם, ולכן הערה לא תשנה בו דבר. אפשר לשנות את השלב במתכון.',
+  'Write what should change.': 'צריך לכתוב מה לשנות.',
+  'That note is too long.': 'ההערה ארוכה מדי.',
+  'Your change was not saved. {problems}': 'השינוי שלך לא נשמר. {problems}',
+  'The price changed to {cost} since the button was drawn, so nothing was spent. Look at the button, then press it again.':
+    'המחיר השתנה ל-{cost} מאז שהכפתור הוצג, ולכן לא שולם דבר. כדאי להביט בכפתור וללחוץ עליו שוב.',
+  "Finish and schedule comes when every step is OK'd.": 'אפשר לסיים ולתזמן אחרי שכל השלבים אושרו.',
+  "This Pipeline's Recipe has no Upload step, so Vellora has nothing to send. Add one in the Recipe, then schedule the Post.":
+    'במתכון של הפייפליין הזה אין שלב העלאה, ולכן ל-Vellora אין מה לשלוח. צריך להוסיף אותו במתכון, ואז לתזמן את הפוסט.',
+  'Stopped.': 'נעצר.',
+  'Stopped. Press Schedule when you are ready: what was sent is not sent again.':
+    'נעצר. אפשר ללחוץ על "תזמן" בכל עת: מה שכבר נשלח לא יישלח שוב.',
+  '{name} did not work: {reason}': 'השלב {name} לא הצליח: {reason}',
+  'Making stopped before the step was made.': 'היצירה נעצרה לפני שהשלב נוצר.',
+  '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.':
+    '{line} הפוסט מסומן עכשיו ככושל: כדי ליצור את השלב שוב צריך לנסות אותו מחדש מחלונית הפוסט או ממסך הבית.',
+
+  'Choose a video first.': 'קודם צריך לבחור סרטון.',
+  'Vellora could not open the window to choose a video. Try again.':
+    'Vellora לא הצליחה לפתוח את החלון לבחירת סרטון. כדאי לנסות שוב.',
+  "This Post is made by the Pipeline's steps already.": 'הפוסט הזה כבר נוצר בשלבים של הפייפליין.',
+  'The steps for the video you uploaded cannot run: {problems}':
+    'אי אפשר להריץ את השלבים של הסרטון שהעלית: {problems}',
+  'Looking at {file}: Vellora is checking that it can take your video in.':
+    'בודקת את {file}: Vellora מוודאת שאפשר לקלוט את הסרטון שלך.',
+  'Vellora takes a finished video as an {kinds} file. Export yours as an MP4 and choose it again.':
+    'Vellora מקבלת סרטון מוכן כקובץ {kinds}. צריך לייצא אותו כ-MP4 ולבחור אותו שוב.',
+  'The video {file} is not there any more. Choose it again.':
+    'הסרטון {file} כבר לא נמצא שם. צריך לבחור אותו שוב.',
+  'The video {file} is {size} MB, and the online service takes a video of at most {limit} MB. Export it smaller and choose it again.':
+    'גודל הסרטון {file} הוא {size} MB, והשירות המקוון מקבל סרטון של עד {limit} MB. צריך לייצא אותו קטן יותר ולבחור אותו שוב.',
+  'The video {file} has no picture.': 'בסרטון {file} אין תמונה.',
+  'Vellora cannot tell how long the video {file} is. Export it again and choose it again.':
+    'Vellora לא יכולה לדעת מה אורך הסרטון {file}. צריך לייצא אותו מחדש ולבחור אותו שוב.',
+  'Vellora could not take {file} in as a video: it may be damaged, or in a format an MP4 cannot hold as it is. Export it as an MP4 (H.264 video, AAC sound) and choose it again.':
+    'Vellora לא הצליחה לקלוט את {file} כסרטון: ייתכן שהוא פגום, או בפורמט ש-MP4 לא יכול להכיל כפי שהוא. צריך לייצא אותו כ-MP4 (וידאו H.264, קול AAC) ולבחור אותו שוב.',
+  "{file} has sound, and this computer can't hear it: Vellora's built-in transcriber is missing from it. Choose a video without sound, or install Vellora again to get the transcriber back.":
+    'ב-{file} יש קול, והמחשב הזה לא יכול לשמוע אותו: המתמלל המובנה של Vellora חסר בו. אפשר לבחור סרטון בלי קול, או להתקין את Vellora מחדש.',
+  'Fitting your video upright: it is cut at the sides around what it shows to fill a 1080×1920 picture, so it is made again, and that takes a little while.':
+    'מתאים את הסרטון לתצוגה אנכית: הוא נחתך בצדדים סביב מה שרואים בו כדי למלא את התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
+  'Fitting your video upright: a little is trimmed from the top and bottom to fill a 1080×1920 picture, so it is made again, and that takes a little while.':
+    'מתאים את הסרטון לתצוגה אנכית: מעט נחתך מלמעלה ומלמטה כדי למלא את התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
+  'Fitting your video upright: the whole video is put in the middle of a 1080×1920 picture, so it is made again, and that takes a little while.':
+    'מתאים את הסרטון לתצוגה אנכית: הסרטון כולו מונח במרכז התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
+}
