@@ -7,7 +7,7 @@ export type ScreenBench = {
   readonly things: string
   readonly counts: readonly [little: number, much: number]
   /** Adds that many to the demo's data, inside one transaction, before Vellora starts. */
-  readonly fill: (service: Service, count: number) => void
+  readonly fill: (service: Service, count: number, dataFolder: string) => void
   /** Goes to where the screen is not shown and one press away, and returns what is pressed. Runs before each round. */
   readonly approach: (page: Page) => Promise<Locator>
   /** A CSS selector that matches only once the screen shows its data. */

@@ -38,7 +38,8 @@ async function measure(bench: ScreenBench, count: number): Promise<readonly stri
   const { page, end } = await launchVellora({
     as: 'noa',
     audit: false,
-    prepare: ({ service }) => service.inside().store.transaction(() => bench.fill(service.inside(), count)),
+    prepare: ({ service, dataFolder }) =>
+      service.inside().store.transaction(() => bench.fill(service.inside(), count, dataFolder)),
   })
   // The first opening also loads the screen's code.
   const first = await open(page, bench)

@@ -176,9 +176,6 @@ export const RECIPE_TAB_WORDS: WordTable = {
   'Music only': 'רק מוזיקה',
   'A voice only': 'רק קול',
   'A voice over music': 'קול על רקע מוזיקה',
-  'A shot lasts about {seconds} s': 'שוט נמשך בערך {seconds} שנ׳',
-  'Some slow motion': 'קצת הילוך איטי',
-  'Some zooms': 'קצת זום',
 
   // Every step, and its edits
   Fixed: 'קבוע',

@@ -192,7 +192,7 @@ function Suggestion({ builder }: PanelProps) {
   const { open } = usePostSheetOpener()
   const suggestion = suggestions.shown(head.id, head.entry.suggestion)
   if (!suggestion) return null
-  const fix = { pageId: list.pageId, pipelineId: head.id, pipelineName: head.name, suggestion }
+  const fix = { pageId: list.pageId, pipelineId: head.id, pipelineName: head.name }
   return (
     <SuggestionCard
       suggestion={suggestion}
@@ -201,7 +201,9 @@ function Suggestion({ builder }: PanelProps) {
       going={suggestions.going(head.id)}
       editable={builder.editable}
       onAct={() =>
-        suggestion.kind === 'autopilot' ? builder.switchOnAutopilot() : openChatOn({ kind: 'fix', fix })
+        suggestion.kind === 'autopilot'
+          ? builder.switchOnAutopilot()
+          : openChatOn({ kind: 'fix', fix: { ...fix, suggestion } })
       }
       onNotNow={() => suggestions.notNow(head.id, suggestion)}
       onFolded={() => suggestions.foldedAway(head.id)}

@@ -27,13 +27,15 @@ export type ChatSubject =
   | { readonly kind: 'tip'; readonly tip: HomeTip }
   /** Words to start the message with. */
   | { readonly kind: 'say'; readonly words: string }
+  /** Words that ask for a change to a Pipeline's Build. */
+  | { readonly kind: 'build'; readonly pipelineId: string; readonly words: string }
   | {
       readonly kind: 'fix'
       readonly fix: {
         readonly pageId: string
         readonly pipelineId: string
         readonly pipelineName: string
-        readonly suggestion: PipelineSuggestion
+        readonly suggestion: Extract<PipelineSuggestion, { readonly kind: 'keeps_needing_you' }>
       }
     }
 

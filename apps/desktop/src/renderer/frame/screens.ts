@@ -9,8 +9,8 @@ export const AnotherPageScreen = loadedOnUse(
   async () => (await import('../start/AnotherPageScreen.tsx')).AnotherPageScreen,
 )
 
-/** Each section's screen, and the agent panel. What is not listed here has no button in the frame. */
-export const SCREENS: Readonly<Partial<Record<SectionId | 'agent', ComponentType>>> = {
+/** Each section's screen. What is not listed here has no button in the frame. */
+export const SCREENS: Readonly<Partial<Record<SectionId, ComponentType>>> = {
   home: loadedOnUse(async () => (await import('../home/HomeScreen.tsx')).HomeScreen),
   calendar: loadedOnUse(async () => (await import('../calendar/CalendarScreen.tsx')).CalendarScreen),
   pipelines: loadedOnUse(async () => (await import('../pipelines/PipelinesScreen.tsx')).PipelinesScreen),

@@ -1,20 +1,26 @@
 import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
-import { useState } from 'react'
+import { useSyncExternalStore } from 'react'
 import { answered } from '../kit/reader.ts'
+import { createStore } from '../kit/store.ts'
 import { useRead } from '../kit/use-read.ts'
 import { type HomeTip, TIPS_ACCESS } from '../logic/home-tips.ts'
+import { forgetWithPerson } from '../shared/person-stores.ts'
 import { pickHomeTip } from './home-picks.ts'
+
+/** Shared by Home and the agent's toggle, which offer the same tip. */
+const given = createStore<{ readonly answers: NotNowRecord }>({ answers: {} })
+forgetWithPerson(() => given.set({ answers: {} }))
 
 /** The one tip to offer on these Pages. A tip that was answered never comes back on this Computer. */
 export function useHomeTip(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
   const asked = pages.filter(page => accessAtLeast(page.access, TIPS_ACCESS)).map(page => page.id)
   const read = useRead(() => readTips(asked), asked.join(' '), { refreshOnFocus: true })
-  const [answeredHere, setAnsweredHere] = useState<NotNowRecord>({})
+  const answeredHere = useSyncExternalStore(given.subscribe, given.get).answers
   return {
     tip: read.phase === 'ready' ? pickHomeTip(read.value.lists, read.value.answers, answeredHere) : null,
     answer({ pageId, key }: HomeTip) {
-      setAnsweredHere(old => ({ ...old, [pageId]: [...(old[pageId] ?? []), key] }))
+      given.set({ answers: { ...answeredHere, [pageId]: [...(answeredHere[pageId] ?? []), key] } })
       window.vellora.tips.answer(pageId, key).catch(() => {})
     },
   }

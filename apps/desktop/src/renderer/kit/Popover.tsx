@@ -1,4 +1,12 @@
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type ReactNode,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { Button, type ButtonProps } from './Button.tsx'
 import { classNames } from './class-names.ts'
 import { Layer } from './Layer.tsx'
@@ -14,12 +22,22 @@ type PopoverProps = {
   readonly button: Omit<ButtonProps, 'ref' | 'onClick'>
   readonly role?: 'dialog' | 'group' | 'menu' | 'listbox'
   readonly onOpenChange?: (open: boolean) => void
+  /** Takes the focus in the panel's place. */
+  readonly initialFocus?: RefObject<HTMLElement | null>
   readonly className?: string
   readonly children: ReactNode | ((close: () => void) => ReactNode)
 }
 
 /** A button and its panel, which closes on Escape and when a press or the focus goes elsewhere. */
-export function Popover({ label, button, role = 'dialog', onOpenChange, className, children }: PopoverProps) {
+export function Popover({
+  label,
+  button,
+  role = 'dialog',
+  onOpenChange,
+  initialFocus,
+  className,
+  children,
+}: PopoverProps) {
   const area = useRef<HTMLDivElement>(null)
   const opener = useRef<HTMLButtonElement>(null)
   const panel = useRef<HTMLDivElement>(null)
@@ -50,8 +68,8 @@ export function Popover({ label, button, role = 'dialog', onOpenChange, classNam
   }, [isOpen])
 
   useLayoutEffect(() => {
-    if (isShown) panel.current?.focus({ preventScroll: true })
-  }, [isShown])
+    if (isShown) (initialFocus?.current ?? panel.current)?.focus({ preventScroll: true })
+  }, [isShown, initialFocus])
 
   return (
     <div ref={area} className="vl-popover-area">

@@ -16,6 +16,7 @@ export type Segment<Id> = {
   /** The label's language, when it is not the window's. */
   readonly lang?: string
   readonly disabled?: boolean
+  readonly title?: string
 }
 
 /** What each kind of group calls its segments, and how it marks the chosen one. */
@@ -78,7 +79,7 @@ export function Segmented<Id extends string | number>({
           disabled={disabled || option.disabled}
           aria-disabled={busy || undefined}
           aria-label={option.iconOnly ? option.label : undefined}
-          title={option.iconOnly ? option.label : undefined}
+          title={option.iconOnly ? option.label : option.title}
           onClick={() => busy || onChange(option.id)}
         >
           {option.icon ? <Icon name={option.icon} size={14} /> : option.mark}

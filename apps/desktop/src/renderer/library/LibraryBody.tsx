@@ -32,6 +32,7 @@ import { useLibraryPicks } from './library-picks.ts'
 import { useMarquee } from './marquee.ts'
 import { PickBar } from './PickBar.tsx'
 import { StorageNotice } from './StorageNotice.tsx'
+import { useAgentPick } from './use-agent-pick.ts'
 import { useAssetDownload } from './use-asset-download.ts'
 import { useLibraryMenu } from './use-library-menu.ts'
 import { useListing } from './use-listing.ts'
@@ -80,6 +81,7 @@ export function LibraryBody({
     openFolderKey: folder && itemKey({ kind: 'folder', id: folder.id }),
     closeSheet: sheet.close,
   })
+  useAgentPick(page.id, view, picks.items, sheet.asset?.id)
 
   function openFolder(id: string | undefined) {
     picks.clear()

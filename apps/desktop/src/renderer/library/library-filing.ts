@@ -48,6 +48,8 @@ function useFileDrops(isOn: boolean, isWelcome: boolean, onDrop: (paths: readonl
     const mark = (isOver: boolean) => void document.body.classList.toggle(WELCOME_CLASS, isOver)
     const withFiles = (take: (files: FileList) => void) => (event: DragEvent) => {
       if (!event.dataTransfer?.types.includes('Files')) return
+      // The agent panel takes what is dropped on it.
+      if (event.target instanceof Element && event.target.closest('[data-takes-files]')) return mark(false)
       event.preventDefault()
       take(event.dataTransfer.files)
     }

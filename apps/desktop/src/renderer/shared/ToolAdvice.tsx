@@ -19,8 +19,8 @@ type ToolAdviceProps = {
   readonly card?: boolean
   readonly blocked?: string | null
   readonly onInstall: (addonId: string) => Promise<string | undefined>
-  readonly onSwitch: (offer: SwitchOffer) => Promise<string | null>
-  readonly onKeep: (offer: SwitchOffer) => void
+  readonly onSwitch?: (offer: SwitchOffer) => Promise<string | null>
+  readonly onKeep?: (offer: SwitchOffer) => void
 }
 
 /** Under a step: the tool that would do it better, or the one-time offer to switch to it. */
@@ -61,7 +61,7 @@ export function ToolAdvice({
     )
   }
   if (offer) {
-    if (blocked) return null
+    if (blocked || !onSwitch || !onKeep) return null
     const { head, body, switchLabel, keepLabel } = offerWords(offer)
     const keep = () => {
       setKept(offer)

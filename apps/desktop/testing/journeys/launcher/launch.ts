@@ -257,8 +257,6 @@ async function holdGuidesBack(page: Page) {
   await page.locator('head').evaluate(head => {
     head.appendChild(document.createElement('template')).ariaBusy = 'true'
   })
-  // On a busy machine, a start that is signed in already may have been quicker.
-  if ((await page.locator('.guide-scrim').count()) > 0) await page.keyboard.press('Escape')
   // On a busy machine, one may have opened before the window was joined.
   if ((await page.locator('.guide').count()) > 0) await page.keyboard.press('Escape')
 }

@@ -91,7 +91,7 @@ function PartEntry({ row, startsPlace, editor }: PartEntryProps) {
           {startsPlace && <span className="vl-label vl-muted">{t(PLACE_WORDS[row.place])}</span>}
           <b id={`${id}-title`}>{t(row.title)}</b>
           <span className="vl-small vl-muted">{t(row.line)}</span>
-          {row.found && <span className="vl-small">{row.found.join(' · ')}</span>}
+          {row.found && <span className="vl-small">{row.found.join(' ')}</span>}
         </div>
         {editor && row.choices ? (
           <Button

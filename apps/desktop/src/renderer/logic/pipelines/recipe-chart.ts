@@ -5,6 +5,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { type ChartRow, recipeChart } from '@vellora/records/planning/compose/recipe-chart.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+import { likedVideoFacts } from '../agent/agent.ts'
 
 /** `found` is what the liked video showed of the Part, translated. */
 export type ShownChartRow = ChartRow & { readonly found?: readonly string[] }
@@ -60,16 +61,10 @@ export function partsWithReading(
   })
 }
 
-function pictureFindings({ looked, measured: { cuts, slowMotion, zooms } }: Reading) {
-  const found = [
-    looked.picture && t(PICTURES[looked.picture]),
-    t('A shot lasts about {seconds} s', { seconds: Math.round(cuts.shotSeconds.average * 10) / 10 }),
-    slowMotion.share > 0 && t('Some slow motion'),
-    zooms.count > 0 && t('Some zooms'),
-  ]
+function pictureFindings({ looked, measured }: Reading) {
   return {
-    pick: PACES[readingPace(cuts.shotSeconds.average)],
-    found: found.filter(words => typeof words === 'string'),
+    pick: PACES[readingPace(measured.cuts.shotSeconds.average)],
+    found: [...(looked.picture ? [`${t(PICTURES[looked.picture])}.`] : []), ...likedVideoFacts(measured)],
   }
 }
 

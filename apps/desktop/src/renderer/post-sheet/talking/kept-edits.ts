@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { KeptLine, KeptRecord, OtherPart } from '@vellora/records/footage/talking/talking-kept.ts'
 import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
+import { keptWordsNote } from '../../logic/agent/kept-words.ts'
 
 /** Why a line may not be put back, or cut out. */
 export function cutRefusal({ lines, seconds, shortest, longest }: KeptRecord, line: KeptLine): string | null {
@@ -27,14 +28,10 @@ export function keptAfter(kept: KeptRecord, turned: readonly KeptLine[]): KeptRe
   }
 }
 
-/** The Redo note that asks for it. The making reads these words, so they are not translated. */
+/** The Redo note that asks for it. */
 export function keptEditNote(turned: readonly KeptLine[]): string {
-  return turned
-    .map(
-      ({ cut, from, to }) =>
-        `Change what Vellora kept: ${cut ? 'put back' : 'cut out'} words ${from} to ${to}`,
-    )
-    .join('\n')
+  const edits = turned.map(line => ({ ...line, kind: line.cut ? 'put_back' : 'cut_out' }) as const)
+  return keptWordsNote(edits)
 }
 
 /** The clip's other good parts that no Post was made of yet. */

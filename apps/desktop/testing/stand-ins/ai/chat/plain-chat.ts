@@ -5,7 +5,7 @@ import { movePost, whatIsComing, whatWaits } from './calendar-talk.ts'
 import { type ChatTurn, chatTurn, jsonIn, mentions, pageOf, unquoted } from './chat-prompt.ts'
 import type { Conversation } from './conversation.ts'
 
-const HELP_QUESTION = /^(?:how (?:do|does|can) |what is an? |what does |איך (?:אני|עושים) |מה זה )/i
+const HELP_QUESTION = /^(?:how (?:do|does|can) |what is an? |what does |איך (?:אני|עושים|מתחילים) |מה זה )/i
 
 /** What the stand-in can talk about, by words of the message. The first that fits answers. */
 const TOPICS: readonly (readonly [RegExp, (turn: ChatTurn) => Promise<void>])[] = [

@@ -1,0 +1,201 @@
+import type { AgentContext } from '@vellora/records/agent/chat/agent-chat.ts'
+import type { AgentChatState } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import { useState } from 'react'
+import { guideTarget } from '../guides/guide-targets.ts'
+import { Button } from '../kit/Button.tsx'
+import { Chip, StateDot } from '../kit/Chip.tsx'
+import { Dialog } from '../kit/Dialog.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { Layer } from '../kit/Layer.tsx'
+import { Notice } from '../kit/Notice.tsx'
+import { Presence } from '../kit/Presence.tsx'
+import { Toast } from '../kit/Toast.tsx'
+import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import type { UploadAsk } from '../library/filing-store.ts'
+import { chatProblemWords } from '../logic/agent/agent.ts'
+import { aiAccountChip } from '../logic/connections.ts'
+import { uploadQuestionWords } from '../logic/library-drops.ts'
+import { AGENT_PANEL_ID } from './AgentToggle.tsx'
+import type { AgentChatControl } from './agent-chat-control.ts'
+import { ALL_PAGES_SCOPE } from './ChatEmptyState.tsx'
+import { ChatLog } from './ChatLog.tsx'
+import { AgentComposer, COMPOSER_ID } from './Composer.tsx'
+import type { ChatDraft } from './chat-draft.ts'
+import { answerUpload } from './chat-drops.ts'
+import { EarlierChats } from './EarlierChats.tsx'
+import { ACCOUNT_TONES } from './ModelMenu.tsx'
+import { PipelineStrip } from './PipelineStrip.tsx'
+import { useFileDrop } from './use-file-drop.ts'
+import './AgentChatPanel.css'
+
+type AgentChatPanelProps = {
+  readonly control: AgentChatControl
+  readonly context: AgentContext
+  readonly pages: readonly MyPage[]
+  readonly onClose: () => void
+  readonly onOpenPipeline: (pageId: string, pipelineId: string) => void
+}
+
+export function AgentChatPanel({ control, context, pages, onClose, onOpenPipeline }: AgentChatPanelProps) {
+  const { state, actions, opening, cardProblem, upload, visit } = control
+  const { current, planning, writing, saveProblem } = state ?? {}
+  const ready = state?.phase === 'ready'
+  // The list belongs to a visit, so that whatever starts another chat also closes it.
+  const [listedIn, setListedIn] = useState<symbol>()
+  if (writing && listedIn) setListedIn(undefined)
+  const showsList = listedIn === visit
+
+  const pageOf = (pageId: string | undefined) => (ready ? pages.find(({ id }) => id === pageId) : undefined)
+  const planningPage = pageOf(planning?.pageId)
+  const dropPage = planningPage ?? (current || planning || writing ? undefined : pageOf(context.pageId))
+  const drop = useFileDrop(
+    dropPage &&
+      (async paths => {
+        if (planning || (await actions.beginPlanning(dropPage))) await actions.dropFiles(dropPage, paths)
+      }),
+  )
+
+  function showLog() {
+    setListedIn(undefined)
+    focusComposer()
+  }
+
+  return (
+    <aside id={AGENT_PANEL_ID} className="agent-chat" aria-label={t('Agent')} {...drop.zone}>
+      <header className="agent-head">
+        <Heading state={state} context={context} />
+        <div className="agent-tools">
+          <Button
+            variant="ghost"
+            size="sm"
+            icon="plus"
+            disabled={!ready || writing !== undefined || !(current || planning)}
+            onClick={() => actions.newChat().then(showLog)}
+          >
+            {t('New chat')}
+          </Button>
+          <Button
+            variant="ghost"
+            size="sm"
+            icon="clock"
+            aria-pressed={showsList}
+            onClick={() => setListedIn(showsList ? undefined : visit)}
+          >
+            {t('Earlier chats')}
+          </Button>
+          <Button
+            variant="ghost"
+            size="sm"
+            icon="x"
+            aria-label={t('Close agent chat')}
+            title={t('Close agent chat')}
+            onClick={onClose}
+          />
+        </div>
+      </header>
+      {showsList ? (
+        <EarlierChats control={control} onOpened={showLog} />
+      ) : (
+        <>
+          <PipelineStrip chat={current} onOpen={onOpenPipeline} />
+          <ChatLog {...{ state, actions, context, opening, cardProblem }} openPipeline={onOpenPipeline} />
+        </>
+      )}
+      <div className="agent-foot">
+        <ChatToast said={control.said} onDismiss={() => actions.say(undefined)} />
+        {saveProblem && <Notice tone="failed">{chatProblemWords(saveProblem)}</Notice>}
+        <AgentComposer control={control} context={context} planningPage={planningPage} />
+      </div>
+      {drop.isOver && dropPage && (
+        <div className="agent-drop vl-dashed">
+          <Icon name="upload" size={24} />
+          <b>{t("Drop to add to {pageName}'s Library", { pageName: dropPage.name })}</b>
+          <span className="vl-muted">{t('The agent plans with them.')}</span>
+        </div>
+      )}
+      <Presence>{upload && <UploadQuestion upload={upload} />}</Presence>
+    </aside>
+  )
+}
+
+export function focusComposer(): void {
+  document.getElementById(COMPOSER_ID)?.focus({ preventScroll: true })
+}
+
+export function ChatToast({
+  said,
+  onDismiss,
+}: {
+  readonly said: ChatDraft['said']
+  readonly onDismiss: () => void
+}) {
+  const holding = useDismissTimer(said, onDismiss)
+  return (
+    <Presence>
+      {said && (
+        <Layer kind="toast">
+          <Toast className="chat-toast" title={said.text} onDismiss={onDismiss} {...holding} />
+        </Layer>
+      )}
+    </Presence>
+  )
+}
+
+function Heading({
+  state,
+  context: { section, scope },
+}: {
+  readonly state: AgentChatState | undefined
+  readonly context: AgentContext
+}) {
+  const { text, tone } = aiAccountChip(state?.account.name ?? 'claude', state?.account.state ?? 'unknown')
+  const plansFor = state?.planning?.pageName
+  return (
+    <>
+      <div className="agent-title">
+        <h2>{t('Agent')}</h2>
+        <Chip title={text}>
+          <StateDot tone={ACCOUNT_TONES[tone]} />
+          {text.replaceAll(' ', '\u00a0')}
+        </Chip>
+      </div>
+      <p className="agent-context vl-small vl-muted" {...guideTarget('agent.context')}>
+        <Icon name="eye" size={14} />
+        <span className="vl-truncate">
+          {t('Looking at')} <b>{section}</b>
+          {scope !== '' && ' · '}
+          <bdi>{scope === ALL_PAGES_SCOPE ? t('All Pages') : scope}</bdi>
+        </span>
+      </p>
+      {plansFor !== undefined && plansFor !== scope && (
+        <p className="agent-context vl-small vl-muted">
+          <Icon name="sparkles" size={14} />
+          <span className="vl-truncate">
+            {t('Planning Pipelines for')} <b dir="auto">{plansFor}</b>
+          </span>
+        </p>
+      )}
+    </>
+  )
+}
+
+function UploadQuestion({ upload }: { readonly upload: UploadAsk }) {
+  const { title, lead } = uploadQuestionWords(upload.measure)
+  return (
+    <Dialog
+      title={title}
+      text={lead}
+      onClose={() => answerUpload(false)}
+      foot={
+        <>
+          <Button onClick={() => answerUpload(false)}>{t('Cancel')}</Button>
+          <Button variant="primary" onClick={() => answerUpload(true)}>
+            {t('Upload')}
+          </Button>
+        </>
+      }
+    />
+  )
+}

@@ -1,0 +1,54 @@
+import { t } from '@vellora/records/core/words.ts'
+import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { BUILD_AGAIN_WORDS, type BuildAgainOffer } from '@vellora/records/planning/build-again.ts'
+import { Button } from '../kit/Button.tsx'
+import { BUILD_AGAIN_INDEX } from './agent-chat-control.ts'
+import { cardProblemAt, useCardScope } from './card-scope.ts'
+import { BuildTermsList, CardDone, CardProblem } from './PipelineCardFoot.tsx'
+
+export function BuildAgainCard({
+  messageId,
+  offer,
+}: {
+  readonly messageId: string
+  readonly offer: BuildAgainOffer
+}) {
+  const { name, change, terms, format, pipelineId, startedAt } = offer
+  const scope = useCardScope()
+  const { pageId, actions, openPipeline } = scope
+  return (
+    <article className="pcard pcard-again chat-card" aria-label={name}>
+      <header className="pcard-words">
+        <h3 dir="auto">{name}</h3>
+        {change && (
+          <p>
+            <b>{t(BUILD_AGAIN_WORDS.change)}:</b> <bdi>{change}</bdi>
+          </p>
+        )}
+      </header>
+      {startedAt ? (
+        <CardDone
+          words={t('Vellora started on a new {name}.', { name: testPostName(format) })}
+          onOpen={pageId ? () => openPipeline(pageId, pipelineId) : undefined}
+        />
+      ) : (
+        <>
+          <BuildTermsList terms={terms} />
+          <div className="pcard-foot">
+            <Button
+              className="pcard-build-go"
+              variant="primary"
+              size="lg"
+              icon="redo"
+              disabled={scope.busy || scope.deciding !== undefined}
+              onClick={() => actions.buildAgain(messageId)}
+            >
+              {t(change ? BUILD_AGAIN_WORDS.withChange : BUILD_AGAIN_WORDS.again)}
+            </Button>
+          </div>
+        </>
+      )}
+      <CardProblem problem={cardProblemAt(scope, { messageId, index: BUILD_AGAIN_INDEX })} />
+    </article>
+  )
+}

@@ -1,0 +1,83 @@
+import type { AgentChat } from '@vellora/records/agent/chat/agent-chat.ts'
+import type { AgentWriting } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
+import { buildStageLine, useBuildStage } from '../build/build-stage.ts'
+import { Button } from '../kit/Button.tsx'
+import { Chip } from '../kit/Chip.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { Spinner } from '../kit/Progress.tsx'
+import { FadingWords } from './MessageChips.tsx'
+
+type CardStage = NonNullable<AgentWriting['card']>
+type OpenPipeline = (pageId: string, pipelineId: string) => void
+
+/** Names the Pipeline that is being built from this chat. */
+export function PipelineStrip({
+  chat,
+  onOpen,
+}: {
+  readonly chat: AgentChat | undefined
+  readonly onOpen?: OpenPipeline
+}) {
+  if (!chat?.planning) return null
+  const { pageId } = chat.planning
+  const built = chat.messages
+    .flatMap(message => (message.role === 'agent' ? (message.plan?.proposals ?? []) : []))
+    .flatMap(card =>
+      card.decision?.kind === 'accepted' && card.decision.costOk
+        ? [{ card, id: card.decision.pipelineId }]
+        : [],
+    )
+    .at(-1)
+  return built && <Strip key={built.id} {...built} onOpen={onOpen && (() => onOpen(pageId, built.id))} />
+}
+
+function Strip({
+  card,
+  id,
+  onOpen,
+}: {
+  readonly card: ProposalCard
+  readonly id: string
+  readonly onOpen: (() => void) | undefined
+}) {
+  const stage = useBuildStage(id)
+  const words = buildStageLine(stage, card.name, card.format)
+  if (!words) return null
+  return (
+    <div className="pipeline-strip vl-small" role="status">
+      <Icon name="pipeline" />
+      <FadingWords className="vl-strong" words={words} />
+      <Chip>{t('Draft')}</Chip>
+      {onOpen && (
+        <Button variant="ghost" size="sm" onClick={onOpen}>
+          {t('Open')}
+        </Button>
+      )}
+    </div>
+  )
+}
+
+/** Stands where a Pipeline card is about to come. */
+export function PipelineWaitCard({ stage }: { readonly stage: CardStage }) {
+  return (
+    <div className="pcard pcard-wait chat-card" data-stage={stage}>
+      <div className="pcard-head" aria-hidden="true">
+        <span className="vl-skeleton" />
+        <div className="pcard-words">
+          <span className="vl-skeleton" />
+          <span className="vl-skeleton" />
+        </div>
+      </div>
+      <p key={stage} className="chat-row words-in vl-small vl-muted">
+        <Spinner />
+        {cardStageWords(stage)}
+      </p>
+    </div>
+  )
+}
+
+export function cardStageWords(stage: CardStage): string {
+  return stage === 'plan' ? t('Planning the Pipeline…') : t('Working out its Recipe…')
+}

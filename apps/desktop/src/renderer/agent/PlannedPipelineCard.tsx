@@ -1,0 +1,285 @@
+import { toolRows } from '@vellora/records/addons/routing/recipe-tools.ts'
+import type { CardPlace } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts'
+import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
+import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
+import { NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
+import { type LookPick, lookChoices, lookOf } from '@vellora/records/planning/card-look.ts'
+import { DECLINED_WORDS } from '@vellora/records/planning/declined-words.ts'
+import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { useId, useState } from 'react'
+import { useAddonInstalls } from '../addons/use-addons.ts'
+import { PostPreview } from '../builder/recipe/PostPreview.tsx'
+import { RecipeChart } from '../builder/recipe/RecipeChart.tsx'
+import { Button } from '../kit/Button.tsx'
+import { Icon } from '../kit/Icon.tsx'
+import { IconTile } from '../kit/IconTile.tsx'
+import type { IconName } from '../kit/icons.ts'
+import { Notice } from '../kit/Notice.tsx'
+import { PlatformMark } from '../kit/PlatformMark.tsx'
+import { shortDateInZone } from '../logic/dates.ts'
+import { shownFolderName } from '../logic/library.ts'
+import { pipelineFormatLine } from '../logic/pipelines/pipelines.ts'
+import { partsWithReading } from '../logic/pipelines/recipe-chart.ts'
+import { clipToolRows, type ShownToolRow } from '../logic/pipelines/recipe-tools.ts'
+import { FormatMark } from '../shared/FormatPill.tsx'
+import { hasTool } from '../shared/StepToolSheet.tsx'
+import { ToolAdvice } from '../shared/ToolAdvice.tsx'
+import { useToolAdvice } from '../shared/use-tool-advice.ts'
+import { beginInstall } from '../shared/use-tool-presses.ts'
+import { cardProblemAt, isAt, useCardScope } from './card-scope.ts'
+import { BuildTermsList, CardDone, CardProblem } from './PipelineCardFoot.tsx'
+import { LookPartChoice, MadeFromChoice, StepToolRows } from './PipelineCardPieces.tsx'
+import './PipelineCard.css'
+
+type OfCard = { readonly card: ProposalCard }
+
+/** A Pipeline that the agent proposes. Once decided, it folds to its head and what became of it. */
+export function PlannedPipelineCard({ card, place }: OfCard & { readonly place: CardPlace }) {
+  const scope = useCardScope()
+  const [madeFrom, setMadeFrom] = useState<PipelineMadeFrom>('recipe')
+  const [pickedLook, setLook] = useState<LookPick>()
+  const { name, decision } = card
+  const disabled = scope.busy || scope.deciding !== undefined
+  const isClips = madeFrom === 'clips'
+  const look = decision ? decision.kind === 'accepted' && decision.look : !isClips && lookOf(card, pickedLook)
+
+  return (
+    <article className="pcard chat-card" aria-label={name} data-decision={decision?.kind}>
+      <header className="pcard-lead">
+        <div className="pcard-head">
+          <IconTile>
+            <FormatMark format={card.format} size={20} />
+          </IconTile>
+          <div className="pcard-words">
+            <h3 dir="auto">{name}</h3>
+            <p className="vl-small vl-muted">{pipelineFormatLine(card, false)}</p>
+          </div>
+        </div>
+        {!decision && <p dir="auto">{card.post ?? card.goal}</p>}
+        {!decision && <Settings card={card} />}
+      </header>
+      {!decision && (
+        <>
+          {card.format === 'reel' && (
+            <MadeFromChoice value={madeFrom} disabled={disabled} onPick={setMadeFrom} />
+          )}
+          {isClips ? <ClipSteps /> : <Recipe card={card} />}
+        </>
+      )}
+      {look && <Look card={card} chosen={look} disabled={disabled} onPick={setLook} />}
+      {decision ? (
+        <Decided card={card} />
+      ) : (
+        <>
+          {!isClips && <BeforeItStarts card={card} />}
+          <Foot card={card} place={place} madeFrom={madeFrom} look={look || undefined} disabled={disabled} />
+        </>
+      )}
+      <CardProblem problem={cardProblemAt(scope, place)} />
+    </article>
+  )
+}
+
+function Settings({ card: { channels, cadence, autonomy, endsOn, folders, recipeFrom } }: OfCard) {
+  const folderNames = folders && joinedWithAnd(folders.map(shownFolderName))
+  const facts: readonly (readonly [IconName, string | undefined | null])[] = [
+    ['calendar', cadenceLine(cadence)],
+    ['flag', endsOn && t('Ends on {day}', { day: shortDateInZone(endsOn, Date.now(), 'UTC') })],
+    ['checkCircle', t(AUTONOMY_NAMES[autonomy])],
+    ['folder', folderNames && t('Uses {folders} from the Library', { folders: folderNames })],
+    ['copy', recipeFrom && t('Copies the Recipe of {name}', { name: recipeFrom.name })],
+  ]
+  return (
+    <ul className="pcard-facts vl-small">
+      <li className="pcard-channels">
+        {channels.map(({ id, platform, name }) => (
+          <span key={id}>
+            <PlatformMark platform={platform} size="sm" />
+            <bdi className="vl-truncate">{name}</bdi>
+          </span>
+        ))}
+      </li>
+      {facts.map(
+        ([icon, words]) =>
+          words && (
+            <li key={icon}>
+              <Icon name={icon} size={14} />
+              {words}
+            </li>
+          ),
+      )}
+    </ul>
+  )
+}
+
+function Recipe({ card }: OfCard) {
+  const { example, format, blueprint, reading, start, recipeFrom } = card
+  const { pageId = '' } = useCardScope()
+  if (recipeFrom) return null
+  return (
+    <>
+      <RecipeChart
+        preview={
+          <PostPreview example={example} format={format} words={card.sample ?? card.name} pageId={pageId} />
+        }
+        rows={partsWithReading(example, blueprint, reading)}
+      />
+      {/* A fresh Recipe's steps are only written by its Build. */}
+      {!(start === 'built_fresh' && blueprint) && <RecipeSteps card={card} />}
+    </>
+  )
+}
+
+function RecipeSteps({ card: { example, tools = [] } }: OfCard) {
+  const { openStep } = useCardScope()
+  const installs = useAddonInstalls()
+  const advice = useToolAdvice(null, example, tools, installs)
+
+  function note(row: ShownToolRow) {
+    const said = row.tool && advice.of(row.tool.stepId)
+    return (
+      said && (
+        <ToolAdvice
+          card
+          advice={said}
+          installs={installs}
+          stepName={stepName(row.name)}
+          onInstall={beginInstall}
+        />
+      )
+    )
+  }
+
+  return (
+    <StepToolRows
+      rows={toolRows(example, tools)}
+      note={note}
+      onOpen={row => hasTool(row) && openStep({ example, row })}
+    />
+  )
+}
+
+function ClipSteps() {
+  const [open, setOpen] = useState(false)
+  const rows = clipToolRows()
+  return (
+    <StepToolRows
+      rows={rows}
+      fold={{ title: rows[0]?.group?.title ?? '', open, onToggle: () => setOpen(!open) }}
+    />
+  )
+}
+
+function Look({
+  card,
+  chosen,
+  ...choosing
+}: OfCard & {
+  readonly chosen: LookPick
+  readonly disabled: boolean
+  readonly onPick: (look: LookPick) => void
+}) {
+  const id = useId()
+  const [open, setOpen] = useState(false)
+  const choices = lookChoices(card.look?.brand ?? false)
+  const part = {
+    title: t('The look'),
+    pick: choices.find(choice => choice.id === chosen)?.label ?? '',
+    line: t('The colours and the font of its Posts'),
+    colours: card.reading?.looked.colours ?? [],
+    choices,
+    chosen,
+  }
+  return (
+    <LookPartChoice
+      {...choosing}
+      part={part}
+      id={id}
+      open={open}
+      decided={card.decision !== undefined}
+      onToggle={() => setOpen(!open)}
+    />
+  )
+}
+
+function BeforeItStarts({ card: { leftOut = [], unmet, musicNeedsTracks, build } }: OfCard) {
+  const names = leftOut.flatMap(({ name }) => name ?? [])
+  return (
+    <>
+      {names.length > 0 && (
+        <Notice icon="cannot" lead={t('Left out:')}>
+          <bdi>{joinedWithAnd(names)}</bdi>
+        </Notice>
+      )}
+      {unmet && (
+        <Notice>
+          <bdi>{unmet}</bdi>
+        </Notice>
+      )}
+      {musicNeedsTracks && (
+        <Notice tone="approval" icon="music">
+          {t(NO_MUSIC_LINE)}
+        </Notice>
+      )}
+      {build && <BuildTermsList terms={build} />}
+    </>
+  )
+}
+
+type FootProps = OfCard & {
+  readonly place: CardPlace
+  readonly madeFrom: PipelineMadeFrom
+  readonly look: LookPick | undefined
+  readonly disabled: boolean
+}
+
+function Foot({ card, place, madeFrom, look, disabled }: FootProps) {
+  const { actions, deciding } = useCardScope()
+  const isMaking = isAt(deciding, place)
+  const needsYes = card.partDeclined === 'waiting'
+  const isClosest = madeFrom === 'recipe' && card.leftOut?.some(({ point }) => point)
+  const accept = isClosest ? t('Build the closest I can') : t('Looks good')
+  return (
+    <div className="pcard-foot">
+      <Button
+        variant="primary"
+        disabled={disabled}
+        aria-busy={isMaking}
+        onClick={() =>
+          needsYes ? actions.decide(place, 'yes') : actions.decide(place, 'accept', madeFrom, look)
+        }
+      >
+        {needsYes ? t(DECLINED_WORDS.yes) : isMaking ? t('Making the Pipeline…') : accept}
+      </Button>
+      <Button variant="ghost" disabled={disabled} onClick={() => actions.decide(place, 'drop')}>
+        {t('Not this one')}
+      </Button>
+    </div>
+  )
+}
+
+function Decided({ card: { decision, format } }: OfCard) {
+  const { pageId, openPipeline } = useCardScope()
+  if (decision?.kind !== 'accepted') {
+    return (
+      <p className="pcard-state vl-small vl-muted" role="status">
+        {t('You passed on this one. Nothing was made.')}
+      </p>
+    )
+  }
+  return (
+    <CardDone
+      words={
+        decision.costOk
+          ? t('Made as a Draft. Vellora started on its {name}.', { name: testPostName(format) })
+          : t('Made as a Draft.')
+      }
+      onOpen={pageId ? () => openPipeline(pageId, decision.pipelineId) : undefined}
+    />
+  )
+}

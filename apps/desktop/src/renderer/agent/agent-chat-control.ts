@@ -1,0 +1,177 @@
+import type { ModelAndEffort } from '@vellora/records/accounts/ai-accounts.ts'
+import type { AgentContext } from '@vellora/records/agent/chat/agent-chat.ts'
+import type {
+  AgentChatState,
+  CardAnswer,
+  CardPlace,
+  CardVerdict,
+  ChatAnswer,
+} from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
+import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
+import type { RoundPicks } from '@vellora/records/planning/agent-plan.ts'
+import type { LookPick } from '@vellora/records/planning/card-look.ts'
+import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import type { VelloraApi } from '../../bridge/api.ts'
+import { chatProblemWords } from '../logic/agent/agent.ts'
+import {
+  type ChatDraft,
+  type ChatOpening,
+  chatDraft,
+  leaveChat,
+  removeVideos,
+  unanswered,
+} from './chat-draft.ts'
+import { chooseFiles, dropFiles } from './chat-drops.ts'
+import { useChatState } from './use-chat-state.ts'
+import { usePicks } from './use-picks.ts'
+
+/** The control's operations. They never change, so finished messages can be memoised over them. */
+export type ChatActions = ReturnType<typeof createActions>
+
+export type AgentChatControl = ChatDraft &
+  ChatActions & {
+    readonly state: AgentChatState | undefined
+    readonly picks: readonly AgentPick[]
+    readonly actions: ChatActions
+  }
+
+export type PipelineFix = Extract<ChatOpening, { readonly kind: 'fix' }>['fix']
+
+type Situation = {
+  readonly context: AgentContext
+  readonly pages: readonly MyPage[]
+  readonly onPipelineMade: () => void
+}
+
+type WithMessage = Parameters<VelloraApi['agentChat']['send']> extends [string, ...infer Rest] ? Rest : never
+
+type ChatCall = Promise<ChatAnswer> | Promise<void>
+
+export const BUILD_AGAIN_INDEX = -1
+
+export function useAgentChatControl(situation: Situation): AgentChatControl {
+  const state = useChatState()
+  const draft = useSyncExternalStore(chatDraft.subscribe, chatDraft.get)
+  const offered = usePicks().picks
+  const picks = state?.planning ? [] : offered.filter(pick => !draft.leftOut.includes(pick))
+
+  const now = { ...situation, context: { ...situation.context, picked: picks } }
+  const latest = useRef(now)
+  useLayoutEffect(() => {
+    latest.current = now
+  })
+  const [actions] = useState(() => createActions(() => latest.current))
+  return { ...draft, ...actions, actions, state, picks }
+}
+
+function createActions(situation: () => Situation) {
+  const { agentChat } = window.vellora
+  const { get, set } = chatDraft
+  let isSending = false
+
+  async function isTaken(call: ChatCall): Promise<boolean> {
+    set({ problem: undefined })
+    const answer = await call.catch(unanswered)
+    if (answer && !answer.ok) set({ problem: answer.problem })
+    return answer?.ok ?? true
+  }
+
+  /** One message at a time. What went with it is let go only once the keeper has taken it. */
+  async function deliver(
+    send: (...along: WithMessage) => Promise<ChatAnswer>,
+    about?: Partial<AgentContext>,
+  ) {
+    if (isSending) return false
+    isSending = true
+    const { files, videos, build } = get()
+    const videoIds = videos.map(({ id }) => id)
+    const taken = await isTaken(send({ ...situation().context, build, ...about }, files, videoIds))
+    isSending = false
+    if (!taken) return false
+    set({
+      build: undefined,
+      files: get().files.filter(file => !files.includes(file)),
+      videos: get().videos.filter(video => !videos.includes(video)),
+    })
+    return true
+  }
+
+  function sendWords(words: string, about?: Partial<AgentContext>) {
+    return deliver((...along) => agentChat.send(words, ...along), about)
+  }
+
+  async function switchChat(call: ChatCall): Promise<boolean> {
+    const taken = await isTaken(call)
+    if (taken) leaveChat()
+    return taken
+  }
+
+  async function pressCard(place: CardPlace, call: () => Promise<CardAnswer>) {
+    if (isSending) return
+    isSending = true
+    set({ cardProblem: undefined })
+    const answer = await call().catch(unanswered)
+    isSending = false
+    if (!answer.ok) return set({ cardProblem: { ...place, problem: answer.problem } })
+    if (answer.kind === 'accepted' || answer.kind === 'building') situation().onPipelineMade()
+    if (answer.unlinked) set({ said: { text: chatProblemWords(answer.unlinked) } })
+  }
+
+  /** An offer starts a chat of its own: at the top of a long one, nobody would see it. */
+  async function openOn(opening: ChatOpening) {
+    await switchChat(agentChat.newChat())
+    set({ opening })
+  }
+
+  return {
+    setDraft: (draft: string) => set({ draft, problem: undefined }),
+    setForNewChats: (forNewChats: boolean) => set({ forNewChats }),
+    removeFiles: () => set({ files: [] }),
+    removeVideos,
+    leaveOut: (pick: AgentPick) => set({ leftOut: [...get().leftOut, pick] }),
+    say: (text: string | undefined) => set({ said: text === undefined ? undefined : { text } }),
+    dropFiles,
+    chooseFiles,
+
+    async send() {
+      const sent = get().draft
+      if (!(await sendWords(sent))) return
+      // What was typed while the message was on its way stays.
+      const { draft } = get()
+      if (draft.startsWith(sent)) set({ draft: draft.slice(sent.length) })
+    },
+    sendWords: (words: string) => sendWords(words),
+    answer: (picks: RoundPicks) => deliver((...along) => agentChat.answer(picks, ...along)),
+    retry: () => isTaken(agentChat.retry(situation().context)),
+    stop: () => isTaken(agentChat.stop()),
+    pick: (change: Partial<ModelAndEffort>) => isTaken(agentChat.pick(change, get().forNewChats)),
+
+    newChat: () => switchChat(agentChat.newChat()),
+    open: (chatId: string) => switchChat(agentChat.open(chatId)),
+    remove: (chatId: string, isOpen: boolean) => (isOpen ? switchChat : isTaken)(agentChat.remove(chatId)),
+    beginPlanning: ({ id, name }: Pick<MyPage, 'id' | 'name'>) =>
+      switchChat(agentChat.beginPlanning(id, name)),
+
+    decide: (place: CardPlace, what: CardVerdict, madeFrom?: PipelineMadeFrom, look?: LookPick) =>
+      pressCard(place, () => agentChat.decide(place.messageId, place.index, what, madeFrom, look)),
+    buildAgain: (messageId: string) =>
+      pressCard({ messageId, index: BUILD_AGAIN_INDEX }, () => agentChat.buildAgain(messageId)),
+
+    openOn,
+    leaveOpening: () => set({ opening: undefined }),
+    async fixWithAgent(fix: PipelineFix) {
+      await openOn({ kind: 'fix', fix })
+      const { pageId, pipelineId } = fix
+      const scope = situation().pages.find(({ id }) => id === pageId)?.name ?? ''
+      await sendWords(t('Fix it with the agent'), { pageId, scope, fix: pipelineId, picked: [] })
+    },
+    /** Words to go on from, after whatever is typed already. */
+    startWith(words: string, build?: string) {
+      const { draft } = get()
+      set({ build, draft: draft.includes(words) ? draft : [draft.trim(), words].filter(Boolean).join('\n') })
+    },
+  }
+}

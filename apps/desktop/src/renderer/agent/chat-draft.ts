@@ -1,0 +1,78 @@
+import type { CardPlace } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
+import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
+import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
+import type { ChatSubject } from '../frame/frame-context.ts'
+import { createStore } from '../kit/store.ts'
+import type { UploadAsk } from '../library/filing-store.ts'
+import { forgetWithPerson } from '../shared/person-stores.ts'
+
+/** The offer that stands at the top of the chat. */
+export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }>
+
+/** The window's own side of the chat. It outlives the panel, so that closing it loses nothing typed. */
+export type ChatDraft = {
+  readonly draft: string
+  readonly files: readonly ChatFile[]
+  readonly videos: readonly DroppedVideo[]
+  /** Picks that stay on the screen but do not go with the message. */
+  readonly leftOut: readonly AgentPick[]
+  /** The Pipeline whose Build the next message asks to change. */
+  readonly build: string | undefined
+  readonly filing: boolean
+  readonly takingVideo: boolean
+  /** A large drop that waits for the Member's yes. */
+  readonly upload: UploadAsk | undefined
+  readonly problem: string | undefined
+  /** The index is -1 for a Build again card. */
+  readonly cardProblem: (CardPlace & { readonly problem: string }) | undefined
+  readonly forNewChats: boolean
+  readonly opening: ChatOpening | undefined
+  readonly said: { readonly text: string } | undefined
+  /** Replaced when the chat is left, so that what was begun for it does not land in the next. */
+  readonly visit: symbol
+}
+
+export const chatDraft = createStore(emptyDraft())
+forgetWithPerson(() => chatDraft.set(emptyDraft()))
+
+export function removeVideos(): void {
+  letGoOf(chatDraft.get().videos)
+  chatDraft.set({ videos: [] })
+}
+
+export function letGoOf(videos: readonly DroppedVideo[]): void {
+  if (videos.length > 0) window.vellora.agentChat.letGoOfVideos(videos.map(({ id }) => id)).catch(() => {})
+}
+
+/** Drops what belonged to the open chat. The typed words stay. */
+export function leaveChat(): void {
+  removeVideos()
+  const { draft, forNewChats, leftOut } = chatDraft.get()
+  chatDraft.set({ ...emptyDraft(), draft, forNewChats, leftOut })
+}
+
+/** For a bridge call that threw. */
+export function unanswered() {
+  return { ok: false, problem: t('Vellora could not do that just now. Try again in a moment.') } as const
+}
+
+function emptyDraft(): ChatDraft {
+  return {
+    draft: '',
+    files: [],
+    videos: [],
+    leftOut: [],
+    build: undefined,
+    filing: false,
+    takingVideo: false,
+    upload: undefined,
+    problem: undefined,
+    cardProblem: undefined,
+    forNewChats: false,
+    opening: undefined,
+    said: undefined,
+    visit: Symbol(),
+  }
+}

@@ -1,0 +1,87 @@
+import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
+import { FILING_FILES_MAX } from '@vellora/records/library/dropped-files.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import { DROPPED_VIDEOS_MAX, isVideoFileName } from '@vellora/records/planning/reference/reference-video.ts'
+import { answered } from '../kit/reader.ts'
+import { couldNotFile } from '../library/filing-store.ts'
+import { admitDrop, filingOutcomeWords } from '../logic/library-drops.ts'
+import { chatDraft, letGoOf, unanswered } from './chat-draft.ts'
+
+/** A larger drop is asked about first: it may be a whole folder by mistake. */
+const UNASKED_MAX = { files: 20, bytes: 200 * 1024 * 1024 }
+
+/** Videos are held for the next message; other files go into the Page's Library. */
+export async function dropFiles(page: MyPage, dropped: readonly string[]): Promise<void> {
+  const { filing, takingVideo } = chatDraft.get()
+  if (filing || takingVideo) return refuse(t('Wait until the last files are in, then drop these.'))
+  const admitted = admitDrop(page, dropped, false)
+  if (!admitted.ok) return refuse(admitted.problems.join(' '))
+  chatDraft.set({ problem: undefined })
+  const videos = admitted.value.filter(isVideoFileName)
+  const others = admitted.value.filter(path => !isVideoFileName(path))
+  await Promise.all([videos.length > 0 && holdVideos(videos), others.length > 0 && measure(page.id, others)])
+}
+
+export async function chooseFiles(page: MyPage): Promise<void> {
+  const chosen = await answered(window.vellora.libraryFiling.choose, couldNotFile)
+  if (!chosen.ok) refuse(chosen.message)
+  else if (chosen.value.length > 0) await dropFiles(page, chosen.value)
+}
+
+export async function answerUpload(isYes: boolean): Promise<void> {
+  const { upload } = chatDraft.get()
+  chatDraft.set({ upload: undefined })
+  if (upload && isYes) await file(upload.pageId, upload.paths)
+}
+
+async function holdVideos(paths: readonly string[]) {
+  const { visit, videos } = chatDraft.get()
+  if (videos.length + paths.length > DROPPED_VIDEOS_MAX) {
+    return refuse(t('A message can carry {most} videos at most.', { most: DROPPED_VIDEOS_MAX }))
+  }
+  chatDraft.set({ takingVideo: true })
+  for (const path of paths) {
+    const held = await window.vellora.agentChat.holdVideo(path).catch(unanswered)
+    if (chatDraft.get().visit !== visit) return letGoOf(held.ok ? [held.video] : [])
+    chatDraft.set(held.ok ? { videos: [...chatDraft.get().videos, held.video] } : { problem: held.problem })
+  }
+  chatDraft.set({ takingVideo: false })
+}
+
+async function measure(pageId: string, paths: readonly string[]) {
+  const measure = await whileFiling(() => window.vellora.libraryFiling.measure(pageId, paths))
+  if (!measure) return
+  if (measure.problem) refuse(measure.problem)
+  else if (measure.files <= UNASKED_MAX.files && measure.bytes <= UNASKED_MAX.bytes) await file(pageId, paths)
+  else chatDraft.set({ upload: { pageId, paths, measure } })
+}
+
+async function file(pageId: string, paths: readonly string[]) {
+  const done = await whileFiling(() => window.vellora.libraryFiling.file(pageId, paths))
+  if (!done) return
+  const filed = done.filed.map(({ assetId, name, folderId, folderName }) => ({
+    assetId,
+    name,
+    type: assetTypeOfFileName(name),
+    folderId,
+    folderName,
+  }))
+  chatDraft.set({ files: [...chatDraft.get().files, ...filed].slice(0, FILING_FILES_MAX) })
+  if (done.notFiled.length > 0 || filed.length === 0) refuse(filingOutcomeWords(done).text)
+}
+
+/** Resolves to `undefined` when the call failed, or the chat was left meanwhile. */
+async function whileFiling<Value>(ask: () => Promise<WindowCallAnswer<Value>>): Promise<Value | undefined> {
+  const { visit } = chatDraft.get()
+  chatDraft.set({ filing: true })
+  const answer = await answered(ask, couldNotFile)
+  if (chatDraft.get().visit !== visit) return undefined
+  chatDraft.set({ filing: false, ...(!answer.ok && { problem: answer.message }) })
+  return answer.ok ? answer.value : undefined
+}
+
+function refuse(problem: string) {
+  chatDraft.set({ problem })
+}

@@ -1,0 +1,64 @@
+import type { BuildResult } from '@vellora/records/builds/build-result.ts'
+import { BUILD_RESULT_WORDS, type BuildView } from '@vellora/records/builds/build-wait.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { useEffect, useState } from 'react'
+
+/** `over`: no Build runs, and none has left a result. */
+export type BuildStage = 'building' | 'passed' | 'closest' | 'nothing' | 'stopped' | 'kept' | 'over'
+
+const TITLES = {
+  passed: BUILD_RESULT_WORDS.ready,
+  closest: BUILD_RESULT_WORDS.closest,
+  nothing: BUILD_RESULT_WORDS.nothing,
+  stopped: BUILD_RESULT_WORDS.stopped,
+}
+
+/** How a Pipeline's Build stands on this Computer. */
+export function useBuildStage(pipelineId: string): BuildStage {
+  const [stage, setStage] = useState<BuildStage>('over')
+  useEffect(() => {
+    const { builds, buildResult, calendar } = window.vellora
+    let latest = 0
+    function read() {
+      const mine = ++latest
+      Promise.all([builds.current(), buildResult.read(pipelineId)]).then(
+        ([views, result]) =>
+          mine === latest &&
+          setStage(
+            stageOf(
+              views.find(view => view.pipelineId === pipelineId),
+              result,
+            ),
+          ),
+        () => {},
+      )
+    }
+    const stops = [
+      builds.onChange(view => view.pipelineId === pipelineId && read()),
+      buildResult.onEnded(id => id === pipelineId && read()),
+      // Keeping a result, or deleting its Pipeline, is only heard of as a change to the Page.
+      calendar.onChanged(read),
+    ]
+    read()
+    return () => {
+      latest++
+      for (const stop of stops) stop()
+    }
+  }, [pipelineId])
+  return stage
+}
+
+/** The stage in one line; `undefined` once there is nothing left to say. */
+export function buildStageLine(stage: BuildStage, name: string, format: PipelineFormat): string | undefined {
+  if (stage === 'kept' || stage === 'over') return undefined
+  if (stage === 'building') return t('Building {name}', { name })
+  return `${t(TITLES[stage], { name: testPostName(format) })} · ${name}`
+}
+
+function stageOf(view: BuildView | undefined, result: BuildResult | null): BuildStage {
+  if (view && !view.ended) return 'building'
+  if (view?.ended?.outcome.kind === 'nothing') return view.ended.stopped ? 'stopped' : 'nothing'
+  if (!result) return 'over'
+  return result.accepted ? 'kept' : result.kind
+}

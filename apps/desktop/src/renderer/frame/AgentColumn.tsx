@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { AgentToggle } from '../agent/AgentToggle.tsx'
+import { ShowMeProvider } from '../guides/ShowMeWhere.tsx'
+import { useHomeTip } from '../home/use-home-tip.ts'
+import { Layer } from '../kit/Layer.tsx'
+import { Presence } from '../kit/Presence.tsx'
+import { tipCardWords } from '../logic/home-tips.ts'
+import { useFrame } from './frame-context.ts'
+
+/** Where Frame.css lays the panel over the screen. */
+const OVER_THE_SCREEN = '(width < 1100px)'
+
+/** While a tip waits, the button shows a dot and opens the panel on it. */
+export function AgentButton() {
+  const { chat, page, pages, openChatOn, closeChat } = useFrame()
+  const { tip, answer } = useHomeTip(page ? [page] : pages.phase === 'ready' ? pages.value : [])
+
+  function open() {
+    if (tip) answer(tip)
+    openChatOn(tip ? { kind: 'tip', tip } : undefined)
+  }
+
+  return (
+    <AgentToggle
+      open={chat !== undefined}
+      tip={tip && !chat ? tipCardWords(tip).dot : undefined}
+      onPress={chat ? closeChat : open}
+    />
+  )
+}
+
+export function AgentColumn() {
+  const { chat, closeChat, openScreen } = useFrame()
+  // Loaded once the frame stands. Through Suspense, React would hold the first opening back for 300 ms.
+  const [panel, setPanel] = useState<typeof import('../agent/AgentScreen.tsx')>()
+  useEffect(() => void import('../agent/AgentScreen.tsx').then(setPanel), [])
+
+  const open = useEffectEvent(openScreen)
+  useEffect(() => window.vellora.agentChat.onOpenScreen(({ screen, pageId }) => open(screen, { pageId })), [])
+
+  return (
+    <ShowMeProvider beforeGo={() => matchMedia(OVER_THE_SCREEN).matches && closeChat()}>
+      <Presence>
+        {chat && panel && (
+          <Layer kind="dock">
+            <div className="frame-agent">
+              <panel.AgentScreen />
+            </div>
+          </Layer>
+        )}
+      </Presence>
+    </ShowMeProvider>
+  )
+}
