@@ -3,11 +3,13 @@ import { ADDON_CATALOGUE_WORDS } from './addon-catalogue.ts'
 import { ADDON_INSTALLER_WORDS } from './addon-installer.ts'
 import { ADDONS_PAGE_WORDS } from './addons.ts'
 import { AGENT_CHAT_REFUSAL_WORDS } from './agent-chat-refusals.ts'
+import { AGENT_PANEL_WORDS } from './agent-panel.ts'
 import { BELL_PANEL_WORDS } from './bell.ts'
 import { BUILDER_TAB_WORDS } from './builder-tabs.ts'
 import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
 import { CHANGE_CARD_WORDS } from './change-cards.ts'
 import { CHANNELS_WORDS } from './channels.ts'
+import { CLIPS_AND_PHONE_WORDS } from './clips-and-phone.ts'
 import { COST_OK_REFUSAL_WORDS } from './cost-ok-refusals.ts'
 import { DEMO_SIGN_IN_WORDS } from './demo-sign-in.ts'
 import { FIRST_RUN_WORDS } from './first-run.ts'
@@ -16,6 +18,7 @@ import { HOME_SCREEN_WORDS } from './home.ts'
 import { LIBRARY_SCREEN_WORDS } from './library.ts'
 import { LIBRARY_REFUSAL_WORDS } from './library-refusals.ts'
 import { MAKING_PROGRESS_WORDS } from './making-progress.ts'
+import { MANUAL_MAKING_REFUSAL_WORDS, MANUAL_MAKING_WORDS } from './manual-making.ts'
 import { MEMBERS_WORDS } from './members.ts'
 import { PAGE_SETTINGS_WORDS } from './page-settings.ts'
 import { PIPELINES_SCREEN_WORDS } from './pipelines.ts'
@@ -49,6 +52,8 @@ export const SCREEN_WORDS: WordTable = {
   ...SETTINGS_SCREEN_WORDS,
   ...DEMO_SIGN_IN_WORDS,
   ...PAGE_SETTINGS_WORDS,
+  ...MANUAL_MAKING_REFUSAL_WORDS,
+  ...MANUAL_MAKING_WORDS,
   ...MEMBERS_WORDS,
   ...BUILDER_TAB_WORDS,
   ...POST_FONT_WORDS,
@@ -58,9 +63,11 @@ export const SCREEN_WORDS: WordTable = {
   ...CALENDAR_SCREEN_WORDS,
   ...CHANGE_CARD_WORDS,
   ...CHANNELS_WORDS,
+  ...CLIPS_AND_PHONE_WORDS,
   ...FIRST_RUN_WORDS,
   ...COST_OK_REFUSAL_WORDS,
   ...AGENT_CHAT_REFUSAL_WORDS,
+  ...AGENT_PANEL_WORDS,
   ...POST_SHEET_REFUSAL_WORDS,
   ...POST_SHEET_SCREEN_WORDS,
   ...POST_SHEET_SECTION_WORDS,
