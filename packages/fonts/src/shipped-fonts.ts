@@ -11,6 +11,9 @@ const CAPTION_FACES = [
   { file: 'BricolageGrotesque-Bold.ttf', family: 'Bricolage Grotesque', style: '700Bold' },
   { file: 'SpaceGrotesk-Bold.ttf', family: 'Space Grotesk', style: '700Bold' },
   { file: 'Rubik-Bold.ttf', family: 'Rubik', style: '700Bold' },
+  // The caption look that marks key words by bold alone needs a lighter weight for the other words.
+  { file: 'BricolageGrotesque-Regular.ttf', family: 'Bricolage Grotesque', style: '400Regular' },
+  { file: 'Rubik-Regular.ttf', family: 'Rubik', style: '400Regular' },
 ]
 
 const REEL_CAPTION_FACE = { family: 'Archivo Narrow', weight: 500 }

@@ -20,8 +20,6 @@ export type StyleSpecs = Readonly<Record<(typeof STYLE_NAMES)[number], StyleSpec
 /** The family names under which libass finds the fonts. */
 export type CaptionFonts = { readonly latin: string; readonly hebrew: string }
 
-export const HIDDEN = '\\1a&HFF&\\3a&HFF&\\4a&HFF&'
-
 const STYLE_NAMES = ['Words', 'Key', 'Gap', 'Hook'] as const
 const BORDER = { outline: 1, wordBox: 3, lineBox: 4 } as const
 const BLACK = '#000000'
@@ -106,7 +104,11 @@ export function scaleTags(percent: number): string {
   return `\\fscx${percent}\\fscy${percent}`
 }
 
-/** Undoes `HIDDEN`. */
+/** A line's box takes the opacity of the line's last letter, so it is never hidden with a word. */
+export function hiddenTags({ borderStyle }: StyleSpec): string {
+  return `\\1a&HFF&\\3a&HFF&${borderStyle === BORDER.lineBox ? '' : '\\4a&HFF&'}`
+}
+
 export function shownTags({ outlineOpacity, backOpacity }: StyleSpec): string {
   return `\\1a&H00&\\3a${assAlpha(outlineOpacity)}\\4a${assAlpha(backOpacity)}`
 }
@@ -139,7 +141,8 @@ function baseSpec({ edge, box, size, ink, mark }: TalkingLook, colour: (value: s
     borderStyle: BORDER.lineBox,
     outline: isEdged ? edge.width : Math.round(size * BOX_REACH.line),
     outlineColour: colour(box.fill),
-    outlineOpacity: box.opacity,
+    // The outline only sets the box's reach; drawn, it would lie on the box as blotches.
+    outlineOpacity: 0,
     back: colour(box.fill),
     backOpacity: box.opacity,
   }

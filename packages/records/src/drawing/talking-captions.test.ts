@@ -84,3 +84,9 @@ test.each([
   expect(hook).toContain(hookTags)
   expect(line).toContain(`\\pos(540,${bottom})`)
 })
+
+test('a line’s box is one even shade, and is there before its last word', () => {
+  const file = ass('warm rye', { look: 'typed', show: 'word_by_word' })
+  expect(file).toContain('Style: Words,Latin,96,&H00FFFFFF,&H00FFFFFF,&HFF000000,&H73000000,')
+  expect(file).not.toContain('\\4a&HFF&')
+})

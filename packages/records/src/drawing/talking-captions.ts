@@ -23,7 +23,7 @@ import {
   assStyles,
   type CaptionFonts,
   colourTags,
-  HIDDEN,
+  hiddenTags,
   inLookCase,
   isHebrew,
   offsetTags,
@@ -187,7 +187,7 @@ function gapBefore({ from }: Piece, hebrew: boolean, { specs, isWhole }: Design)
 }
 
 function appearing(spec: StyleSpec, atMs: number, forMs = 1): string {
-  return `${HIDDEN}\\t(${atMs},${atMs + forMs},${shownTags(spec)})`
+  return `${hiddenTags(spec)}\\t(${atMs},${atMs + forMs},${shownTags(spec)})`
 }
 
 function ms(seconds: number): number {
