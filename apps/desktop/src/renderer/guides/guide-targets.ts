@@ -20,7 +20,7 @@ export function findGuideTargets(key: string): HTMLElement[] {
 export function targetsSnapshot(targets: readonly Element[]): string | undefined {
   if (document.visibilityState === 'hidden' || targets.length === 0) return undefined
   if (standing(BUSY, NEVER_HOLDS_UP).length > 0) return undefined
-  const dialogs = standing('[aria-modal="true"]', `${LEAVING}, .guide`)
+  const dialogs = standing('[aria-modal="true"]', `${LEAVING}, .guide, [inert]`)
   if (dialogs.some(dialog => !targets.some(target => dialog.contains(target)))) return undefined
   return targets
     .map(target => {

@@ -15,6 +15,7 @@ import { localTimeZone } from '../logic/dates.ts'
 import { homeCardGroups, homeTopLine } from '../logic/home.ts'
 import { CostOkDialog } from '../making/CostOkDialog.tsx'
 import { MakingInBackgroundToast } from '../making/MakingInBackgroundToast.tsx'
+import { useManualMakingOpener } from '../making/manual/ManualMakingProvider.tsx'
 import { useOutsideRetry } from '../post-sheet/outside-retry.ts'
 import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
 import type { CardAction } from './card-buttons.ts'
@@ -99,6 +100,7 @@ function ReadyHome({
   const [pickedUp, setPickedUp] = useState<string>()
   const sheet = usePostSheetOpener()
   const away = useOutsideRetry()
+  const byHand = useManualMakingOpener()
   const timeZone = localTimeZone()
   const pages = home.pages.filter(({ id }) => !chosen || id === chosen.id)
   const pageOf = (pageId: string) => pages.find(({ id }) => id === pageId)
@@ -121,7 +123,9 @@ function ReadyHome({
   const dayNames = { earlier: t('Earlier'), today: t('Today'), tomorrow: t('Tomorrow'), later: t('Later on') }
 
   function act(post: HomePostRow, action: CardAction, from: HTMLElement | null) {
-    if (action === 'pickUp') setPickingUp(post)
+    const picksUpByHand = action === 'pickUp' && post.manual && post.state === 'unclaimed'
+    if (action === 'continue' || picksUpByHand) void byHand.open(post.pageId, post.id, picksUpByHand)
+    else if (action === 'pickUp') setPickingUp(post)
     else if (action === 'retry' || action === 'fix') away[action]({ pageId: post.pageId, postId: post.id })
     else sheet.open(post.pageId, post.id, { from, schedule: action === 'schedule' })
   }

@@ -5,7 +5,7 @@ import { homeStuck } from '@vellora/records/posts/home/home-fix-facts.ts'
 import type { HomeCardRecord } from '../logic/home.ts'
 import { isTakeOver } from './home-job-words.ts'
 
-export type CardAction = 'open' | 'pickUp' | 'schedule' | 'retry' | 'fix'
+export type CardAction = 'open' | 'pickUp' | 'continue' | 'schedule' | 'retry' | 'fix'
 
 export type CardButton = {
   readonly name: string
@@ -36,7 +36,10 @@ export function cardButtons(card: HomeCardRecord): readonly CardButton[] {
       // A making that stopped is retried from its sheet, which says what that costs.
       return post.failure ? [open] : [{ name: t('Retry'), action: 'retry' }, open]
     case 'continue':
-      return [open]
+      // A paused Post is carried on from its sheet, which says what it waits for.
+      return post.state === 'creating'
+        ? [{ name: t('Continue'), action: 'continue', primary: true }, open]
+        : [open]
     case 'making':
     case 'on_hold':
       return []

@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
+import type { ManualMakingView } from '@vellora/records/making/manual/manual-making.ts'
 import type { MakingStepNow } from '@vellora/records/making/step-boundary.ts'
 import {
   eventFitsSteps,
@@ -29,6 +30,24 @@ export function postMakingLists(
   if (!live || stop) return makingStepRows({ ...plan, now, stop, made })
   if (post.making && !post.making.you) return othersMakingRows(post, plan, now)
   return makingStepRows({ ...plan, now, starting: post.state === 'changes_requested' ? 'redo' : 'making' })
+}
+
+/** The rows of a Post made by hand. Without its view, as after a restart, the saved steps tell where it stands. */
+export function handMakingRows(
+  view: Pick<ManualMakingView, 'steps'> | undefined,
+  event: MakingProgress | undefined,
+  plan: MakingSteps | null,
+  now: number,
+): StepList | null {
+  if (!plan) return null
+  if (view?.steps.some(({ id }, place) => plan.steps[place]?.id !== id)) return null
+  const failed = view?.steps.find(({ state }) => state === 'failed')
+  if (failed) return makingStepRows({ ...plan, now, stop: { kind: 'failed', step: failed.id } })
+  if (event) return makingStepRows({ ...plan, now, event })
+  const isMade = (id: string) =>
+    view?.steps.some(step => step.id === id && (step.state === 'oked' || step.state === 'judge')) ??
+    plan.saved.some(step => step.id === id && step.state === 'done')
+  return makingStepRows({ ...plan, now, between: plan.steps.findIndex(({ id }) => !isMade(id)) })
 }
 
 /** The rows of a Post that another Member makes on another Computer. */

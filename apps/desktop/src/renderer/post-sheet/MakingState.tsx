@@ -14,9 +14,10 @@ import { Spinner } from '../kit/Progress.tsx'
 import { makingStepLine } from '../logic/posts/making-progress.ts'
 import { toolPauseLine, toolPauseNotice } from '../logic/tool-waits.ts'
 import { MakingStepsCard } from '../making/MakingStepsList.tsx'
-import { postMakingLists } from '../making/making-lists.ts'
+import { handMakingRows, postMakingLists } from '../making/making-lists.ts'
 import { usePostMakingPlan } from '../making/making-plan.ts'
 import { useMakingClock, useMakingEvent } from '../making/making-progress-store.ts'
+import { useManualMakingOpener } from '../making/manual/ManualMakingProvider.tsx'
 
 type MakingProps = {
   readonly post: PostSheet
@@ -34,9 +35,13 @@ export function MakingState({ post, busy, onStopTrial }: MakingProps) {
   const now = useMakingClock(goesOn)
   const version = post.versions.at(-1)?.number ?? 1
   const plan = usePostMakingPlan(isShown ? { pageId, pipelineId, postId: id, version } : null, state)
+  const { latest } = useManualMakingOpener()
   if (!isShown) return null
 
-  const list = postMakingLists({ ...post, costWait: post.costWait?.wait }, plan, event, now)
+  const list =
+    post.manual?.maker === 'you' && state === 'creating'
+      ? handMakingRows(latest?.postId === id ? latest.view : undefined, event, plan, now)
+      : postMakingLists({ ...post, costWait: post.costWait?.wait }, plan, event, now)
   if (!list && !goesOn && postHasSlot(post.slotAt)) return null
   const progress = goesOn ? post.progress : undefined
   return (

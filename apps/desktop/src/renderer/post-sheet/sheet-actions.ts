@@ -4,6 +4,7 @@ import { useApproveAction } from './actions/approve-action.ts'
 import {
   useCostAnswer,
   useLetGoAction,
+  useMakeByHand,
   useMakeNewPostAction,
   useStopTrialAction,
 } from './actions/making-actions.ts'
@@ -55,6 +56,7 @@ export function useSheetActions(sheet: SheetContext) {
     pictures: usePictureActions(sheet),
     snap: useSnapAction(sheet),
     cost: useCostAnswer(sheet),
+    byHand: useMakeByHand(sheet),
     letGo: useLetGoAction(sheet),
     makeNew: useMakeNewPostAction(sheet),
     stopTrial: useStopTrialAction(sheet),

@@ -27,13 +27,19 @@ export async function takeFrame(
   output: string,
   signal: AbortSignal,
 ): Promise<void> {
-  const from = argv`-y -loglevel error -ss ${seconds.toFixed(3)} -i ${video} -frames:v 1 -vf ${TO_JPEG_COLOURS}`
+  const seek = argv`-ss ${seconds.toFixed(3)} -i ${video}`
+  async function take(from: readonly string[], quality: number) {
+    const args = argv`-y -loglevel error ${from} -vf ${TO_JPEG_COLOURS} -q:v ${quality} ${output}`
+    await runToEnd('Taking a frame the cover can be', ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
+    return (await stat(output).catch(() => undefined))?.size
+  }
   for (const quality of QUALITIES) {
-    await runToEnd('Taking a frame the cover can be', ffmpeg, [...from, '-q:v', String(quality), output], {
-      signal,
-      timeoutMs: FRAME_TIMEOUT_MS,
-    })
-    const { size } = await stat(output)
+    await rm(output, { force: true })
+    // No frame begins after the moment while the last one is held, as in a screen recording: then it is that one.
+    const size =
+      (await take(argv`${seek} -frames:v 1`, quality)) ??
+      (await take(argv`-noaccurate_seek -copyts ${seek} -vsync passthrough -update 1`, quality))
+    if (size === undefined) throw new Error(`The video has no frame at ${seconds.toFixed(2)} s.`)
     if (size > 0 && size <= COVER_PICTURE_MAX_BYTES) return
   }
   throw new Error(`The frame at ${seconds.toFixed(2)} s is larger than a platform takes of a cover.`)

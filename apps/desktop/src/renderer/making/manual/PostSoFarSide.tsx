@@ -53,6 +53,7 @@ export function PostSoFarSide({ session, page }: SideProps) {
 function Preview({ session, page }: SideProps) {
   const { view, uploaded, pageId, pageName, pageColour } = session
   const video = uploaded?.video
+  const made = Object.values(session.cards).findLast(({ pictures }) => pictures)?.pictures?.[0]
   const note = postSoFar(view, uploaded !== null)
   return (
     <div
@@ -66,9 +67,13 @@ function Preview({ session, page }: SideProps) {
         </>
       ) : (
         <>
-          <span className="mk-pv-mark" aria-hidden="true">
-            <PageLogo page={page ?? { id: pageId, name: pageName, logo: null }} />
-          </span>
+          {made && !note ? (
+            <img className="mk-pv-picture mk-pv-made" src={made.src} alt="" draggable={false} />
+          ) : (
+            <span className="mk-pv-mark" aria-hidden="true">
+              <PageLogo page={page ?? { id: pageId, name: pageName, logo: null }} />
+            </span>
+          )}
           {note && (
             <div className="mk-pv-note">
               <b>{note.title}</b>

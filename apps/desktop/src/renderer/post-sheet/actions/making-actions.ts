@@ -6,6 +6,7 @@ import { useState } from 'react'
 import { localTimeZone } from '../../logic/dates.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
 import { costOkedWords } from '../../logic/posts/post-sheet-words.ts'
+import { useManualMakingOpener } from '../../making/manual/ManualMakingProvider.tsx'
 import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
 
 export type StopTrialAction = ReturnType<typeof useStopTrialAction>
@@ -50,6 +51,22 @@ export function useCostAnswer(sheet: SheetContext) {
     ok: () => answer(true),
     stop: () => answer(false),
   }
+}
+
+/** Opens the Post in Manual making. It leaves the sheet as it is, so that the focus can come back to its button. */
+export function useMakeByHand({ post: { pageId, id, state }, tell }: SheetContext) {
+  const { open } = useManualMakingOpener()
+  const [starting, setStarting] = useState(false)
+
+  async function press(): Promise<void> {
+    if (starting) return
+    setStarting(true)
+    const answer = await open(pageId, id, state === 'unclaimed')
+    setStarting(false)
+    if (!answer.ok) tell({ tone: 'error', title: t('Vellora did not open the Post'), text: answer.message })
+  }
+
+  return { starting, press }
 }
 
 export function useLetGoAction(sheet: SheetContext) {
