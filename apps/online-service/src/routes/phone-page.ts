@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import type { Answer } from '../frame/answer.ts'
@@ -77,7 +78,8 @@ function entry(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefin
 function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html {
   if (post.state !== 'unclaimed') return html`<p><b>${t(POST_STATE_NAMES[post.state])}</b></p>`
   if (!ask || ask.askedAt < post.since) return startButtons(call, post)
-  if (ask.refused !== null) return html`<p dir="auto"><b>${t(ask.refused)}</b></p>${startButtons(call, post)}`
+  if (ask.refused !== null)
+    return html`<p dir="auto"><b>${inLanguage(ask.refused) ?? ask.refused}</b></p>${startButtons(call, post)}`
   const computer = call.service.store.find(computers, { id: ask.computerId })?.name ?? ''
   if (ask.ok) return paragraph(t('{computer} is picking it up.', { computer }))
   const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')

@@ -36,6 +36,8 @@ export const CLIPS_AND_PHONE_WORDS: WordTable = {
   'That Pipeline does not make Posts from Clips on a Page where you can make Posts.':
     'מסלול התוכן הזה לא יוצר פוסטים מקליפים בעמוד שבו אתם יכולים ליצור פוסטים.',
 
+  Framing: 'מסגור',
+
   // Home
   'Next free Slot: {slot}': 'המועד הפנוי הבא: {slot}',
   'No free Slot': 'אין מועד פנוי',

@@ -1,0 +1,76 @@
+import type { AutopilotPickUps, PickUpsRow } from '@vellora/records/making/autopilot.ts'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { testSession } from '../session/fixtures/test-session.ts'
+import { createAutopilotKeeper } from './autopilot-keeper.ts'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const ROW: PickUpsRow = { pageId: 'p', pipelineId: 'l', ok: { higgsfield: 40 }, postIds: ['one', 'two'] }
+
+/** A Post costs 40 to make, and 50 with its fixes. */
+async function keeperOver(answer: () => Partial<AutopilotPickUps>) {
+  const session = testSession()
+  const events: string[] = []
+  const log: string[] = []
+  const keeper = createAutopilotKeeper({
+    session,
+    home: { onPageChanged: () => () => {} },
+    source: { pickUps: async () => ({ pipelines: [], skipped: 0, ...answer() }) },
+    async costPerPost(_, pipelineId) {
+      if (pipelineId === 'unpriced') throw new Error('No Recipe.')
+      return { making: { higgsfield: 40.0000001 }, all: { higgsfield: 50, withFixes: true } }
+    },
+    async pickUp(_, id, by) {
+      if (id === 'taken') throw new Error('Taken.')
+      events.push(`pick ${id} ${by ?? ''}`.trim())
+      return { id, state: 'creating', pickedUpAt: '' }
+    },
+    underWay: { begin: () => () => void events.push('end') },
+    keepOk: async id => void events.push(`keep ${id}`),
+    onPickedUp: async () => void events.push('make'),
+    logger: { warn: line => log.push(line) },
+  })
+  keeper.onAsksChange(asks => events.push(`asks ${asks.length}`))
+  onTestFinished(keeper.stop)
+  await vi.advanceTimersByTimeAsync(0)
+  return { keeper, session, events, log }
+}
+
+test('a Post stays under way until its OK is kept, and trouble with one leaves the others alone', async () => {
+  const pipelines: PickUpsRow[] = [
+    { ...ROW, pipelineId: 'unpriced' },
+    { ...ROW, postIds: ['taken', 'two'], by: 'evening' },
+  ]
+  const { keeper, events, log } = await keeperOver(() => ({ pipelines, skipped: 1 }))
+  expect(events).toEqual(['end', 'pick two evening', 'keep two', 'end', 'make'])
+  await keeper.refresh()
+  expect(log).toHaveLength(3)
+})
+
+test('a higher cost picks nothing up, asks once, and the ask goes with the sign-out', async () => {
+  const ok = { higgsfield: 40, withFixes: true } as const
+  const { keeper, session, events } = await keeperOver(() => ({ pipelines: [{ ...ROW, ok }] }))
+  await keeper.refresh()
+  expect(keeper.asks()).toMatchObject([
+    { tools: ['higgsfield'], text: expect.stringContaining('is now 50 credits') },
+  ])
+  session.signOut()
+  expect(events).toEqual(['asks 1', 'asks 0'])
+})
+
+test.each([
+  [120_000, 120_000],
+  [-1, 300_000],
+  [600_000, 300_000],
+  ['fails', 30_000],
+] as const)('asked to read again in %s ms, it reads after %i', async (ahead, waitMs) => {
+  const reads: number[] = []
+  const { log } = await keeperOver(() => {
+    reads.push(Date.now())
+    if (ahead === 'fails') throw new Error('Away.')
+    return { readAgainAt: new Date(Date.now() + ahead).toISOString() }
+  })
+  await vi.advanceTimersByTimeAsync(waitMs)
+  expect([reads.map(at => Date.now() - at), log.length]).toEqual([[waitMs, 0], ahead === 'fails' ? 1 : 0])
+})

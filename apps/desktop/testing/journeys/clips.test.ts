@@ -1,0 +1,113 @@
+import { execFile } from 'node:child_process'
+import { mkdir, readdir, rm, symlink, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { addChannel } from '@vellora/online-service/store/channels.ts'
+import { notifications } from '@vellora/online-service/store/notifications.ts'
+import { pages } from '@vellora/online-service/store/pages.ts'
+import { addPipeline } from '@vellora/online-service/store/pipelines.ts'
+import { nextFreeSlot } from '@vellora/online-service/store/post-slots.ts'
+import { latestVersion, posts } from '@vellora/online-service/store/posts.ts'
+import { expect, test } from 'vitest'
+import { clipJson } from '../../src/handoff/fixtures/test-clips.ts'
+import { argv } from '../../src/runner/programs/argv.ts'
+import { speak } from '../stand-ins/engines/speaking.ts'
+import { launchVellora } from './journey.ts'
+import { until } from './launcher/until.ts'
+import { MAKING_MS } from './unattended.ts'
+
+const GOOD = '2026-03-02_twitch_mira_a1'
+const BAD = '2026-03-01_kick_mira_b2'
+const LOCKED = '2026-03-01_youtube_mira_c3'
+
+async function fillHandoffFolder(folder: string, scratch: string) {
+  for (const name of [GOOD, BAD, LOCKED]) await mkdir(join(folder, name), { recursive: true })
+  for (const name of [GOOD, BAD]) await writeFile(join(folder, name, 'clip.json'), clipJson(name))
+  // A link to itself cannot be opened, whoever runs the test.
+  await symlink('clip.json', join(folder, LOCKED, 'clip.json'))
+  const voice = join(scratch, 'voice.wav')
+  await speak('I did not see that one coming at all', voice)
+  const args = argv`-v error -f lavfi -i testsrc2=size=640x360:rate=24:duration=3.5 -i ${voice} -af apad -t 3.5
+    -preset ultrafast ${join(folder, GOOD, 'clip.mp4')}`
+  await promisify(execFile)('ffmpeg', args)
+}
+
+test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused once and a locked one waits', async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  let { page } = vellora
+  const service = vellora.service.inside()
+  const { store } = service
+  const pageId = store.find(pages, { name: 'Hollow Bakery' })?.id ?? ''
+  const pipeline = addPipeline(service, {
+    pageId,
+    name: 'Stream moments',
+    state: 'live',
+    madeFrom: 'clips',
+    channelIds: [addChannel(service, { pageId, platform: 'instagram', name: 'moments' }).id],
+    cadence: [{ period: 'day', time: '18:00', channelTimes: [] }],
+  })
+  const folder = join(vellora.homeFolder, 'Handoff')
+  await fillHandoffFolder(folder, vellora.homeFolder)
+  const clipPosts = () => store.list(posts, { pipelineId: pipeline.id })
+  const refusals = () => [
+    ...new Set(store.list(notifications, { event: 'clip_refused' }).map(row => row.detail)),
+  ]
+
+  await page.locator('[data-section=settings]').click()
+  await page.getByRole('tab', { name: 'This computer' }).click()
+  await page.locator('[data-part=clips]').getByText('No Clips are taken on this computer.').click()
+  const sheet = page.getByRole('dialog', { name: 'Clips from Snipwell' })
+  await sheet.getByText('Stream moments').click()
+  await sheet.getByText('Choose the Handoff folder.').waitFor()
+  await sheet.getByRole('button', { name: 'Choose folder' }).click()
+  await vellora.dialog.open(folder)
+  await sheet.getByText(/^Clips in this folder will go to/).waitFor()
+  await vellora.picture('clips-sheet')
+  await sheet.getByRole('button', { name: 'Save' }).click()
+  await page
+    .locator('[data-part=clips]')
+    .getByText(/^Clips go to .Stream moments/)
+    .waitFor()
+  await until('the refusal', () => refusals().length > 0)
+  expect([clipPosts().map(({ clip }) => clip?.id), refusals()]).toEqual([
+    [GOOD],
+    [`${BAD}: it has no clip.mp4.`],
+  ])
+
+  await page.evaluate(() => window.vellora.guides.keep({ seen: [], showOnNewScreens: false }))
+
+  // Killed before it could note what it had handled. Meanwhile the locked folder turns out to be a bad one.
+  await vellora.kill()
+  await rm(join(vellora.dataFolder, 'handoff-clips.json'))
+  await rm(join(folder, LOCKED, 'clip.json'))
+  page = await vellora.restart()
+  await until('the second refusal', () => refusals().includes(`${LOCKED}: it has no clip.json.`))
+  const post = await until('the Post', () => clipPosts().find(({ state }) => state !== 'creating'), MAKING_MS)
+  const version = latestVersion(store, post.id)
+  expect([post.state, post.failure, version?.checks?.filter(({ passed }) => !passed)]).toEqual([
+    'needs_approval',
+    null,
+    [],
+  ])
+  expect([version?.extras.clipFraming, version?.captions.instagram]).toEqual([
+    'stacked_given',
+    expect.stringContaining('Mira on Twitch'),
+  ])
+  expect([clipPosts().length, store.count(notifications, { event: 'clip_refused' })]).toEqual([1, 4])
+  expect(await readdir(folder)).toHaveLength(3)
+
+  const slot = nextFreeSlot(service, pipeline, post.id)?.at
+  await page.locator('[data-section=home]').click()
+  const card = page.locator(`[data-slide="${post.id}"]`)
+  await card.getByText(/^Next free Slot: /).waitFor()
+  await card.scrollIntoViewIfNeeded()
+  await vellora.picture('clips-home')
+  await card.getByRole('button', { name: 'Approve', exact: true }).click()
+  await page.getByRole('dialog').getByText('See the moment').waitFor()
+  await vellora.picture('clips-post')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Approve(?! and post)/ })
+    .click()
+  await expect.poll(clipPosts).toMatchObject([{ state: 'scheduled', slotAt: slot }])
+}, 600_000)

@@ -1,0 +1,67 @@
+import { posts } from '@vellora/online-service/store/posts.ts'
+import { stepFilesOf } from '@vellora/online-service/store/step-results.ts'
+import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { chromium } from 'playwright-core'
+import { expect, onTestFinished, test } from 'vitest'
+import { findBrowser } from '../../src/runtime/chromium/find-browser.ts'
+import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
+import { aiCalls } from '../stand-ins/ai/calls.ts'
+import { launchVellora } from './journey.ts'
+import { until } from './launcher/until.ts'
+import { homeLists, MAKING_MS, planSpokenQuote } from './unattended.ts'
+
+test("a Post started from a phone is taken over when its Maker's Computer dies, and nothing is bought again", async () => {
+  const maker = await launchVellora({ as: 'amir', audit: false })
+  const other = await launchVellora({ as: 'noa', service: maker.service, audit: false })
+  const service = maker.service.inside()
+  const { store } = service
+  await Promise.all([maker.connectTool('elevenlabs'), other.connectTool('elevenlabs')])
+  const { id } = planSpokenQuote(service)
+  store.change(posts, { id }, { slotAt: new Date(service.now() + 5 * HOUR_MS).toISOString() })
+  await homeLists(maker, id, 'unclaimed')
+  setAiBehaviour(maker.aiFolder, { fault: { is: 'hang', kind: 'look' } })
+
+  const session = await maker.page.evaluate(() => window.vellora.session.state())
+  const computer = session.phase === 'signed_in' && session.computer.name
+  const code = await maker.page.evaluate(() => window.vellora.settings.phoneCode())
+  const address = `${service.address}/phone${code.ok ? new URL(code.value.address).hash : ''}`
+  const browser = await chromium.launch({
+    executablePath: findBrowser('linux', process.env),
+    args: ['--no-sandbox'],
+  })
+  onTestFinished(() => browser.close())
+  const openPhone = async () => {
+    const phone = await browser.newPage({ viewport: { width: 360, height: 720 } })
+    await phone.goto(address)
+    return phone
+  }
+  const phone = await openPhone()
+  const card = phone.locator(`[data-post="${id}"]`)
+  await card.getByRole('button', { name: `Start on ${computer}`, exact: true }).click()
+  await card.getByText(/^Voice · ElevenLabs/).waitFor()
+  expect([store.find(posts, { id })?.state, new URL(phone.url()).hash]).toEqual(['unclaimed', ''])
+  expect(await phone.evaluate(() => document.documentElement.scrollWidth)).toBe(360)
+  await card.getByRole('button', { name: 'OK, pick up' }).click()
+  await card.getByText('Creating').waitFor()
+  const secondPhone = await openPhone()
+  await secondPhone.getByText(/^This phone is not signed in/).waitFor()
+
+  const askedOf = ({ aiFolder }: typeof maker) => aiCalls(aiFolder).filter(({ cwd }) => cwd.includes(id))
+  await until('its Checks', () => askedOf(maker).some(({ kind }) => kind === 'look'), MAKING_MS)
+  await until('the picture online', () =>
+    stepFilesOf(store, id, 1).some(({ stepId }) => stepId === 'picture'),
+  )
+  await maker.kill()
+  await homeLists(other, id, 'creating')
+  const takeOver = () => other.page.evaluate(postId => window.vellora.making.pickUp(postId, 'carry_on'), id)
+  expect(await takeOver()).toMatchObject({ ok: false })
+
+  maker.service.passTime(4 * MINUTE_MS)
+  await homeLists(other, id, 'creating')
+  const offer = await other.page.evaluate(postId => window.vellora.costOk.forTakeOver(postId), id)
+  expect(offer).toMatchObject({ ok: true })
+  expect(await takeOver()).toEqual({ ok: true, value: null })
+  await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', MAKING_MS)
+  expect([maker.paidTools.sales().length, other.paidTools.sales().length]).toEqual([1, 0])
+  expect(askedOf(other).map(({ kind }) => kind)).toEqual(['look'])
+})

@@ -1,0 +1,92 @@
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { expect, test } from 'vitest'
+import { testAccess } from '../fixtures/test-access.ts'
+import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
+import { passAutopilot } from '../store/autopilot.ts'
+import { notifications } from '../store/notifications.ts'
+import { pipelineOn, pipelines } from '../store/pipelines.ts'
+import { eveningBefore } from '../store/post-times.ts'
+import { addVersion } from '../store/post-versions.ts'
+import { type Post, posts } from '../store/posts.ts'
+
+/** A Pipeline whose standing OK the Editor holds. */
+async function standing(held: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
+  const online = await testAccess()
+  const { service, people, places } = online
+  const { id: personId, computerId } = people.editor
+  const ok = { personId, computerId, since: new Date(service.now()).toISOString(), ok: {} }
+  const autonomy = held === 'autopilotOn' ? 'autopilot' : 'approve_first'
+  const live = livePipeline(service, places.pageId ?? '', { autonomy, [held]: ok })
+  const { id, pageId } = live.pipeline
+  return { ...online, ...live, now: () => pipelineOn(service.store, pageId, id) }
+}
+
+const HELD = { state: 'needs_approval', heldBack: { note: null } } as const
+const FAILED = { state: 'failed' } as const
+const EXPIRED = { state: 'expired' } as const
+
+test.each<[readonly Partial<Post>[], string | undefined]>([
+  [[HELD, HELD], 'checks'],
+  [[FAILED, FAILED], 'publish'],
+  [[EXPIRED, EXPIRED], 'expired'],
+  [[{ state: 'published' }, HELD, FAILED], 'mixed'],
+  [[HELD, { state: 'scheduled' }, HELD], undefined],
+  [[EXPIRED, { ...EXPIRED, deleted: { by: null, at: '' } }], undefined],
+  [[{ ...HELD, pickedUpAt: '2020-01-01T00:00:00.000Z' }, HELD], undefined],
+])('after the Posts %j Autopilot stops for %s', async (changes, reason) => {
+  const { service, posts: next, now } = await standing()
+  for (const [place, change] of changes.entries())
+    service.store.change(posts, { id: next[place]?.id ?? '' }, change)
+  passAutopilot(service)
+  expect([now().autopilotStop?.reason, now().autonomy]).toEqual([
+    reason,
+    reason ? 'approve_first' : 'autopilot',
+  ])
+})
+
+test('a Maker who becomes a Viewer switches Autopilot off', async () => {
+  const { ask, people, pipeline, now } = await standing()
+  const json = { access: 'viewer' }
+  await ask('POST', `/pages/${pipeline.pageId}/members/${people.editor.id}`, {
+    token: people.manager.token,
+    json,
+  })
+  expect(now()).toMatchObject({ autopilotOn: null, autopilotStop: { reason: 'maker_not_editor' } })
+})
+
+test('a Post that is finished after Autopilot went off waits for a person', async () => {
+  const { service, pipeline, posts: next } = await standing()
+  service.store.change(pipelines, { id: pipeline.id }, { autonomy: 'approve_first', autopilotOn: null })
+  const finished = next.map(post =>
+    addVersion(service, { ...post, state: 'creating' }, TEST_VERSION, { cover: null, reel: null }),
+  )
+  expect(finished.map(({ state }) => state)).toEqual(Array(3).fill('needs_approval'))
+})
+
+test('a Maker whose Computer is off is told once, 12 hours before the next Post', async () => {
+  const { service, posts: next, passTime } = await standing()
+  const told = () => service.store.count(notifications, { event: 'autopilot_computer_off' })
+  passTime(Date.parse(next[0]?.slotAt ?? '') - service.now() - 13 * HOUR_MS)
+  passAutopilot(service)
+  const early = told()
+  passTime(2 * HOUR_MS)
+  passAutopilot(service)
+  passAutopilot(service)
+  expect([early, told()]).toEqual([0, 1])
+})
+
+test("the evening OK lists a Post from 21:00 the evening before, and only for its holder's Computer", async () => {
+  const { service, ask, people, posts: next, passTime } = await standing('eveningPickUp')
+  const [first, second] = next
+  if (!first || !second) throw new Error('A live Pipeline has Posts.')
+  const evening = eveningBefore(second, 'Europe/London')
+  const read = async ({ token } = people.editor) => (await ask('GET', '/computer/autopilot', { token })).body
+  passTime(evening - service.now() - HOUR_MS)
+  expect(await read()).toMatchObject({
+    evening: [{ postIds: [] }],
+    readAgainAt: new Date(evening).toISOString(),
+  })
+  passTime(HOUR_MS)
+  expect(await read()).toMatchObject({ pipelines: [], evening: [{ postIds: [second.id] }] })
+  expect(await read(people.manager)).toEqual({ pipelines: [], evening: [] })
+})

@@ -1,0 +1,43 @@
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { expect, test } from 'vitest'
+import { testAccess } from '../fixtures/test-access.ts'
+import { letGoAll } from '../store/makers.ts'
+import { dropOldPhoneAsks, phoneAsks } from '../store/phone-asks.ts'
+import { posts } from '../store/posts.ts'
+
+test("a phone's OK holds only for a cost that was shown and covered, for one pick-up, and not for long", async () => {
+  const { service, ask, people, places, passTime } = await testAccess()
+  const { manager, editor, onPhone } = people
+  const post = service.store.list(
+    posts,
+    { pageId: places.pageId ?? '', state: 'unclaimed' },
+    'slotAt DESC',
+  )[0]
+  const askedAt = () => service.store.find(phoneAsks, {})?.askedAt
+  const send = async (step: string, { token }: typeof manager, json: object = {}) => {
+    const path = `/pages/${post?.pageId}/posts/${post?.id}/${step}`
+    return (await ask('POST', path, { token, json: { askedAt: askedAt(), ...json } })).status
+  }
+  const listed = async () => (await ask('GET', '/computer/phone-starts', { token: manager.token })).body
+
+  expect(await send('phone-ask', onPhone, { computerId: editor.computerId })).toBe(400)
+  await send('phone-ask', onPhone, { computerId: manager.computerId })
+  expect(await listed()).toMatchObject({ asks: [{ postId: post?.id, ok: false }] })
+  expect(await send('phone-ask/ok', onPhone)).toBe(409)
+  expect(await send('phone-start', onPhone, { receipt: { canOk: true } })).toBe(409)
+  await send('phone-start', manager, { receipt: { canOk: false } })
+  expect(await send('phone-ask/ok', onPhone)).toBe(409)
+
+  await send('phone-start', manager, { receipt: { canOk: true, free: { title: '<b>Free' } } })
+  expect((await ask('GET', '/phone/posts', { token: onPhone.token })).body).toContain('&lt;b&gt;Free')
+  expect(await send('phone-ask/ok', onPhone)).toBe(204)
+  expect(await listed()).toMatchObject({ asks: [{ ok: true }] })
+
+  passTime(MINUTE_MS)
+  expect(await send('pick-up', manager)).toBe(200)
+  letGoAll(service, places.pageId ?? '', manager.id)
+  expect(await listed()).toEqual({ asks: [] })
+  passTime(15 * MINUTE_MS)
+  dropOldPhoneAsks(service)
+  expect(askedAt()).toBeUndefined()
+})
