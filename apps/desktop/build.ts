@@ -1,6 +1,6 @@
 /**
- * Builds the window's page, its bridge script and the video bundles, unless nothing has changed since they were built. Builds take turns,
- * and a Vellora that is running keeps finding the files of the build it started with.
+ * Builds the window's page, its bridge script, the main process and the video bundles, unless nothing has changed since
+ * they were built. Builds take turns, and a Vellora that is running keeps finding the files of the build it started with.
  */
 import {
   mkdirSync,
@@ -14,6 +14,7 @@ import {
 } from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
 import type { InlineConfig } from 'vite'
+import { mainProcessBundle } from './build-main.ts'
 
 /** How long a running Vellora may still load the screens of a replaced build. */
 const OLD_FILES_STAY_MS = 24 * 60 * 60_000
@@ -30,6 +31,7 @@ const builtAtFile = join(dist, 'built-at')
 const sources = [
   join(folder, 'src'),
   join(folder, 'build.ts'),
+  join(folder, 'build-main.ts'),
   join(folder, 'build-video.ts'),
   join(folder, 'vite.config.ts'),
   join(root, 'packages'),
@@ -79,6 +81,7 @@ async function build(): Promise<void> {
   await Promise.all([
     vite.build({ configFile: join(folder, 'vite.config.ts'), build: { outDir: join(made, 'renderer') } }),
     vite.build(bridgeScript),
+    vite.build(mainProcessBundle(join(made, 'main'))),
     import('./build-video.ts').then(({ buildVideoBundles }) => buildVideoBundles()),
   ])
   moveIntoPlace()
@@ -86,10 +89,10 @@ async function build(): Promise<void> {
   writeFileSync(builtAtFile, String(startedAt))
 }
 
-/** The page goes last, so that all it names is there. The others have their content's hash in their names. */
+/** The page and the main script go last, so that all they name is there. The others have their content's hash in their names. */
 function moveIntoPlace(): void {
-  const page = join(made, 'renderer/index.html')
-  for (const file of [...filesIn(made).filter(file => file !== page), page]) {
+  const entries = [join(made, 'renderer/index.html'), join(made, 'main/main.js')]
+  for (const file of [...filesIn(made).filter(file => !entries.includes(file)), ...entries]) {
     const place = join(dist, relative(made, file))
     mkdirSync(dirname(place), { recursive: true })
     renameSync(file, place)
@@ -101,7 +104,7 @@ function moveIntoPlace(): void {
 function removeOldFiles(startedAt: number): void {
   const previousAt = lastBuild()
   const justBefore = new Date(startedAt - 1000)
-  for (const file of filesIn(join(dist, 'renderer'))) {
+  for (const file of ['renderer', 'main'].flatMap(name => filesIn(join(dist, name)))) {
     const { mtimeMs } = statSync(file)
     if (mtimeMs >= previousAt && mtimeMs < startedAt) utimesSync(file, justBefore, justBefore)
     else if (mtimeMs < startedAt - OLD_FILES_STAY_MS) rmSync(file)

@@ -1,5 +1,5 @@
-// Plain JavaScript: stripping types would load Node's parser, which the cache avoids for all other modules.
+// The cache must be on before the bundle of main.ts is compiled.
 import { enableCompileCache } from 'node:module'
 
 enableCompileCache()
-await import('./main.ts')
+await import('../../dist/main/main.js')
