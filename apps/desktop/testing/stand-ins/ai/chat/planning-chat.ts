@@ -57,8 +57,12 @@ function planningReply(turn: ChatTurn): string {
   const { prompt, inLanguage } = turn
   const card = Object.entries(CARDS).find(([format]) => prompt.includes(`chose the Format ${format} (`))?.[1]
   if (!card) return `${inLanguage("Let's plan it.", 'בוא נתכנן.')} ${ASK_FORMAT_BLOCK}`
-  const channels = /It can post to Channels? ([\d, and]+)/.exec(prompt)?.[1]?.match(/\d+/g)?.map(Number)
-  if (!channels) {
+  const channels = /It can post to Channels? ([\d, and]+)/
+    .exec(prompt)?.[1]
+    ?.match(/\d+/g)
+    ?.map(Number)
+    .filter(number => !new RegExp(`^${number}\\. .*\\(login needs attention\\)$`, 'm').test(prompt))
+  if (!channels?.length) {
     return inLanguage(
       "None of the Page's Channels can take that, so connect one first.",
       'אף ערוץ של העמוד לא מתאים לזה. חבר ערוץ קודם.',
