@@ -39,7 +39,7 @@ export const TORTURED_STEPS: readonly Step[] = [
     name: 'Video',
     kind: 'built_in',
     settings: {},
-    reads: ['voice/voice.mp3', 'plates', 'presenter/presenter.mp4', 'layout/layout.json'],
+    reads: ['layout/layout.json', 'voice/voice.mp3', 'plates', 'presenter/presenter.mp4'],
     writes: 'video/video.mp4',
   },
   {

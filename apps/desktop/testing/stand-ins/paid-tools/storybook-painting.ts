@@ -18,16 +18,16 @@ const FEET = 0.85
 const LIGHTS: Readonly<Record<Scene['hour'], { sky: readonly [Rgb, Rgb, Rgb]; gloom: number }>> = {
   dawn: {
     sky: [
-      [86, 104, 142],
-      [176, 150, 164],
+      [66, 84, 126],
+      [136, 116, 146],
       [248, 204, 158],
     ],
     gloom: 0.22,
   },
   morning: {
     sky: [
-      [74, 128, 164],
-      [134, 178, 196],
+      [48, 102, 146],
+      [84, 138, 172],
       [232, 228, 200],
     ],
     gloom: 0.04,
@@ -134,7 +134,7 @@ function createEasel(pen: SKRSContext2D, scene: Scene, random: () => number) {
 function sky({ pen, scene, light, between, dab, strokes }: Easel): void {
   const [top, middle, horizon] = light.sky
   const colourAt = (y: number) =>
-    y < 700 ? mixed(top, middle, y / 700) : mixed(middle, horizon, Math.min(1, (y - 700) / 420))
+    y < 780 ? mixed(top, middle, y / 780) : mixed(middle, horizon, Math.min(1, (y - 780) / 340))
   for (let y = 0; y < H; y += 8) {
     pen.fillStyle = css(colourAt(y))
     pen.fillRect(0, y, W, 9)
@@ -149,8 +149,8 @@ function sky({ pen, scene, light, between, dab, strokes }: Easel): void {
   dab([255, 244, 212], 1, x, y, 56, 56)
 }
 
-function land({ scene, light, ground, between, lit, dab, brushed }: Easel): void {
-  const haze = mixed(light.sky[1], light.sky[0], 0.4)
+function land({ pen, scene, light, ground, between, lit, brushed }: Easel): void {
+  const haze = mixed(light.sky[1], light.sky[2], 0.12)
   const ridge = (y: number, swell: number, waves: number, colour: Rgb) => {
     const [phase, other] = [between(0, 7), between(0, 7)]
     const heightAt = (x: number) =>
@@ -193,8 +193,10 @@ function land({ scene, light, ground, between, lit, dab, brushed }: Easel): void
       })
     brushed(lit(mixed(ground, [206, 182, 150], 0.75)), [...edge(-1), ...edge(1).reverse()])
   }
-  for (let left = 60; left > 0; left--)
-    dab(lit([30, 34, 40]), 0.012, between(0, W), between(1780, H), 320, 110)
+  const shade = pen.createLinearGradient(0, 1640, 0, H)
+  for (const stop of [0, 1]) shade.addColorStop(stop, css([24, 28, 34], 0.3 * stop))
+  pen.fillStyle = shade
+  pen.fillRect(0, 1640, W, H)
 }
 
 function cottage({ pen, scene, lit, dab, brushed }: Easel): void {

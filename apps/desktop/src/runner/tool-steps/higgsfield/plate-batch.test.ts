@@ -6,6 +6,8 @@ import { memoryVault } from '../../../../testing/stand-ins/memory-vault.ts'
 import { startPaidTools } from '../../../../testing/stand-ins/paid-tools/paid-tools.ts'
 import { mediaFolder } from '../../run/fixtures/test-media.ts'
 import { testPost, testStep } from '../../run/fixtures/test-recipe.ts'
+import type { StepExecutor } from '../../run/run-types.ts'
+import { writeJson } from '../../run/step-io.ts'
 import { higgsfieldStep } from './higgsfield-step.ts'
 import type { PlateBatchDeps } from './plate-batch.ts'
 
@@ -133,4 +135,23 @@ test('a repaint buys the named plates and those whose file is gone', async () =>
   await media.run(tool, STEP, { repaint: ['p2'] })
   const again = shop.sales().slice(4)
   expect(again.map(({ prompt }) => prompt)).toEqual(['Place 2. No letters.', 'Place 4. No letters.'])
+})
+
+test('a plate that the Checks send back is bought anew, and only that one', async () => {
+  const { shop, plates, tool } = await platesPost(3)
+  const post = await testPost([STEP, testStep('check', 'check', { reads: ['plates'] })])
+  await post.write('list.json', JSON.stringify({ plates }))
+  const problems = [{ step: 'plates', problem: 'Three arms.', fix: 'Two.', point: 'broken', repaint: ['p2'] }]
+  const check: StepExecutor = (_, { output, fixes }) => {
+    const passed = fixes.length > 0
+    return writeJson(output, {
+      passed,
+      checks: [{ check: 5, name: 'Look', passed, problems: passed ? [] : problems }],
+    })
+  }
+  const costApproval = { approved: { higgsfield: 80 }, creditCaps: { higgsfield: 80 } }
+  expect((await post.run({ executors: { tool, check }, costApproval })).ok).toBe(true)
+  const [again, ...others] = shop.sales().slice(3)
+  expect(await readFile(join(post.folder, 'plates/p2.png'), 'utf8')).toContain(again?.id)
+  expect([others, spentOnTool(await post.journal(), 'higgsfield')]).toEqual([[], 6])
 })

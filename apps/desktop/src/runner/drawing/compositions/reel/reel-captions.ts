@@ -18,7 +18,7 @@ export function captionPainter(captions: readonly CaptionProps[], stage: Stage, 
     const middle = x + w / 2
     context.save()
     // Three overlapping puffs keep the cloud as dense under a line's ends as under its middle.
-    context.globalAlpha = opacity * (0.15 + 0.4 * shade) * 0.8
+    context.globalAlpha = opacity * (0.15 + 0.4 * shade) * 0.6
     for (const side of [-1, 0, 1])
       puffs(context, CLOUD, middle + side * w * 0.38, top + h / 2, w * 0.4 + 90, h + 60)
     context.globalAlpha = opacity
@@ -30,7 +30,7 @@ export function captionPainter(captions: readonly CaptionProps[], stage: Stage, 
     context.shadowBlur = 8
     const setSize = (pixels: number) => {
       stage.setFont(context, CAPTION_FONT, pixels)
-      context.letterSpacing = `${TRACKING}px`
+      context.letterSpacing = `${(TRACKING * pixels) / size}px`
     }
     setSize(size)
     const widest = Math.max(...lines.map(text => context.measureText(text).width))

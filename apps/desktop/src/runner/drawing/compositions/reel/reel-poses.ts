@@ -20,7 +20,7 @@ export type Pose = {
 const STAND: Pose = {
   lean: 0,
   nod: 0,
-  nearArm: [-9, 0],
+  nearArm: [-16, -4],
   farArm: [10, 18],
   nearLeg: [-4, -4],
   farLeg: [5, 3],
@@ -39,11 +39,11 @@ const ON_GROUND: Pose = {
   ...STAND,
   lean: 4,
   nearArm: [42, 92],
-  farArm: [52, 98],
+  farArm: [20, 70],
   nearLeg: [132, 38],
   farLeg: [122, 50],
 }
-const HANDS_UP: Partial<Pose> = { nearArm: [18, 112], farArm: [28, 112] }
+const HANDS_UP: Partial<Pose> = { nearArm: [38, 106], farArm: [-4, 112] }
 
 const POSES = new Map<string, Pose>([
   ['stand_lookup', { ...STAND, lean: -5, nod: -26 }],
@@ -54,7 +54,7 @@ const POSES = new Map<string, Pose>([
   ['carry', { ...STAND, lean: -6, nearArm: [22, 84], farArm: [32, 88], holds: 0.17 }],
   [
     'lean',
-    { ...STAND, lean: -11, nod: 8, nearArm: [6, 96], farArm: [14, 84], nearLeg: [14, 12], farLeg: [22, -6] },
+    { ...STAND, lean: -11, nod: 8, nearArm: [6, 96], farArm: [8, -70], nearLeg: [14, 12], farLeg: [22, -6] },
   ],
   [
     'walk',
@@ -64,7 +64,7 @@ const POSES = new Map<string, Pose>([
   ['sit_hunch', { ...SIT, lean: 28, nod: 24, nearArm: [8, 70], farArm: [16, 78] }],
   ['sit_lookup', { ...SIT, lean: -8, nod: -26 }],
   ['sit_cup', { ...SIT, ...HANDS_UP, nod: 6, holds: 0.07 }],
-  ['sit_phone', { ...SIT, lean: 10, nod: 26, farArm: [24, 116], nearArm: [16, 104], holds: 0.045 }],
+  ['sit_phone', { ...SIT, lean: 10, nod: 26, farArm: [-8, 112], nearArm: [36, 108], holds: 0.045 }],
   ['sit_ground', ON_GROUND],
   [
     'sit_ground_lookup',

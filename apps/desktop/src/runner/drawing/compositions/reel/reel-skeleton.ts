@@ -32,19 +32,21 @@ export function skeletonOf(pose: Pose, isChild: boolean, frontal: number): Skele
     return [root, joint, along(joint, lower, length / 2, depth)]
   }
   const legsAt = (y: number) => ({
-    nearLeg: bonesFrom([-0.045 * frontal - 0.01, y], pose.nearLeg, leg),
-    farLeg: bonesFrom([0.045 * frontal + 0.01, y], pose.farLeg, leg),
+    nearLeg: bonesFrom([-0.03 * frontal - 0.025, y], pose.nearLeg, leg),
+    farLeg: bonesFrom([0.03 * frontal + 0.025, y], pose.farLeg, leg),
   })
   const hanging = Object.values(legsAt(0)).flatMap(bones => bones.map(([, y]) => y + LIMB_WIDTH / 2))
   const onSeat = BODY_WIDTH / 3
   const onGround = Math.max(onSeat, ...hanging)
   const hip: Point = [0, -(onGround + (onSeat - onGround) * pose.seated)]
   const neck = along(hip, 180 - pose.lean, back, depth)
-  const [x, y] = along(hip, 180 - pose.lean, back - 0.06, depth)
+  const [x, y] = along(hip, 180 - pose.lean, back - 0.075, depth)
+  // Even in profile the arms hang at the body's edges: inside its outline they would read as stripes.
+  const shoulder = (0.07 + 0.035 * frontal) * Math.cos(radians(pose.lean))
   return {
     ...legsAt(hip[1]),
-    nearArm: bonesFrom([x - 0.1 * frontal - 0.01, y], pose.nearArm, arm),
-    farArm: bonesFrom([x + 0.1 * frontal + 0.01, y], pose.farArm, arm),
+    nearArm: bonesFrom([x - shoulder, y], pose.nearArm, arm),
+    farArm: bonesFrom([x + shoulder, y], pose.farArm, arm),
     hip,
     neck,
     head: along(neck, 180 - pose.lean - pose.nod / 2, headRadius * 0.95, depth),
