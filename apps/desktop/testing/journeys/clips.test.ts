@@ -8,6 +8,7 @@ import { pages } from '@vellora/online-service/store/pages.ts'
 import { addPipeline } from '@vellora/online-service/store/pipelines.ts'
 import { nextFreeSlot } from '@vellora/online-service/store/post-slots.ts'
 import { latestVersion, posts } from '@vellora/online-service/store/posts.ts'
+import { clockInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { clipJson } from '../../src/handoff/fixtures/test-clips.ts'
 import { argv } from '../../src/runner/programs/argv.ts'
@@ -37,14 +38,15 @@ test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused
   let { page } = vellora
   const service = vellora.service.inside()
   const { store } = service
-  const pageId = store.find(pages, { name: 'Hollow Bakery' })?.id ?? ''
+  const { id: pageId = '', timeZone = 'UTC' } = store.find(pages, { name: 'Hollow Bakery' }) ?? {}
+  const { time } = clockInZone(new Date(service.now() + 6 * HOUR_MS).toISOString(), timeZone)
   const pipeline = addPipeline(service, {
     pageId,
     name: 'Stream moments',
     state: 'live',
     madeFrom: 'clips',
     channelIds: [addChannel(service, { pageId, platform: 'instagram', name: 'moments' }).id],
-    cadence: [{ period: 'day', time: '18:00', channelTimes: [] }],
+    cadence: [{ period: 'day', time, channelTimes: [] }],
   })
   const folder = join(vellora.homeFolder, 'Handoff')
   await fillHandoffFolder(folder, vellora.homeFolder)

@@ -2,7 +2,8 @@ import { type Answer, ok } from '../frame/answer.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { xAllowances } from '../store/channels.ts'
-import { channelsOf, currentRecipe, formatOf, type Pipeline, pipelinesOf } from '../store/pipelines.ts'
+import { sharedRecipe } from '../store/clips.ts'
+import { channelsOf, formatOf, type Pipeline, pipelinesOf } from '../store/pipelines.ts'
 import { holdsWork } from '../store/post-slots.ts'
 import { thumbnailOf } from '../store/post-thumbnails.ts'
 import { type Post, posts } from '../store/posts.ts'
@@ -47,7 +48,7 @@ function pipelineRow(service: Service, pipeline: Pipeline) {
     endsOn,
     posts: postsAhead(service, pipeline).map(post => postRow(service, post)),
     publishedPosts: store.count(posts, { pipelineId: id, state: 'published' }),
-    recipeExample: currentRecipe(store, id)?.example ?? null,
+    recipeExample: sharedRecipe(store, pipeline)?.example ?? null,
     ...(madeFrom === 'clips' && { madeFrom }),
     ...(suggestion && { suggestion }),
     ...(noteTip && { noteTip }),

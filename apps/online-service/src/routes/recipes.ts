@@ -7,17 +7,11 @@ import { type Answer, created, ok } from '../frame/answer.ts'
 import { refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
-import { recipeInUse } from '../store/clips.ts'
+import { recipeInUse, sharedRecipe } from '../store/clips.ts'
 import type { Store } from '../store/database.ts'
 import { type Page, pagesOf } from '../store/pages.ts'
 import { whoOf } from '../store/people.ts'
-import {
-  addRecipeVersion,
-  currentRecipe,
-  type Pipeline,
-  pipelinesOf,
-  type RecipeVersion,
-} from '../store/pipelines.ts'
+import { addRecipeVersion, type Pipeline, pipelinesOf, type RecipeVersion } from '../store/pipelines.ts'
 import { startRecipe } from '../store/recipe-start.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
@@ -37,9 +31,9 @@ type Relative = { readonly pipeline: Pipeline; readonly page: Page }
 
 function show(call: PageCall): Answer {
   const { store } = call.service
-  const { id: pipelineId, pageId, madeFrom } = pipelineAsked(call)
+  const { id: pipelineId, pageId } = pipelineAsked(call)
   const current = recipeInUse(store, pipelineId)
-  const relatives = current && madeFrom === 'recipe' ? relativesOf(call, current) : []
+  const relatives = current ? relativesOf(call, current) : []
   return ok({
     pageId,
     pipelineId,
@@ -71,7 +65,7 @@ function listSources(call: PageCall): Answer {
     .toSorted((one, other) => Number(other.page.id === pageId) - Number(one.page.id === pageId))
     .flatMap(({ page }) => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
     .flatMap(source => {
-      const recipe = currentRecipe(store, source.pipeline.id)
+      const recipe = sharedRecipe(store, source.pipeline)
       return recipe ? { ...pipelineLine(source), example: recipe.example, version: recipe.version } : []
     })
   return ok({ pageId, pipelineId, sources })
@@ -106,7 +100,7 @@ function save(call: PageCall): Answer {
   const { service, body, person } = call
   const { store, live } = service
   const pipeline = pipelineAsked(call)
-  const current = currentRecipe(store, pipeline.id) ?? refuse(409, 'no_recipe')
+  const current = recipeInUse(store, pipeline.id) ?? refuse(409, 'no_recipe')
   const asked = valid(checkRecipeSaveBody(body))
   if (asked.basedOn !== current.version) refuse(409, 'stale')
   const next = nextVersion(current, asked)
@@ -116,7 +110,11 @@ function save(call: PageCall): Answer {
 
   return store.transaction(() => {
     const given = { ...next, example: current.example, start: asked.start ?? null, savedBy: person.id }
-    const { version } = addRecipeVersion(service, { pipelineId: pipeline.id, ...given })
+    const { version } = addRecipeVersion(service, {
+      pipelineId: pipeline.id,
+      ...given,
+      version: current.version + 1,
+    })
     const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }
     const applied = others.map(({ pipeline: { id: pipelineId } }) => ({
       pipelineId,
@@ -154,14 +152,18 @@ function contentOf({ tools, blueprint }: RecipeVersion, steps: readonly unknown[
 }
 
 /** The other Pipelines that started from the same Example, on the Pages that the person edits. */
-function relativesOf(
-  { service: { store }, person, path }: PageCall,
-  { example }: RecipeVersion,
-): readonly Relative[] {
+function relativesOf(call: PageCall, { example }: RecipeVersion): readonly Relative[] {
+  const {
+    service: { store },
+    person,
+    path,
+  } = call
+  if (!sharedRecipe(store, pipelineAsked(call))) return []
   return editedPages(store, person)
     .flatMap(page => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
     .filter(
-      ({ pipeline: { id } }) => id !== path('pipelineId') && currentRecipe(store, id)?.example === example,
+      ({ pipeline }) =>
+        pipeline.id !== path('pipelineId') && sharedRecipe(store, pipeline)?.example === example,
     )
 }
 

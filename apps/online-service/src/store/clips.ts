@@ -2,7 +2,7 @@ import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { CLIP_POST_WAIT_HOURS, type Clip } from '@vellora/records/footage/clip/clip.ts'
 import { type Store, table } from './database.ts'
-import { currentRecipe, pipelines, type RecipeVersion } from './pipelines.ts'
+import { currentRecipe, type Pipeline, pipelines, type RecipeVersion } from './pipelines.ts'
 import { latestVersion } from './posts.ts'
 
 /** Kept apart from the Posts, since a Clip stays taken when its Post goes. */
@@ -17,10 +17,11 @@ export const CLIP_TABLES = `
   ) STRICT;
 `
 
-/** The Recipe by which a Pipeline's Posts are made. All Clip Pipelines share one, which nobody edits or copies. */
+/** The Recipe by which a Pipeline's Posts are made. A Clip Pipeline begins with one that is not stored. */
 export function recipeInUse(store: Store, pipelineId: string): RecipeVersion | undefined {
   const pipeline = store.find(pipelines, { id: pipelineId })
-  if (pipeline?.madeFrom !== 'clips') return currentRecipe(store, pipelineId)
+  const stored = currentRecipe(store, pipelineId)
+  if (stored || pipeline?.madeFrom !== 'clips') return stored
   return {
     pipelineId,
     version: 1,
@@ -34,6 +35,11 @@ export function recipeInUse(store: Store, pipelineId: string): RecipeVersion | u
     tools: [],
     blueprint: null,
   }
+}
+
+/** The Recipe that other Pipelines may start from or share edits with. A Clip Pipeline's fits no other. */
+export function sharedRecipe(store: Store, { id, madeFrom }: Pipeline): RecipeVersion | undefined {
+  return madeFrom === 'clips' ? undefined : currentRecipe(store, id)
 }
 
 /** Until it is approved, a Clip Post's Slot is the time at which it is let go. */

@@ -1,8 +1,9 @@
 import type { RecipeStart } from '@vellora/records/pipelines/recipe-start.ts'
 import { refuse } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
+import { sharedRecipe } from './clips.ts'
 import { memberAccess } from './pages.ts'
-import { addRecipeVersion, currentRecipe, pipelines, type RecipeVersion } from './pipelines.ts'
+import { addRecipeVersion, pipelines, type RecipeVersion } from './pipelines.ts'
 
 /** Gives a Pipeline its first Recipe. A copy is refused unless the person is on the Page of its source. */
 export function startRecipe(
@@ -16,7 +17,7 @@ export function startRecipe(
     return addRecipeVersion(service, { pipelineId, example, steps: recipe.steps, tools, savedBy })
   }
   const source = service.store.find(pipelines, { id: start.pipelineId, deletedAt: null })
-  const recipe = source && currentRecipe(service.store, source.id)
+  const recipe = source && sharedRecipe(service.store, source)
   if (!source || !recipe || !memberAccess(service, source.pageId, savedBy)) refuse(409, 'no_source')
   const { example, steps, tools, blueprint, version } = recipe
   const copiedFrom = { pipelineId: source.id, pipelineName: source.name, version }
