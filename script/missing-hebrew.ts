@@ -3,6 +3,7 @@ import { createRequire } from 'node:module'
 import { join, relative, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { HEBREW } from '@vellora/hebrew/he.ts'
+import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accounts.ts'
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
@@ -28,7 +29,11 @@ const FILLINGS = ['read the Library', 'test reel']
 const GAPS = new RegExp(`${GAP}(?: ${GAP})*`, 'g')
 
 /** The same in every language. They are taken for texts where a file says another table's `name`. */
-const PROPER_NAMES = new Set([...Object.values(PLATFORM_NAMES), ...POST_FONTS.map(({ name }) => name)])
+const PROPER_NAMES = new Set([
+  ...Object.values(PLATFORM_NAMES),
+  ...Object.values(AI_ACCOUNT_NAMES),
+  ...[...POST_FONTS, ...Object.values(AI_MODELS).flat()].map(({ name }) => name),
+])
 
 const { values: asked, positionals: folders } = parseArgs({
   allowPositionals: true,

@@ -5,17 +5,17 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'This Post cannot be made by hand here': 'אי אפשר ליצור כאן את הפוסט הזה ידנית',
   '"{pipelineName}" stays yours. Continue making it from its side sheet whenever you are ready.':
     '"{pipelineName}" נשאר אצלך. אפשר להמשיך ליצור אותו מהחלונית שלו בכל עת.',
-  'Save and leave': 'שמור וצא',
+  'Save and leave': 'לשמור ולצאת',
   'Goes out {inASentence}': 'יוצא {inASentence}',
   'on {weekday} at {time}': 'ב{weekday} בשעה {time}',
-  'Make the steps instead': 'צור את השלבים במקום',
-  'Upload a finished video instead': 'העלה סרטון מוכן במקום',
+  'Make the steps instead': 'ליצור את השלבים במקום',
+  'Upload a finished video instead': 'להעלות סרטון מוכן במקום',
   'Recipe steps': 'שלבי המתכון',
-  'Open {name} again': 'פתח שוב את {name}',
+  'Open {name} again': 'לפתוח שוב את {name}',
   'Back to {name}': 'חזרה אל {name}',
   'Back to it': 'חזרה אליו',
-  Reopen: 'פתח שוב',
-  'Reopen {name}': 'פתח שוב את {name}',
+  Reopen: 'לפתוח שוב',
+  'Reopen {name}': 'לפתוח שוב את {name}',
   'A paid step after it was made from it': 'שלב בתשלום שאחריו נוצר ממנו',
   'ready to schedule': 'מוכן לתזמון',
   'being made': 'ביצירה',
@@ -49,8 +49,8 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'This step is made. Have a look before we go on.': 'השלב הזה מוכן. כדאי להציץ בו לפני שממשיכים.',
   'Here is this step again, as you approved it.': 'הנה שוב השלב הזה, כפי שאישרת אותו.',
   'Looks good, next step': 'נראה טוב, לשלב הבא',
-  'Approve all': 'אשר הכול',
-  'Save changes': 'שמור שינויים',
+  'Approve all': 'לאשר הכול',
+  'Save changes': 'לשמור שינויים',
   'Saving or changing it makes the steps after it again.': 'שמירה או שינוי יוצרים מחדש את השלבים שאחריו.',
   'Save or discard your changes to {name} first.': 'קודם צריך לשמור או לבטל את השינויים שלך ב{name}.',
   '{label} approved.': 'אושר: {label}.',
@@ -73,9 +73,9 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   '{used} of {most} characters': '{used} מתוך {most} תווים',
   'This is longer than {name} takes, so its end would be cut.':
     'זה ארוך ממה ש-{name} מקבלת, ולכן הסוף ייחתך.',
-  'Add a hashtag': 'הוסף האשטג',
-  'Add a hashtag to {name}': 'הוסף האשטג ל-{name}',
-  'Remove hashtag {tag}': 'הסר את ההאשטג {tag}',
+  'Add a hashtag': 'להוסיף האשטג',
+  'Add a hashtag to {name}': 'להוסיף האשטג ל-{name}',
+  'Remove hashtag {tag}': 'להסיר את ההאשטג {tag}',
   'That is the most hashtags: {most}.': 'זה מספר ההאשטגים המרבי: {most}.',
   '{name} takes at most {most} hashtags.': '{name} מקבלת עד {most} האשטגים.',
   Author: 'מחבר',
@@ -92,10 +92,10 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Reading your {toolName} balance, one moment.': 'קורא את היתרה שלך ב-{toolName}, רק רגע.',
   'Pressing it is your OK to this cost. Nothing is spent before.':
     'הלחיצה היא האישור שלך לעלות הזאת. לפניה לא משולם דבר.',
-  'Check my balance again': 'בדוק שוב את היתרה שלי',
+  'Check my balance again': 'לבדוק שוב את היתרה שלי',
 
   'The Post is made. Let me look it over before it goes out.': 'הפוסט מוכן. אעבור עליו לפני שהוא יוצא.',
-  'Run the {name} again': 'הרץ שוב: {name}',
+  'Run the {name} again': 'להריץ שוב: {name}',
   'The other {value} need the steps that make a video, so they do not apply to a finished video.':
     '{value} האחרות צריכות את השלבים שיוצרים סרטון, ולכן הן לא חלות על סרטון מוכן.',
   'No Check applies.': 'אף בדיקה לא חלה.',
@@ -114,8 +114,8 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   "Every step is OK'd. This is what goes out, and where.": 'כל השלבים אושרו. זה מה שייצא, ולאן.',
   "Reading the Post's Channels": 'קורא את הערוצים של הפוסט',
   "Reading the Post's Channels, one moment.": 'קורא את הערוצים של הפוסט, רק רגע.',
-  'Schedule for {goesOut}': 'תזמן: {goesOut}',
-  'Check the Channels again': 'בדוק שוב את הערוצים',
+  'Schedule for {goesOut}': 'לתזמן: {goesOut}',
+  'Check the Channels again': 'לבדוק שוב את הערוצים',
   'Goes out {inASentence}. Vellora publishes it online on time, even if this computer is off.':
     'יוצא {inASentence}. Vellora תפרסם אותו בזמן מהרשת, גם אם המחשב הזה כבוי.',
   'These Checks did not pass: {checks}. You can still schedule the Post; its sheet lists them.':
@@ -128,7 +128,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'It publishes {inASentence} on {platforms}. No separate approval: finishing a Manual Post schedules it.':
     'הוא יתפרסם {inASentence} ב-{platforms}. אין אישור נפרד: סיום של פוסט ידני מתזמן אותו.',
   'The Post was sent, and it waits for approval: its Pipeline is not Manual any more. Approve it from its sheet.':
-    'הפוסט נשלח והוא ממתין לאישור: הפייפליין שלו כבר לא ידני. אפשר לאשר אותו מהחלונית שלו.',
+    'הפוסט נשלח והוא ממתין לאישור: מסלול התוכן שלו כבר לא ידני. אפשר לאשר אותו מהחלונית שלו.',
 
   'The Post so far': 'הפוסט עד כה',
   '{value} of {total} steps': '{value} מתוך {total} שלבים',
@@ -141,17 +141,17 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   '{name}: {amount} spent, of at most {cap}': '{name}: שולמו {amount}, מתוך {cap} לכל היותר',
   'The pictures this step made': 'התמונות שהשלב הזה יצר',
   'Picture {value} of {length}': 'תמונה {value} מתוך {length}',
-  'Picture {value} of {length}, see it larger': 'תמונה {value} מתוך {length}, הצג בגדול',
+  'Picture {value} of {length}, see it larger': 'תמונה {value} מתוך {length}, להציג בגדול',
   'This picture could not be read.': 'אי אפשר לקרוא את התמונה הזאת.',
   'Vellora cannot play this video.': 'Vellora לא יכולה לנגן את הסרטון הזה.',
   '{clockLength} of {clockLength2}': '{clockLength} מתוך {clockLength2}',
   'Nothing is said in this video.': 'לא נאמר דבר בסרטון הזה.',
 
-  'Upload a different video': 'העלה סרטון אחר',
+  'Upload a different video': 'להעלות סרטון אחר',
   'Upload a different video?': 'להעלות סרטון אחר?',
-  'Choose a different video': 'בחר סרטון אחר',
+  'Choose a different video': 'לבחור סרטון אחר',
   'Make the steps instead?': 'ליצור את השלבים במקום?',
-  'Keep my video': 'השאר את הסרטון שלי',
+  'Keep my video': 'להשאיר את הסרטון שלי',
   'The agent reads the new video and writes the words again. The words it wrote for {name}, and anything you changed in them, go.':
     'הסוכן יקרא את הסרטון החדש ויכתוב את המילים מחדש. המילים שכתב עבור {name}, וכל מה ששינית בהן, יימחקו.',
   '{name} and the words the agent wrote for it go from this Post. The steps are as you left them, and you carry on from there.':
@@ -171,18 +171,18 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
   'Another Post is open on the Manual making screen. Close the screen first.':
     'פוסט אחר פתוח במסך היצירה הידנית. קודם צריך לסגור את המסך.',
   "What you had said about this Post (the steps you had OK'd and any video you uploaded) could not be read, so it is open on the Pipeline's own steps. If you had uploaded a video, choose it again.":
-    'אי אפשר לקרוא את מה שקבעת לגבי הפוסט הזה (השלבים שאישרת וסרטון שהעלית), ולכן הוא פתוח על השלבים של הפייפליין. אם העלית סרטון, צריך לבחור אותו שוב.',
+    'אי אפשר לקרוא את מה שקבעת לגבי הפוסט הזה (השלבים שאישרת וסרטון שהעלית), ולכן הוא פתוח על השלבים של מסלול התוכן. אם העלית סרטון, צריך לבחור אותו שוב.',
   "Only the Post's Maker, on the computer that picked it up, can make it by hand":
-    'רק היוצר של הפוסט, במחשב שלקח אותו, יכול ליצור אותו ידנית',
+    'רק היוצר של הפוסט, במחשב שאסף אותו, יכול ליצור אותו ידנית',
   "This sign-in is not a computer's, so Vellora cannot make the Post by hand. Sign in again.":
     'הכניסה הזאת אינה של מחשב, ולכן Vellora לא יכולה ליצור את הפוסט ידנית. צריך להיכנס שוב.',
   'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.':
-    'לפייפליין עדיין אין מתכון, ולכן אין ממה ליצור את הפוסט. אפשר להתחיל אותו מדוגמה בבונה.',
+    'למסלול התוכן עדיין אין מתכון, ולכן אין ממה ליצור את הפוסט. אפשר להתחיל אותו מדוגמה בבונה.',
   'open the Post to make it by hand': 'לפתוח את הפוסט ליצירה ידנית',
   'read what is made of this Post': 'לקרוא את מה שנוצר מהפוסט הזה',
   'keep your OK': 'לשמור את האישור שלך',
   'keep your choice of Model and effort': 'לשמור את המודל והמאמץ שבחרת',
-  "go back to the Pipeline's steps": 'לחזור לשלבים של הפייפליין',
+  "go back to the Pipeline's steps": 'לחזור לשלבים של מסלול התוכן',
 
   'That is not a step of this Post.': 'זה לא שלב של הפוסט הזה.',
   'That is not text.': 'זה לא טקסט.',
@@ -210,10 +210,10 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
     'המחיר השתנה ל-{cost} מאז שהכפתור הוצג, ולכן לא שולם דבר. כדאי להביט בכפתור וללחוץ עליו שוב.',
   "Finish and schedule comes when every step is OK'd.": 'אפשר לסיים ולתזמן אחרי שכל השלבים אושרו.',
   "This Pipeline's Recipe has no Upload step, so Vellora has nothing to send. Add one in the Recipe, then schedule the Post.":
-    'במתכון של הפייפליין הזה אין שלב העלאה, ולכן ל-Vellora אין מה לשלוח. צריך להוסיף אותו במתכון, ואז לתזמן את הפוסט.',
+    'במתכון של מסלול התוכן הזה אין שלב העלאה, ולכן ל-Vellora אין מה לשלוח. צריך להוסיף אותו במתכון, ואז לתזמן את הפוסט.',
   'Stopped.': 'נעצר.',
   'Stopped. Press Schedule when you are ready: what was sent is not sent again.':
-    'נעצר. אפשר ללחוץ על "תזמן" בכל עת: מה שכבר נשלח לא יישלח שוב.',
+    'נעצר. אפשר ללחוץ על "לתזמן" בכל עת: מה שכבר נשלח לא יישלח שוב.',
   '{name} did not work: {reason}': 'השלב {name} לא הצליח: {reason}',
   'Making stopped before the step was made.': 'היצירה נעצרה לפני שהשלב נוצר.',
   '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.':
@@ -222,7 +222,7 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
   'Choose a video first.': 'קודם צריך לבחור סרטון.',
   'Vellora could not open the window to choose a video. Try again.':
     'Vellora לא הצליחה לפתוח את החלון לבחירת סרטון. כדאי לנסות שוב.',
-  "This Post is made by the Pipeline's steps already.": 'הפוסט הזה כבר נוצר בשלבים של הפייפליין.',
+  "This Post is made by the Pipeline's steps already.": 'הפוסט הזה כבר נוצר בשלבים של מסלול התוכן.',
   'The steps for the video you uploaded cannot run: {problems}':
     'אי אפשר להריץ את השלבים של הסרטון שהעלית: {problems}',
   'Looking at {file}: Vellora is checking that it can take your video in.':

@@ -4,7 +4,6 @@ import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/footage/agent-captions.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
-import type { GROUPS } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualMakingView, ManualStep } from '@vellora/records/making/manual/manual-making.ts'
 import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
@@ -18,7 +17,7 @@ export type ManualLane = {
 }
 
 export type ManualGroup = {
-  readonly kind: ManualLane['kind'] | (typeof GROUPS)[number]['kind']
+  readonly kind: ManualLane['kind'] | 'story' | 'platforms' | 'on_screen'
   readonly keys: readonly string[]
 }
 

@@ -16,34 +16,25 @@ type DoneRowProps = {
 
 export function DoneStepRow({ name, summary, step, part, arrived, onReopen }: DoneRowProps) {
   const id = useId()
-  const press = useWaitingPress(() => onReopen?.())
-  const row = {
-    className: classNames('mk-done-row', arrived && 'vl-arrive', !onReopen && 'mk-done-static'),
-    'data-step': step,
-    'data-part': part,
-  }
-  const words = (
-    <>
+  return (
+    <div
+      className={classNames('mk-done-row', arrived && 'vl-arrive', !onReopen && 'mk-done-static')}
+      data-step={step}
+      data-part={part}
+    >
       <Icon className="mk-done-mark" name="checkCircle" />
       <RowWords name={name} summary={summary} summaryId={id} />
-    </>
-  )
-  if (!onReopen) {
-    return (
-      <div {...row}>
-        {words}
+      {onReopen ? (
+        <RowButton
+          word={t('Reopen')}
+          label={t('Reopen {name}', { name })}
+          summaryId={id}
+          onPress={onReopen}
+        />
+      ) : (
         <span className="mk-done-act mk-locked">{t('A paid step after it was made from it')}</span>
-      </div>
-    )
-  }
-  return (
-    <button type="button" {...row} {...press} aria-labelledby={`${id}-name`} aria-describedby={id}>
-      <span id={`${id}-name`} hidden>
-        {t('Reopen {name}', { name })}
-      </span>
-      {words}
-      <span className="mk-done-act">{t('Reopen')}</span>
-    </button>
+      )}
+    </div>
   )
 }
 
@@ -58,21 +49,16 @@ type BackRowProps = {
 export function BackToItRow({ name, state, step, onBack }: BackRowProps) {
   const id = useId()
   return (
-    <button
-      type="button"
-      className="mk-done-row mk-current-row"
-      data-current={step}
-      aria-labelledby={`${id}-name`}
-      aria-describedby={id}
-      {...useWaitingPress(onBack)}
-    >
-      <span id={`${id}-name`} hidden>
-        {t('Back to {name}', { name })}
-      </span>
+    <div className="mk-done-row mk-current-row" data-current={step}>
       <Icon className="mk-current-mark" name="clock" />
       <RowWords name={name} summary={state} summaryId={id} />
-      <span className="mk-done-act">{t('Back to it')}</span>
-    </button>
+      <RowButton
+        word={t('Back to it')}
+        label={t('Back to {name}', { name })}
+        summaryId={id}
+        onPress={onBack}
+      />
+    </div>
   )
 }
 
@@ -84,5 +70,23 @@ function RowWords({ name, summary, summaryId }: Readonly<Record<'name' | 'summar
         {summary}
       </span>
     </>
+  )
+}
+
+type RowButtonProps = Readonly<Record<'word' | 'label' | 'summaryId', string>> & {
+  readonly onPress: () => void
+}
+
+/** The style sheet draws its word and stretches it over the whole row. */
+function RowButton({ word, label, summaryId, onPress }: RowButtonProps) {
+  return (
+    <button
+      type="button"
+      className="mk-done-act"
+      data-word={word}
+      aria-label={label}
+      aria-describedby={summaryId}
+      {...useWaitingPress(onPress)}
+    />
   )
 }

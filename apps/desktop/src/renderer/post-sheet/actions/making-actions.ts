@@ -2,11 +2,12 @@ import type { WindowCallFailure } from '@vellora/records/core/window-call.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { SheetCostWait } from '@vellora/records/posts/cost-approval-answers.ts'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { localTimeZone } from '../../logic/dates.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
 import { costOkedWords } from '../../logic/posts/post-sheet-words.ts'
 import { useManualMakingOpener } from '../../making/manual/ManualMakingProvider.tsx'
+import { focusSheetIfLost } from '../SheetDialog.tsx'
 import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
 
 export type StopTrialAction = ReturnType<typeof useStopTrialAction>
@@ -55,8 +56,12 @@ export function useCostAnswer(sheet: SheetContext) {
 
 /** Opens the Post in Manual making. It leaves the sheet as it is, so that the focus can come back to its button. */
 export function useMakeByHand({ post: { pageId, id, state }, tell }: SheetContext) {
-  const { open } = useManualMakingOpener()
+  const { open, covers } = useManualMakingOpener()
   const [starting, setStarting] = useState(false)
+  // After a pick-up the button that opened the screen is gone.
+  useEffect(() => {
+    if (!covers) focusSheetIfLost()
+  }, [covers])
 
   async function press(): Promise<void> {
     if (starting) return

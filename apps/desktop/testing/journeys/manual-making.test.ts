@@ -1,0 +1,255 @@
+import { execFile } from 'node:child_process'
+import { mkdtemp, readFile, rm, truncate, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { delimiter, join } from 'node:path'
+import { promisify } from 'node:util'
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import type { Service } from '@vellora/online-service/frame/service-context.ts'
+import { people } from '@vellora/online-service/store/people.ts'
+import { pipelines } from '@vellora/online-service/store/pipelines.ts'
+import { posts, postVersions } from '@vellora/online-service/store/posts.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { Page } from 'playwright-core'
+import { expect, onTestFinished, test } from 'vitest'
+import { argv } from '../../src/runner/programs/argv.ts'
+import { findFfmpeg } from '../../src/runner/programs/find-ffmpeg.ts'
+import { planPost } from '../examples/plan-post.ts'
+import type { ExamplePipeline } from '../examples/set-up.ts'
+import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
+import { aiCalls } from '../stand-ins/ai/calls.ts'
+import { launchVellora } from './journey.ts'
+
+const ABOUT = { name: 'By my own hand', goal: 'A sentence about good bread that is worth a second look.' }
+const STEP_MS = 180_000
+
+const SCRIPT: Step = {
+  id: 'script',
+  name: 'Script',
+  kind: 'ai',
+  prompt: 'Write one sentence to be read aloud.',
+  settings: {
+    schema: { type: 'object', properties: { narration: { type: 'string' } }, required: ['narration'] },
+  },
+  reads: [],
+  writes: 'script/script.json',
+}
+
+const VOICE: Step = {
+  id: 'voice',
+  name: 'Voice',
+  kind: 'tool',
+  tool: 'elevenlabs',
+  settings: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
+  reads: [SCRIPT.writes],
+  writes: 'voice/voice.mp3',
+}
+
+function planByHand(service: Service, given: ExamplePipeline): string {
+  const pageId = service.store.find(pipelines, { name: 'Words to share' })?.pageId ?? ''
+  const personId = service.store.find(people, { username: 'noa' })?.id ?? ''
+  return planPost(service, pageId, personId, {
+    ...given,
+    pipeline: { ...given.pipeline, autonomy: 'manual' },
+  })
+}
+
+function screenOf(window: () => Page) {
+  const screen = () => window().getByRole('dialog', { name: 'Manual making' })
+  return {
+    screen,
+    press: (name: string | RegExp) =>
+      screen().getByRole('button', { name, exact: true }).click({ timeout: STEP_MS }),
+    sees: (text: string | RegExp) => screen().getByText(text).first().waitFor({ timeout: STEP_MS }),
+    /** Waits for the card that asks for this step's OK. */
+    judges: (step: string) =>
+      screen()
+        .locator(`[data-step=${step}] [data-guide="manual-making.approve"]`)
+        .waitFor({ timeout: STEP_MS }),
+    fromHome: (name: string) =>
+      window().locator('.gcard', { hasText: ABOUT.name }).getByRole('button', { name, exact: true }).click(),
+  }
+}
+
+test('a Member makes a Post by hand: edits a step, pays for one, has one made again, and a restart loses nothing', async () => {
+  let id = ''
+  const vellora = await launchVellora({
+    as: 'noa',
+    prepare({ service }) {
+      id = planByHand(service.inside(), {
+        example: 'quote_picture',
+        pipeline: { ...ABOUT, format: 'picture', picturesFrom: 1, picturesTo: 1 },
+        recipe: { steps: [SCRIPT, VOICE, ...bundledExampleRecipes('quote_picture', ABOUT).steps] },
+      })
+    },
+  })
+  const { screen, press, sees, judges, fromHome } = screenOf(() => vellora.page)
+  const box = (name: string) => screen().getByRole('textbox', { name, exact: true })
+
+  await fromHome('Pick up')
+  await judges('script')
+  await box('Narration').fill('')
+  await sees('Write the narration first')
+  await box('Narration').fill('Bread takes its time.')
+  await press('Looks good, next step')
+
+  await sees('ElevenLabs is not connected.')
+  await vellora.connectTool('elevenlabs')
+  await press('Check again')
+  await screen()
+    .getByRole('button', { name: /^Make the voice/ })
+    .dblclick()
+  await judges('voice')
+  expect(vellora.paidTools.sales()).toMatchObject([{ tool: 'elevenlabs', prompt: 'Bread takes its time.' }])
+  await press('Looks good, next step')
+  await sees('A paid step after it was made from it')
+
+  await judges('quote')
+  const firstQuote = await box('Quote').inputValue()
+  await press('Change something')
+  await box('What to change').fill('Something about patience')
+  await box('What to change').press('Enter')
+  await sees('I made it again with your note.')
+  await judges('quote')
+  expect(await box('Quote').inputValue()).not.toBe(firstQuote)
+  await box('Quote').fill('Good bread cannot be hurried.')
+  await press('Approve')
+  await screen()
+    .getByText(/^2 of \d$/)
+    .waitFor()
+
+  // Leaving asks about the edit, and saves it.
+  await press('Save and leave')
+  await vellora.page
+    .getByRole('alertdialog')
+    .or(vellora.page.locator('.vl-dialog'))
+    .getByRole('button', { name: /^Save/ })
+    .click()
+  await vellora.page.getByText(`"${ABOUT.name}" stays yours.`).waitFor()
+  const asked = aiCalls(vellora.aiFolder).filter(({ prompt }) => prompt).length
+  await vellora.restart()
+  await fromHome('Continue')
+  await judges('quote')
+  expect(await box('Quote').inputValue()).toBe('Good bread cannot be hurried.')
+  await sees('Something about patience')
+  expect(aiCalls(vellora.aiFolder).filter(({ prompt }) => prompt).length).toBe(asked)
+  await press('Approve all')
+
+  await judges('picture')
+  await press('Picture 1 of 1, see it larger')
+  await sees('Good bread cannot be hurried.')
+  await vellora.page.keyboard.press('Escape')
+  await press('Looks good, next step')
+  await press('Run the Checks')
+  await judges('checks')
+  await press('Looks good, next step')
+  await judges('reel')
+  await press('Looks good, next step')
+  await screen().getByRole('region', { name: 'Instagram words' }).waitFor()
+  await press(/^Schedule for /)
+  await sees(/^It publishes .* on Instagram and Facebook\./)
+  await press('Done')
+  expect(vellora.service.inside().store.find(posts, { id })?.state).toBe('scheduled')
+  expect(vellora.paidTools.sales()).toHaveLength(1)
+})
+
+/** An ffprobe that hangs on "stuck.mp4" for as long as that file is there. */
+async function stickyProbeIn(folder: string): Promise<void> {
+  const script = `#!/bin/sh
+for last; do :; done
+case "$last" in *stuck.mp4) while [ -e "$last" ]; do sleep 0.1; done; exit 1;; esac
+exec "${findFfmpeg().ffprobe}" "$@"
+`
+  await writeFile(join(folder, 'ffprobe'), script, { mode: 0o755 })
+}
+
+/** As a phone gives it: stored on its side, of an odd size, with an uneven frame rate and no sound. */
+async function phoneVideo(file: string): Promise<void> {
+  const ffmpeg = (args: readonly string[]) =>
+    promisify(execFile)(findFfmpeg().ffmpeg, ['-v', 'error', ...args])
+  const uneven = "select='lt(t,1)+not(mod(n,3))',scale=481:361,format=yuv444p"
+  await ffmpeg(
+    argv`-f lavfi -i testsrc2=s=480x360:r=30:d=2 -vf ${uneven} -vsync vfr -f mov ${`${file}.flat`}`,
+  )
+  await ffmpeg(argv`-i ${`${file}.flat`} -c copy -metadata:s:v rotate=90 ${file}`)
+}
+
+test('a Member hands in a finished video; files that are none are refused, and one that hangs holds nothing up', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'vellora-videos-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  const at = (name: string) => join(folder, name)
+  const name = `"חלה" of Noa's 100%.MOV`
+  await Promise.all([
+    stickyProbeIn(folder),
+    phoneVideo(at(name)),
+    ...['notes.txt', 'broken.mp4', 'huge.mp4', 'stuck.mp4'].map(file => writeFile(at(file), 'no video')),
+  ])
+  await truncate(at('huge.mp4'), 600 * 1024 * 1024)
+  let id = ''
+  const vellora = await launchVellora({
+    as: 'noa',
+    environment: { PATH: [folder, process.env.PATH].join(delimiter) },
+    async prepare({ service, aiFolder }) {
+      id = planByHand(service.inside(), { example: 'kinetic', pipeline: ABOUT, recipe: { steps: [SCRIPT] } })
+      await setAiBehaviour(aiFolder, { fault: { is: 'hang', times: 1 } })
+    },
+  })
+  const { screen, press, sees, judges, fromHome } = screenOf(() => vellora.page)
+  async function handIn(file: string) {
+    await press('Upload a finished video instead')
+    await vellora.dialog.open(at(file))
+  }
+
+  await fromHome('Pick up')
+  await expect
+    .poll(() => aiCalls(vellora.aiFolder).some(({ prompt }) => prompt), { timeout: STEP_MS })
+    .toBe(true)
+  await press('Stop')
+  await sees('Stopped.')
+
+  await handIn('notes.txt')
+  await sees('Vellora takes a finished video as an MP4, MOV, M4V file.')
+  await handIn('huge.mp4')
+  await sees('The video huge.mp4 is 600 MB, and the online service takes a video of at most 500 MB.')
+  await handIn('broken.mp4')
+  await sees('Vellora could not take broken.mp4 in as a video')
+
+  await handIn('stuck.mp4')
+  await sees('Looking at stuck.mp4')
+  await press('Save and leave')
+  await fromHome('Continue')
+  await sees('Looking at stuck.mp4')
+  await rm(at('stuck.mp4'))
+  await screen().getByText('Looking at stuck.mp4').waitFor({ state: 'detached' })
+
+  await handIn(name)
+  await judges('clip_text')
+  await sees('Nothing is said in this video.')
+  await press('Reopen Your video')
+  await sees('It was tall but wider than 9:16')
+  await press('Play')
+  await expect.poll(() => screen().locator('.mk-vid-seek').inputValue()).not.toBe('0')
+  await press('Make the steps instead')
+  await press('Keep my video')
+  await press('Close')
+
+  await screen()
+    .getByRole('textbox', { name: 'Instagram caption', exact: true })
+    .fill('Friday, in my own words.')
+  await screen().getByRole('textbox', { name: 'Add a hashtag to Facebook' }).pressSequentially(' #שבת שלום,')
+  await press('Approve all')
+  await press('Run the Checks')
+  await sees('The video has no sound.')
+  await press('Looks good, next step')
+  await sees('These Checks did not pass: The finished video.')
+  await press(/^Schedule for /)
+  await sees(/^It publishes /)
+
+  const { store } = vellora.service.inside()
+  expect(store.find(posts, { id })?.state).toBe('scheduled')
+  expect(store.find(postVersions, { postId: id })?.captions).toMatchObject({
+    instagram: expect.stringContaining('Friday, in my own words.'),
+    facebook: expect.stringContaining('#שבתשלום'),
+  })
+  const facts = JSON.parse(await readFile(join(vellora.dataFolder, 'Posts', id, 'clip', 'clip.json'), 'utf8'))
+  expect(facts).toMatchObject({ name, width: 1080, height: 1920, fitted: 'tall', hasSound: false })
+})
