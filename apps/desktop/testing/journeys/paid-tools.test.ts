@@ -11,6 +11,7 @@ import { expect, test } from 'vitest'
 import { readJournal } from '../../src/runner/run/journal-file.ts'
 import { planPost } from '../examples/plan-post.ts'
 import type { ExamplePipeline } from '../examples/set-up.ts'
+import { PLATE_CREDITS } from '../stand-ins/paid-tools/higgsfield.ts'
 import { answerSignIn } from '../stand-ins/paid-tools/paid-tools.ts'
 import { SECRET_PREFIX } from '../stand-ins/paid-tools/sign-in-server.ts'
 import { descendantsOf, runningProcesses } from '../torture/process-list.ts'
@@ -19,6 +20,7 @@ import { until } from './launcher/until.ts'
 
 const ABOUT = { name: 'Spoken quotes', goal: 'A sentence about good bread that is worth a second look.' }
 const SCRIPT = 'script/script.json'
+const PLATES = ['rye', 'wheat', 'spelt'].map(name => ({ name, prompt: `A field of ${name}.` }))
 
 const BUYING_STEPS: readonly Step[] = [
   {
@@ -50,9 +52,26 @@ const BUYING_STEPS: readonly Step[] = [
     reads: [SCRIPT],
     writes: 'presenter/presenter.mp4',
   },
+  {
+    id: 'list',
+    name: 'Plate list',
+    kind: 'built_in',
+    settings: { action: 'write_text', text: JSON.stringify({ plates: PLATES }) },
+    reads: [],
+    writes: 'list/list.json',
+  },
+  {
+    id: 'plates',
+    name: 'Plates',
+    kind: 'tool',
+    tool: 'higgsfield',
+    settings: { action: 'plates', model: 'flux_2' },
+    reads: ['list/list.json'],
+    writes: 'plates',
+  },
 ]
 
-/** The quote picture, made in Canva, after two things are bought. */
+/** The quote picture, made in Canva, after a voice, a presenter and plates are bought. */
 function paidPipeline(): ExamplePipeline {
   const steps = bundledExampleRecipes('quote_picture', ABOUT).steps.map(
     (step): Step =>
@@ -137,6 +156,7 @@ test('a Member signs in to paid tools, and a Post that runs out of money half-wa
   await press(/^Pick/)
   await page.locator('.cost-ok').getByText('balance $25').waitFor()
   paidTools.setBalance('heygen', 0)
+  paidTools.setBalance('higgsfield', 2 * PLATE_CREDITS)
   await press(/^OK/, page.locator('.cost-ok'))
 
   await untilIt('waiting_for_tool_sign_in')
@@ -149,15 +169,23 @@ test('a Member signs in to paid tools, and a Post that runs out of money half-wa
   paidTools.setBalance('heygen', 10)
   await openPost()
   await press('Retry')
-  await until('the order', () => paidTools.sales().length === 2)
+  await until('the order', () => paidTools.sales().length >= 2)
   expect(
     descendantsOf(vellora.pid, runningProcesses()).filter(({ line }) => line.includes(SECRET_PREFIX)),
   ).toEqual([])
+  await until('two of the three plates', () => paidTools.sales().length === 4, 120_000)
+  await untilIt('waiting_for_tool_credits')
+
+  paidTools.setBalance('higgsfield', 100)
+  await press('Retry')
   await untilIt('needs_approval')
 
   const journal = await readJournal(join(vellora.dataFolder, 'Posts', id))
-  const [voice, presenter, ...more] = paidTools.sales().map(({ credits }) => credits)
-  expect([COST_TOOLS.map(tool => spentOnTool(journal, tool)), more]).toEqual([[0, voice, presenter], []])
+  const [voice, presenter, ...plates] = paidTools.sales().map(({ credits }) => credits)
+  expect([COST_TOOLS.map(tool => spentOnTool(journal, tool)), plates.length]).toEqual([
+    [3 * PLATE_CREDITS, voice, presenter],
+    3,
+  ])
   expect([paidTools.calls.includes('export-design'), journal.steps.picture?.note]).toEqual([true, undefined])
   expect(await page.content()).not.toContain(SECRET_PREFIX)
 
