@@ -8,10 +8,10 @@ import { launchVellora } from './journey.ts'
 const WHILE_DRAWING = { timeout: 240_000, interval: 250 }
 
 // Through the bridge rather than the screens: this is about what lies behind them.
-test('a fresh Recipe is built, repaired and changed, and its Pipeline keeps the Recipe and the Lessons', async () => {
+test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe and the Lesson', async () => {
   const { vellora, pageId, planAndAccept, ended } = await planning()
   setAiBehaviour(vellora.aiFolder, { fault: { is: 'failed_check', kind: 'build look', times: 1 } })
-  const pipelineId = await planAndAccept('Plan a new Pipeline of 3-second cards with a thought on each')
+  const pipelineId = await planAndAccept('Plan a new Pipeline of 2-second cards with a thought on each')
   const ids = [pageId, pipelineId] as const
 
   // The Look fails the first try, and the second repairs it.
@@ -24,35 +24,24 @@ test('a fresh Recipe is built, repaired and changed, and its Pipeline keeps the 
     'End on a line that is true',
   )
 
-  // A change makes the words again.
-  const plan = (sentence: string) =>
-    vellora.page.evaluate(asked => window.vellora.buildChange.plan(...asked), [...ids, sentence] as const)
-  const startChange = () => vellora.page.evaluate(asked => window.vellora.buildChange.start(...asked), ids)
-  expect(await plan('Add confetti')).toMatchObject({ ok: false, problem: 'cannot' })
-  expect(await plan('Make the words warmer')).toMatchObject({ ok: true, plan: { terms: { price: [] } } })
-  expect(await startChange()).toEqual({ ok: true })
-  expect(await startChange()).toEqual({ ok: false, problem: 'failed' })
-  expect((await ended(pipelineId))?.ended?.outcome.kind).toBe('passed')
-
   const accepted = await vellora.page.evaluate(asked => window.vellora.buildResult.accept(...asked), ids)
   expect(accepted).toMatchObject({
     result: {
-      reel: expect.stringContaining('changes/1/tries/1/draw/post.mp4'),
+      reel: expect.stringContaining('tries/2/draw/post.mp4'),
       fixed: [{ outcome: 'fixed' }],
-      changes: [{ sentence: 'Make the words warmer' }],
     },
   })
-  expect(readdirSync(join(vellora.dataFolder, 'Builds', pipelineId))).not.toContain('tries')
+  expect(readdirSync(join(vellora.dataFolder, 'Builds', pipelineId, 'tries'))).toEqual(['2'])
   expect(await vellora.page.evaluate(asked => window.vellora.lessons.read(...asked), ids)).toMatchObject({
-    value: [{ text: expect.stringContaining('last line') }, { text: expect.stringContaining('warmer') }],
+    value: [{ text: expect.stringContaining('last line') }],
   })
   expect(await vellora.page.evaluate(asked => window.vellora.pipelines.recipe(...asked), ids)).toMatchObject({
     value: { current: { start: 'built_fresh' } },
   })
 })
 
-test('a Build of the kinetic Example is stopped, outlives a quit, and finishes a picked take', async () => {
-  const { vellora, planAndAccept, ended } = await planning()
+test('a Build of the kinetic Example is stopped, outlives a quit, finishes a picked take and is changed', async () => {
+  const { vellora, pageId, planAndAccept, ended } = await planning()
   const { aiFolder } = vellora
   const hangs = () => aiCalls(aiFolder).filter(({ fault }) => fault === 'hang').length
   setAiBehaviour(aiFolder, { fault: { is: 'hang', kind: 'kinetic', times: 2 } })
@@ -84,6 +73,24 @@ test('a Build of the kinetic Example is stopped, outlives a quit, and finishes a
   expect((await ended(pipelineId))?.ended?.outcome).toMatchObject({ kind: 'passed', aiSteps: 0 })
   expect(aiCalls(aiFolder)).toHaveLength(asked)
   expect(await takes()).toBeNull()
+
+  // A change makes the words again.
+  const ids = [pageId, pipelineId] as const
+  const plan = (sentence: string) =>
+    vellora.page.evaluate(asked => window.vellora.buildChange.plan(...asked), [...ids, sentence] as const)
+  const startChange = () => vellora.page.evaluate(asked => window.vellora.buildChange.start(...asked), ids)
+  expect(await plan('Add confetti')).toMatchObject({ ok: false, problem: 'cannot' })
+  expect(await plan('Make the words warmer')).toMatchObject({ ok: true, plan: { terms: { price: [] } } })
+  expect(await startChange()).toEqual({ ok: true })
+  expect(await startChange()).toEqual({ ok: false, problem: 'failed' })
+  expect((await ended(pipelineId))?.ended?.outcome.kind).toBe('passed')
+
+  expect(aiCalls(aiFolder).at(-1)?.prompt).toContain('Make the words warmer')
+  expect(
+    await vellora.page.evaluate(asked => window.vellora.buildResult.accept(...asked), ids),
+  ).toMatchObject({
+    result: { reel: expect.stringContaining('changes/1/'), changes: [{ sentence: 'Make the words warmer' }] },
+  })
 })
 
 async function planning() {
