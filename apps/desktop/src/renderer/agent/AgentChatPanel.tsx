@@ -3,6 +3,7 @@ import type { AgentChatState } from '@vellora/records/agent/chat/agent-chat-stat
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { useState } from 'react'
+import type { ChatSubject } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { Chip, StateDot } from '../kit/Chip.tsx'
@@ -34,18 +35,26 @@ type AgentChatPanelProps = {
   readonly control: AgentChatControl
   readonly context: AgentContext
   readonly pages: readonly MyPage[]
+  /** What it was last opened on. A new one closes the list of earlier chats. */
+  readonly subject: ChatSubject | undefined
   readonly onClose: () => void
   readonly onOpenPipeline: (pageId: string, pipelineId: string) => void
 }
 
-export function AgentChatPanel({ control, context, pages, onClose, onOpenPipeline }: AgentChatPanelProps) {
-  const { state, actions, opening, cardProblem, upload, visit } = control
+export function AgentChatPanel({
+  control,
+  context,
+  pages,
+  subject,
+  onClose,
+  onOpenPipeline,
+}: AgentChatPanelProps) {
+  const { state, actions, opening, cardProblem, upload } = control
   const { current, planning, writing, saveProblem } = state ?? {}
   const ready = state?.phase === 'ready'
-  // The list belongs to a visit, so that whatever starts another chat also closes it.
-  const [listedIn, setListedIn] = useState<symbol>()
-  if (writing && listedIn) setListedIn(undefined)
-  const showsList = listedIn === visit
+  const [list, setList] = useState<{ readonly subject: ChatSubject | undefined }>()
+  if (list && (writing || (subject && subject !== list.subject))) setList(undefined)
+  const showsList = list !== undefined
 
   const pageOf = (pageId: string | undefined) => (ready ? pages.find(({ id }) => id === pageId) : undefined)
   const planningPage = pageOf(planning?.pageId)
@@ -53,12 +62,13 @@ export function AgentChatPanel({ control, context, pages, onClose, onOpenPipelin
   const drop = useFileDrop(
     dropPage &&
       (async paths => {
+        setList(undefined)
         if (planning || (await actions.beginPlanning(dropPage))) await actions.dropFiles(dropPage, paths)
       }),
   )
 
   function showLog() {
-    setListedIn(undefined)
+    setList(undefined)
     focusComposer()
   }
 
@@ -81,7 +91,7 @@ export function AgentChatPanel({ control, context, pages, onClose, onOpenPipelin
             size="sm"
             icon="clock"
             aria-pressed={showsList}
-            onClick={() => setListedIn(showsList ? undefined : visit)}
+            onClick={() => setList(showsList ? undefined : { subject })}
           >
             {t('Earlier chats')}
           </Button>

@@ -42,7 +42,13 @@ export function AgentScreen() {
     [],
   )
 
-  return <AgentChatPanel {...{ control, context, pages }} onClose={closeChat} onOpenPipeline={openPipeline} />
+  return (
+    <AgentChatPanel
+      {...{ control, context, pages, subject }}
+      onClose={closeChat}
+      onOpenPipeline={openPipeline}
+    />
+  )
 }
 
 function openOn(subject: ChatSubject, actions: ChatActions): unknown {

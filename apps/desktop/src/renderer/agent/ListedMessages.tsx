@@ -18,7 +18,7 @@ type ListedMessagesProps = {
 }
 
 /** How many messages are drawn at a time, from the newest back, so that a long chat opens as fast as a short one. */
-const BATCH = 20
+const BATCH = 12
 const DRAW_AHEAD = '400px'
 
 export const ListedMessages = memo(({ messages, count, memory, isIdle, actions }: ListedMessagesProps) => {

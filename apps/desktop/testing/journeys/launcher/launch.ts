@@ -257,6 +257,11 @@ async function holdGuidesBack(page: Page) {
   await page.locator('head').evaluate(head => {
     head.appendChild(document.createElement('template')).ariaBusy = 'true'
   })
-  // On a busy machine, one may have opened before the window was joined.
-  if ((await page.locator('.guide').count()) > 0) await page.keyboard.press('Escape')
+  // On a busy machine, one may have opened before the window was joined. Its layer is empty while its code loads.
+  const layer = page.locator('body > [data-leave=dialog]:is(:empty, :has(.guide))')
+  if ((await layer.count()) === 0) return
+  await until('the guide to close', async () => {
+    await page.keyboard.press('Escape')
+    return (await layer.count()) === 0
+  })
 }

@@ -22,7 +22,6 @@ import { VIDEO_WORDS } from './video-words.ts'
 
 /** The first that fits answers. `FRESH_LINES` fits every step, so it stays last. */
 const KINDS: readonly AnswerKind[] = [
-  PLAIN_CHAT,
   PLANNING_CHAT,
   STORYBOOK_IDEA,
   STORYBOOK_SCRIPT,
@@ -48,6 +47,8 @@ const KINDS: readonly AnswerKind[] = [
   COVER_PICK,
   REDO_ROUTE,
   LIBRARY_FILING,
+  // Below the questions that are asked with the chat's system prompt too.
+  PLAIN_CHAT,
   FIT_TEST,
   ADAPTED_EXAMPLE,
   FRESH_RECIPE,
