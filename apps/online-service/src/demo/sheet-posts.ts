@@ -124,7 +124,8 @@ export function addDemoSheetPosts(
     make(inDays(clips, 1, { clip }), noa, { clipFraming: 'fitted' })
   }
 
-  failOnOneOfThree(service, approve(inDays(pictures, -1)))
+  const earlier = addPost(service, pictures, { slotAt: new Date(tenPast - HOUR_MS).toISOString() })
+  failOnOneOfThree(service, approve(earlier))
 }
 
 function addFrames(service: Service, { id: postId }: Post): void {

@@ -254,8 +254,10 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
 
 /** No guide opens by itself while anything on the page is busy, whoever signs in. */
 async function holdGuidesBack(page: Page) {
-  await page.locator('head').evaluate(head => {
+  await page.locator('head').evaluate(async head => {
     head.appendChild(document.createElement('template')).ariaBusy = 'true'
+    // A guide that was opened a moment ago is drawn by now.
+    await scheduler.postTask(() => {}, { priority: 'background' })
   })
   // On a busy machine, one may have opened before the window was joined. Its layer is empty while its code loads.
   const layer = page.locator('body > [data-leave=dialog]:is(:empty, :has(.guide))')
