@@ -1,17 +1,25 @@
 import type { AgentChatState } from '@vellora/records/agent/chat/agent-chat-state.ts'
-import { useEffect, useState } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 import { followPushed } from '../kit/follow-pushed.ts'
+import { createStore } from '../kit/store.ts'
 
 const TEXTS = new WeakMap<object, string>()
 
+// Followed on while the panel is closed, so that it opens on the chat at once. A sign-out pushes an empty state.
+const store = createStore<{ readonly state?: AgentChatState }>({})
+let isFollowing = false
+
 /** The keeper's state; `undefined` until it is read. */
 export function useChatState(): AgentChatState | undefined {
-  const [state, setState] = useState<AgentChatState>()
-  useEffect(() => {
-    const { state: read, onChange } = window.vellora.agentChat
-    return followPushed({ read, onChange }, next => setState(last => withUnchangedKept(last, next)))
-  }, [])
-  return state
+  useEffect(follow, [])
+  return useSyncExternalStore(store.subscribe, store.get).state
+}
+
+function follow() {
+  if (isFollowing) return
+  isFollowing = true
+  const { state: read, onChange } = window.vellora.agentChat
+  followPushed({ read, onChange }, next => store.set({ state: withUnchangedKept(store.get().state, next) }))
 }
 
 /** Every push brings the whole chat as new objects. Keeping the equal old ones spares React drawing them again. */
