@@ -173,7 +173,6 @@ export const CHANGE_CARD_WORDS: WordTable = {
 
   // Posts
   'A Post of {pipelineName}.': 'פוסט של {pipelineName}.',
-  '"{name}", a Post of {pipelineName}.': '"{name}", פוסט של {pipelineName}.',
   'It may use your ElevenLabs credits.': 'היא עשויה להשתמש בקרדיטים שלך ב-ElevenLabs.',
   'Open the Calendar': 'פתיחת לוח השנה',
   "Undo can't put it back: approving it again on its sheet puts it back on the schedule.":

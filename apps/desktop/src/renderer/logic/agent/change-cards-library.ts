@@ -7,6 +7,7 @@ import type {
 } from '@vellora/records/agent/changes/agent-files.ts'
 import type { ChangePhase } from '@vellora/records/agent/changes/change-live.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import { quotedName } from '../library.ts'
 import { deleteAssetAsk } from '../library-used-by.ts'
 import { postFacts, pullBackAsk, pulledOrDeletedWords } from '../posts/post-sheet-words.ts'
 import { type ChangeCardWords, undoWords } from './change-cards.ts'
@@ -47,7 +48,7 @@ export function libraryMoveCardWords(
   const moved = phase === 'undoing' || phase === 'putting_back' ? total : done
   return {
     ...undoWords(),
-    title: t('{files} to {folder}', { files: counted, folder: to.name }),
+    title: t('{files} to {folder}', { files: counted, folder: quotedName(to.name) }),
     button: t('Move {files}', { files: counted }),
     leave: t('Not now'),
     note: t('You can undo it afterwards.'),

@@ -33,11 +33,7 @@ export function pullBackAsk(way: PullBackWay, { pipelineName }: { readonly pipel
 
 /** The lines that say which Post a card of the agent's is about. */
 export function postFacts({ name, pipeline }: NamedPost): readonly string[] {
-  return [
-    pipeline === undefined
-      ? t('A Post of {pipelineName}.', { pipelineName: name })
-      : t('"{name}", a Post of {pipelineName}.', { name, pipelineName: pipeline }),
-  ]
+  return [t('A Post of {pipelineName}.', { pipelineName: pipeline ?? name })]
 }
 
 export function redoFacts(asMaker: boolean): readonly string[] {
