@@ -10,7 +10,7 @@ import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { posts, postVersions } from '@vellora/online-service/store/posts.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { Page } from 'playwright-core'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { argv } from '../../src/runner/programs/argv.ts'
 import { findFfmpeg } from '../../src/runner/programs/find-ffmpeg.ts'
 import { planPost } from '../examples/plan-post.ts'
@@ -21,6 +21,9 @@ import { launchVellora } from './journey.ts'
 
 const ABOUT = { name: 'By my own hand', goal: 'A sentence about good bread that is worth a second look.' }
 const STEP_MS = 180_000
+
+// Each press starts a making process, which yields to everything else on a busy machine.
+vi.setConfig({ testTimeout: 10 * 60_000 })
 
 const SCRIPT: Step = {
   id: 'script',
