@@ -5,6 +5,7 @@ import { ADDONS_PAGE_WORDS } from './addons.ts'
 import { AGENT_CHAT_REFUSAL_WORDS } from './agent-chat-refusals.ts'
 import { AGENT_PANEL_WORDS } from './agent-panel.ts'
 import { BELL_PANEL_WORDS } from './bell.ts'
+import { BUILD_SCREEN_WORDS } from './build.ts'
 import { BUILDER_TAB_WORDS } from './builder-tabs.ts'
 import { CALENDAR_SCREEN_WORDS } from './calendar.ts'
 import { CHANGE_CARD_WORDS } from './change-cards.ts'
@@ -56,6 +57,7 @@ export const SCREEN_WORDS: WordTable = {
   ...MANUAL_MAKING_WORDS,
   ...MEMBERS_WORDS,
   ...BUILDER_TAB_WORDS,
+  ...BUILD_SCREEN_WORDS,
   ...POST_FONT_WORDS,
   ...MAKING_PROGRESS_WORDS,
   ...LIBRARY_SCREEN_WORDS,

@@ -1,24 +1,18 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { BuildTerms } from '@vellora/records/planning/build-terms.ts'
+import { BuildFactList } from '../build/BuildFactList.tsx'
 import { Button } from '../kit/Button.tsx'
 import { Icon } from '../kit/Icon.tsx'
 import { buildFacts, chatProblemWords } from '../logic/agent/agent.ts'
 
-const FACT_ICONS = { clock: 'clock', tries: 'redo', spark: 'sparkles' } as const
-
 export function BuildTermsList({ terms }: { readonly terms: BuildTerms }) {
   return (
-    <ul className="pcard-terms pcard-facts vl-well vl-small" aria-label={t('Before it starts')}>
-      {buildFacts(terms).map(({ icon, strong, rest }) => (
-        <li key={icon}>
-          <Icon name={FACT_ICONS[icon]} size={14} />
-          <span>
-            <b>{strong}</b>
-            {rest}
-          </span>
-        </li>
-      ))}
-    </ul>
+    <BuildFactList
+      className="pcard-terms pcard-facts vl-small"
+      facts={buildFacts(terms)}
+      label={t('Before it starts')}
+      iconSize={14}
+    />
   )
 }
 

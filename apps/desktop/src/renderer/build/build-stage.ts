@@ -7,7 +7,12 @@ import { useEffect, useState } from 'react'
 /** `over`: no Build runs, and none has left a result. */
 export type BuildStage = 'building' | 'passed' | 'closest' | 'nothing' | 'stopped' | 'kept' | 'over'
 
-const TITLES = {
+export type EndedKind = keyof typeof ENDED_TITLES
+
+/** The window's event for a result that was kept. */
+export const BUILD_KEPT = 'vellora:build-kept'
+
+export const ENDED_TITLES = {
   passed: BUILD_RESULT_WORDS.ready,
   closest: BUILD_RESULT_WORDS.closest,
   nothing: BUILD_RESULT_WORDS.nothing,
@@ -37,12 +42,14 @@ export function useBuildStage(pipelineId: string): BuildStage {
     const stops = [
       builds.onChange(view => view.pipelineId === pipelineId && read()),
       buildResult.onEnded(id => id === pipelineId && read()),
-      // Keeping a result, or deleting its Pipeline, is only heard of as a change to the Page.
+      // Deleting its Pipeline is only heard of as a change to the Page.
       calendar.onChanged(read),
     ]
+    window.addEventListener(BUILD_KEPT, read)
     read()
     return () => {
       latest++
+      window.removeEventListener(BUILD_KEPT, read)
       for (const stop of stops) stop()
     }
   }, [pipelineId])
@@ -53,12 +60,16 @@ export function useBuildStage(pipelineId: string): BuildStage {
 export function buildStageLine(stage: BuildStage, name: string, format: PipelineFormat): string | undefined {
   if (stage === 'kept' || stage === 'over') return undefined
   if (stage === 'building') return t('Building {name}', { name })
-  return `${t(TITLES[stage], { name: testPostName(format) })} · ${name}`
+  return `${t(ENDED_TITLES[stage], { name: testPostName(format) })} · ${name}`
+}
+
+export function endedKindOf({ outcome, stopped }: NonNullable<BuildView['ended']>): EndedKind {
+  return outcome.kind === 'nothing' && stopped ? 'stopped' : outcome.kind
 }
 
 function stageOf(view: BuildView | undefined, result: BuildResult | null): BuildStage {
   if (view && !view.ended) return 'building'
-  if (view?.ended?.outcome.kind === 'nothing') return view.ended.stopped ? 'stopped' : 'nothing'
+  if (view?.ended?.outcome.kind === 'nothing') return endedKindOf(view.ended)
   if (!result) return 'over'
   return result.accepted ? 'kept' : result.kind
 }

@@ -138,6 +138,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
   const { openScreen } = useFrame()
   const [tab, openTab] = useState(props.startTab ?? 'overview')
   const [askLink, setAskLink] = useState(false)
+  const [lessonsAsked, setLessonsAsked] = useState(0)
   const ids = { pageId: list.pageId, pipelineId: head.id }
 
   const recipe = useRecipe(ids.pageId, ids.pipelineId)
@@ -190,6 +191,11 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
     linkNeeds() {
       setAskLink(true)
       openTab('ideas')
+    },
+    lessonsAsked,
+    openLessons() {
+      setLessonsAsked(lessonsAsked + 1)
+      openTab('recipe')
     },
     onLinkShown: () => setAskLink(false),
     onSignIn: tool => openScreen('addons', { tool }),

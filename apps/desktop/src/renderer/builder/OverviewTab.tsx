@@ -7,7 +7,6 @@ import { Button } from '../kit/Button.tsx'
 import { Card } from '../kit/Card.tsx'
 import { Notice } from '../kit/Notice.tsx'
 import { useSkeleton } from '../kit/use-skeleton.ts'
-import type { PlannedSlotRow } from '../logic/pipelines/cadence.ts'
 import { pipelineSummaryParts } from '../logic/pipelines/pipelines.ts'
 import { SuggestionCard } from '../pipelines/SuggestionCard.tsx'
 import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
@@ -25,12 +24,12 @@ import './OverviewTab.css'
 const SKELETON_STEPS = [1, 2, 3, 4, 5]
 
 type OverviewTabProps = PanelProps & {
-  /** A Build under way. */
+  /** A Build under way, or one whose result waits for the person. */
   readonly build?: ReactNode
   /** A Build that has ended. */
   readonly built?: ReactNode
-  /** For a Pipeline made from a reel that the person approved. */
-  readonly approved?: { readonly slots: readonly PlannedSlotRow[]; readonly onMake: () => void }
+  /** The Pipeline is made from a reel that the person approved. */
+  readonly approved?: boolean
 }
 
 export function OverviewTab({ builder, build, built, approved }: OverviewTabProps) {
@@ -44,7 +43,7 @@ export function OverviewTab({ builder, build, built, approved }: OverviewTabProp
       <Suggestion builder={builder} />
       {build ?? built}
       {!build && approved && (
-        <OverviewPlannedSlots slots={approved.slots} head={head} scrollsIntoView={sawBuild} />
+        <OverviewPlannedSlots slots={builder.cadence.slots} head={head} scrollsIntoView={sawBuild} />
       )}
       <div className="overview-stacks">
         <div className="overview-stack">

@@ -48,6 +48,9 @@ export type Builder = {
   readonly linkNeeds: () => void
   readonly askLink: boolean
   readonly onLinkShown: () => void
+  /** Opens the Recipe tab on its Lessons; `lessonsAsked` counts how often. */
+  readonly openLessons: () => void
+  readonly lessonsAsked: number
   /** Opens the end date dialog, which restarts an Ended Pipeline. */
   readonly changeEndDate: () => void
   /** Opens the cost OK that switches Autopilot on. */

@@ -34,7 +34,7 @@ export function LookSection({ builder }: PanelProps) {
   )
 }
 
-function Lessons({ builder: { page, head, list, editable, toast } }: PanelProps) {
+function Lessons({ builder: { page, head, list, editable, toast, lessonsAsked } }: PanelProps) {
   const { openChatOn } = useFrame()
   const read = useRead(() => window.vellora.lessons.read(page.id, head.id), `${page.id}/${head.id}`, {
     refreshOnFocus: true,
@@ -45,6 +45,8 @@ function Lessons({ builder: { page, head, list, editable, toast } }: PanelProps)
   const tellTheAgent = (words: string) => openChatOn({ kind: 'say', words })
   return (
     <LessonsFold
+      key={lessonsAsked}
+      startsOpen={lessonsAsked > 0}
       read={reader}
       format={head.format}
       pageTimeZone={list.pageTimeZone}

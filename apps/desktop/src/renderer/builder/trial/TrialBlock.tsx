@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAP } from '@vellora/records/costs/cost-tools.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
-import { useId, useState } from 'react'
+import { useEffect, useEffectEvent, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/Button.tsx'
 import { Card } from '../../kit/Card.tsx'
@@ -10,6 +10,7 @@ import { Presence } from '../../kit/Presence.tsx'
 import { Spinner } from '../../kit/Progress.tsx'
 import { answered } from '../../kit/reader.ts'
 import { FailedBox, LoadingLine } from '../../kit/StateBoxes.tsx'
+import { approvedTotalsLine } from '../../logic/costs.ts'
 import {
   type GoLiveView,
   goLiveView,
@@ -28,8 +29,8 @@ import { TrialMakingSteps, TrialTile } from './TrialTile.tsx'
 import './TrialBlock.css'
 
 type TrialBlockProps = PanelProps & {
-  /** For a Pipeline made from a reel that the person approved. */
-  readonly approved?: { readonly onMake: () => void }
+  /** The Pipeline is made from a reel that the person approved. */
+  readonly approved?: boolean
   /** It comes back after a Build was shown in its place. */
   readonly back: boolean
 }
@@ -40,7 +41,7 @@ type StageProps = PanelProps & { readonly view: GoLiveView }
 export function TrialBlock({ builder, approved, back }: TrialBlockProps) {
   const titleId = useId()
   const { head, trial } = builder
-  const hasNoTest = approved !== undefined || head.entry.madeFrom === 'clips'
+  const hasNoTest = approved || head.entry.madeFrom === 'clips'
   return (
     <Card
       as="section"
@@ -68,7 +69,8 @@ export function TrialBlock({ builder, approved, back }: TrialBlockProps) {
 }
 
 export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { readonly onMake: () => void }) {
-  const { head, actions } = builder
+  const { head, actions, recipe } = builder
+  const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
   if (view.made) {
     return (
       <>
@@ -89,6 +91,9 @@ export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { read
           {t('Vellora gets the first Post ready from the reel you approved, then turns the Pipeline on.')}
         </p>
       )}
+      {steps && !view.making && (
+        <p className="vl-small vl-muted">{t('Each Post: {cost}', { cost: approvedTotalsLine(steps) })}</p>
+      )}
       {view.problem && <Notice tone="failed">{view.problem}</Notice>}
       {view.make && <MakeRow builder={builder} view={view} label={t('Get it ready')} onMake={onMake} />}
     </>
@@ -107,7 +112,46 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
   const [startedAt, setStartedAt] = useState<{ readonly post: TrialPost | null }>()
   const view = viewOf(builder, post, startedAt !== undefined && startedAt.post === post)
 
-  if (approved) return <ApprovedReelTrial builder={builder} view={view} onMake={approved.onMake} />
+  // "Get it ready" promised to turn the Pipeline on. Whoever left the screen meanwhile gets the button.
+  const turnsOn = approved && startedAt !== undefined && view.goLive?.enabled
+  const turnOn = useEffectEvent(() => {
+    setStartedAt(undefined)
+    actions.goLive()
+  })
+  useEffect(() => {
+    if (turnsOn) turnOn()
+  }, [turnsOn])
+
+  const costOk = (
+    <Presence>
+      {isAskingOk && (
+        <CostOkDialog
+          subject={{
+            kind: 'trial',
+            pageId: list.pageId,
+            pipelineId: head.id,
+            pipelineName: head.name,
+            format: head.format,
+          }}
+          onClose={() => setAskingOk(false)}
+          onPickedUp={() => {
+            setAskingOk(false)
+            setStartedAt({ post })
+            reload()
+          }}
+          onSignIn={builder.onSignIn}
+        />
+      )}
+    </Presence>
+  )
+  if (approved) {
+    return (
+      <>
+        <ApprovedReelTrial builder={builder} view={view} onMake={() => setAskingOk(true)} />
+        {costOk}
+      </>
+    )
+  }
   return (
     <>
       {!view.making && <p className="vl-muted">{view.lead}</p>}
@@ -127,26 +171,7 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
         </p>
       ))}
       <GoLiveRow view={view} head={head} actions={actions} />
-      <Presence>
-        {isAskingOk && (
-          <CostOkDialog
-            subject={{
-              kind: 'trial',
-              pageId: list.pageId,
-              pipelineId: head.id,
-              pipelineName: head.name,
-              format: head.format,
-            }}
-            onClose={() => setAskingOk(false)}
-            onPickedUp={() => {
-              setAskingOk(false)
-              setStartedAt({ post })
-              reload()
-            }}
-            onSignIn={builder.onSignIn}
-          />
-        )}
-      </Presence>
+      {costOk}
     </>
   )
 }

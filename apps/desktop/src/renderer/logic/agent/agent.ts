@@ -31,30 +31,38 @@ const COUNT_WORDS: Readonly<Record<(typeof PICKED_KINDS)[number], (count: number
 }
 
 /** What a Member is told before a Build starts. */
-export function buildFacts({ minutes, tries, price, planPosts }: BuildTerms): readonly BuildFact[] {
-  const amounts = price.map(({ tool, amount }) =>
-    t('{amount} on {tool}', { amount: costQuantity(tool, amount), tool: COST_TOOL_NAMES[tool] }),
-  )
+export function buildFacts(terms: BuildTerms): readonly BuildFact[] {
+  return [
+    { icon: 'clock', strong: t('About {from} to {to} minutes', terms.minutes), rest: t(' to build it') },
+    {
+      icon: 'tries',
+      strong: tn(terms.tries, 'Up to {count} try', 'Up to {count} tries'),
+      rest: t(', then it stops'),
+    },
+    priceFact(terms, t(' for the finished one, made once. Every try before it is free.')),
+  ]
+}
+
+/** `paidFor` follows the price, when there is one. */
+export function priceFact(
+  { price, planPosts }: Pick<BuildTerms, 'price' | 'planPosts'>,
+  paidFor: string,
+): BuildFact {
+  if (price.length > 0) return { icon: 'spark', strong: buildPriceWords(price), rest: paidFor }
   const onPlan = tn(
     planPosts,
     ' It runs on your Claude plan, about as much as making {count} Post.',
     ' It runs on your Claude plan, about as much as making {count} Posts.',
   )
-  return [
-    { icon: 'clock', strong: t('About {from} to {to} minutes', minutes), rest: t(' to build it') },
-    {
-      icon: 'tries',
-      strong: tn(tries, 'Up to {count} try', 'Up to {count} tries'),
-      rest: t(', then it stops'),
-    },
-    amounts.length === 0
-      ? { icon: 'spark', strong: t('Free.'), rest: onPlan }
-      : {
-          icon: 'spark',
-          strong: joinedWithAnd(amounts),
-          rest: t(' for the finished one, made once. Every try before it is free.'),
-        },
-  ]
+  return { icon: 'spark', strong: t('Free.'), rest: onPlan }
+}
+
+export function buildPriceWords(price: BuildTerms['price']): string {
+  return joinedWithAnd(
+    price.map(({ tool, amount }) =>
+      t('{amount} on {tool}', { amount: costQuantity(tool, amount), tool: COST_TOOL_NAMES[tool] }),
+    ),
+  )
 }
 
 /** By the index of each message that offered choices. Only the newest set is open. */

@@ -1,0 +1,61 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+
+type Subscribe = (callback: (pipelineId: string) => void) => () => void
+
+type PipelineRead<Value> = {
+  readonly value: Value | undefined
+  readonly reload: () => Promise<void>
+  /** Shows a value in place of the read one, and drops the reads that are under way. */
+  readonly show: (value: Value | undefined) => void
+}
+
+/** Also hears of a Build that left no record, as a stopped change: the result before it stands again. */
+export const onBuildEnded: Subscribe = callback => {
+  const { builds, buildResult } = window.vellora
+  const stops = [
+    buildResult.onEnded(callback),
+    builds.onChange(view => view.ended && callback(view.pipelineId)),
+  ]
+  return () => {
+    for (const stop of stops) stop()
+  }
+}
+
+/** What this Computer holds about a Pipeline's Build, read again at each event that names the Pipeline. */
+export function usePipelineRead<Value>(
+  pipelineId: string,
+  read: (pipelineId: string) => Promise<Value | null>,
+  events: readonly Subscribe[],
+): PipelineRead<Value> {
+  const [held, setHeld] = useState<{ readonly pipelineId: string; readonly value: Value | undefined }>()
+  const asks = useRef({ pipelineId, latest: 0 }).current
+
+  function show(value: Value | undefined) {
+    if (asks.pipelineId !== pipelineId) return
+    asks.latest++
+    setHeld({ pipelineId, value })
+  }
+
+  async function reload() {
+    if (asks.pipelineId !== pipelineId) return
+    const mine = ++asks.latest
+    await read(pipelineId).then(
+      value => mine === asks.latest && show(value ?? undefined),
+      () => {},
+    )
+  }
+
+  const readNow = useEffectEvent(() => void reload())
+  const subscribe = useEffectEvent((callback: (id: string) => void) => events.map(on => on(callback)))
+  useEffect(() => {
+    asks.pipelineId = pipelineId
+    const stops = subscribe(id => id === pipelineId && readNow())
+    readNow()
+    return () => {
+      asks.latest++
+      for (const stop of stops) stop()
+    }
+  }, [asks, pipelineId])
+
+  return { value: held?.pipelineId === pipelineId ? held.value : undefined, reload, show }
+}

@@ -1,0 +1,90 @@
+import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
+import { faultOf } from '@vellora/records/pipelines/lessons/fault-key.ts'
+import { lessonOfFault } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
+import { type ComponentProps, useEffect, useEffectEvent } from 'react'
+import { BuildProgress } from '../build/BuildProgress.tsx'
+import { BuildResultView } from '../build/BuildResultView.tsx'
+import { useBuildChange } from '../build/use-build-change.ts'
+import { useBuildResult } from '../build/use-build-result.ts'
+import { useBuildTakes } from '../build/use-build-takes.ts'
+import { useBuildView } from '../build/use-build-view.ts'
+import { useFrame } from '../frame/frame-context.ts'
+import { useRead } from '../kit/use-read.ts'
+import { type BuildFix, buildAgentMessage } from '../logic/agent/build-results.ts'
+import { PIPELINES_CHANGED } from '../shared/change-notices.ts'
+import type { Builder, PanelProps } from './builder.ts'
+import { OverviewTab } from './OverviewTab.tsx'
+
+/** The Overview, with the Pipeline's Build on this Computer. */
+export function OverviewPanel({ builder }: PanelProps) {
+  const { page, head, editable, recipe, settings } = builder
+  const { openChatOn, openScreen } = useFrame()
+  const view = useBuildView(head.id)
+  const takes = useBuildTakes(head.id)
+  const change = useBuildChange(page.id, head.id)
+  const built = useBuildResult(page.id, head.id, () => {
+    if (recipe.phase !== 'loading') recipe.reload()
+    if (settings.phase !== 'loading') settings.reload()
+    builder.onChanged()
+  })
+  const { result } = built
+  const isKept = result?.accepted !== undefined
+  const isKeptFix = useKeptFixes(builder, isKept && result.fixed.length > 0)
+
+  // Whoever started it (a change, a picked take, the chat), a new Build brings its own result.
+  const isRunning = view !== undefined && !view.ended
+  const dropResult = useEffectEvent(() => {
+    built.forget()
+    change.close()
+  })
+  useEffect(() => {
+    if (isRunning) dropResult()
+  }, [isRunning])
+
+  const openAgent = (words: string) => openChatOn({ kind: 'build', pipelineId: head.id, words })
+  function fix(asked: BuildFix) {
+    if (asked.kind === 'sign_in') builder.onSignIn(asked.tool)
+    else if (asked.kind === 'music') openScreen('library', { pageId: page.id })
+    else openAgent(buildAgentMessage(head.name, head.format))
+  }
+
+  const drawResult = (more?: Pick<ComponentProps<typeof BuildResultView>, 'only' | 'fallback'>) => (
+    <BuildResultView
+      {...{ built, takes, change, editable, isKeptFix, ...more }}
+      format={head.format}
+      pipelineName={head.name}
+      onOpenAgent={editable ? openAgent : undefined}
+      onOpenLessons={builder.openLessons}
+    />
+  )
+  const shown = (
+    <>
+      {view && (
+        <BuildProgress
+          view={view}
+          onFix={editable ? fix : undefined}
+          passed={fallback => drawResult({ only: 'passed', fallback })}
+          closest={fallback => drawResult({ only: 'closest', fallback })}
+        />
+      )}
+      {/* From before Vellora was started, or from before a change that made nothing. */}
+      {(!view || view.ended?.outcome.kind === 'nothing') && drawResult()}
+    </>
+  )
+
+  const isBeforeLive = head.state === 'draft' || head.state === 'trial'
+  // Until its result is kept the Pipeline lacks the built Recipe, so a test Post would test another one.
+  const awaitsMember =
+    head.state === 'draft' && !isKept && (result || view?.ended?.outcome.kind !== 'nothing')
+  if (isRunning || (awaitsMember && (view || result))) return <OverviewTab builder={builder} build={shown} />
+  return <OverviewTab builder={builder} built={isBeforeLive && shown} approved={isBeforeLive && isKept} />
+}
+
+function useKeptFixes({ page, head }: Builder, hasAny: boolean): (fix: Repair) => boolean {
+  const lessons = useRead(
+    async () => (hasAny ? window.vellora.lessons.read(page.id, head.id) : { ok: true, value: [] }),
+    `${head.id}/${hasAny}`,
+    { refreshOn: PIPELINES_CHANGED },
+  )
+  return fix => lessons.phase === 'ready' && lessonOfFault(lessons.value, faultOf(fix)) !== undefined
+}

@@ -1,0 +1,230 @@
+import {
+  TOOL_ACCOUNT_NAMES,
+  TOOL_ACCOUNTS,
+  type ToolAccount,
+} from '@vellora/records/accounts/tool-accounts.ts'
+import type { BuildAcceptAnswer, ChangePlanAnswer } from '@vellora/records/builds/build-answers.ts'
+import type { BuildResult } from '@vellora/records/builds/build-result.ts'
+import { BUILD_NOTHING_WORDS, BUILD_RESULT_WORDS } from '@vellora/records/builds/build-wait.ts'
+import { problemInPlace } from '@vellora/records/checks/check-words.ts'
+import { CHECKS } from '@vellora/records/checks/checks.ts'
+import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
+import { LESSONS_FULL_WORDS } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'
+
+export type AcceptProblem = Extract<BuildAcceptAnswer, { readonly ok: false }>['problem']
+export type ChangeProblem = Extract<ChangePlanAnswer, { readonly ok: false }>['problem']
+
+export type BuildFix =
+  | { readonly kind: 'music' | 'try_again' | 'agent' }
+  | { readonly kind: 'sign_in'; readonly tool: ToolAccount }
+
+export type BuildProblemFix = {
+  readonly why: string
+  readonly line: string
+  readonly fix: BuildFix
+  readonly button: string
+  /** Try again is offered beside the fix. */
+  readonly tryAgain: boolean
+}
+
+/** A problem that is left, and what the Member could do about it. */
+export type ProblemLine = { readonly sentence: string; readonly choice?: string }
+
+type OfferedChoice = BuildResult['offered'][number]['choice']
+type Spent = Pick<BuildResult, 'tries' | 'minutes'>
+
+// A Build's failure comes as the English sentence of the step that failed.
+const NO_MUSIC_FOLDER = /has no Music folder/i
+const NO_SONGS = /Music folder has no (?:audio file|songs)/i
+const SIGN_IN_ENDED =
+  /not signed in to|sign-in.* has (?:ended|expired)|did not accept.* sign-in|sign in to .+ again/i
+const HICCUP =
+  /could not reach|\b(?:is|too) busy|did not answer(?! the way)|got no answer|connection dropped|try again in a (?:moment|minute)|overloaded/i
+
+const CHOICE_WORDS: Readonly<Record<OfferedChoice['kind'], () => string>> = {
+  drop_part: () => t('Leaving a Part out would fix it. That is your choice.'),
+  add_part: () => t('Adding a Part would fix it. That is your choice.'),
+  swap_footage: () => t('Other footage would fix it. That is your choice.'),
+  swap_song: () => t('Another song would fix it. That is your choice.'),
+  swap_voice: () => t('Another voice would fix it. That is your choice.'),
+  brand: () => t("A change to the Brand's colours, fonts or logo would fix it. That is your choice."),
+  language: () => t('Another language would fix it. That is your choice.'),
+  length: () => t('Another length would fix it. That is your choice.'),
+  over_price: () => t('Fixing it costs more than the price you agreed to.'),
+  paid_now: () => t('Fixing it takes a paid tool, and drafts use only free ones.'),
+  no_step: () => t('Vellora cannot fix it by itself.'),
+}
+
+const ACCEPT_PROBLEMS: Readonly<Record<AcceptProblem, () => string>> = {
+  gone: () => t('This Build is not there any more, so it cannot be kept.'),
+  failed: () =>
+    t('Vellora could not keep the Recipe just now. Check the connection and press Looks good again.'),
+  lessons_full: () => t(LESSONS_FULL_WORDS),
+}
+
+const CHANGE_PROBLEMS: Readonly<Record<ChangeProblem, () => string>> = {
+  empty: () => t('Write what you want to change.'),
+  too_long: () => t('Say it in {most} characters or fewer.', { most: BUILD_CHANGE_MAX }),
+  busy: () => t('This Pipeline is being built right now. Try again when it is done.'),
+  gone: () => t('This Build cannot be changed any more.'),
+  unreadable: () => t('Vellora could not tell which Part you mean. Try other words.'),
+  cannot: () => t('Making a Part again cannot change that.'),
+  failed: () => t('Vellora could not do that just now. Try again in a moment.'),
+}
+
+export function buildPassedWords(result: Spent & Pick<BuildResult, 'fixed'>, format: PipelineFormat) {
+  const name = testPostName(format)
+  const count = result.fixed.length
+  const fixed =
+    count === 0
+      ? t('Nothing needed fixing.')
+      : tn(
+          count,
+          "Vellora fixed 1 thing on the way, so you don't have to.",
+          "Vellora fixed {count} things on the way, so you don't have to.",
+        )
+  return {
+    badge: t('Passed all {count} Checks', { count: CHECKS.length }),
+    title: t(BUILD_RESULT_WORDS.ready, { name }),
+    line: `${tookWords(result)} ${fixed}`,
+    fixedLabel: t('What it fixed'),
+    looksGood: t('Looks good'),
+    kept: t("Kept. This is your Pipeline's Recipe now."),
+    ...sharedWords(name),
+  }
+}
+
+export function buildClosestWords(
+  result: Spent & Pick<BuildResult, 'stillWrongLines'>,
+  format: PipelineFormat,
+) {
+  const count = result.stillWrongLines.length
+  const still =
+    count === 0
+      ? t('It did not pass every Check yet.')
+      : tn(count, '1 thing is still not right.', '{count} things are still not right.')
+  return {
+    title: t(BUILD_RESULT_WORDS.closest),
+    line: `${tookWords(result)} ${still}`,
+    stillLabel: t('Still not right'),
+    useAnyway: t('Use it anyway'),
+    kept: t('Kept. Its Posts wait for your OK before they go out.'),
+    failed: t(
+      'Vellora could not keep the Recipe just now. Check the connection and press Use it anyway again.',
+    ),
+    ...sharedWords(testPostName(format)),
+  }
+}
+
+/** `parts` are the titles of the Parts that are made again; none means the whole Post. */
+export function buildChangeWords(format: PipelineFormat, parts: readonly string[] = []) {
+  return {
+    label: t('What do you want to change?'),
+    placeholder: t('For example: make the line shorter.'),
+    show: t('See how long it takes'),
+    reading: t('Vellora is reading what you asked.'),
+    willChange:
+      parts.length === 0
+        ? t('It will make the whole {name} again.', { name: testPostName(format) })
+        : t('It will make again: {parts}.', { parts: parts.map(part => t(part)).join(', ') }),
+    rest: t('Everything before it stays as it is.'),
+    make: t('Make the change'),
+    back: t('Back'),
+    tellAgent: t('Tell the agent'),
+    tellAgentLine: t('The agent can change how the Pipeline makes it.'),
+    atLimit: t('That is as long as it can be.'),
+    asked: t('What you asked'),
+  }
+}
+
+export function buildProblemFix(why: string): BuildProblemFix {
+  if (NO_MUSIC_FOLDER.test(why)) return problemFix('noMusicFolder', { kind: 'music' })
+  if (NO_SONGS.test(why)) return problemFix('noSongs', { kind: 'music' })
+  const tool = SIGN_IN_ENDED.test(why) ? toolNamedIn(why) : undefined
+  if (tool) return problemFix('signInEnded', { kind: 'sign_in', tool })
+  return HICCUP.test(why)
+    ? problemFix('hiccup', { kind: 'try_again' })
+    : problemFix('other', { kind: 'agent' })
+}
+
+export function acceptProblemWords(problem: AcceptProblem): string {
+  return ACCEPT_PROBLEMS[problem]()
+}
+
+export function changeProblemWords(problem: ChangeProblem): string {
+  return CHANGE_PROBLEMS[problem]()
+}
+
+/** What is still wrong, each with its offer, and the offers that are about something else. */
+export function leftProblems({
+  stillWrongLines,
+  offered,
+}: Pick<BuildResult, 'stillWrongLines' | 'offered'>): {
+  readonly still: readonly ProblemLine[]
+  readonly others: readonly ProblemLine[]
+} {
+  return {
+    still: stillWrongLines.map(({ check, problem, he }) => {
+      const offer = offered.find(({ finding }) => finding.problem === problem)
+      return {
+        sentence: problemInPlace(check, problem, null, he),
+        choice: offer && choiceWords(offer.choice),
+      }
+    }),
+    others: offered
+      .filter(({ finding }) => !stillWrongLines.some(({ problem }) => problem === finding.problem))
+      .map(({ finding: { check, problem, where, he }, choice }) => ({
+        sentence: problemInPlace(check, problem, where, he),
+        choice: choiceWords(choice),
+      })),
+  }
+}
+
+/** The start of a message to the agent about a Build. */
+export function buildAgentMessage(
+  pipelineName: string,
+  format: PipelineFormat,
+  sentence = '',
+  stillWrong: readonly string[] = [],
+): string {
+  const lead = t('Change the {name} of {pipelineName}: {sentence}', {
+    name: testPostName(format),
+    pipelineName,
+    sentence,
+  })
+  return stillWrong.length === 0 ? lead : `${lead}\n${t('Still not right')}: ${stillWrong.join(' ')}`
+}
+
+function sharedWords(name: string) {
+  return {
+    change: t('Change something'),
+    play: t('Play the {name}', { name }),
+    notPosted: t('Nothing is posted yet.'),
+  }
+}
+
+function tookWords({ tries: count, minutes }: Spent): string {
+  const tries = tn(count, '1 try', '{count} tries')
+  if (minutes === undefined) return t('It took {tries}.', { tries })
+  return t('It took {tries} and {minutes}.', { tries, minutes: tn(minutes, '1 minute', '{count} minutes') })
+}
+
+function choiceWords({ kind }: OfferedChoice): string {
+  return CHOICE_WORDS[kind]()
+}
+
+function toolNamedIn(sentence: string): ToolAccount | undefined {
+  return TOOL_ACCOUNTS.find(tool =>
+    new RegExp(`\\b${escapeRegExp(TOOL_ACCOUNT_NAMES[tool])}\\b`, 'i').test(sentence),
+  )
+}
+
+function problemFix(cause: keyof typeof BUILD_NOTHING_WORDS, fix: BuildFix): BuildProblemFix {
+  const { why, line, button } = BUILD_NOTHING_WORDS[cause]
+  const values = { tool: fix.kind === 'sign_in' ? TOOL_ACCOUNT_NAMES[fix.tool] : '' }
+  const tryAgain = fix.kind === 'music' || fix.kind === 'sign_in'
+  return { why: t(why, values), line: t(line), fix, button: t(button, values), tryAgain }
+}

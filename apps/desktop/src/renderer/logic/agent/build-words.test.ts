@@ -1,0 +1,131 @@
+import {
+  type BuildEvent,
+  type BuildView,
+  endBuildView,
+  nextBuildView,
+  startBuildView,
+  stoppingBuildView,
+} from '@vellora/records/builds/build-wait.ts'
+import { expect, test } from 'vitest'
+import { buildClosestWords, buildProblemFix, leftProblems } from './build-results.ts'
+import { buildTryDots, buildWaitWords } from './build-wait.ts'
+
+const started = (n: number): BuildEvent => ({ kind: 'try_started', n, of: 3 })
+const judged = (n: number, passed: boolean): BuildEvent => ({ kind: 'try_judged', n, passed, mustFix: 0 })
+const PLAN_OUT: BuildEvent = { kind: 'waiting', why: 'plan_out', until: '2026-03-01T15:00:00.000Z' }
+
+test.each<[string, BuildEvent[], string, string]>([
+  ['before the first try', [], 'now ahead ahead', 'Try 1 of 3, 2 more if it needs fixing'],
+  [
+    'after a failed try',
+    [started(1), judged(1, false)],
+    'now ahead ahead',
+    'Try 1 of 3, 2 more if it needs fixing',
+  ],
+  ['in the second try', [started(1), started(2)], 'done now ahead', 'Try 2 of 3, 1 more if it needs fixing'],
+  ['waiting after a pass', [started(1), judged(1, true), PLAN_OUT], 'done ahead ahead', 'Try 1 of 3, '],
+  [
+    'making try 1 of 2 in full',
+    [started(2), { kind: 'making_in_full', n: 1 }],
+    'done done ahead',
+    'Try 2 of 3, ',
+  ],
+  ['in the last try', [started(3)], 'done done now', 'Try 3 of 3, '],
+])('the tries of a Build %s', (_, events, dots, line) => {
+  const view = after(events)
+  const { strong, rest } = buildWaitWords(view, 'test reel').tries
+  expect([statesOf(view), `${strong}, ${rest}`]).toEqual([dots, line])
+})
+
+test('an ended Build shows every try that it made, whichever won', () => {
+  const outcome = {
+    kind: 'passed',
+    winner: 1,
+    folder: '',
+    full: 'not_needed',
+    stillWrong: [],
+    offered: [],
+    aiSteps: 2,
+  } as const
+  expect(statesOf(endBuildView(after([started(2)]), outcome, 0))).toBe('done done ahead')
+})
+
+test('a wait names its end and holds the bars, until Stop is pressed', () => {
+  const view = after([started(1), PLAN_OUT])
+  expect(buildWaitWords(view, '', time => time.slice(11, 16)).doing).toMatch(/itself: 15:00\.$/)
+  expect(buildTryDots(view)).toEqual(buildTryDots(after([started(1)])))
+  expect(buildWaitWords(stoppingBuildView(view), '')).toMatchObject({
+    doing: 'Stopping…',
+    tries: { rest: '' },
+  })
+})
+
+test('a paid Build says its price and never that it is free', () => {
+  const price = [
+    { tool: 'higgsfield', amount: 12 },
+    { tool: 'elevenlabs', amount: 900 },
+  ] as const
+  expect(buildWaitWords({ ...after([]), price }, '').cap).toBe(
+    'Up to 3 tries, then it stops. About 7 to 11 minutes. 12 credits on Higgsfield and 900 credits on ElevenLabs for the finished one, made once.',
+  )
+})
+
+test.each([
+  [
+    `Step "music": There's no music to put under this Post: this Pipeline has no Music folder.`,
+    'Add music',
+    true,
+  ],
+  ['The Pipeline has no Music Folder with tracks linked, so there is no music.', 'Add music', true],
+  [
+    'Vellora would take a track, but The Music Folder has no audio file to use (mp3 files count).',
+    'Add music',
+    true,
+  ],
+  [
+    'Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.',
+    'Sign in to ElevenLabs again',
+    true,
+  ],
+  ["Vellora's sign-in to Higgsfield has expired or ends too soon.", 'Sign in to Higgsfield again', true],
+  ['Vellora could not renew its sign-in to Higgsfield just now. Try again in a moment.', 'Try again', false],
+  ['HeyGen is too busy just now.', 'Try again', false],
+  ['Canva did not answer the way Vellora expected', 'Tell the agent what to change', false],
+  ['The sign-in of a false friend has ended.', 'Tell the agent what to change', false],
+])('a Build that failed with "%s" offers "%s"', (why, button, tryAgain) => {
+  expect(buildProblemFix(why)).toMatchObject({ button, tryAgain })
+})
+
+test('an offer stands beside its problem, or else on its own', () => {
+  const offer = (problem: string) =>
+    ({ finding: { check: 5, problem, step: 'draw', fix: '' }, why: '', choice: { kind: 'length' } }) as const
+  const result = {
+    tries: 3,
+    stillWrongLines: ['It drags.', 'A word is cut.'].map(problem => ({ check: 5, problem })),
+    offered: [offer('It ends early.'), offer('It drags.')],
+  }
+  const choice = 'Another length would fix it. That is your choice.'
+  expect(leftProblems(result)).toEqual({
+    still: [{ sentence: 'It drags.', choice }, { sentence: 'A word is cut.' }],
+    others: [{ sentence: 'It ends early.', choice }],
+  })
+  expect(buildClosestWords(result, 'reel').line).toBe('It took 3 tries. 2 things are still not right.')
+})
+
+function after(events: readonly BuildEvent[]): BuildView {
+  const facts = {
+    pageId: '',
+    pipelineId: '',
+    name: '',
+    format: 'reel',
+    computer: 'graphics_card',
+    price: [],
+  } as const
+  return events.reduce((view, event) => nextBuildView(view, event, 0), startBuildView(facts, 0))
+}
+
+function statesOf(view: BuildView): string {
+  return buildTryDots(view)
+    .map(({ state }) => state)
+    .join(' ')
+}
