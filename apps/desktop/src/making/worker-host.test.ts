@@ -1,6 +1,7 @@
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createListeners } from '../base/listeners.ts'
+import { runLongSecrets } from '../session/run-long-secrets.ts'
 import { testJob } from './fixtures/test-job.ts'
 import { createMakingProgress } from './making-progress.ts'
 import { type JobFunction, serveWorker } from './process/worker.ts'
@@ -61,6 +62,31 @@ test('a job goes on without what could not be worked out, and its process is end
     expect.stringContaining('no Stand-in is used: Error: No catalogue.'),
     'type post account config',
   ])
+})
+
+test('without a credential store, a sign-in that the job renews comes back, unless it was signed out meanwhile', async () => {
+  const noStore = () => Promise.reject(new Error('No keyring.'))
+  const secrets = new Map([
+    ['higgsfield', 'first'],
+    ['canva', 'first'],
+  ])
+  const renew: JobFunction = async (job, link) => {
+    const held = new Map(Object.entries(job.secrets ?? {}))
+    const store = runLongSecrets(
+      { get: noStore, set: noStore, delete: noStore },
+      () => {},
+      held,
+      link.secretReplaced,
+    )
+    secrets.delete('canva')
+    await store.set('canva', 'second')
+    await store.set('higgsfield', 'second')
+    await store.set('higgsfield', 'third')
+    return HANDED_IN
+  }
+  const { outcome, log } = hosted(renew, { secrets })
+  await outcome
+  expect([[...secrets], log]).toEqual([[['higgsfield', 'third']], []])
 })
 
 test('a job that throws, a process that dies and an outcome that cannot be read all end as not made', async () => {

@@ -19,6 +19,7 @@ import {
   readLog,
   readOutcome,
   readProgress,
+  readSecret,
   readStatus,
   STOPPED,
   type WorkerProtocol,
@@ -36,7 +37,7 @@ export type WorkerHostDeps = {
   readonly lacking?: () => Promise<LackingTools>
   readonly addons?: (post: MakingPost, signal: AbortSignal) => Promise<AddonFolders>
   /** The secrets that are in no credential store. */
-  readonly secrets?: ReadonlyMap<string, string>
+  readonly secrets?: Map<string, string>
   /** How long a stopped process may take to answer before it is killed. */
   readonly stopGraceMs?: number
   readonly logger?: WarningLog
@@ -103,7 +104,7 @@ async function gatherJob(
 }
 
 function runInProcess(
-  { start, stopGraceMs = DEFAULT_STOP_GRACE_MS, logger, progress }: WorkerHostDeps,
+  { start, stopGraceMs = DEFAULT_STOP_GRACE_MS, logger, progress, secrets }: WorkerHostDeps,
   job: MakingJob,
   signal: AbortSignal,
   { onStatus, turn, onBuildEvent }: JobExtras,
@@ -155,6 +156,9 @@ function runInProcess(
     if (line !== undefined) return warn(line)
     const status = readStatus(message)
     if (status !== undefined) return onStatus?.(status)
+    const secret = readSecret(message)
+    // A sign-out or a new sign-in since the job began goes first.
+    if (secret && secrets?.get(secret.name) === secret.before) secrets.set(secret.name, secret.value)
     if (isOver) return
     const asked = readBuildTurn(message)
     if (asked) return void giveTurn(asked)

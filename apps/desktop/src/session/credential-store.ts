@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { withFileLock } from '../files/folder-lock.ts'
 import type { CredentialCalls } from '../runtime/runtime.ts'
 import { chunkedCredentialStore, type SecretStore } from './chunked-credential-store.ts'
-import { runLongSecrets } from './run-long-secrets.ts'
+import { type ReplacedSecret, runLongSecrets } from './run-long-secrets.ts'
 
 /** The application's secrets, in the operating system's credential store. Every process opens the same one. */
 export type CredentialVault = SecretStore & {
@@ -19,6 +19,7 @@ export type CredentialStoreDeps = {
   readonly service?: string
   /** Where secrets are held on a computer without a store. A making process is handed the main process's. */
   readonly heldInMemory?: Map<string, string>
+  readonly onHeldReplaced?: (secret: ReplacedSecret) => void
 }
 
 export const CREDENTIAL_SERVICE = 'Vellora'
@@ -28,6 +29,7 @@ export function systemCredentialStore({
   logger,
   service = CREDENTIAL_SERVICE,
   heldInMemory,
+  onHeldReplaced,
 }: CredentialStoreDeps): CredentialVault {
   const store = chunkedCredentialStore({
     read: key => credentials.read(service, key),
@@ -35,7 +37,7 @@ export function systemCredentialStore({
     remove: key => credentials.remove(service, key),
   })
   return {
-    ...runLongSecrets(store, line => logger.warn(line), heldInMemory),
+    ...runLongSecrets(store, line => logger.warn(line), heldInMemory, onHeldReplaced),
     exclusive(name, work) {
       const lock = lockFileOf(service, name)
       return withFileLock(lock, work, { afterLookingAtLock: () => holdToOwnLock(lock) })

@@ -1,6 +1,9 @@
 import type { SecretStore } from './chunked-credential-store.ts'
 import { describeFailure } from './describe-failure.ts'
 
+/** A held secret that was stored anew, as a renewed sign-in is. */
+export type ReplacedSecret = { readonly name: string; readonly before: string; readonly value: string }
+
 /**
  * Holds secrets in memory, until the application ends, on a computer that has no credential store. Once the store
  * has given or taken something it is there, and its failures are passed on.
@@ -9,6 +12,7 @@ export function runLongSecrets(
   store: SecretStore,
   warn: (line: string) => void,
   held = new Map<string, string>(),
+  onReplaced?: (secret: ReplacedSecret) => void,
 ): SecretStore {
   let isThere = false
   let isTold = false
@@ -42,7 +46,9 @@ export function runLongSecrets(
         held.delete(name)
       } catch (failure) {
         missing(failure)
+        const before = held.get(name)
         held.set(name, value)
+        if (before !== undefined) onReplaced?.({ name, before, value })
       }
     },
 

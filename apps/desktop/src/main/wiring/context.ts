@@ -40,7 +40,7 @@ export type WiringContext = EarlyContext & {
   /** The name under which `vault` keeps its entries; other processes open the same store with it. */
   readonly credentialService: string
   /** What `vault` holds on a computer without a credential store; empty on any other. */
-  readonly secretsInMemory: ReadonlyMap<string, string>
+  readonly secretsInMemory: Map<string, string>
   /** `undefined` in a build without an online service. */
   readonly onlineOrigin: string | undefined
   readonly fromOnline: FromOnline

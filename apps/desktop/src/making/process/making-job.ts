@@ -34,6 +34,7 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
     logger: { warn: job.secrets ? () => {} : log },
     service: config.credentialService,
     heldInMemory: new Map(Object.entries(job.secrets ?? {})),
+    onHeldReplaced: link.secretReplaced,
   })
   const deps = productionDependencies({ job, address, vault, fetch, env: process.env, signal, log, progress })
   if (isBuildJob(job.build)) return runBuildJob(job.build, deps, link)

@@ -21,6 +21,7 @@ import { parseToolPauseReport, type ToolPause } from '@vellora/records/making/pa
 import { isGrokRequestName } from '@vellora/records/recipes/tools/grok-plates.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { FfmpegPrograms } from '../../runner/programs/find-ffmpeg.ts'
+import type { ReplacedSecret } from '../../session/run-long-secrets.ts'
 
 /** Where things are on this Computer, and how to reach the online service. */
 export type MakingConfig = {
@@ -96,6 +97,7 @@ export type WorkerProtocol = {
     | { readonly type: 'progress'; readonly progress: MakingProgress }
     | { readonly type: 'build_turn'; readonly asked: TurnAsk }
     | { readonly type: 'build_event'; readonly event: BuildEventMessage }
+    | ({ readonly type: 'secret' } & ReplacedSecret)
     | { readonly type: 'outcome'; readonly outcome: MakingOutcome }
 }
 
@@ -121,6 +123,11 @@ export function readStatus(message: unknown): string | null | undefined {
 
 export function readProgress(message: unknown): MakingProgress | undefined {
   return readMakingProgress(fieldsOfType('progress', message).progress)
+}
+
+export function readSecret(message: unknown): ReplacedSecret | undefined {
+  const { name, before, value } = fieldsOfType('secret', message)
+  return isString(name) && isString(before) && isString(value) ? { name, before, value } : undefined
 }
 
 export function readBuildEvent(message: unknown): BuildEventMessage | undefined {

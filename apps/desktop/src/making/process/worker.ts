@@ -3,6 +3,7 @@ import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { ParentPort } from '../../runtime/runtime.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
+import type { ReplacedSecret } from '../../session/run-long-secrets.ts'
 import {
   type BuildEventMessage,
   type MakingJob,
@@ -23,6 +24,8 @@ export type JobLink = {
   /** Settles when the host lets a Build go on, or when the signal aborts. */
   readonly turn: (asked: TurnAsk, waiting: (wait: BuildWait) => void, signal: AbortSignal) => Promise<void>
   readonly buildEvent: (event: BuildEventMessage) => void
+  /** Hands back a secret that came with the job and was renewed: its old refresh token may be spent. */
+  readonly secretReplaced: (secret: ReplacedSecret) => void
 }
 
 export type JobFunction = (job: MakingJob, link: JobLink) => Promise<MakingOutcome>
@@ -40,6 +43,7 @@ export function serveWorker(port: ParentPort, run: JobFunction): void {
     status: line => send({ type: 'status', line }),
     progress: progress => send({ type: 'progress', progress }),
     buildEvent: event => send({ type: 'build_event', event }),
+    secretReplaced: secret => send({ type: 'secret', ...secret }),
     turn: (asked, waiting, signal) =>
       new Promise(resolve => {
         if (signal.aborted) return resolve()
