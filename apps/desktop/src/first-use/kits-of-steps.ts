@@ -1,6 +1,8 @@
 /** Which kits the built-in steps need on this Computer, and whether they can be had here. */
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
+import { TALKING_ICONS_ACTION, TALKING_WORDS_ACTION } from '@vellora/records/footage/talking/talking.ts'
+import { talkingPicturesSource } from '@vellora/records/footage/talking/talking-pictures.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { KOKORO_VOICE_ACTION } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
 import {
@@ -9,7 +11,7 @@ import {
 } from '@vellora/records/recipes/tools/remove-background-step.ts'
 import { ESPEAK_NG_KIT, systemEspeakNg } from './espeak-ng-kit.ts'
 import { type FirstUseKit, kitProblems, runsOnThisSystem } from './kit-records.ts'
-import { BACKGROUND_MODEL_FILES, KOKORO_KIT, ONNXRUNTIME_KIT } from './kits.ts'
+import { BACKGROUND_MODEL_FILES, FLUENT_ICONS_KIT, KOKORO_KIT, ONNXRUNTIME_KIT } from './kits.ts'
 import { type FirstUseSettings, standInFolder } from './step-kits.ts'
 
 export type KitStep = Pick<Step, 'kind' | 'settings'>
@@ -46,11 +48,18 @@ export function kitName({ id }: FirstUseKit): string {
   return name === undefined ? id : t(name)
 }
 
-export function whyStepsCannotRunHere(
+export async function whyStepsCannotRunHere(
   steps: readonly KitStep[],
-  language?: Language,
+  language: Language = 'en',
 ): Promise<string | undefined> {
-  return whyKitsCannotRun(steps.flatMap(kitsOf), language)
+  const faceFinder = steps.some(step => isAction(step, TALKING_WORDS_ACTION)) ? [ONNXRUNTIME_KIT] : []
+  const why = await whyKitsCannotRun([...steps.flatMap(kitsOf), ...faceFinder], language)
+  if (why !== undefined || !steps.some(showsIcons) || canBeHad(FLUENT_ICONS_KIT)) return why
+  return spokenIn(language, () =>
+    t(
+      "This version of Vellora cannot get the 3D pictures yet. Set 3D pictures to Off in the Pipeline's look, then try again.",
+    ),
+  )
 }
 
 /** The ids of the built-in Add-ons that this Computer lacks for good. */
@@ -70,6 +79,15 @@ export function noEspeakWords(): string {
   return t(
     "Vellora's free voice needs eSpeak NG, which is not installed on this Computer. Install it with this system's package manager, then try again.",
   )
+}
+
+function isAction({ kind, settings }: KitStep, action: string): boolean {
+  return kind === 'built_in' && fieldsOf(settings).action === action
+}
+
+/** Models and made pictures need the icons too: a topic that gets none keeps its icon. */
+function showsIcons(step: KitStep): boolean {
+  return isAction(step, TALKING_ICONS_ACTION) && talkingPicturesSource(step.settings) !== 'off'
 }
 
 async function whyKitsCannotRun(kits: readonly FirstUseKit[], language: Language = 'en') {

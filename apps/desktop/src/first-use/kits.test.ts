@@ -7,6 +7,7 @@ import { firstUseDownloadsOf } from './first-use-downloads.ts'
 import { type FirstUseKit, kitBytes, kitProblems, pin } from './kit-records.ts'
 import {
   BIREFNET_LITE_KIT,
+  FLUENT_ICONS_KIT,
   ISNET_KIT,
   KOKORO_KIT,
   ONNXRUNTIME_KIT,
@@ -15,6 +16,7 @@ import {
   polyHavenModelKit,
   YUNET_KIT,
 } from './kits.ts'
+import { whyStepsCannotRunHere } from './kits-of-steps.ts'
 import { programEnvironment } from './program-environment.ts'
 
 const FINGERPRINT = 'a'.repeat(64)
@@ -73,6 +75,13 @@ test('the receipt names each download once, in the order of its first use', asyn
     { name: 'Kokoro voice', bytes: 120_565_573 },
     { name: 'background removal model', bytes: 224_005_088 },
   ])
+})
+
+test('a Talking Post is refused while its icons have no fingerprints, unless its 3D pictures are off', async () => {
+  const whyNot = (pictures?: string) =>
+    whyStepsCannotRunHere([{ kind: 'built_in', settings: { action: 'talking_icons', pictures } }])
+  const refusal = kitProblems(FLUENT_ICONS_KIT).length > 0 ? expect.stringMatching(/to Off/) : undefined
+  expect([await whyNot(), await whyNot('made'), await whyNot('off')]).toEqual([refusal, refusal, undefined])
 })
 
 test('a program hears nothing of this process but what it needs', () => {

@@ -139,6 +139,11 @@ test.each<[string, number, boolean, Error | undefined, object, readonly number[]
   expect(usageReports.map(({ mock }) => mock.calls.length)).toEqual(calls)
 })
 
+test('a step that this Computer could not make fails the Post before any other is made', async () => {
+  const { make, ran } = await testMaking(TRIAL, { whyNotHere: async () => 'No voice here.' })
+  expect([await make(), ran]).toMatchObject([{ kind: 'failed', failure: { why: 'No voice here.' } }, []])
+})
+
 test('a paid tool that was never connected pauses the Post before anything runs', async () => {
   const recipe = { version: 1, steps: STORYBOOK.steps }
   const { make, ran } = await testMaking({ recipe }, { notConnected: async () => ['higgsfield'] })

@@ -31,6 +31,9 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   const { recipe } = await standInsHere(job, saved.value, notConnected)
   const { startsEmpty, carriedOn, finished } = await beginFromFolder(job, recipe, folder)
   if (signal.aborted) return STOPPED
+  // Autopilot and a take-over get here without the cost OK's refusal.
+  const why = await deps.whyNotHere?.(recipe.steps.filter(({ id }) => !finished.includes(id)))
+  if (why !== undefined) return refuse(job, why)
   const [toConnect] = stepsToConnectFirst(recipe.steps, notConnected, finished)
   if (toConnect) return pausedForTool(job, { kind: 'sign_in', ...toConnect, notConnected: true })
 

@@ -34,6 +34,8 @@ export type MakingDependencies = {
   readonly files?: StepFilesSource
   /** The paid tools that have no sign-in on this Computer at all. */
   readonly notConnected: () => Promise<readonly CostTool[]>
+  /** Why this Computer could not make one of the steps, if so. */
+  readonly whyNotHere?: (steps: Recipe['steps']) => Promise<string | undefined>
   /** Null when it cannot be read. */
   readonly readBalance?: (tool: CostTool) => Promise<number | null>
   readonly lacking?: () => Promise<LackingTools>

@@ -9,6 +9,7 @@ import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/pipelines/t
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
 import { systemClock } from '../../base/clock.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'
 import { createLibraryCache } from '../../library-cache/library-cache.ts'
 import { onlineLibrarySource, onlineLibraryView } from '../../library-cache/library-source.ts'
 import { onlineLessons } from '../../pipelines/lessons-source.ts'
@@ -84,6 +85,7 @@ export function productionDependencies(inputs: ProductionInputs): MakingDependen
     freeSteps: (post, recipe) => gate => lookForFree(inputs, online, { post, recipe, gate }),
     materials: post => materialsFor(online, post),
     notConnected: () => toolsNotConnected(vault, log),
+    whyNotHere: whyStepsCannotRunHere,
     readBalance: tool => balances.read(tool).catch(() => null),
     lacking: async () => job.lacking ?? {},
     stepBoundaries: (post, { steps }) => boundaries(post, steps),
