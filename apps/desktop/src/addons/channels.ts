@@ -7,6 +7,8 @@ export const ADDONS_CHANNELS = {
   /** As the online service has it now, else this Computer's copy. */
   catalogue: tryCall<[], CatalogueView>('addons:catalogue'),
   copy: tryCall<[], CatalogueView | null>('addons:copy'),
+  /** Whether the graphics card ran the installer's tools; null until a making has tried. */
+  vulkan: call<[], boolean | null>('addons:vulkan'),
   notNow: call<[], NotNowRecord>('addons:not-now'),
   sayNotNow: call<[pageId: string, addonId: string], NotNowRecord>('addons:say-not-now'),
 }

@@ -8,12 +8,15 @@ import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
+type VulkanAnswer = () => Promise<boolean | undefined>
+
 export function serveAddons(
   link: WindowLink,
   catalogue: CatalogueKeeper | undefined,
   notNow: NotNowKeeper,
+  vulkan: VulkanAnswer,
 ): void {
-  link.handleWindowCalls(addonsHandlers(catalogue, notNow))
+  link.handleWindowCalls(addonsHandlers(catalogue, notNow, vulkan))
 }
 
 export function serveAddonInstalls(link: WindowLink, installer: AddonInstaller): void {
@@ -25,11 +28,16 @@ export function serveAddonInstalls(link: WindowLink, installer: AddonInstaller):
   })
 }
 
-export function addonsHandlers(catalogue: CatalogueKeeper | undefined, notNow: NotNowKeeper): WindowHandlers {
+export function addonsHandlers(
+  catalogue: CatalogueKeeper | undefined,
+  notNow: NotNowKeeper,
+  vulkan: VulkanAnswer,
+): WindowHandlers {
   const online = answeringFrom(catalogue, READ_ADDONS)
   return handlersOf(ADDONS_CHANNELS, {
     catalogue: online(READ_ADDONS, keeper => keeper.open()),
     copy: online('read the Add-ons kept on this computer', keeper => keeper.copy()),
+    vulkan: async () => (await vulkan()) ?? null,
     notNow: notNow.read,
     sayNotNow: notNow.say,
   })

@@ -40,7 +40,9 @@ export function wireAddons(context: WiringContext, accounts: WiredAccounts): Wir
   const catalogue = startCatalogue(context)
   const installer = startInstaller(context, accounts, catalogue)
   serveAddonInstalls(link, installer)
-  serveAddons(link, catalogue, createNotNowKeeper({ session, store: dataFile('addon-not-now.json'), logger }))
+  const notNow = createNotNowKeeper({ session, store: dataFile('addon-not-now.json'), logger })
+  const vulkan = () => readVulkanAnswer(dataPath(VULKAN_ANSWER_FILE))
+  serveAddons(link, catalogue, notNow, vulkan)
 
   const world = () =>
     routerWorld({
@@ -52,7 +54,7 @@ export function wireAddons(context: WiringContext, accounts: WiredAccounts): Wir
       },
       installs: () => installer.checked().then(installer.state),
       graphicsCard: accounts.graphicsCard.kept,
-      vulkan: () => readVulkanAnswer(dataPath(VULKAN_ANSWER_FILE)),
+      vulkan,
     })
   const refreshCatalogue = async () => catalogue?.refresh(REFRESH_BEFORE_WORK)
 

@@ -25,13 +25,16 @@ export function useToolAccounts() {
 /** What this Computer has; `undefined` until both the installer and the graphics card have answered. */
 export function useComputerFacts(installs: AddonInstalls | undefined): ComputerFacts | undefined {
   const card = useRead(
-    async () => ({ ok: true, value: await window.vellora.computers.graphicsCard() }),
+    async () => {
+      const { computers, addons } = window.vellora
+      const [graphicsCard, vulkan] = await Promise.all([computers.graphicsCard(), addons.vulkan()])
+      return { ok: true, value: { graphicsCard, vulkan } }
+    },
     'graphics-card',
     { remember: 'addons.graphics-card' },
   )
   if (!installs || card.phase === 'loading') return undefined
-  const graphicsCard = card.phase === 'ready' ? card.value : null
-  return computerFromInstalls(installs, { ...UNKNOWN_COMPUTER, graphicsCard })
+  return computerFromInstalls(installs, { ...UNKNOWN_COMPUTER, ...(card.phase === 'ready' && card.value) })
 }
 
 /** The suggestions that were put away; `undefined` until they are known, so that none shows for a moment. */

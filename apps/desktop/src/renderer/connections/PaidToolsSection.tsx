@@ -1,17 +1,26 @@
 import { TOOL_ACCOUNT_NAMES } from '@vellora/records/accounts/tool-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { useFrame } from '../frame/frame-context.ts'
 import { RowList } from '../kit/Card.tsx'
 import { SectionHead } from '../kit/PageHeader.tsx'
 import { SummaryRow } from '../kit/SummaryRow.tsx'
 import { ToolAccountLogo } from '../shared/AddonLogo.tsx'
-import { toolUse } from './tool-account-words.ts'
+import { useAccountsView } from '../shared/use-accounts-view.ts'
+import { toolAccountBadge, toolUse } from './tool-account-words.ts'
 import './Accounts.css'
 
 /** A Post that waits for a sign-in or a key sends its Maker to Connections; the sheets are on the Add-ons page. */
 export function PaidToolsSection() {
   const { openScreen } = useFrame()
+  const { view } = useAccountsView(window.vellora.toolAccounts)
+
+  function summaryOf(tool: CostTool): string {
+    if (view.phase !== 'ready') return toolUse(tool)
+    const { label } = toolAccountBadge(tool, view.statuses[tool], view.signingIn.includes(tool))
+    return `${toolUse(tool)} · ${label}`
+  }
+
   return (
     <section className="paid-tools">
       <SectionHead
@@ -24,7 +33,7 @@ export function PaidToolsSection() {
             key={tool}
             mark={<ToolAccountLogo tool={tool} size="sm" />}
             title={TOOL_ACCOUNT_NAMES[tool]}
-            summary={toolUse(tool)}
+            summary={summaryOf(tool)}
             onOpen={() => openScreen('addons', { tool })}
           />
         ))}
