@@ -50,16 +50,19 @@ export function OverviewPanel({ builder }: PanelProps) {
 
   const drawResult = (more?: Pick<ComponentProps<typeof BuildResultView>, 'only' | 'fallback'>) => (
     <BuildResultView
-      {...{ built, takes, change, editable, isKeptFix, ...more }}
+      {...{ built, change, editable, isKeptFix, ...more }}
+      // A tab that is left only hides, and a take would go on playing.
+      takes={{ ...takes, shown: takes.shown && builder.tab === 'overview' }}
       format={head.format}
       pipelineName={head.name}
       onOpenAgent={editable ? openAgent : undefined}
       onOpenLessons={builder.openLessons}
     />
   )
+  const madeNothing = view?.ended?.outcome.kind === 'nothing'
   const shown = (
     <>
-      {view && (
+      {view && !(madeNothing && isKept) && (
         <BuildProgress
           view={view}
           onFix={editable ? fix : undefined}
@@ -68,15 +71,16 @@ export function OverviewPanel({ builder }: PanelProps) {
         />
       )}
       {/* From before Vellora was started, or from before a change that made nothing. */}
-      {(!view || view.ended?.outcome.kind === 'nothing') && drawResult()}
+      {(!view || madeNothing) && drawResult()}
     </>
   )
 
-  const isBeforeLive = head.state === 'draft' || head.state === 'trial'
   // Until its result is kept the Pipeline lacks the built Recipe, so a test Post would test another one.
-  const awaitsMember =
-    head.state === 'draft' && !isKept && (result || view?.ended?.outcome.kind !== 'nothing')
-  if (isRunning || (awaitsMember && (view || result))) return <OverviewTab builder={builder} build={shown} />
+  const hasResult = result !== undefined || (view !== undefined && !madeNothing)
+  if (isRunning || (head.state === 'draft' && hasResult && !isKept)) {
+    return <OverviewTab builder={builder} build={shown} />
+  }
+  const isBeforeLive = head.state === 'draft' || head.state === 'trial'
   return <OverviewTab builder={builder} built={isBeforeLive && shown} approved={isBeforeLive && isKept} />
 }
 
