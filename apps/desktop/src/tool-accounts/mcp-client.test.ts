@@ -71,6 +71,14 @@ test.each([
   },
 )
 
+test('a failure that quotes the request does not pass the token on', async () => {
+  const { account } = await startTool((_, { headers }) => ({ status: 400, json: headers.authorization }))
+  const mcp = await connectToMcp(account, 'secret')
+  await expect(mcp.callTool('balance', {})).rejects.toMatchObject({
+    detail: expect.stringMatching(/"Bearer \[token\]"$/),
+  })
+})
+
 test('a refused token is renewed and the call sent once more', async () => {
   const { account, service } = await startTool((message, call) =>
     call.headers.authorization === 'Bearer new' ? result(said('[1]'))(message, call) : { status: 401 },

@@ -73,7 +73,9 @@ export async function connectToMcp(
         redirect: 'error',
         signal,
       })
-      return { response, text: await response.text() }
+      const text = await response.text()
+      // A failure's text goes to the log and the Post, and a gateway may quote the request in it.
+      return { response, text: response.ok ? text : text.replaceAll(token, '[token]') }
     } catch (cause) {
       throw callError(
         `Vellora could not reach ${name}. Check this computer's internet connection, then try again.`,

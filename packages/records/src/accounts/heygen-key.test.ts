@@ -17,6 +17,7 @@ import { toolAccountStatus } from './tool-accounts.ts'
 
 test.each([
   [' key\n', 'key'],
+  ['\u200Ekey\u200F', 'key'],
   ['k'.repeat(512), 'k'.repeat(512)],
   ['k'.repeat(513), 'That is too long to be a HeyGen key. Paste only the key.'],
   ['two keys', 'A HeyGen key has no spaces in it. Paste only the key.'],

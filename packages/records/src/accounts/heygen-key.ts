@@ -62,7 +62,8 @@ export type HeygenKeyRefusal =
   | { readonly why: 'missing_scopes'; readonly missing: readonly HeygenScope[] }
 
 export function parseHeygenKey(pasted: unknown): ReadResult<string> {
-  const key = typeof pasted === 'string' ? pasted.trim() : ''
+  // Copying from a right-to-left page can bring unseen direction marks along.
+  const key = typeof pasted === 'string' ? pasted.replace(/\p{Cf}/gu, '').trim() : ''
   if (key === '') return unreadable(t('Paste your HeyGen key.'))
   if (key.length > HEYGEN_KEY_MAX_LENGTH) {
     return unreadable(t('That is too long to be a HeyGen key. Paste only the key.'))

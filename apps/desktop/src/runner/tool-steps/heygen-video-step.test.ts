@@ -123,3 +123,14 @@ test('a video that was paid for is collected later, and one that failed is order
   expect((await make()).ok).toBe(true)
   expect(shop.sales().map(({ outcome }) => outcome)).toEqual(['failed', 'completed'])
 })
+
+test('a paid video that HeyGen no longer has is ordered again only on the word of its Maker', async () => {
+  const { make, meets, books } = await presenterPost()
+  meets(POLL, 'closed')
+  await make()
+  meets(POLL, 'closed')
+  expect((await make()).failed).toMatchObject({ kind: 'may_have_charged' })
+  expect(await books()).toEqual([[PRICE], PRICE])
+  expect((await make({}, { orderAgain: { step: STEP.id, retry: 1 } })).ok).toBe(true)
+  expect(await books()).toEqual([[PRICE, PRICE], 2 * PRICE])
+})

@@ -20,7 +20,7 @@ import { DEFAULT_DOWNLOAD_RETRY_MS, DEFAULT_MAX_DOWNLOAD_BYTES, download } from 
 import { DEFAULT_MIN_POLL_MS } from '../run/paid/paid-job-wait.ts'
 import { toolCall } from '../run/paid/tool-call.ts'
 import type { StepExecutor } from '../run/run-types.ts'
-import { PermanentStepFailure, ToolPaused } from '../run/step-failures.ts'
+import { PermanentStepFailure, ToolPaused, UncollectableJob } from '../run/step-failures.ts'
 import { orderVideo, type VideoPurchase } from './heygen-order.ts'
 import { type RunningGate, runningGate } from './running-gate.ts'
 
@@ -128,7 +128,7 @@ async function scriptOf({ id }: Step, [file = '']: readonly string[]): Promise<s
 /** The finished video's address. What an earlier try paid for is collected; only if that failed is one ordered. */
 async function finishedVideo(purchase: VideoPurchase): Promise<string> {
   const earlierId = purchase.context.earlierJobs.findLast(({ tool }) => tool === 'heygen')?.ids.video_id
-  const earlier = isText(earlierId) ? await untilEnded(purchase, earlierId) : undefined
+  const earlier = isText(earlierId) ? await earlierVideo(purchase, earlierId) : undefined
   const video =
     earlier?.status === 'completed' ? earlier : await untilEnded(purchase, await orderVideo(purchase))
   if (video.status === 'failed') {
@@ -137,6 +137,14 @@ async function finishedVideo(purchase: VideoPurchase): Promise<string> {
   }
   if (video.videoUrl !== undefined) return video.videoUrl
   throw new PermanentStepFailure('HeyGen says the video is ready but gave no address for it.')
+}
+
+/** One that HeyGen no longer has would fail every Retry step, so its Maker is asked whether to order again. */
+function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
+  return untilEnded(purchase, videoId).catch((cause: unknown) => {
+    if (!(cause instanceof HeygenError && cause.status === 404)) throw cause
+    throw new UncollectableJob('heygen', cause.message, { video_id: videoId }, { cause })
+  })
 }
 
 async function untilEnded(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
