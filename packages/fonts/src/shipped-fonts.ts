@@ -1,7 +1,7 @@
 import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
-import { withFamilyName } from './family-name.ts'
+import { forLibass } from './for-libass.ts'
 import { subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
 import { writeWordCloudFonts } from './stand-in-fonts.ts'
 
@@ -30,7 +30,7 @@ export function writeShippedFonts(folder: string): void {
   }
   for (const { family, weight } of [...POST_FONTS, REEL_CAPTION_FACE]) {
     for (const file of subsetFiles(family, weight, 'woff2')) {
-      writeFileSync(join(post, basename(file)), withFamilyName(readFileSync(file), family))
+      writeFileSync(join(post, basename(file)), forLibass(readFileSync(file), family))
     }
   }
   for (const subset of ['latin', 'latin-ext']) {

@@ -2,26 +2,34 @@ import { brotliCompressSync, brotliDecompressSync, constants } from 'node:zlib'
 
 // Offsets and numbers are those of the WOFF2 and OpenType formats.
 const HEADER = { length: 8, tableCount: 12, fontSize: 16, compressedSize: 20, end: 48 }
-const KNOWN_TABLE = { name: 5, glyf: 10, loca: 11, none: 63 }
+const KNOWN_TABLE = { head: 1, name: 5, os2: 6, glyf: 10, loca: 11, none: 63 }
+const FIELD = { unitsPerEm: 18, winAscent: 74, winDescent: 76 }
+/** In em. The caption looks were sized for faces of the usual height. */
+const LINE_HEIGHT = { tallest: 1.8, usual: 1.5 }
 const NAME_RECORD_BYTES = 12
 const WINDOWS = 3
 const FAMILY_NAME = 1
 /** The best quality takes seconds over all the fonts, and saves a tenth. */
 const BROTLI = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
 
+type Table = 'head' | 'name' | 'os2'
+
 /** A stretch of bytes; `to` is not in it. */
 type Span = { readonly from: number; readonly to: number }
 
 /**
- * A WOFF2 font that calls itself by this family name. libass finds a font only by the name inside it and otherwise
- * draws another without a word, and web fonts cut from a variable one have names such as "Montserrat Thin".
+ * A WOFF2 font that calls itself by this family name and has a line of usual height. libass finds a font only by the
+ * name inside it and otherwise draws another without a word, and web fonts cut from a variable one have names such as
+ * "Montserrat Thin".
  */
-export function withFamilyName(woff2: Buffer, family: string): Buffer {
-  const { name, lengthField, end } = readDirectory(woff2)
+export function forLibass(woff2: Buffer, family: string): Buffer {
+  const { span: name, lengthField, end } = findTable(woff2, 'name')
   const tables = brotliDecompressSync(woff2.subarray(end, end + woff2.readUInt32BE(HEADER.compressedSize)))
   const before = tables.subarray(name.from, name.to)
   const after = renamed(before, family)
-  if (after === before) return woff2
+  const tableOf = (table: Table) => tables.subarray(findTable(woff2, table).span.from)
+  const wasTall = lowerTallLine(tableOf('os2'), tableOf('head').readUInt16BE(FIELD.unitsPerEm))
+  if (after === before && !wasTall) return woff2
 
   const data = brotliCompressSync(
     Buffer.concat([tables.subarray(0, name.from), after, tables.subarray(name.to)]),
@@ -41,9 +49,21 @@ export function withFamilyName(woff2: Buffer, family: string): Buffer {
   return font
 }
 
-/** Where the name table lies in the unpacked data, where the directory says its length, and where that ends. */
-function readDirectory(woff2: Buffer): {
-  readonly name: Span
+/** libass fits the whole line into a caption's size, so a face that declares a tall one would come out tiny. */
+function lowerTallLine(os2: Buffer, unitsPerEm: number): boolean {
+  const height = (os2.readUInt16BE(FIELD.winAscent) + os2.readUInt16BE(FIELD.winDescent)) / unitsPerEm
+  if (height <= LINE_HEIGHT.tallest) return false
+  for (const field of [FIELD.winAscent, FIELD.winDescent])
+    os2.writeUInt16BE(Math.round((os2.readUInt16BE(field) * LINE_HEIGHT.usual) / height), field)
+  return true
+}
+
+/** Where a table lies in the unpacked data, where the directory says its length, and where that ends. */
+function findTable(
+  woff2: Buffer,
+  wanted: Table,
+): {
+  readonly span: Span
   readonly lengthField: Span
   readonly end: number
 } {
@@ -55,7 +75,7 @@ function readDirectory(woff2: Buffer): {
     return value
   }
 
-  let found: { readonly name: Span; readonly lengthField: Span } | undefined
+  let found: { readonly span: Span; readonly lengthField: Span } | undefined
   let unpacked = 0
   for (let left = woff2.readUInt16BE(HEADER.tableCount); left > 0; left--) {
     const flags = woff2.readUInt8(at++)
@@ -66,12 +86,12 @@ function readDirectory(woff2: Buffer): {
     const isTransformed =
       table === KNOWN_TABLE.glyf || table === KNOWN_TABLE.loca ? transform === 0 : transform !== 0
     const length = isTransformed ? readBase128() : ownLength
-    if (table === KNOWN_TABLE.name) {
-      found = { name: { from: unpacked, to: unpacked + length }, lengthField: { from, to: at } }
+    if (table === KNOWN_TABLE[wanted]) {
+      found = { span: { from: unpacked, to: unpacked + length }, lengthField: { from, to: at } }
     }
     unpacked += length
   }
-  if (!found) throw new Error('The font has no name table.')
+  if (!found) throw new Error(`The font has no ${wanted} table.`)
   return { ...found, end: at }
 }
 
