@@ -18,6 +18,9 @@ const FLICKER_FONTS = ['georgia-italic', 'courier-new-bold', 'dm-serif-display']
 const FLICKERS = 6
 const FLICKER_FRAMES = 2
 
+/** The style's dark edge would thicken dark letters into blots. */
+const NO_EDGE = '\\bord0\\shad0'
+
 const AUTHOR_SIZE = 54
 const AUTHOR_DELAY = 0.35
 const TOP_CORNER: Readonly<Record<CloudSide, string>> = { left: '\\an7', right: '\\an9' }
@@ -30,7 +33,7 @@ export function wordLines(
   rules: WordCloudRules,
 ): readonly string[] {
   const tags = tagsOf(word, rules)
-  const text = textOf(word, rules)
+  const text = withOpenPairs(textOf(word, rules), spacingOf(word, rules))
   const flickerSeconds = FLICKER_FRAMES / rules.fps
   const flickers = Array.from({ length: word.flickers ? FLICKERS : 0 }, (_, index) => {
     const font = FLICKER_FONTS[(index + shotIndex) % FLICKER_FONTS.length] ?? FLICKER_FONTS[0]
@@ -56,15 +59,25 @@ export function authorLine(
   return eventLine(0, { start: start + AUTHOR_DELAY, end }, look, `— ${author}`)
 }
 
-function tagsOf({ shown, size, x, bottom, ink, style, flickers }: DrawnWord, rules: WordCloudRules): string {
+function tagsOf(word: DrawnWord, rules: WordCloudRules): string {
+  const { size, x, bottom, ink, style, flickers } = word
   const isSerif = style === 'serif' || style === 'quote'
   return [
-    `\\an2\\pos(${x},${bottom})\\fs${size}\\fsp${roundHalfEven(trackingOf(shown, rules) * size)}`,
-    ink.edge,
+    `\\an2\\pos(${x},${bottom})\\fs${size}\\fsp${spacingOf(word, rules)}`,
+    ink.dark && style !== 'gold' && !flickers ? NO_EDGE : ink.edge,
     style === 'gold' ? rules.goldEdge : '',
     isSerif ? `\\fn${wordCloudFontName(FONT_OF_STYLE[style])}` : '',
     flickers ? rules.goldEdge : '',
   ].join('')
+}
+
+function spacingOf({ shown, size }: DrawnWord, rules: WordCloudRules): number {
+  return roundHalfEven(trackingOf(shown, rules) * size)
+}
+
+/** Set close, "rn" reads as "m". The pad of a word's measure has room for the gap. */
+function withOpenPairs(text: string, spacing: number): string {
+  return spacing < 0 ? text.replace(/r(?=[nm])/g, `{\\fsp0}r{\\fsp${spacing}}`) : text
 }
 
 /** The text, with a quote's marks in their own colour. */

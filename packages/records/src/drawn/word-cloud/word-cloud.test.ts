@@ -122,6 +122,12 @@ test('only words that run from the left are set closer, as subtitles would turn 
   expect(spacing).toEqual(['0', expect.stringMatching(/^-/)])
 })
 
+test('"rn" is kept apart, and dark letters get no dark edge', () => {
+  const [plain, accent] = linesOf('in morning', { brightness: grey(240) })
+  expect(plain).toContain('\\bord0')
+  expect(accent).toMatch(/mo\{\\fsp0\}r\{\\fsp-\d+\}ning$/)
+})
+
 test('a Reel without words is the start of the file alone', () => {
   expect(wordCloudAss(inputOf('a', { words: [] }))).toBe(
     `${RULES_FILE.HEADER.replace('{font}', 'Arial Black')}\n`,
