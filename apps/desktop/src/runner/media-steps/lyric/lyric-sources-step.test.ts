@@ -1,9 +1,13 @@
+import { stat, truncate } from 'node:fs/promises'
 import { expect, test } from 'vitest'
-import { ffmpeg, mediaFolder, moving, tone } from '../../run/fixtures/test-media.ts'
+import { argv } from '../../programs/argv.ts'
+import { runToEnd } from '../../programs/run-to-end.ts'
+import { ffmpeg, mediaFolder, moving, RUN, tone } from '../../run/fixtures/test-media.ts'
 import { testStep } from '../../run/fixtures/test-recipe.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 import { lyricSourcesStep } from './lyric-sources-step.ts'
 import { picturesStretches } from './picture-stretches.ts'
+import { playableSeconds } from './playable-seconds.ts'
 import { shortTermEachSecond } from './song-loudness.ts'
 
 const SETTINGS = { action: 'bring_lyric_sources', width: 108, height: 192, fps: 30, maxFootageSeconds: 2 }
@@ -67,6 +71,20 @@ test.each([
   await expect(bring(sources)).rejects.toSatisfy(
     error => error instanceof PermanentStepFailure && error.message.includes(why),
   )
+})
+
+test('a video that was cut off lasts as long as its frames, not as long as it says', async () => {
+  const file = (await mediaFolder()).path('../phone.mp4')
+  await runToEnd(
+    'Making a video',
+    ffmpeg.ffmpeg,
+    argv`-f lavfi -i ${moving(6)} -g 15 -movflags +faststart ${file}`,
+    RUN,
+  )
+  const seconds = () => playableSeconds(ffmpeg.ffprobe, file, RUN)
+  expect(await seconds()).toBe(6)
+  await truncate(file, Math.floor((await stat(file)).size / 2))
+  expect(await seconds()).toSatisfy(left => left > 2 && left < 3.2)
 })
 
 test('long videos give stretches by their length', () => {

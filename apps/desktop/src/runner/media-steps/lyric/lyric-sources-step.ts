@@ -24,6 +24,7 @@ import type { StepExecutor } from '../../run/run-types.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 import { settingsOf, usable, writeJson } from '../../run/step-io.ts'
 import { type FootageVideo, picturesStretches } from './picture-stretches.ts'
+import { playableSeconds } from './playable-seconds.ts'
 import { loudnessEachSecond } from './song-loudness.ts'
 
 type NamedFile = { readonly name: string; readonly file: string }
@@ -65,13 +66,13 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
       footage.filter(video => video.name === name),
     )
 
-    const probe = ({ file }: NamedFile) =>
-      orUnreadable(signal, () => probeMedia(ffmpeg.ffprobe, file, { signal, timeoutMs: 60_000 }))
-    const songSeconds = (await probe(song))?.audio?.seconds
+    const probing = { signal, timeoutMs: 60_000 }
+    const songFacts = await orUnreadable(signal, () => probeMedia(ffmpeg.ffprobe, song.file, probing))
+    const songSeconds = songFacts?.audio?.seconds
     if (!songSeconds) throw new PermanentStepFailure(`The song (${song.name}) has no sound in it.`)
     const videos: FootageVideo[] = []
     for (const video of used) {
-      const seconds = (await probe(video))?.video?.seconds
+      const seconds = await orUnreadable(signal, () => playableSeconds(ffmpeg.ffprobe, video.file, probing))
       if (seconds) videos.push({ ...video, seconds })
     }
     const [first] = videos
