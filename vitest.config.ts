@@ -11,6 +11,9 @@ const WITH_A_BROWSER = [
 /** Each starts a whole Vellora of its own, or two. */
 const JOURNEYS = ['apps/desktop/testing/journeys/**/*.test.ts']
 
+/** Whole makings, which take minutes. Projects start in the order of their names, so these do not end last, alone. */
+const EXAMPLES = ['apps/desktop/testing/examples/*.test.ts']
+
 /** These nest values until a reader runs out of room, which takes a thread's larger stack many times as long. */
 const WITH_A_SMALL_STACK = [
   'packages/records/src/odd-values.test.ts',
@@ -31,10 +34,13 @@ export default defineConfig({
         },
       },
       {
+        test: { name: 'all-examples', include: EXAMPLES, pool: 'forks', testTimeout: 180_000 },
+      },
+      {
         test: {
           name: 'apps',
           include: ['apps/**/*.test.{ts,tsx}', ...WITH_A_SMALL_STACK],
-          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES],
           pool: 'forks',
           testTimeout: 60_000,
         },

@@ -4,7 +4,8 @@ import { EXAMPLE_NAMES, setUpOf } from './all-set-ups.ts'
 import { makeExample } from './made-post.ts'
 import { openStudio } from './studio.ts'
 
-const RENDER_MS = 300_000
+/** Many times what a making takes on a quiet machine. */
+const RENDER_MS = 900_000
 
 const isJpeg = (bytes: Buffer) => bytes.readUInt16BE(0) === 0xffd8
 const isMp4 = (bytes: Buffer) => bytes.toString('latin1', 4, 8) === 'ftyp'

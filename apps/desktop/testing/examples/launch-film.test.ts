@@ -19,9 +19,10 @@ test(
     setAiBehaviour(studio.aiFolder, { fault: { is: 'failed_check', kind: 'film page' } })
     const example = await setUp.pipeline({ language: 'en', short: true })
 
-    const { postId, troubles } = await makeExample(studio, example)
+    const { postId, version, troubles } = await makeExample(studio, example)
 
     expect([studio.post(postId)?.state, troubles]).toEqual(['needs_approval', []])
+    expect(version.captions.youtube_description).toContain('\nloaflist.example\n')
     const made = async (path: string) =>
       JSON.parse(await readFile(join(studio.config.postsFolder, postId, path), 'utf8'))
     expect(await made('self_check/report.json')).toMatchObject({ looks: 2, fixed: 3, notMeasured: [] })

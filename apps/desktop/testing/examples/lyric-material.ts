@@ -3,7 +3,6 @@ import { readFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
-import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { inScratchFolder } from '../../src/files/work-folders.ts'
 import { pulseSource } from '../../src/runner/music/made-sounds.ts'
 import { argv } from '../../src/runner/programs/argv.ts'
@@ -11,20 +10,10 @@ import { speak } from '../stand-ins/engines/speaking.ts'
 import type { LibraryFile } from './set-up.ts'
 
 const LINE_EVERY_SECONDS = 3
-const IN_PIXELS = ['width', 'height', 'size', 'minSize', 'safeX']
 
 export async function libraryFile(address: string, type: LibraryFile['type']): Promise<LibraryFile> {
   const file = fileURLToPath(address)
   return { name: basename(file), type, bytes: await readFile(file) }
-}
-
-/** The Recipe with the shortest clip that its Checks take, at a third of its size: smooth slow shots take minutes else. */
-export function withShortClip(recipe: Recipe): Recipe {
-  const shrunk = JSON.stringify(recipe, (name, value) => {
-    if (name === 'clip') return { minSeconds: 5, maxSeconds: 7 }
-    return IN_PIXELS.includes(name) && typeof value === 'number' ? Math.round(value / 3) : value
-  })
-  return JSON.parse(shrunk)
 }
 
 /** An MP3 of the lines, spoken over a beat: no freely licensed sung song was found. */

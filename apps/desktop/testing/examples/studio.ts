@@ -30,9 +30,12 @@ const APPLICATION_FOLDER = join(import.meta.dirname, '../..')
 /** All that is inherited: no key or sign-in of the machine reaches a making. */
 const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM']
 
+let bundles: Promise<void> | undefined
+
 /** Starts an online service with one empty Page, whose Manager is signed in here, also to every paid tool. */
 export async function openStudio() {
-  await buildVideoBundles()
+  bundles ??= buildVideoBundles()
+  await bundles
   const folder = temporaryFolder('studio')
   const service = await launchService()
   const paidTools = await startPaidTools()

@@ -128,7 +128,7 @@ test('a pressed fix and then a Redo each hand in a new Version', async () => {
     [2, undefined, null],
     [3, undefined, note],
   ])
-}, 180_000)
+})
 
 test('without FFmpeg the Post fails before the AI is asked', async () => {
   const { make, studio, online, asked } = await pickedUpPost()

@@ -1,5 +1,13 @@
 import type { Platform } from '../channels/channel.ts'
-import { areTexts, checkedValue, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  areTexts,
+  checkedValue,
+  fieldsOf,
+  isNotBlank,
+  isRecord,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { utf8Bytes } from '../core/utf8-bytes.ts'
 import { t } from '../core/words.ts'
 import {
@@ -50,6 +58,16 @@ export function readVersionWords(value: unknown): ReadResult<VersionWords> {
     typeof description !== 'string' && t("The Post's YouTube description is not text."),
     ...(captions.ok ? [] : captions.problems),
   ])
+}
+
+/** The same for a launch film's brief, whose description on YouTube ends with the product's address. */
+export function readFilmWords(value: unknown): ReadResult<VersionWords> {
+  const words = readVersionWords(value)
+  const { url } = fieldsOf(value)
+  if (!words.ok || !isNotBlank(url)) return words
+  const text = words.value.description || words.value.caption
+  const description = text.includes(url.trim()) ? text : `${text}\n\n${url.trim()}`.trim()
+  return { ok: true, value: { ...words.value, description } }
 }
 
 /** A caption with its hashtags under it. */

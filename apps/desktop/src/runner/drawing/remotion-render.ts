@@ -1,3 +1,4 @@
+import { getCompileCacheDir } from 'node:module'
 import { availableParallelism } from 'node:os'
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
@@ -44,7 +45,8 @@ export async function renderWithRemotion(job: RemotionJob): Promise<void> {
   const render = (...flags: string[]) =>
     runToEnd('The Remotion render', process.execPath, [...renderArguments(job), ...flags], {
       cwd: code.folder,
-      env: { ...process.env, VELLORA_RENDER_FFMPEG: job.ffmpeg },
+      // Without the cache, each of the renderer's threads compiles the compositions anew.
+      env: { ...process.env, NODE_COMPILE_CACHE: getCompileCacheDir(), VELLORA_RENDER_FFMPEG: job.ffmpeg },
       signal,
       timeoutMs,
       reason: remotionFailure,

@@ -99,7 +99,8 @@ export async function openFilmPage(options: FilmPageOptions): Promise<FilmPage> 
   }
 
   async function screenshot(format = 'jpeg', quality = 88) {
-    const asked = { format, ...(format === 'jpeg' && { quality }), captureBeyondViewport: false }
+    const encoding = format === 'jpeg' ? { quality } : { optimizeForSpeed: true }
+    const asked = { format, ...encoding, captureBeyondViewport: false }
     return Buffer.from(typedText((await send('Page.captureScreenshot', asked)).data), 'base64')
   }
 

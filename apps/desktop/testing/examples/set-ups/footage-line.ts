@@ -1,6 +1,7 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import { libraryFile, withShortClip } from '../lyric-material.ts'
+import { libraryFile } from '../lyric-material.ts'
 import type { SetUp } from '../set-up.ts'
+import { withShortClip } from '../short-recipe.ts'
 
 const ABOUT = {
   en: { name: 'Before you wake', goal: 'Our bakery at work, with one line about it.' },

@@ -1,6 +1,7 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import { libraryFile, spokenSong, withShortClip } from '../lyric-material.ts'
+import { libraryFile, spokenSong } from '../lyric-material.ts'
 import type { SetUp } from '../set-up.ts'
+import { withShortClip } from '../short-recipe.ts'
 
 const ABOUT = { name: 'Morning bird', goal: 'Parts of our new song, with its words over the video.' }
 const FOOTAGE = import.meta.resolve('../../media/cockatoo.mp4')

@@ -2,6 +2,7 @@ import { hollowfernFiles } from '@vellora/examples/storybook/sample-files.ts'
 import { storybookRecipe } from '@vellora/examples/storybook/storybook-recipe.ts'
 import { plate } from '../../stand-ins/paid-tools/goods.ts'
 import type { SetUp } from '../set-up.ts'
+import { withFrameRate } from '../short-recipe.ts'
 
 const ABOUT = {
   name: 'Small stories',
@@ -17,7 +18,7 @@ export const setUp: SetUp = {
     return {
       example: 'storybook',
       pipeline: ABOUT,
-      recipe: storybookRecipe(short ? withFewWords : hollowfernFiles),
+      recipe: short ? withFrameRate(storybookRecipe(withFewWords), 4) : storybookRecipe(hollowfernFiles),
       library: { Characters: [{ name: 'hero.png', type: 'image', bytes: hero }] },
     }
   },

@@ -1,6 +1,10 @@
 // Plays Claude Code or Codex: program.ts ACCOUNT --stand-in-folder=FOLDER, then the real tool's arguments.
-import { playClaude } from './play-claude.ts'
-import { playCodex } from './play-codex.ts'
+import { enableCompileCache } from 'node:module'
+
+// A run of the tests starts this hundreds of times, and most of each start would go into compiling the answers.
+enableCompileCache()
+const { playClaude } = await import('./play-claude.ts')
+const { playCodex } = await import('./play-codex.ts')
 
 const [account, folderArgument = '', ...args] = process.argv.slice(2)
 const folder = folderArgument.replace('--stand-in-folder=', '') || undefined

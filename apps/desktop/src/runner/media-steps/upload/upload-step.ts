@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path'
 import { sheetChecks } from '@vellora/records/checks/check-sheet.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
-import { readVersionWords } from '@vellora/records/checks/version-words.ts'
+import { readFilmWords, readVersionWords } from '@vellora/records/checks/version-words.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { type ClipFramingKind, readClipFramingRecord } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { type KeptRecord, readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
@@ -129,7 +129,8 @@ async function madeFacts(
   { postFolder, recordNote }: StepContext,
 ): Promise<VersionFacts> {
   const report = await readMade(postFolder, inputs.report, "the Checks' report", parseChecksReport)
-  const words = await readMade(postFolder, inputs.words, "the Post's words", readVersionWords)
+  const readWords = inputs.film ? readFilmWords : readVersionWords
+  const words = await readMade(postFolder, inputs.words, "the Post's words", readWords)
   const journal = await readJournal(postFolder)
   const platesReport = inputs.plates && (await readGrokReport(inPostFolder(postFolder, inputs.plates)))
   const film =
