@@ -6,6 +6,8 @@ import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-lo
 import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { expect, test } from 'vitest'
 import { kindFor } from '../../../testing/stand-ins/ai/answers/kinds.ts'
+import { RETELLINGS } from '../../../testing/stand-ins/ai/answers/storybook-retellings.ts'
+import { STORIES } from '../../../testing/stand-ins/ai/answers/storybook-stories.ts'
 import { choosePiece } from '../../../testing/stand-ins/ai/choose-piece.ts'
 import { ffmpeg, mediaFolder } from '../run/fixtures/test-media.ts'
 import type { StepExecutor } from '../run/run-types.ts'
@@ -53,11 +55,11 @@ test('each script knows the past ones, and one that breaks a rule is refused', a
   await expect(run(writer({ rules: { ...rules, wordsToAvoid: ['the'] } }), script)).rejects.toThrow(
     /^Step "script" wrote a script that breaks the rules: /,
   )
-  for (const _ of [1, 2, 3]) {
+  for (const _ of [...STORIES, ...RETELLINGS]) {
     await run(writer({ remember }), script)
     scripts.push(await json(script.writes))
   }
-  expect(scripts.map(({ structure }) => structure)).toEqual(['close', 'turn', 'open'])
+  expect(scripts.slice(0, 3).map(({ structure }) => structure)).toEqual(['close', 'turn', 'open'])
   await expect(run(writer({ remember }), script)).rejects.toThrow(AnswerRefused)
 })
 

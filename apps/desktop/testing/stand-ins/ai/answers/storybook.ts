@@ -3,7 +3,8 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { CHIMNEY, FLAME, LAKE, type Spot, sceneOf } from '../../paid-tools/storybook-scene.ts'
 import { type AnswerKind, asksFor, choiceOf, propertiesOf } from './answer-kind.ts'
 import { postWords } from './post-words.ts'
-import { type Beat, STORIES } from './storybook-stories.ts'
+import { RETELLINGS } from './storybook-retellings.ts'
+import { type Beat, STORIES, type Story } from './storybook-stories.ts'
 
 const CAMERAS = ['push', 'drift_left', 'push', 'drift_right']
 /** Asked for at most so many words, it tells only the core of a story. */
@@ -54,7 +55,9 @@ export const STORYBOOK_SHOTS: AnswerKind = {
   fits: ({ schema }) => shotsHave(schema, 'place'),
   answer({ prompt }) {
     const { world, beats, other } =
-      STORIES.find(story => story.beats.some(({ says }) => prompt.includes(says))) ?? STORIES[0]
+      RETELLINGS.find(({ quote }) => prompt.includes(quote)) ??
+      STORIES.find(story => story.beats.some(({ says }) => prompt.includes(says))) ??
+      STORIES[0]
     const shots: { beat: Beat; lines: number[] }[] = []
     for (const [, line, sentence = ''] of prompt.matchAll(/^(\d+)\. \[[\d.]+s\] (.+)$/gm)) {
       const beat = beats.find(({ says }) => says.includes(sentence)) ?? beats[shots.length % beats.length]
@@ -88,10 +91,10 @@ export const STORYBOOK_LAYOUT: AnswerKind = {
   }),
 }
 
-/** The stories that are not ruled out, or all of them when every one is. */
-function unless(isRuledOut: (story: (typeof STORIES)[number]) => boolean) {
-  const left = STORIES.filter(story => !isRuledOut(story))
-  return left.length > 0 ? left : STORIES
+/** The stories that are not ruled out, else such retellings, else all the stories. */
+function unless(isRuledOut: (story: Story) => boolean): readonly Story[] {
+  const left = [STORIES, RETELLINGS].map(stories => stories.filter(story => !isRuledOut(story)))
+  return left.find(stories => stories.length > 0) ?? STORIES
 }
 
 function shotsHave(schema: unknown, field: string): boolean {
