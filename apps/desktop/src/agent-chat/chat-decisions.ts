@@ -10,6 +10,7 @@ import {
   type CardPlace,
 } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { buildAskedOf } from '@vellora/records/builds/build-result.ts'
 import { isAbsent, isOneOf } from '@vellora/records/core/parsed.ts'
 import { buildCostOkOf, cardBuildTerms, NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
 import { lookOf } from '@vellora/records/planning/card-look.ts'
@@ -18,7 +19,7 @@ import type { CardDecision, ProposalCard } from '@vellora/records/planning/propo
 import { cardWithLibraryMusic, pipelineFromProposal } from '@vellora/records/planning/proposal-card-uses.ts'
 import { textStyleFromReading } from '@vellora/records/planning/reference/reading-card.ts'
 import { referenceVideoOf } from '@vellora/records/planning/reference/reference-video.ts'
-import { namesTheVideo, postKindOf, repeatsMemberWords } from '@vellora/records/planning/unmet-requests.ts'
+import { namesTheVideo, postKindOf } from '@vellora/records/planning/unmet-requests.ts'
 import { messageOf } from '../base/error-message.ts'
 import type { PlanningPort } from './chat-deps.ts'
 import { type Chats, latestOf, refused, unavailable, untilSaved } from './chat-state.ts'
@@ -157,9 +158,10 @@ async function withMusic(chats: Chats, { card, pageId }: Offered): Promise<Propo
 
 /** What a Build is to make. `postKind` and `asked` may be reported, so they must not give the Member away. */
 function wantedOf(chat: AgentChat, card: ProposalCard) {
-  const { format, example, goal, start, blueprint, tools, summary, topic } = card
+  const { format, example, goal, start, blueprint, tools } = card
   const { texts, videoNames } = memberWordsOf(chat)
-  const isSafe = (text: string) => !repeatsMemberWords(text, texts) && !namesTheVideo(text, videoNames)
+  const asked = buildAskedOf(card, texts)
+  const namesVideo = asked && [asked.summary, asked.topic].some(text => namesTheVideo(text, videoNames))
   const postKind = postKindOf(card.postKind, texts)
   const request = fitRequestOf(chat.messages).says
   return {
@@ -170,7 +172,7 @@ function wantedOf(chat: AgentChat, card: ProposalCard) {
     ...(blueprint && { blueprint }),
     ...(tools && { tools }),
     ...(postKind && { postKind }),
-    ...(summary && topic && isSafe(summary) && isSafe(topic) && { asked: { summary, topic } }),
+    ...(asked && !namesVideo && { asked }),
     ...(request && { request }),
   } satisfies Partial<BuildStart>
 }

@@ -59,6 +59,15 @@ test('the menu asks only for screens that the window knows', () => {
   expect(heard).toEqual(['settings'])
 })
 
+test('what the menu asked before the page listened is heard once', () => {
+  const { api, push } = apiOver()
+  const heard: unknown[] = []
+  push('menu:ask', 'settings')
+  api.menu.onAsk(ask => heard.push(ask))()
+  api.menu.onAsk(ask => heard.push(ask))
+  expect(heard).toEqual(['settings'])
+})
+
 test('each operation has its place on the list of what the agent may do', () => {
   const namesIn = (group: object): readonly string[] =>
     Object.entries(group).flatMap(([name, member]) => {

@@ -1,13 +1,25 @@
+import type { Remove } from '../base/listeners.ts'
 import { MENU_ASKS, MENU_CHANNELS, type MenuAsk } from '../main/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { listener } from './frame.ts'
 
-export const menuApi = (host: BridgeHost) => ({
-  onAsk: (callback: (ask: MenuAsk) => void) =>
-    listener(
-      host,
-      MENU_CHANNELS.ask,
-    )(ask => {
-      if (MENU_ASKS.includes(ask)) callback(ask)
-    }),
-})
+export function menuApi(host: BridgeHost) {
+  const callbacks = new Set<(ask: MenuAsk) => void>()
+  // A window that was made for the ask gets it before its frame listens.
+  let unheard: MenuAsk | undefined
+
+  function hear(ask: MenuAsk) {
+    if (!MENU_ASKS.includes(ask)) return
+    unheard = callbacks.size === 0 ? ask : undefined
+    for (const callback of [...callbacks]) callback(ask)
+  }
+  listener(host, MENU_CHANNELS.ask)(hear)
+
+  return {
+    onAsk(callback: (ask: MenuAsk) => void): Remove {
+      callbacks.add(callback)
+      if (unheard) hear(unheard)
+      return () => void callbacks.delete(callback)
+    },
+  }
+}

@@ -1,20 +1,8 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createObservable } from '../base/observable.ts'
+import { SIGNED_IN } from '../session/fixtures/test-session.ts'
 import { createReadLoop } from './read-loop.ts'
-
-const SIGNED_IN: SessionState = {
-  phase: 'signed_in',
-  user: {
-    id: 'u1',
-    username: 'ana',
-    email: 'a@b.c',
-    emailConfirmedAt: null,
-    displayName: 'Ana',
-    photo: null,
-  },
-  computer: { id: 'c1', name: 'Desk' },
-}
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => {

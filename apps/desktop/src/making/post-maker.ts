@@ -5,6 +5,7 @@ import {
   postsInQueue,
   reconcile,
   startNext,
+  staysAwake,
 } from '@vellora/records/making/making-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -74,7 +75,8 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
   let yielding: Yield | undefined
 
   const queued = () => (queue.making ? [queue.making, ...queue.waiting] : queue.waiting)
-  const postsBeingMade = () => postsInQueue(queue) + waitingTasks.length + (runningTask ? 1 : 0)
+  const tasksInHand = () => waitingTasks.length + (runningTask ? 1 : 0)
+  const postsBeingMade = () => postsInQueue(queue) + tasksInHand()
 
   function setPosts(posts: readonly MakingPost[], resumed: readonly MakingPost[] = []) {
     if (stopping.signal.aborted) return
@@ -181,7 +183,7 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
   }
 
   function followBusyness() {
-    const isBusy = postsBeingMade() > 0
+    const isBusy = staysAwake(queue) || tasksInHand() > 0
     try {
       if (isBusy) awake.hold()
       else awake.release()

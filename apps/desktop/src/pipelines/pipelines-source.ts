@@ -13,7 +13,7 @@ import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pi
 import { readPipelineRenamed } from '@vellora/records/pipelines/pipeline-rename.ts'
 import { type PipelinesList, readPipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { readTrialPost, type TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
-import { type MakeNewPostRefusal, makeNewPostRefusalText } from '@vellora/records/posts/post-pull-back.ts'
+import { MAKE_NEW_POST_REFUSALS, makeNewPostRefusalText } from '@vellora/records/posts/post-pull-back.ts'
 import {
   RECIPE_REFUSALS,
   type RecipeRefusal,
@@ -76,12 +76,6 @@ export type PipelinesSource = IdeaCalls &
   }
 
 const CADENCE_REFUSALS: readonly CadenceRefusal[] = ['stale', 'unchanged']
-const NEW_POST_REFUSALS: readonly MakeNewPostRefusal[] = [
-  'not_deleted',
-  'slot_passed',
-  'time_passed',
-  'pipeline_not_making',
-]
 const RECIPE_FIELDS = ['basedOn', 'steps', 'blueprint', 'tools', 'start', 'alsoApplyTo'] as const
 
 export function onlinePipelines(dependencies: SourceDependencies): PipelinesSource {
@@ -207,7 +201,11 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
         what: 'make a new Post',
         refusals: [
           { status: 404, error: 'not_found', message: 'That Post is not there any more.' },
-          ...NEW_POST_REFUSALS.map(error => ({ status: 409, error, message: makeNewPostRefusalText(error) })),
+          ...MAKE_NEW_POST_REFUSALS.map(error => ({
+            status: 409,
+            error,
+            message: makeNewPostRefusalText(error),
+          })),
         ],
       })
     },

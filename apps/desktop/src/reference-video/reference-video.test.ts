@@ -76,7 +76,7 @@ test('a look that cannot be used is asked for once more; a file without a pictur
     { ...look, wordsShown: false },
   ]
   const read = videoReader({
-    ffmpeg: () => ffmpeg,
+    ffmpeg: async () => ffmpeg,
     ai: (_, { output }) => writeFile(output, JSON.stringify(answers.shift())),
   })
   expect(await read({ path: await media.make('sound.mp4', tone(1)) }, signal)).toMatchObject({

@@ -9,12 +9,12 @@ export function videoReader({
   ffmpeg,
   ai,
 }: {
-  readonly ffmpeg: () => FfmpegPrograms
+  readonly ffmpeg: () => Promise<FfmpegPrograms>
   readonly ai: StepExecutor
 }) {
   return async ({ path }: Pick<ReferenceVideo, 'path'>, signal: AbortSignal): Promise<ReadingResult> => {
     try {
-      return await readReferenceVideo({ file: path, ffmpeg: ffmpeg(), ai, signal })
+      return await readReferenceVideo({ file: path, ffmpeg: await ffmpeg(), ai, signal })
     } catch (error) {
       if (error instanceof PermanentStepFailure) return { ok: false, why: 'unreadable', says: error.message }
       throw error

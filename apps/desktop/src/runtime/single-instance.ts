@@ -34,7 +34,10 @@ export async function takeInstanceLock(
   }
 }
 
-/** Tells an instance of another start. False when none runs. */
+/**
+ * Tells an instance of another start. False when none runs.
+ * @kept script/start calls it.
+ */
 export function tellFirstInstance(place: InstancePlace): Promise<boolean> {
   return isTold(lockAddress(place))
 }

@@ -1,6 +1,5 @@
 import { onTestFinished } from 'vitest'
 import * as launcher from './launcher/launch.ts'
-import * as services from './launcher/service.ts'
 
 /** Starts Vellora for the running test. It ends with the test, and fails it for problems that were not declared. */
 export async function launchVellora(options?: launcher.LaunchOptions): Promise<launcher.Vellora> {
@@ -13,13 +12,4 @@ export async function launchVellora(options?: launcher.LaunchOptions): Promise<l
     await vellora.end()
   }, 90_000)
   return vellora
-}
-
-/** Starts an online service that ends with the running test. */
-export async function launchService(options?: {
-  readonly demo?: boolean
-}): Promise<services.LaunchedService> {
-  const service = await services.launchService(options)
-  onTestFinished(service.end)
-  return service
 }

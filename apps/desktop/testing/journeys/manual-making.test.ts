@@ -8,7 +8,6 @@ import type { Service } from '@vellora/online-service/frame/service-context.ts'
 import { people } from '@vellora/online-service/store/people.ts'
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { posts, postVersions } from '@vellora/online-service/store/posts.ts'
-import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { argv } from '../../src/runner/programs/argv.ts'
@@ -18,34 +17,13 @@ import type { ExamplePipeline } from '../examples/set-up.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { launchVellora } from './journey.ts'
+import { SCRIPT_STEP, VOICE_STEP } from './unattended.ts'
 
 const ABOUT = { name: 'By my own hand', goal: 'A sentence about good bread that is worth a second look.' }
 const STEP_MS = 180_000
 
 // Each press starts a making process, which yields to everything else on a busy machine.
 vi.setConfig({ testTimeout: 10 * 60_000 })
-
-const SCRIPT: Step = {
-  id: 'script',
-  name: 'Script',
-  kind: 'ai',
-  prompt: 'Write one sentence to be read aloud.',
-  settings: {
-    schema: { type: 'object', properties: { narration: { type: 'string' } }, required: ['narration'] },
-  },
-  reads: [],
-  writes: 'script/script.json',
-}
-
-const VOICE: Step = {
-  id: 'voice',
-  name: 'Voice',
-  kind: 'tool',
-  tool: 'elevenlabs',
-  settings: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
-  reads: [SCRIPT.writes],
-  writes: 'voice/voice.mp3',
-}
 
 function planByHand(service: Service, given: ExamplePipeline): string {
   const pageId = service.store.find(pipelines, { name: 'Words to share' })?.pageId ?? ''
@@ -81,7 +59,7 @@ test('a Member makes a Post by hand: edits a step, pays for one, has one made ag
       id = planByHand(service.inside(), {
         example: 'quote_picture',
         pipeline: { ...ABOUT, format: 'picture', picturesFrom: 1, picturesTo: 1 },
-        recipe: { steps: [SCRIPT, VOICE, ...bundledExampleRecipes('quote_picture', ABOUT).steps] },
+        recipe: { steps: [SCRIPT_STEP, VOICE_STEP, ...bundledExampleRecipes('quote_picture', ABOUT).steps] },
       })
     },
   })
@@ -192,7 +170,11 @@ test('a Member hands in a finished video; files that are none are refused, and o
     as: 'noa',
     environment: { PATH: [folder, process.env.PATH].join(delimiter) },
     async prepare({ service, aiFolder }) {
-      id = planByHand(service.inside(), { example: 'kinetic', pipeline: ABOUT, recipe: { steps: [SCRIPT] } })
+      id = planByHand(service.inside(), {
+        example: 'kinetic',
+        pipeline: ABOUT,
+        recipe: { steps: [SCRIPT_STEP] },
+      })
       await setAiBehaviour(aiFolder, { fault: { is: 'hang', times: 1 } })
     },
   })

@@ -17,39 +17,21 @@ import { SECRET_PREFIX } from '../stand-ins/paid-tools/sign-in-server.ts'
 import { descendantsOf, runningProcesses } from '../torture/process-list.ts'
 import { launchVellora } from './journey.ts'
 import { until } from './launcher/until.ts'
+import { SCRIPT_STEP, VOICE_STEP } from './unattended.ts'
 
 const ABOUT = { name: 'Spoken quotes', goal: 'A sentence about good bread that is worth a second look.' }
-const SCRIPT = 'script/script.json'
 const PLATES = ['rye', 'wheat', 'spelt'].map(name => ({ name, prompt: `A field of ${name}.` }))
 
 const BUYING_STEPS: readonly Step[] = [
-  {
-    id: 'script',
-    name: 'Script',
-    kind: 'ai',
-    prompt: 'Write one sentence to be read aloud.',
-    settings: {
-      schema: { type: 'object', properties: { narration: { type: 'string' } }, required: ['narration'] },
-    },
-    reads: [],
-    writes: SCRIPT,
-  },
-  {
-    id: 'voice',
-    name: 'Voice',
-    kind: 'tool',
-    tool: 'elevenlabs',
-    settings: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
-    reads: [SCRIPT],
-    writes: 'voice/voice.mp3',
-  },
+  SCRIPT_STEP,
+  VOICE_STEP,
   {
     id: 'presenter',
     name: 'Presenter',
     kind: 'tool',
     tool: 'heygen',
     settings: { action: 'video', avatar_id: 'anna' },
-    reads: [SCRIPT],
+    reads: [SCRIPT_STEP.writes],
     writes: 'presenter/presenter.mp4',
   },
   {

@@ -13,6 +13,18 @@ const SCRIPT = 'script/script.json'
 
 export const MAKING_MS = 120_000
 
+export const SCRIPT_STEP: Step = {
+  id: 'script',
+  name: 'Script',
+  kind: 'ai',
+  prompt: 'Write one sentence to be read aloud.',
+  settings: {
+    schema: { type: 'object', properties: { narration: { type: 'string' } }, required: ['narration'] },
+  },
+  reads: [],
+  writes: SCRIPT,
+}
+
 export const VOICE_STEP: Step = {
   id: 'voice',
   name: 'Voice',
@@ -25,17 +37,7 @@ export const VOICE_STEP: Step = {
 
 /** The quote picture after one purchase: the smallest Post that costs something. */
 export const SPOKEN_QUOTE_STEPS: readonly Step[] = [
-  {
-    id: 'script',
-    name: 'Script',
-    kind: 'ai',
-    prompt: 'Write one sentence to be read aloud.',
-    settings: {
-      schema: { type: 'object', properties: { narration: { type: 'string' } }, required: ['narration'] },
-    },
-    reads: [],
-    writes: SCRIPT,
-  },
+  SCRIPT_STEP,
   VOICE_STEP,
   ...bundledExampleRecipes('quote_picture', ABOUT).steps,
 ]

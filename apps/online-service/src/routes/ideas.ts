@@ -1,5 +1,11 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { checkIdea, IDEAS_WAITING_MAX } from '@vellora/records/pipelines/pipeline-ideas.ts'
+import {
+  ADD_IDEA_ACCESS,
+  checkIdea,
+  IDEAS_WAITING_MAX,
+  REMOVE_IDEA_ACCESS,
+  REORDER_IDEA_ACCESS,
+} from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
@@ -28,9 +34,9 @@ const IDEA = `${IDEAS}/{ideaId}`
 export const ideasArea: Area = {
   routes: [
     { method: 'GET', path: IDEAS, access: 'viewer', answer: list },
-    { method: 'POST', path: IDEAS, access: 'editor', answer: add },
-    { method: 'DELETE', path: IDEA, access: 'editor', answer: remove },
-    { method: 'POST', path: `${IDEA}/move`, access: 'editor', answer: move },
+    { method: 'POST', path: IDEAS, access: ADD_IDEA_ACCESS, answer: add },
+    { method: 'DELETE', path: IDEA, access: REMOVE_IDEA_ACCESS, answer: remove },
+    { method: 'POST', path: `${IDEA}/move`, access: REORDER_IDEA_ACCESS, answer: move },
     { method: 'POST', path: `${IDEA}/restore`, access: 'editor', answer: restore },
     { method: 'PUT', path: '/pages/{pageId}/posts/{postId}/idea', access: 'editor', answer: take },
   ],

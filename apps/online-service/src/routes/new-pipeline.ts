@@ -4,6 +4,7 @@ import { fieldsOf, isAbsent, isTextList } from '@vellora/records/core/parsed.ts'
 import { checkCadence } from '@vellora/records/pipelines/cadence/cadence.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import {
+  asksMadeFrom,
   CLIPS_NOT_MANUAL_LINE,
   CLIPS_REEL_ONLY_LINE,
   isPipelineMadeFrom,
@@ -54,7 +55,7 @@ function draftAsked(call: PageCall) {
   if (!isStartingAutonomy(autonomy)) invalidField('autonomy')
   if (!isPipelineMadeFrom(madeFrom)) invalidField('madeFrom')
   const format = valid(checkNewPipelineFormat(fields))
-  if (madeFrom === 'clips' && format.format !== 'reel') refuseClips(CLIPS_REEL_ONLY_LINE)
+  if (madeFrom === 'clips' && !asksMadeFrom(format.format)) refuseClips(CLIPS_REEL_ONLY_LINE)
   if (madeFrom === 'clips' && autonomy === 'manual') refuseClips(CLIPS_NOT_MANUAL_LINE)
   const chosen = channelsAsked(call, fields.channelIds)
   const channelIds = chosen.map(({ id }) => id)

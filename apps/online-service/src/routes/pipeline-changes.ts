@@ -1,12 +1,16 @@
 import { isDeepStrictEqual } from 'node:util'
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
-import { checkCadenceSaveBody } from '@vellora/records/pipelines/cadence/cadence-save.ts'
+import { checkCadenceSaveBody, SAVE_CADENCE_ACCESS } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { type EndDateRule, isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { checkPipelineName, PIPELINE_NAME_MAX } from '@vellora/records/pipelines/pipeline.ts'
 import { checkPipelineChannelsSaveBody } from '@vellora/records/pipelines/pipeline-channels.ts'
 import { formatChannelsRefusal } from '@vellora/records/pipelines/pipeline-format.ts'
-import { checkStateChange, type StateRule } from '@vellora/records/pipelines/pipeline-state.ts'
+import {
+  checkStateChange,
+  STATE_CHANGE_ACCESS,
+  type StateRule,
+} from '@vellora/records/pipelines/pipeline-state.ts'
 import { checkGoLive } from '@vellora/records/pipelines/trial-post.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { type Answer, created, done, ok } from '../frame/answer.ts'
@@ -41,12 +45,12 @@ export const pipelineChangesArea: Area = {
     { method: 'POST', path: `${PIPELINE}/copy`, access: 'editor', answer: copy },
     { method: 'POST', path: `${PIPELINE}/rename`, access: 'editor', answer: rename },
     { method: 'POST', path: `${PIPELINE}/channels`, access: 'editor', answer: saveChannels },
-    { method: 'POST', path: `${PIPELINE}/cadence`, access: 'editor', answer: saveCadence },
+    { method: 'POST', path: `${PIPELINE}/cadence`, access: SAVE_CADENCE_ACCESS, answer: saveCadence },
     { method: 'POST', path: `${PIPELINE}/end-date`, access: 'editor', answer: setEndDate },
     { method: 'POST', path: `${PIPELINE}/restart`, access: 'editor', answer: restart },
-    { method: 'POST', path: `${PIPELINE}/pause`, access: 'editor', answer: pause },
-    { method: 'POST', path: `${PIPELINE}/resume`, access: 'editor', answer: resume },
-    { method: 'POST', path: `${PIPELINE}/go-live`, access: 'editor', answer: goLive },
+    { method: 'POST', path: `${PIPELINE}/pause`, access: STATE_CHANGE_ACCESS.pause, answer: pause },
+    { method: 'POST', path: `${PIPELINE}/resume`, access: STATE_CHANGE_ACCESS.resume, answer: resume },
+    { method: 'POST', path: `${PIPELINE}/go-live`, access: STATE_CHANGE_ACCESS.go_live, answer: goLive },
     { method: 'POST', path: `${PIPELINE}/suggestion/not-now`, access: 'editor', answer: suggestionNotNow },
   ],
   migrations: { area: 'pipelineChanges', scripts: [SUGGESTION_TABLES] },

@@ -12,6 +12,7 @@ import {
 import {
   checkSettingsChange,
   type PipelineSettings,
+  SAVE_SETTINGS_ACCESS,
   withSettingsChange,
 } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { type Autonomy, BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
@@ -43,7 +44,7 @@ export const pipelineSettingsArea: Area = {
       access: 'viewer',
       answer: call => ok(settingsOf(call.service, pipelineAsked(call))),
     },
-    { method: 'POST', path: SETTINGS, access: 'editor', answer: changeSettings },
+    { method: 'POST', path: SETTINGS, access: SAVE_SETTINGS_ACCESS, answer: changeSettings },
   ],
 }
 

@@ -9,7 +9,8 @@ import {
   readCaptionEdits,
   readCaptionSave,
 } from '@vellora/records/posts/caption-save.ts'
-import { checkPullBack, type PullBackWay } from '@vellora/records/posts/post-pull-back.ts'
+import { POST_NOW_ACCESS } from '@vellora/records/posts/post-now.ts'
+import { checkPullBack, PULL_BACK_ACCESS, type PullBackWay } from '@vellora/records/posts/post-pull-back.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, valid } from '../frame/refusal.ts'
 import type { PageCall, Route } from '../frame/route.ts'
@@ -24,9 +25,9 @@ import { nowOf, postPress, refusePost } from './post-routes.ts'
 
 export const APPROVAL_ROUTES: readonly Route[] = [
   postPress('approve', approve),
-  postPress('post-now', postNow),
+  postPress('post-now', postNow, { access: POST_NOW_ACCESS }),
   postPress('captions', saveCaptions),
-  postPress('pull-back', (call, post) => pullBack(call, post, 'pull_back')),
+  postPress('pull-back', (call, post) => pullBack(call, post, 'pull_back'), { access: PULL_BACK_ACCESS }),
   postPress('delete', (call, post) => pullBack(call, post, 'delete')),
 ]
 

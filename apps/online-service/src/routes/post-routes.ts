@@ -1,3 +1,4 @@
+import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { Answer } from '../frame/answer.ts'
 import { refuse } from '../frame/refusal.ts'
 import type { PageCall, Route } from '../frame/route.ts'
@@ -10,7 +11,7 @@ type PostAnswer = (call: PageCall, post: Post) => Answer
 export function postPress(
   name: string,
   answer: PostAnswer,
-  more: Partial<Pick<Route, 'method' | 'body'>> = {},
+  more: Partial<Pick<Route, 'method' | 'body'> & { access: MemberAccess }> = {},
 ): Route {
   return {
     method: 'POST',

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
+import { REDO_POST_ACCESS } from '@vellora/records/posts/redo-answers.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid } from '../frame/refusal.ts'
 import type { PageCall, Route } from '../frame/route.ts'
@@ -15,7 +16,7 @@ import { holdToMaker, nowOf, postPress, refusePost } from './post-routes.ts'
 
 export const SEND_BACK_ROUTES: readonly Route[] = [
   postPress('fix', fix),
-  postPress('redo', redo),
+  postPress('redo', redo, { access: REDO_POST_ACCESS }),
   postPress('redo/ok', redoOk),
 ]
 

@@ -1,4 +1,4 @@
-import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/people/roster-change.ts'
 import type { Service } from '../frame/service-context.ts'
 import { movePost } from './post-moves.ts'
 import { type Making, type Post, posts } from './posts.ts'
@@ -30,7 +30,7 @@ export function letGo(service: Service, post: Post, by?: string): Post {
 export function letGoAll(service: Service, pageId: string, personId: string): number {
   const theirs = service.store
     .list(posts, { pageId, makerId: personId })
-    .filter(({ state }) => BEING_MADE_STATES.includes(state))
+    .filter(({ state }) => POSTS_LET_GO_ON_REMOVAL.includes(state))
   for (const post of theirs) letGo(service, post)
   return theirs.length
 }

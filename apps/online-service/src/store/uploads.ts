@@ -3,8 +3,9 @@ import { constants, copyFileSync, createWriteStream, readdirSync, rmSync, writeF
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
-import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
+import { UPLOAD_LINK_SECONDS } from '@vellora/records/library/upload.ts'
 import type { SignedLinks } from '../frame/signed-links.ts'
 import { type RowOf, type Store, table } from './database.ts'
 import { type Files, type StoredFile, storedFiles } from './files.ts'
@@ -132,7 +133,7 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
   }
 
   return {
-    links(name, size, { lastsMs = HOUR_MS, like } = {}) {
+    links(name, size, { lastsMs = UPLOAD_LINK_SECONDS * 1000, like } = {}) {
       const upload = opened(name, size, like)
       const path = `/storage/parts/${upload.id}`
       const parts = sizesOfParts(upload).map((partBytes, place) => ({

@@ -71,7 +71,10 @@ export const TAKE_SPECS: Readonly<Record<TakeId, TakeSpec>> = {
   },
 }
 
-/** Every text of the takes that a person reads. */
+/**
+ * Every text of the takes that a person reads.
+ * @kept The list for translators, and for the AI stand-in.
+ */
 export const TAKE_WORDS: readonly string[] = TAKE_IDS.flatMap(id => {
   const { name, footage, words } = TAKE_SPECS[id]
   return [name, footage.line, words.line]

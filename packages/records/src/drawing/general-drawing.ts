@@ -24,7 +24,10 @@ export type DrawingPage = {
 /** A media file, and the path at which the page looks for it. */
 export type DrawingMedia = { readonly path: string; readonly file: string }
 
-/** The page's one timeline, which never plays by itself: it stands in the page's `__timelines` as "main". */
+/**
+ * The page's one timeline, which never plays by itself: it stands in the page's `__timelines` as "main".
+ * @kept The contract with scripts that run in the page, which are text.
+ */
 export type DrawingTimeline = {
   readonly duration: () => number
   readonly seek: (seconds: number) => unknown

@@ -7,7 +7,7 @@ import type { LibraryRoom } from './library-room.ts'
 
 /** The most files of one drop, with those in its folders; also the most that a chat message carries. */
 export const FILING_FILES_MAX = 20_000
-export const DROPPED_PATHS_MAX = FILING_FILES_MAX
+const DROPPED_PATHS_MAX = FILING_FILES_MAX
 /** How many folders down a dropped folder is looked through. */
 export const FILING_FOLDER_DEPTH_MAX = 10
 

@@ -32,7 +32,10 @@ export const PHONE_PUSH_ROWS = [
 export type PhonePushEvent = (typeof PHONE_PUSH_ROWS)[number]['event']
 export const PHONE_PUSH_EVENTS = PHONE_PUSH_ROWS.map(row => row.event)
 
-/** How long a push service keeps trying, and how urgently, in the words of the Web Push protocol. */
+/**
+ * How long a push service keeps trying, and how urgently, in the words of the Web Push protocol.
+ * @kept For a service that pushes to phones; ours only keeps the choices.
+ */
 export const PHONE_PUSH_KINDS: Readonly<
   Record<PhonePushEvent, { readonly ttlSeconds: number; readonly urgency: 'normal' | 'high' }>
 > = {

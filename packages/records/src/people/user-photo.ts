@@ -19,6 +19,7 @@ export const USER_PHOTO_PICTURE_MAX_SIDE = PAGE_LOGO_PICTURE_MAX_SIDE
 export type PhotoProblem = LogoProblem
 export const checkStoredPhoto = checkStoredLogo
 export const readUserPhoto = readPageLogo
+/** @kept A photo's source shares the logo's reader. */
 export const readUserPhotoProblem = readPageLogoProblem
 
 export function userPhotoProblemText(problem: PhotoProblem): string {

@@ -27,13 +27,20 @@ const STARTED_GOING_OUT =
   "This Post has started going out, so it can't be stopped any more. Look at it again."
 const GONE_OUT = "This Post has gone out already, so it can't be stopped any more. Look at it again."
 
-const MAKE_NEW_POST_TEXTS = {
+export const MAKE_NEW_POST_REFUSALS = [
+  'not_deleted',
+  'slot_passed',
+  'time_passed',
+  'pipeline_not_making',
+] as const
+export type MakeNewPostRefusal = (typeof MAKE_NEW_POST_REFUSALS)[number]
+
+const MAKE_NEW_POST_TEXTS: Readonly<Record<MakeNewPostRefusal, string>> = {
   not_deleted: 'This Slot has a Post already. Look at it again.',
   slot_passed: "This Slot's time has passed, so a new Post can't go out in it.",
   time_passed: 'The time you picked has passed. Pick a later one.',
   pipeline_not_making: "This Pipeline isn't making Posts now, so it can't make a new one for this Slot.",
 }
-export type MakeNewPostRefusal = keyof typeof MAKE_NEW_POST_TEXTS
 
 /** A Post on one Channel, as far as it decides whether something went out. */
 export type SentChannel = {
@@ -111,10 +118,13 @@ export function makeNewPostRefusalText(refusal: MakeNewPostRefusal): string {
   return t(MAKE_NEW_POST_TEXTS[refusal])
 }
 
-/** Why the online service makes no new Post for a deleted one's Slot. */
+/**
+ * Why the online service makes no new Post for a deleted one's Slot.
+ * @kept For a reader of the bare answer; the source matches the codes.
+ */
 export function readMakeNewPostRefused(body: unknown): MakeNewPostRefusal | undefined {
   const { error } = fieldsOf(body)
-  return isMakeNewPostRefusal(error) ? error : undefined
+  return isOneOf(MAKE_NEW_POST_REFUSALS, error) ? error : undefined
 }
 
 function pullBackRefusal(way: PullBackWay, post: PostToPullBack): PullBackRefusal | undefined {
@@ -134,8 +144,4 @@ function isUntouched({ state, platformPostId }: SentChannel): boolean {
 
 function neverSent({ state, platformPostId, needsCheck }: SentChannel): boolean {
   return NEVER_SENT.includes(state) && !platformPostId && !needsCheck
-}
-
-function isMakeNewPostRefusal(value: unknown): value is MakeNewPostRefusal {
-  return typeof value === 'string' && Object.hasOwn(MAKE_NEW_POST_TEXTS, value)
 }

@@ -225,6 +225,7 @@ export const POST_FONTS: readonly PostFont[] = FACES.map(face => {
   return { ...face, name: face.family, widths }
 })
 
+/** @kept The values that a stored Pipeline's font can have. */
 export const POST_FONT_IDS: readonly string[] = POST_FONTS.map(({ id }) => id)
 
 const FONT_OF_ID = new Map(POST_FONTS.map(font => [font.id, font]))

@@ -9,7 +9,7 @@ import { videoWordsAsker } from '../../reference-video/video-words-asker.ts'
 import { claudeAiStep } from '../../runner/ai-steps/claude-step.ts'
 import { useInstallerRenderFolder } from '../../runner/drawing/video-code.ts'
 import { cliLaunches } from '../../runner/programs/ai-cli-places.ts'
-import { findFfmpeg } from '../../runner/programs/find-ffmpeg.ts'
+import { findFfmpegAsync } from '../../runner/programs/find-ffmpeg.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import type { WiringContext } from './context.ts'
 import type { WiredAccounts } from './wire-accounts.ts'
@@ -31,7 +31,7 @@ export function wireReferenceVideos(
   function ffmpeg() {
     const { storybookRender, bundledFfmpeg } = configOf(context)
     useInstallerRenderFolder(storybookRender, bundledFfmpeg)
-    return findFfmpeg()
+    return findFfmpegAsync()
   }
 
   return {

@@ -1,3 +1,4 @@
+import { aiUsagePauseDue } from '@vellora/records/making/journal/journal-changes.ts'
 import type { AiUsagePause } from '@vellora/records/making/journal/step-journal.ts'
 import { readJournal } from '../../runner/run/journal-file.ts'
 import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol.ts'
@@ -11,7 +12,7 @@ const TELL_AGAIN_MS = 5 * 60_000
 export async function beforeRunning(job: PostJob, folder: string): Promise<MakingOutcome | undefined> {
   const { post, deps } = job
   const pause = await journalPause(folder)
-  if (pause && Date.parse(pause.resumesAt) > deps.clock.now()) {
+  if (pause && !aiUsagePauseDue(pause, deps.clock.now())) {
     const untold = post.pausedForAiUsage
       ? undefined
       : await tellWaiting(job, pause, 'The Post waits for AI usage')

@@ -8,6 +8,7 @@ import { homeStuck } from '@vellora/records/posts/home/home-fix-facts.ts'
 import type { Tone } from '../kit/tone.ts'
 import { type HomeCardRecord, storyExpiryWords } from '../logic/home.ts'
 import { isolated } from '../logic/members.ts'
+import { stepWhyLine } from '../logic/posts/post-retries.ts'
 
 type JobWords = { readonly name: string; readonly why: string; readonly tone: Tone }
 
@@ -82,7 +83,8 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
     }
   }
   if (job === 'continue' && post.state !== 'creating') return { line: stateName }
-  if (job === 'fix' && post.failure) return { line: makingStoppedLine(post.failure.step, post.failure.why) }
+  if (job === 'fix' && post.failure)
+    return { line: stepWhyLine(post.failure), title: makingStoppedLine(post.failure.step, post.failure.why) }
   if (job === 'fix' && post.outcome)
     return { line: t('It went out on {published} of {of} Channels.', post.outcome) }
   return { line: homeJobWords()[job].why }

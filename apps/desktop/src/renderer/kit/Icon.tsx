@@ -11,7 +11,6 @@ type IconProps = {
   readonly className?: string
 }
 
-export type AccountsIconName = 'terminal' | 'monitor' | 'chevronRight'
 export type FirstRunIconName = 'at' | 'mail' | 'mailOpen' | 'lock' | 'external' | 'arrowRight'
 
 export function Icon({ name, size = 16, strokeWidth, label, className }: IconProps) {
@@ -27,10 +26,6 @@ export function Icon({ name, size = 16, strokeWidth, label, className }: IconPro
       strokeWidth={strokeWidth}
     />
   )
-}
-
-export function AccountsIcon({ name, size }: { readonly name: AccountsIconName; readonly size?: number }) {
-  return <Icon name={name} size={size} strokeWidth={2} />
 }
 
 export function FirstRunIcon({ name, size }: { readonly name: FirstRunIconName; readonly size?: number }) {

@@ -3,8 +3,6 @@ import { useEffect, useLayoutEffect, useMemo, useRef, useSyncExternalStore } fro
 import { createReader, type ReadState } from './reader.ts'
 
 export type { ReadState } from './reader.ts'
-export { forgetReads } from './reader.ts'
-
 export type ReadOptions = {
   /** Read again when the window gets the focus, or the computer its network. */
   readonly refreshOnFocus?: boolean

@@ -29,8 +29,6 @@ export type FilingState = {
   readonly cancelling: boolean
 }
 
-export type FilingStore = ReturnType<typeof createFilingStore>
-
 type Drop = { readonly pageId: string } & (
   | { readonly paths: readonly string[] }
   | { readonly resendId: string }

@@ -26,6 +26,7 @@ const ROW_STATES: Readonly<Record<StepRow['state'], { tone: Tone; words: () => s
   next: { tone: 'neutral', words: () => t('Step to come:') },
 }
 
+/** @kept The whole list, for a place with room; the Post sheet shows the card. */
 export function MakingStepsSection({ list, note, action }: SectionProps) {
   const id = useId()
   return (

@@ -99,7 +99,10 @@ export function launchFilmSelfCheckStep(options: SelfCheckOptions): StepExecutor
   }
 }
 
-/** Hands the page on unchecked, with a report that says so. */
+/**
+ * Hands the page on unchecked, with a report that says so.
+ * @kept For a step table without an AI; every table has one so far.
+ */
 export function launchFilmSelfCheckNotRun(): StepExecutor {
   return async (step, { postFolder, output }) => {
     await copyFile(inPostFolder(postFolder, filmInputPaths(step).page), join(dirname(output), OUTPUTS.page))

@@ -3,7 +3,7 @@ import { parseLibraryMusicStep } from '@vellora/records/recipes/library-steps.ts
 import { bedSeconds, briefOf } from '../music/bed-inputs.ts'
 import { bedSource } from '../music/made-sounds.ts'
 import { type FolderMusic, tryMusicFromFolder } from '../music/music-from-folder.ts'
-import { type MusicTracks, pickFromTracks } from '../music/pick-music-track.ts'
+import { type MusicTracks, pickMusicTrack } from '../music/pick-music-track.ts'
 import { argv } from '../programs/argv.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
@@ -46,7 +46,7 @@ async function tryTrack(music: FolderMusic): Promise<string | undefined> {
   if (!musicTracks) {
     return 'No Music Folder is linked to this Pipeline. Link a Music Folder with a few tracks (mp3 or wav files) to have one used.'
   }
-  if (!pickFromTracks(musicTracks, { ...brief, seed: basename(postFolder) }).ok) {
+  if (!pickMusicTrack(musicTracks, { ...brief, seed: basename(postFolder) }).ok) {
     return 'The Music Folder has no audio file to use. Put a few tracks (mp3 or wav files) in it to have one used.'
   }
   const problem = await tryMusicFromFolder(music)

@@ -10,6 +10,7 @@ import {
 } from '@vellora/records/checks/reference/reading-look.ts'
 import { readingStillSeconds } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
+import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { inScratchFolder } from '../../files/work-folders.ts'
 import { argv } from '../programs/argv.ts'
@@ -49,7 +50,7 @@ export function readReferenceVideo(job: ReadingJob): Promise<ReadingResult> {
       sound,
       ...(measured.beat.found && { bpm: measured.beat.bpm }),
     })
-    if (look.ok) return { ok: true, reading: { reading: 1, measured, looked: look.value }, aiSteps }
+    if (look.ok) return { ok: true, reading: referenceReading(measured, look.value), aiSteps }
     return {
       ok: false,
       why: 'look_failed',

@@ -7,7 +7,7 @@ import { isRefusal } from '../programs/program-failures.ts'
 import type { StepContext } from '../run/run-types.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { loudestDb, makeBed } from './music-bed.ts'
-import { pickFromTracks } from './pick-music-track.ts'
+import { pickMusicTrack } from './pick-music-track.ts'
 
 const NO_MUSIC_FOLDER =
   "There's no music to put under this Post: this Pipeline has no Music folder. Link your Library's Music folder to it, with a few songs (mp3 or wav files) in it."
@@ -37,7 +37,7 @@ export async function musicFromFolder(music: FolderMusic): Promise<void> {
     failure(`${why}. Vellora would take a track from the Pipeline's Music Folder instead, but ${reason}`)
 
   if (!musicTracks) throw failure(NO_MUSIC_FOLDER)
-  const picked = pickFromTracks(musicTracks, { ...brief, seed: basename(postFolder) })
+  const picked = pickMusicTrack(musicTracks, { ...brief, seed: basename(postFolder) })
   if (!picked.ok) throw noTrack(picked.problems.join(' '))
   const { id, name, file } = picked.value
   if ((await sizeIfThere(file)) === undefined) {

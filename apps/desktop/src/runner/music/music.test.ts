@@ -20,7 +20,8 @@ test.each([
   [['a.mp3', 'A.mp3'], '', '', 'A.mp3'],
   [['.hidden.mp3', '~lock.wav', 'notes.txt'], '', '', undefined],
 ])('of %j, the mood %j and the lane %j pick %s', (files, mood, lane, expected) => {
-  expect(valueRead(pickMusicTrack({ files, mood, lane, seed: 'a' }))).toBe(expected)
+  const tracks = files.map(name => ({ name }))
+  expect(valueRead(pickMusicTrack(tracks, { mood, lane, seed: 'a' }))?.name).toBe(expected)
 })
 
 test("at a seam a track's end fades out as its start fades in", () => {

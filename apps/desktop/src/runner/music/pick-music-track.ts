@@ -8,8 +8,7 @@ export const MUSIC_EXTENSIONS = ['mp3', 'wav', 'm4a', 'aac', 'ogg', 'opus', 'fla
 /** Gives the tracks of the Pipeline's Music Folder, or `undefined` when it links none. */
 export type MusicTracks = (signal: AbortSignal) => Promise<readonly MusicTrack[] | undefined>
 
-export type TrackChoice = {
-  readonly files: readonly string[]
+type TrackChoice = {
   readonly mood: string
   readonly lane: string
   /** The same seed picks the same track again. */
@@ -17,18 +16,9 @@ export type TrackChoice = {
 }
 
 /** Picks a track by its file name, preferring names that mention the mood, and then the lane. */
-export function pickMusicTrack({ files, ...choice }: TrackChoice): ReadResult<string> {
-  const picked = pickFromTracks(
-    files.map(name => ({ name })),
-    choice,
-  )
-  return picked.ok ? { ok: true, value: picked.value.name } : picked
-}
-
-/** `pickMusicTrack` over the tracks themselves. */
-export function pickFromTracks<Track extends { readonly name: string }>(
+export function pickMusicTrack<Track extends { readonly name: string }>(
   all: readonly Track[],
-  { mood, lane, seed }: Omit<TrackChoice, 'files'>,
+  { mood, lane, seed }: TrackChoice,
 ): ReadResult<Track> {
   const tracks = all.filter(({ name }) => isTrack(name)).sort((one, other) => byName(one.name, other.name))
   const scoreOf = ({ name }: Track) => (mentions(name, mood) ? 2 : 0) + (mentions(name, lane) ? 1 : 0)

@@ -75,6 +75,7 @@ export type DisconnectAsked = { readonly action: 'disconnect_channel'; readonly 
 /** A Page's Channels as the Channels screen reads them. */
 export type ChannelsView = Pick<PageChannels, 'pageId' | 'pageName' | 'access' | 'channels'>
 
+/** @kept The test of a name; the application only ever tests a card. */
 export function isChannelChange(name: string): name is ChannelChange {
   return isOneOf(CHANNEL_CHANGES, name)
 }

@@ -6,6 +6,7 @@ import { BYTES_IN_A_MEGABYTE } from '../shown-values.ts'
 
 /** The largest cover picture, which is the most that YouTube takes. */
 export const COVER_PICTURE_MAX_BYTES = 2 * BYTES_IN_A_MEGABYTE
+/** @kept For a service that really posts to Facebook. */
 export const FACEBOOK_THUMBNAIL_MAX_BYTES = 10 * BYTES_IN_A_MEGABYTE
 
 export const COVER_CHANGE_REFUSALS = ['cannot_change', 'wrong_version', 'frame_gone'] as const

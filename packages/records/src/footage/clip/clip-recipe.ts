@@ -30,6 +30,7 @@ export const CLIP_STEPS = {
   checks: 'cp_checks',
   upload: 'cp_upload',
 } as const
+/** @kept The layout of a Clip Post's folder. */
 export const CLIP_FOLDERS: readonly string[] = Object.values(CLIP_STEPS)
 
 export const CLIP_FILES = {

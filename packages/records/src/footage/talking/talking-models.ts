@@ -27,6 +27,7 @@ export const TALKING_MODELS = {
   headphone: 'boombox',
 } as const
 
+/** @kept The models that a talking Reel can show. */
 export const TALKING_MODEL_IDS: readonly string[] = [...new Set(Object.values(TALKING_MODELS))]
 
 const MODEL_OF_ICON: ReadonlyMap<string, string> = new Map(Object.entries(TALKING_MODELS))

@@ -20,6 +20,7 @@ export type CadenceEditProblem = {
   readonly text: string
 }
 
+/** @kept The days as the editor offers them. */
 export const ALL_WEEKDAYS: readonly Weekday[] = WEEKDAYS
 
 /** The whole hours as the editor offers them, from the morning on. */

@@ -77,7 +77,10 @@ const ESPEAK_VOICES = new Map([
   ['p', 'pt-br'],
 ])
 
-/** The voices that can be spoken with. */
+/**
+ * The voices that can be spoken with.
+ * @kept For a list of voices to pick from; a step asks `espeakVoiceFor`.
+ */
 export const KOKORO_SPEAKABLE_VOICES = KOKORO_VOICES.filter(voice => espeakVoiceFor(voice) !== undefined)
 
 /** The eSpeak NG voice that writes the sounds for a Kokoro voice. */

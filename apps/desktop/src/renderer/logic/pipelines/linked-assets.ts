@@ -116,7 +116,10 @@ export function folderContents(library: Library, links: Links, folderId: string)
   }
 }
 
-/** Counts the Assets that are linked on their own or lie directly in a linked Folder. */
+/**
+ * Counts the Assets that are linked on their own or lie directly in a linked Folder.
+ * @kept The Example picker goes by the goal alone so far.
+ */
 export function linkedFilesCount(
   { assets, pipelines }: Pick<LibraryView, 'assets' | 'pipelines'>,
   pipelineId: string,

@@ -10,8 +10,6 @@ import { useManualMakingOpener } from '../../making/manual/ManualMakingProvider.
 import { focusSheetIfLost } from '../SheetDialog.tsx'
 import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
 
-export type StopTrialAction = ReturnType<typeof useStopTrialAction>
-
 export function useCostAnswer(sheet: SheetContext) {
   const { postSheet } = window.vellora
   const { pageId, id, pipelineName } = sheet.post

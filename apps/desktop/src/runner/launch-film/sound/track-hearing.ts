@@ -10,7 +10,7 @@ import { isFileOnDisk } from '../../../files/is-file.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { HEARING_RATE, heardSamples } from '../../music/heard-samples.ts'
-import { pickFromTracks } from '../../music/pick-music-track.ts'
+import { pickMusicTrack } from '../../music/pick-music-track.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { orUnreadable } from '../../programs/program-failures.ts'
@@ -47,7 +47,7 @@ export function launchFilmTrackOrder(tracks: readonly MusicTrack[], seed: string
   const order: MusicTrack[] = []
   for (;;) {
     const left = tracks.filter(track => !order.includes(track))
-    const picked = pickFromTracks(left, { mood: 'launch', lane: 'tech house', seed })
+    const picked = pickMusicTrack(left, { mood: 'launch', lane: 'tech house', seed })
     if (!picked.ok) return order
     order.push(picked.value)
   }

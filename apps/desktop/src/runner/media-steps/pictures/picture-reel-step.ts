@@ -16,7 +16,7 @@ import {
 } from '@vellora/records/making/music-change-note.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
-import { type MusicTracks, pickFromTracks } from '../../music/pick-music-track.ts'
+import { type MusicTracks, pickMusicTrack } from '../../music/pick-music-track.ts'
 import { type FfmpegPrograms, lazyFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { isRefusal } from '../../programs/program-failures.ts'
 import { readJsonFile } from '../../programs/read-json-file.ts'
@@ -90,7 +90,7 @@ async function chooseTrack(
   const mood = reelMoodOf(await readJsonFile(inPostFolder(postFolder, wordsPath), "the Post's words"))
   const track =
     tracks.find(({ name }) => trackTitle(name).toLowerCase() === wanted?.toLowerCase()) ??
-    valueRead(pickFromTracks(tracks, { mood, lane: '', seed: basename(postFolder) }))
+    valueRead(pickMusicTrack(tracks, { mood, lane: '', seed: basename(postFolder) }))
   if (!track) return unreadable(NO_AUDIO_FILE)
   if ((await sizeIfThere(track.file)) !== undefined) return { ok: true, value: track }
   return unreadable(

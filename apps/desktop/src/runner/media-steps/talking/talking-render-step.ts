@@ -13,7 +13,7 @@ import { writeWhole } from '../../../files/write-atomically.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { readEditedPlan } from '../../ai-steps/talking-cut-step.ts'
 import { readClipWords } from '../../ai-steps/talking-plan-step.ts'
-import { type MusicTracks, pickFromTracks } from '../../music/pick-music-track.ts'
+import { type MusicTracks, pickMusicTrack } from '../../music/pick-music-track.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -130,6 +130,6 @@ async function pickedTrack(
   { postFolder, signal }: StepContext,
 ): Promise<MusicTrack | undefined> {
   const tracks = (await musicTracks?.(signal)) ?? []
-  const picked = pickFromTracks(tracks, { mood: '', lane: '', seed: basename(postFolder) })
+  const picked = pickMusicTrack(tracks, { mood: '', lane: '', seed: basename(postFolder) })
   return picked.ok && isFile(picked.value.file) ? picked.value : undefined
 }
