@@ -1,4 +1,4 @@
-import { DatabaseSync, type SQLInputValue, type SQLOutputValue } from 'node:sqlite'
+import { DatabaseSync, type SQLInputValue, type SQLOutputValue, type StatementSync } from 'node:sqlite'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 
 /** Column kinds that SQLite stores as they are, or as a number or a text for them. */
@@ -79,12 +79,19 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     database.close()
     throw error
   }
+  const statements = new Map<string, StatementSync>()
   let depth = 0
   let afterwards: readonly (() => void)[] = []
 
+  /** Compiling a query takes longer than running it. The texts are all our own, so there are only so many. */
+  function prepared(sql: string): StatementSync {
+    const statement = statements.get(sql) ?? database.prepare(sql)
+    statements.set(sql, statement)
+    return statement
+  }
+
   function select<C extends Columns>(from: Table<C>, sql: string, ...values: SQLInputValue[]) {
-    return database
-      .prepare(sql)
+    return prepared(sql)
       .all(...values)
       .map(row => readRow(from, row))
   }
@@ -96,7 +103,7 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   }
 
   function run(sql: string, ...values: SQLInputValue[]) {
-    return Number(database.prepare(sql).run(...values).changes)
+    return Number(prepared(sql).run(...values).changes)
   }
 
   function transaction<Result>(work: () => Result): Result {
@@ -141,7 +148,7 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     },
     count(from, where) {
       const { sql, values } = conditions(from, where)
-      const found = database.prepare(`SELECT count(*) AS rows FROM ${from.name} WHERE ${sql}`).get(...values)
+      const found = prepared(`SELECT count(*) AS rows FROM ${from.name} WHERE ${sql}`).get(...values)
       return Number(found?.rows)
     },
     change(of, where, to) {
@@ -193,11 +200,9 @@ function conditions<C extends Columns>(of: Table<C>, where: Partial<Row<C>>) {
 }
 
 function readRow<C extends Columns>(of: Table<C>, row: Readonly<Record<string, SQLOutputValue>>): Row<C> {
-  const values = Object.entries(of.columns).map(([name, kind]) => [
-    name,
-    fromSql(kind, row[name], `${of.name}.${name}`),
-  ])
-  return Object.fromEntries(values) as Row<C>
+  const values: Record<string, unknown> = {}
+  for (const name in of.columns) values[name] = fromSql(of, name, row[name])
+  return values as Row<C>
 }
 
 function toSql(kind: Kind | undefined, value: unknown): SQLInputValue {
@@ -208,9 +213,11 @@ function toSql(kind: Kind | undefined, value: unknown): SQLInputValue {
   throw new TypeError(`${typeof value} cannot be stored.`)
 }
 
-function fromSql(kind: Kind, value: SQLOutputValue | undefined, column: string): unknown {
+function fromSql(of: Table, column: string, value: SQLOutputValue | undefined): unknown {
+  const kind = of.columns[column]
   if (kind === 'yes') return value === 1
   if (typeof kind === 'object') return JSON.parse(String(value))
-  if (typeof kind === 'function' && !kind(value)) throw new Error(`${column} holds ${String(value)}.`)
+  if (typeof kind === 'function' && !kind(value))
+    throw new Error(`${of.name}.${column} holds ${String(value)}.`)
   return value
 }

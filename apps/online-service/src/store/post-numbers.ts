@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto'
+import { hash } from 'node:crypto'
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { PostChannelRow } from './posts.ts'
@@ -110,5 +110,5 @@ function lastReading({ publishedAt, isStory }: Publishing, now: number) {
 
 /** A number from 0 to 1 that a text always gets. */
 function chance(text: string): number {
-  return createHash('sha256').update(text).digest().readUInt32BE(0) / 2 ** 32
+  return Number.parseInt(hash('sha256', text).slice(0, 8), 16) / 2 ** 32
 }

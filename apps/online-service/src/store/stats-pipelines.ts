@@ -28,12 +28,7 @@ export function pipelineRows(
     const engagement = engagementCell(places)
     const rateBefore = engagementCell(entriesOf(before, id).flatMap(({ reached }) => reached))
     const isStories = tab === 'stories'
-    const best = isStories
-      ? undefined
-      : bestStatsPost(
-          own.map(entry => postRow(service, entry)),
-          now(),
-        )
+    const best = isStories ? undefined : bestStatsPost(own.map(postRow), now())
     return {
       pipelineId: id,
       name,

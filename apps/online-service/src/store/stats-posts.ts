@@ -1,8 +1,8 @@
+import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
 import type { STATS_POST_COLUMNS, StatsCells, StatsPostRow } from '@vellora/records/stats/stats-posts.ts'
 import type { Service } from '../frame/service-context.ts'
-import { postSubject } from './post-news.ts'
-import { thumbnailOf } from './post-thumbnails.ts'
+import { coverOf } from './post-thumbnails.ts'
 import {
   byPlatform,
   countCell,
@@ -18,15 +18,16 @@ export function postRows(service: Service, pageId: string, ask: StatsAsk): reado
   const { current } = statsWindows(service.now(), ask.days)
   return publishedIn(service, pageId, ask, current)
     .toSorted((one, other) => (one.publishedAt < other.publishedAt ? 1 : -1))
-    .map(entry => postRow(service, entry))
+    .map(postRow)
 }
 
-export function postRow({ store }: Service, entry: StatsEntry): StatsPostRow {
-  const { post, pipeline, isStory, isShared, publishedAt, latestPublishedAt, reached } = entry
-  const { cover } = thumbnailOf(store, post)
+export function postRow(entry: StatsEntry): StatsPostRow {
+  const { post, pipeline, isStory, isShared, version, publishedAt, latestPublishedAt, reached } = entry
+  const cover = version && coverOf(version)
   return {
     postId: post.id,
-    title: postSubject(store, post).name,
+    title: postNamedOnSheet({ id: post.id, pipelineName: pipeline.name, versions: version ? [version] : [] })
+      .name,
     pipelineId: pipeline.id,
     pipelineName: pipeline.name,
     publishedAt,

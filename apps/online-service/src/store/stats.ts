@@ -9,12 +9,13 @@ import { type Channel, channels } from './channels.ts'
 import type { Store } from './database.ts'
 import { type Pipeline, pipelines } from './pipelines.ts'
 import { type Counted, type Numbers, numbersOf, type Publishing, tellsNumbers } from './post-numbers.ts'
-import { latestVersion, type Post, postChannels, posts } from './posts.ts'
+import { latestVersion, type Post, type PostVersion, postChannels, posts } from './posts.ts'
 
 /** A Post, or the Story that was shared from it, as Stats count it. */
 export type StatsEntry = {
   readonly post: Post
   readonly pipeline: Pipeline
+  readonly version: PostVersion | undefined
   readonly isStory: boolean
   /** The second place of a Reel that also went out as a Story. */
   readonly isShared: boolean
@@ -26,6 +27,11 @@ export type StatsEntry = {
 export type Reached = { readonly publishing: Publishing; readonly numbers: Numbers | undefined }
 
 export type Span = { readonly from: string; readonly until: string }
+
+type OnPage = {
+  readonly pipelines: ReadonlyMap<string, Pipeline>
+  readonly channels: ReadonlyMap<string, Channel>
+}
 
 const INTERACTIONS: readonly Counted[] = ['likes', 'comments', 'shares', 'saves']
 
@@ -39,9 +45,13 @@ export function publishedIn(
   const { store } = service
   const sql = `SELECT * FROM posts WHERE pageId = ? AND pipelineId = ifnull(?, pipelineId)
     AND id IN (SELECT postId FROM postChannels WHERE state = 'published' AND publishedAt >= ? AND publishedAt < ?)`
+  const onPage = {
+    pipelines: byId(store.list(pipelines, { pageId })),
+    channels: byId(store.list(channels, { pageId })),
+  }
   return store
     .select(posts, sql, pageId, pipeline, from, until)
-    .flatMap(post => entriesOf(service, post, platform))
+    .flatMap(post => entriesOf(service, onPage, post, platform))
     .filter(({ publishedAt, isStory }) => publishedAt >= from && publishedAt < until && isOnTab(isStory, tab))
 }
 
@@ -94,14 +104,21 @@ export function byPlatform(reached: readonly Reached[]) {
 /** A Reel that was shared as a Story counts as two. */
 function entriesOf(
   { store, now }: Service,
+  onPage: OnPage,
   post: Post,
   platform: StatsAsk['platform'],
 ): readonly StatsEntry[] {
-  const pipeline = store.find(pipelines, { id: post.pipelineId })
-  const lengthSeconds = latestVersion(store, post.id)?.lengthSeconds ?? null
+  const pipeline = onPage.pipelines.get(post.pipelineId)
+  const version = latestVersion(store, post.id)
+  const lengthSeconds = version?.lengthSeconds ?? null
   const rows = store
     .list(postChannels, { postId: post.id, state: 'published' }, 'publishedAt')
-    .flatMap(row => store.list(channels, { id: row.channelId }).map(channel => ({ ...row, ...channel })))
+    .flatMap(({ channelId, publishedAt, story }) => {
+      const channel = onPage.channels.get(channelId)
+      return channel
+        ? [{ channelId, publishedAt, story, platform: channel.platform, state: channel.state }]
+        : []
+    })
     .filter(row => platform === 'all' || row.platform === platform)
     // YouTube's numbers may only be kept while its login is.
     .filter(row => row.platform !== 'youtube' || row.state !== 'disconnected')
@@ -117,8 +134,12 @@ function entriesOf(
     const times = reached.flatMap(({ publishing }) => publishing.publishedAt ?? [])
     const [publishedAt, latestPublishedAt] = [times[0], times.at(-1)]
     if (!pipeline || publishedAt === undefined || latestPublishedAt === undefined) return []
-    return [{ post, pipeline, isStory, isShared, publishedAt, latestPublishedAt, reached }]
+    return [{ post, pipeline, version, isStory, isShared, publishedAt, latestPublishedAt, reached }]
   })
+}
+
+function byId<Thing extends { readonly id: string }>(things: readonly Thing[]): ReadonlyMap<string, Thing> {
+  return new Map(things.map(thing => [thing.id, thing]))
 }
 
 function isOnTab(isStory: boolean, tab: FeedTab): boolean {
