@@ -3,6 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Saved "{pipelineName}". It goes to {included} {value}{value2}.{skipped}':
     '"{pipelineName}" נשמר. הוא יוצא אל {included} {value}{value2}.{skipped}',
+  'What you wrote was not saved.': 'מה שכתבתם לא נשמר.',
   Channel: 'ערוץ',
   ' {joined} are skipped this once.': ' הפעם מדלגים על {joined}.',
   '{label} at {time}': '{label} בשעה {time}',

@@ -1,4 +1,12 @@
-import { Suspense, useDeferredValue, useLayoutEffect, useRef, useState } from 'react'
+import {
+  Suspense,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { BellHost } from '../bell/BellHost.tsx'
 import { pagesWithNews, useBellState } from '../bell/use-bell-state.ts'
 import { GuideHelpButton } from '../guides/GuideHelpButton.tsx'
@@ -15,7 +23,7 @@ import { PageSwitcher } from './PageSwitcher.tsx'
 import { ProfileMenu } from './ProfileMenu.tsx'
 import type { SignedIn } from './SessionRoot.tsx'
 import { SideNavigation } from './SideNavigation.tsx'
-import { PagePicker, SCREENS } from './screens.ts'
+import { PagePicker, preloadScreens, SCREENS } from './screens.ts'
 import { RepressContext, useSectionRepress } from './section-repress.ts'
 import { SECTIONS, type Section, type SectionId } from './sections.ts'
 import { UpdateCardHost } from './UpdateCard.tsx'
@@ -40,6 +48,13 @@ export function Frame({
   const { registry, press } = useSectionRepress(undefined, screen)
   // Deferred, the first screen never shows a fallback, which React would hold for 300 ms.
   const showsScreen = useDeferredValue(isReady)
+
+  useEffect(() => {
+    if (showsScreen) preloadScreens()
+  }, [showsScreen])
+
+  const openAsked = useEffectEvent(frame.openScreen)
+  useEffect(() => window.vellora.menu.onAsk(ask => openAsked(ask)), [])
 
   useLayoutEffect(() => {
     screen.current?.scrollTo({ top: 0 })
@@ -85,7 +100,9 @@ export function Frame({
               </main>
               <div className="main-toasts" />
               <GonePageToast />
-              <OpenPostSheet />
+              <RepressContext value={registry}>
+                <OpenPostSheet />
+              </RepressContext>
               <UpdateCardHost />
               <GuideHelpButton />
             </div>

@@ -1,6 +1,8 @@
 import { type ComponentType, lazy } from 'react'
 import type { SectionId } from './sections.ts'
 
+const loaders: (() => Promise<unknown>)[] = []
+
 export const PagePicker = loadedOnUse(async () => (await import('./PagesScreen.tsx')).PagesScreen)
 export const FirstRunWizard = loadedOnUse(
   async () => (await import('../start/FirstRunWizard.tsx')).FirstRunWizard,
@@ -27,6 +29,13 @@ export const SCREENS: Readonly<Partial<Record<SectionId, ComponentType>>> = {
   ),
 }
 
+/** Loads one screen's code at each idle moment, so that no first opening waits for it. */
+export function preloadScreens(): void {
+  const load = loaders.shift()
+  if (load) requestIdleCallback(() => void load().then(preloadScreens))
+}
+
 function loadedOnUse<Props>(load: () => Promise<ComponentType<Props>>) {
+  loaders.push(load)
   return lazy(async () => ({ default: await load() }))
 }

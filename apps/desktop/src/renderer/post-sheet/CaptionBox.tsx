@@ -10,6 +10,7 @@ import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/p
 import { Fragment, type ReactNode, useId } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
+import { Notice } from '../kit/Notice.tsx'
 import { PlatformMark } from '../kit/PlatformMark.tsx'
 
 type BoxProps = {
@@ -81,6 +82,7 @@ export function CaptionBox(box: BoxProps) {
         </div>
         {children}
       </div>
+      {fields.map(({ key, unsent }) => unsent !== undefined && <UnsentCaption key={key} text={unsent} />)}
       {notes.length > 0 && (
         <div id={notesId} className="vl-small">
           {notes.map(({ text, isProblem }) => (
@@ -91,6 +93,17 @@ export function CaptionBox(box: BoxProps) {
         </div>
       )}
     </div>
+  )
+}
+
+/** What was typed stays in sight when another Member moves the Post on meanwhile. */
+function UnsentCaption({ text }: { readonly text: string }) {
+  return (
+    <Notice tone="approval" lead={t('What you wrote was not saved.')}>
+      <p dir="auto" className="ps-unsent">
+        {text}
+      </p>
+    </Notice>
   )
 }
 
@@ -119,6 +132,7 @@ function drawnField(key: CaptionKey, { version, drafts, writable, isTicked }: Bo
     changed,
     count,
     marked,
+    unsent: writable || drafts[key]?.trim() === text.trim() ? undefined : drafts[key],
     needed: writable && isTicked && key === 'youtube' && count === 0,
   }
 }

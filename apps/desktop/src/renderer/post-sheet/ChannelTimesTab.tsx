@@ -9,8 +9,8 @@ import { postSheetSlot } from '@vellora/records/posts/sheet/post-sheet-times.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
-import { Field } from '../kit/Field.tsx'
 import { Switch } from '../kit/Switch.tsx'
+import { TimeField } from '../kit/TimeField.tsx'
 import { localTimeZone } from '../logic/dates.ts'
 import { channelCanChange, channelsBlockedBy } from '../logic/posts/post-approval.ts'
 import type { ChannelLines } from '../logic/posts/post-channels.ts'
@@ -57,9 +57,8 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
             <div key={channelId} className={classNames('ps-channel', !included && 'ps-off')}>
               <ChannelWords line={line} label={label} />
               {hasSlot ? (
-                <Field
+                <TimeField
                   small
-                  type="time"
                   className={classNames(
                     'ps-time',
                     channel.publishAt !== null && channel.publishAt !== at && 'ps-changed',
@@ -68,7 +67,7 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
                   aria-invalid={draft.plan.blocked.includes(channelId)}
                   value={draft.draft.get(channelId)?.time ?? clockInZone(channel.publishAt ?? at, zone).time}
                   disabled={!canChange || !included}
-                  onChange={event => draft.type(channelId, event.target.value)}
+                  onChange={time => draft.type(channelId, time)}
                 />
               ) : (
                 <span className="vl-small vl-muted">{t('No time')}</span>

@@ -36,7 +36,9 @@ export function MakingState({ post, busy, onStopTrial }: MakingProps) {
   const version = post.versions.at(-1)?.number ?? 1
   const plan = usePostMakingPlan(isShown ? { pageId, pipelineId, postId: id, version } : null, state)
   const { latest } = useManualMakingOpener()
-  if (!isShown) return null
+  const redo = post.versions.at(-1)?.redo
+  const waitsForOk = state === 'changes_requested' && redo?.waits && !redo.ok
+  if (!isShown || waitsForOk) return null
 
   const list =
     post.manual?.maker === 'you' && state === 'creating'

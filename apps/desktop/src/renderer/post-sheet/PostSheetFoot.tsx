@@ -14,7 +14,6 @@ import { PopupMenuHolder } from '../kit/PopupMenu.tsx'
 import { localTimeZone } from '../logic/dates.ts'
 import { reconnectChannels } from './actions/reconnect-channels.ts'
 import { approveWithSaves } from './approve-with-saves.ts'
-import { usePostSheetOpener } from './post-sheet-opener.ts'
 import type { SheetParts } from './sheet-actions.ts'
 import type { SheetEdits } from './sheet-edits.ts'
 
@@ -70,11 +69,8 @@ function useFootPresses({
   const { pageId, pipelineId } = post
   const { approve, postNow, pullBack, redo, retries, setDialog } = actions
   const { openScreen } = useFrame()
-  const { close } = usePostSheetOpener()
-  const leaveFor = (section: 'addons' | 'pipelines', tab?: string) => () => {
-    close()
+  const leaveFor = (section: 'addons' | 'pipelines', tab?: string) => () =>
     openScreen(section, { pageId, pipelineId, tab, tool: post.pause?.tool })
-  }
 
   function schedule(): void {
     approve.forgetRefusal()

@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react'
+import { useFrame } from '../frame/frame-context.ts'
 import { Presence } from '../kit/Presence.tsx'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
 import { OutsideRetryContext, useRetryFromOutside } from './outside-retry.ts'
@@ -20,7 +21,10 @@ export function PostSheetProvider({ children }: { readonly children: ReactNode }
 }
 
 export function OpenPostSheet() {
-  const { post } = usePostSheetOpener()
+  const { post, close } = usePostSheetOpener()
+  const { section, page, target } = useFrame()
+  // It goes with the screen under it. The frame has asked about its edits by then.
+  useLayoutEffect(() => close, [close, section, page?.id, target])
   // Loaded once the frame stands. Through Suspense, React would hold the first sheet back for 300 ms.
   const [host, setHost] = useState<typeof import('./PostSheetHost.tsx')>()
   useEffect(() => void import('./PostSheetHost.tsx').then(setHost), [])

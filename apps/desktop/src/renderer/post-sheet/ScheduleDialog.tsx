@@ -6,7 +6,7 @@ import { SCHEDULE_DEFAULT_LEAD_MS } from '@vellora/records/posts/schedule-time.t
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../kit/Button.tsx'
 import { DateField } from '../kit/DateField.tsx'
-import { Field } from '../kit/Field.tsx'
+import { TimeField } from '../kit/TimeField.tsx'
 import { useNow } from '../kit/use-now.ts'
 import { useRead } from '../kit/use-read.ts'
 import { localTimeZone } from '../logic/dates.ts'
@@ -103,18 +103,16 @@ function ScheduleForm({
         disabled={busy}
         onChange={next => edit({ day: next })}
       />
-      <Field
-        type="time"
+      <TimeField
         label={t('Time')}
         value={time}
-        min={day === clock.day ? clock.time : undefined}
         hint={
           clock.time !== clockInZone(now, localTimeZone()).time &&
           t("On the Page's clock ({zone}).", { zone })
         }
         error={problem}
         disabled={busy}
-        onChange={event => edit({ time: event.target.value })}
+        onChange={next => edit({ time: next })}
       />
       <p ref={status} role="status" className="vl-small vl-muted">
         {at && summary(dayAndTime(at, now, zone), channels)}

@@ -13,14 +13,12 @@ import { approveWithSaves } from './approve-with-saves.ts'
 import { CoverPicker } from './CoverPicker.tsx'
 import { PausedCostDialog } from './PausedCostDialog.tsx'
 import { PostNowDialog } from './PostNowDialog.tsx'
-import { usePostSheetOpener } from './post-sheet-opener.ts'
 import { ScheduleDialog } from './ScheduleDialog.tsx'
 import type { SheetParts } from './sheet-actions.ts'
 
 /** The dialogs in which the sheet asks before it acts. */
 export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
   const { openScreen } = useFrame()
-  const { close } = usePostSheetOpener()
   const { post, busy } = sheet
   const { pageId, pipelineName, channels } = post
   const { dialog, approve, cost, cover, postNow, pullBack, makeNew, stopTrial } = actions
@@ -139,10 +137,7 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
               closeDialog()
               sheet.reading.reload()
             }}
-            onSignIn={tool => {
-              close()
-              openScreen('addons', { tool })
-            }}
+            onSignIn={tool => openScreen('addons', { tool })}
           />
         )}
       </Presence>

@@ -36,7 +36,7 @@ import {
 import { publishTimeWords } from '../logic/stats-words.ts'
 import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
 import { EngagementCell, PostCell, StatsCellView } from './PostTableCells.tsx'
-import { useLeavingRows, useRowBatches, useScrollState } from './table-rows.ts'
+import { useHeightChange, useLeavingRows, useRowBatches, useScrollState } from './table-rows.ts'
 
 const LEAVE_MS = 200
 
@@ -72,7 +72,8 @@ export function PostTableView({
   const now = useNow()
   const shown = useMemo(() => shownStatsRows(sortStatsPosts(posts, sort), showAll), [posts, sort, showAll])
   const arrangement = [scope, sort.column, sort.direction, showAll].join('/')
-  const rows = useLeavingRows(shown, statsPostRowKey, arrangement, useReducedMotion() ? 0 : LEAVE_MS)
+  const leaveMs = useReducedMotion() ? 0 : LEAVE_MS
+  const rows = useLeavingRows(shown, statsPostRowKey, arrangement, leaveMs)
   const { count, endRef } = useRowBatches(arrangement)
   const timeWords = useMemo(() => publishTimeWords(timeZone, false), [timeZone])
   const best = posts.reduce((most, row) => Math.max(most, row.cells.engagement.value ?? 0), 0)
@@ -80,6 +81,12 @@ export function PostTableView({
   const title = rankedByWords(sort, tab)
   const [scrollBox, setScrollBox] = useState<HTMLElement | null>(null)
   const hasMore = useScrollState(scrollBox, posts.length > 0)
+  const noteHeight = useHeightChange(scrollBox, showAll, leaveMs)
+
+  function toggleShowAll() {
+    noteHeight()
+    onShowAll()
+  }
 
   return (
     <section
@@ -91,7 +98,7 @@ export function PostTableView({
     >
       <SectionHead title={<span {...guideTarget('stats.posts')}>{title}</span>}>
         {posts.length > STATS_ROWS_SHOWN && (
-          <Button size="sm" variant="ghost" aria-expanded={showAll} onClick={onShowAll}>
+          <Button size="sm" variant="ghost" aria-expanded={showAll} onClick={toggleShowAll}>
             {showAll
               ? t('Show the first {rows}', { rows: STATS_ROWS_SHOWN })
               : t('Show all {rows}', { rows: posts.length })}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 
 const BATCH_ROWS = 60
 
@@ -49,6 +49,23 @@ export function useRowBatches(scope: string) {
     return () => observer.disconnect()
   }
   return { count, endRef }
+}
+
+/** Gives what notes a box's height before `state` changes; the box then goes from that height to its new one. */
+export function useHeightChange(box: HTMLElement | null, state: unknown, ms: number): () => void {
+  const before = useRef<number>(undefined)
+  useLayoutEffect(() => {
+    if (!box || before.current === undefined) return
+    const frames = [before.current, box.offsetHeight].map(height => ({
+      height: `${height}px`,
+      overflowY: 'hidden',
+    }))
+    before.current = undefined
+    box.animate(frames, { duration: ms, easing: 'ease-out' })
+  }, [box, state, ms])
+  return () => {
+    before.current = box?.offsetHeight
+  }
 }
 
 function historyAfter<Row>(

@@ -7,10 +7,10 @@ import {
 import type { CadenceEditProblem } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
 import { Button } from '../../kit/Button.tsx'
 import { ToggleChip } from '../../kit/Chip.tsx'
-import { Field } from '../../kit/Field.tsx'
 import { PlatformMark } from '../../kit/PlatformMark.tsx'
 import { Segmented } from '../../kit/Segmented.tsx'
 import { Select } from '../../kit/Select.tsx'
+import { TimeField } from '../../kit/TimeField.tsx'
 import {
   type CadenceChannel,
   labelAmong,
@@ -67,14 +67,12 @@ export function CadenceRowEditor({
         onChange={period => onChange({ period })}
       />
       <div className="cadence-row-time">
-        <Field
+        <TimeField
           label={t('Time')}
-          type="time"
-          tabular
           value={row.time}
           disabled={!editable}
           aria-invalid={problemOf('time') !== undefined}
-          onChange={event => onChange({ time: event.currentTarget.value })}
+          onChange={time => onChange({ time })}
         />
         {editable && (
           <Button
@@ -163,15 +161,13 @@ export function ChannelTimeRow({
           </Button>
         )}
       </div>
-      <Field
-        type="time"
+      <TimeField
         small
-        tabular
         aria-label={t('{label} time', { label })}
         aria-invalid={problem !== undefined}
         value={own?.time ?? ''}
         disabled={!editable}
-        onChange={event => onChange({ channelTime: { channelId, time: event.currentTarget.value || null } })}
+        onChange={time => onChange({ channelTime: { channelId, time: time || null } })}
       />
       <Select
         small

@@ -75,7 +75,7 @@ export function TextSample({
 
   return (
     <figure className="text-sample" aria-label={t('A sample of the words in {name}', { name: font.name })}>
-      <PhoneFrame unit="0.78px">
+      <PhoneFrame unit="0.78px" style={{ '--status-ink': ownInk }}>
         <div className="text-stage" data-kind={kind} style={{ background }}>
           <TextBoxFrame box={box ?? RECIPE_BOXES[kind]} onBox={onBox}>
             <span

@@ -74,7 +74,7 @@ export function PostPreview({
   )
 
   return (
-    <div className="pv" data-example={example} data-format={format}>
+    <div className="post-preview" data-example={example} data-format={format}>
       {format === 'film' ? (
         frame
       ) : (
