@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { memoryVault } from '../../../../testing/stand-ins/memory-vault.ts'
 import type { Sale } from '../../../../testing/stand-ins/paid-tools/books.ts'
 import { type PaidTools, startPaidTools } from '../../../../testing/stand-ins/paid-tools/paid-tools.ts'
@@ -47,13 +47,23 @@ async function buyer(tool: SellingTool, options: Partial<PaidJobOptions> = {}): 
     testStep('buy', 'tool', { tool, settings: SETTINGS[tool](prompt), reads: ['script.json'] }),
   ])
   await post.write('script.json', JSON.stringify({ narration: prompt }))
-  const executors = { tool: paidSteps(shop.address, memoryVault(shop.secrets()), options) }
+  const executors = {
+    tool: paidSteps(shop.address, memoryVault(shop.secrets()), { timeoutMs: 60_000, ...options }),
+  }
   return {
     post,
     make: more => post.run({ executors, ...more }),
     bought: async () => shop.sales().filter(sale => sale.prompt.includes(prompt)),
     spent: async () => spentOnTool(await post.journal(), tool),
   }
+}
+
+/** The first making's time runs out at a moment of the test's choosing; later makings have all the time. */
+function outOfTimeWhen(isTime: () => boolean): () => AbortSignal {
+  const limit = new AbortController()
+  void vi.waitUntil(isTime, { timeout: 60_000, interval: 5 }).then(() => limit.abort())
+  const limits = [limit.signal]
+  return () => limits.shift() ?? new AbortController().signal
 }
 
 test.each(BOTH)('what is bought from %s is paid for once and in the journal', async tool => {
@@ -71,7 +81,9 @@ test.each([
 ] satisfies [SellingTool, Fault][])(
   'an order at %s whose answer is %s is found again, not paid again',
   async (tool, fault) => {
-    const { make, bought, spent } = await buyer(tool, { timeoutMs: 1000 })
+    const sold = shop.sales().length
+    const timeLimit = fault === 'late' && outOfTimeWhen(() => shop.sales().length > sold)
+    const { make, bought, spent } = await buyer(tool, { ...(timeLimit && { timeLimit }) })
     shop.fail(ORDER[tool], fault)
     const { failed } = await make()
     expect(failed?.why).toContain("Retry step checks Higgsfield's credits and recent jobs")
@@ -112,8 +124,10 @@ test.each(BOTH)('an order that %s refuses is tried again only when that may help
 test.each(BOTH)(
   'what %s made is collected by the next making when the polls and the files fail',
   async tool => {
-    const { post, make, bought } = await buyer(tool, { timeoutMs: 700 })
     const poll = tool === 'elevenlabs' ? 'creative_get_flow_run_status' : 'jobs_wait'
+    const called = shop.calls.length
+    const timeLimit = outOfTimeWhen(() => shop.calls.includes(poll, called))
+    const { post, make, bought } = await buyer(tool, { timeoutMs: 700, timeLimit })
     shop.fail(poll, 'late')
     const { failed } = await make()
     expect(failed?.why).toMatch(/had not finished the .* after 0\.7 seconds.* is in the Post's journal\.$/)

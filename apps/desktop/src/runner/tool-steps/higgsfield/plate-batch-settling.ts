@@ -1,5 +1,6 @@
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import type { OrderMark } from '@vellora/records/making/journal/journal-entry.ts'
+import { type JobMatch, matchRecentJobs } from '@vellora/records/making/paid/paid-order-check.ts'
 import { settleOrdering } from '../../run/paid/settle-ordering.ts'
 import { MayHaveCharged } from '../../run/step-failures.ts'
 import { askAboutPlate, HIGGSFIELD_EVIDENCE } from './higgsfield-calls.ts'
@@ -28,12 +29,25 @@ export async function settleEarlierOrder(
     arrivesMs: options.orderArrivesMs,
   })
   if (settled.kind === 'ask') throw new MayHaveCharged('higgsfield', settled.why)
-  if (settled.kind === 'order_again') return context.clearOrdering()
+  const found = settled.kind === 'adopt' ? settled.found : await jobsBehindRefund(batch, wanted, mark)
+  if (!found) return context.clearOrdering()
   const price = await askPlatePrice(batch, first)
   await recordPaid(
     batch,
-    settled.found.map(({ wanted: plate, recent }) => plateJobOf(plate, recent.id, price)),
+    found.map(({ wanted: plate, recent }) => plateJobOf(plate, recent.id, price)),
   )
+}
+
+/** Another plate's job may have failed since the order, and its refund left the balance where it was. */
+async function jobsBehindRefund(
+  { ledger, mcp }: Batch,
+  wanted: readonly BatchPlate[],
+  mark: OrderMark,
+): Promise<readonly JobMatch<BatchPlate>[] | null> {
+  if (ledger.paid.length === 0) return null
+  const recent = (await HIGGSFIELD_EVIDENCE.recentJobs(mcp)) ?? []
+  const unknown = recent.filter(({ id }) => !ledger.paid.some(({ ids }) => ids.job_id === id))
+  return matchRecentJobs(wanted, unknown, mark.at)
 }
 
 /** A plate whose job failed may have been ordered again by the lost order, so that job does not settle it. */

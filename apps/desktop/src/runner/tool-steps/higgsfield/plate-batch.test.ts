@@ -107,6 +107,17 @@ test('a lost order in place of a failed job is found again too', async () => {
   expect(await counts()).toEqual([2, 2, 1])
 })
 
+test('a lost order is found again though a refund has hidden its charge', async () => {
+  const { shop, make, counts } = await platesPost(2)
+  await make(1.5)
+  const before = shop.balance('higgsfield')
+  shop.fail(ORDER, 'lost')
+  await make()
+  shop.setBalance('higgsfield', before)
+  expect((await make()).ok).toBe(true)
+  expect(await counts()).toEqual([2, 2, 2])
+})
+
 test('refused orders are sent again after growing pauses', async () => {
   const { shop, make, counts, pauses } = await platesPost(2)
   shop.fail(ORDER, 'rate_limited')
