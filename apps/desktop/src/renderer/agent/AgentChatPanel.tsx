@@ -2,7 +2,7 @@ import type { AgentContext } from '@vellora/records/agent/chat/agent-chat.ts'
 import type { AgentChatState } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import type { ChatSubject } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
@@ -13,6 +13,7 @@ import { Layer } from '../kit/Layer.tsx'
 import { Notice } from '../kit/Notice.tsx'
 import { Presence } from '../kit/Presence.tsx'
 import { Toast } from '../kit/Toast.tsx'
+import { takeLostFocus } from '../kit/take-lost-focus.ts'
 import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
 import type { UploadAsk } from '../library/filing-store.ts'
 import { chatProblemWords } from '../logic/agent/agent.ts'
@@ -66,6 +67,15 @@ export function AgentChatPanel({
         if (planning || (await actions.beginPlanning(dropPage))) await actions.dropFiles(dropPage, paths)
       }),
   )
+
+  // A suggestion, Try again and a tip's buttons are gone once pressed.
+  const isWriting = writing !== undefined
+  useEffect(() => {
+    if (isWriting) takeLostFocus(document.getElementById(COMPOSER_ID))
+  }, [isWriting])
+  useEffect(() => {
+    if (!opening) takeLostFocus(document.getElementById(COMPOSER_ID))
+  }, [opening])
 
   function showLog() {
     setList(undefined)

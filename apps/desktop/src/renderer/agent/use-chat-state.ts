@@ -1,4 +1,5 @@
 import type { AgentChatState } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { useEffect, useSyncExternalStore } from 'react'
 import { followPushed } from '../kit/follow-pushed.ts'
 import { createStore } from '../kit/store.ts'
@@ -13,6 +14,18 @@ let isFollowing = false
 export function useChatState(): AgentChatState | undefined {
   useEffect(follow, [])
   return useSyncExternalStore(store.subscribe, store.get).state
+}
+
+/** Whether the Member is in the middle of a chat, or that is not known yet. */
+export function useChatInUse(): boolean {
+  useEffect(follow, [])
+  return useSyncExternalStore(store.subscribe, () => isInUse(store.get().state))
+}
+
+function isInUse(state: AgentChatState | undefined): boolean {
+  if (state?.phase !== 'ready' || state.writing) return true
+  const { current, planning } = state
+  return current ? Date.now() - Date.parse(current.updatedAt) < DAY_MS : planning !== undefined
 }
 
 function follow() {

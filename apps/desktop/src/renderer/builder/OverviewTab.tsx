@@ -155,8 +155,13 @@ function WhatItDoes({ builder }: PanelProps) {
   )
 
   return (
-    <Card as="section" className="overview-card" aria-label={t('What this Pipeline does')}>
-      <p className="overview-summary" {...guideTarget('builder.goal')}>
+    <Card
+      as="section"
+      className="overview-card"
+      aria-label={t('What this Pipeline does')}
+      {...guideTarget('builder.goal')}
+    >
+      <p className="overview-summary" {...guideTarget('builder.cadence')}>
         {parts.map(({ text, bold }) =>
           bold ? <b key={text}>{text}</b> : <Fragment key={text}>{text}</Fragment>,
         )}

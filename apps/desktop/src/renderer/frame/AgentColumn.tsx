@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { AgentToggle } from '../agent/AgentToggle.tsx'
+import { useChatInUse } from '../agent/use-chat-state.ts'
 import { ShowMeProvider } from '../guides/ShowMeWhere.tsx'
 import { useHomeTip } from '../home/use-home-tip.ts'
 import { Layer } from '../kit/Layer.tsx'
@@ -10,10 +11,14 @@ import { useFrame } from './frame-context.ts'
 /** Where Frame.css lays the panel over the screen. */
 const OVER_THE_SCREEN = '(width < 1100px)'
 
-/** While a tip waits, the button shows a dot and opens the panel on it. */
+/**
+ * While a tip waits, the button shows a dot and opens the panel on it. A tip starts a new chat, so it is left to
+ * Home while a chat is in use.
+ */
 export function AgentButton() {
   const { chat, page, pages, openChatOn, closeChat } = useFrame()
-  const { tip, answer } = useHomeTip(page ? [page] : pages.phase === 'ready' ? pages.value : [])
+  const { tip: waiting, answer } = useHomeTip(page ? [page] : pages.phase === 'ready' ? pages.value : [])
+  const tip = useChatInUse() ? null : waiting
 
   function open() {
     if (tip) answer(tip)
