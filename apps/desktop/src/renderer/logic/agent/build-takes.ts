@@ -1,9 +1,4 @@
-import {
-  TAKE_LEVERS,
-  TAKE_SPECS,
-  type TakePlan,
-  type TakesTerms,
-} from '@vellora/records/builds/build-takes.ts'
+import { TAKE_SPECS, type TakePlan, type TakesTerms } from '@vellora/records/builds/build-takes.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { type BuildFact, priceFact } from './agent.ts'
 
@@ -54,6 +49,9 @@ export function buildTakesWords() {
 
 export function takeWords({ id, levers }: Pick<TakePlan, 'id' | 'levers'>) {
   const spec = TAKE_SPECS[id]
-  const lines = TAKE_LEVERS.filter(lever => levers.includes(lever)).map(lever => t(spec[lever].line))
-  return { name: t(spec.name), line: lines.join(' ') }
+  const lines = [
+    levers.includes('footage') && t(spec.footage.line),
+    levers.includes('words') && t(spec.words.line),
+  ]
+  return { name: t(spec.name), line: lines.filter(Boolean).join(' ') }
 }
