@@ -1,4 +1,5 @@
 import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
+import { waitsForFreeSlot } from '@vellora/records/posts/clip-slot.ts'
 import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import type { HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
 import { inHomeOrder } from '../logic/home.ts'
@@ -8,7 +9,7 @@ const NEXT_SLOTS = 6
 
 export function nextSlotPosts(posts: readonly HomePostRow[], now: number): readonly HomePostRow[] {
   return inHomeOrder(posts)
-    .filter(post => Date.parse(homeGoesOutAt(post)) > now)
+    .filter(post => Date.parse(homeGoesOutAt(post)) > now && !waitsForFreeSlot(post))
     .slice(0, NEXT_SLOTS)
 }
 
