@@ -3,12 +3,14 @@ import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { FRESH_MAKING } from '@vellora/online-service/store/makers.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
+import { keepLooks } from '@vellora/online-service/store/pipeline-looks.ts'
 import type { Pipeline } from '@vellora/online-service/store/pipelines.ts'
 import { setVersionFile } from '@vellora/online-service/store/post-files.ts'
 import { movePost } from '@vellora/online-service/store/post-moves.ts'
 import { addVersion } from '@vellora/online-service/store/post-versions.ts'
 import { type PostVersion, postOn } from '@vellora/online-service/store/posts.ts'
 import { passPublishing } from '@vellora/online-service/store/publishing.ts'
+import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'
 import { onlinePostSheet } from './post-sheet-source.ts'
@@ -140,6 +142,16 @@ test('a refused change of Channels changes none, and TikTok choices are kept', a
   } as const
   await noa.saveTiktokChoices(...at, tiktok, choices)
   expect((await noa.read(...at)).tiktok?.channels).toEqual([{ channelId: tiktok, choices, picked: true }])
+})
+
+test("until somebody picks, TikTok gets the Pipeline's privacy and AI-made label", async () => {
+  const { service, post, noa, at } = await making()
+  const rulesLook = { ...DEFAULT_RULES_LOOK, tiktokPrivacy: 'SELF_ONLY', aiMadeLabel: false } as const
+  keepLooks(service.store, post().pipelineId, { rulesLook })
+  expect((await noa.read(...at)).tiktok).toMatchObject({
+    aiMadeLabel: false,
+    channels: [{ choices: { privacy: 'SELF_ONLY' }, picked: false }],
+  })
 })
 
 test('a frame or an uploaded picture becomes the cover', async () => {

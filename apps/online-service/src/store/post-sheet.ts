@@ -5,11 +5,7 @@ import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
 import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import {
-  DEFAULT_TIKTOK_PRIVACY,
-  type SheetTiktok,
-  type TiktokChoices,
-} from '@vellora/records/posts/tiktok-choices.ts'
+import type { SheetTiktok, TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
 import { clipSummary } from './clips.ts'
@@ -17,6 +13,7 @@ import type { Store } from './database.ts'
 import { makerOf } from './home-posts.ts'
 import { memberAccess, type Page } from './pages.ts'
 import { people, whoOf } from './people.ts'
+import { looksOf } from './pipeline-looks.ts'
 import { type Pipeline, pipelines } from './pipelines.ts'
 import { choicesOf } from './post-choices.ts'
 import { musicOf } from './post-music.ts'
@@ -25,8 +22,7 @@ import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 
-const TIKTOK_PRESET: TiktokChoices = {
-  privacy: DEFAULT_TIKTOK_PRIVACY,
+const TIKTOK_PRESET: Omit<TiktokChoices, 'privacy'> = {
   allowComment: true,
   allowDuet: true,
   allowStitch: true,
@@ -208,13 +204,15 @@ function endFacts(store: Store, post: Post, pipeline: Pipeline, places: readonly
   }
 }
 
+/** The Pipeline's own level always holds here, so no Post waits for a pick, on Autopilot or not. */
 function tiktokOf(store: Store, post: Post, places: readonly Place[]): SheetTiktok | undefined {
   const onTiktok = places.filter(({ channel, story }) => channel.platform === 'tiktok' && !story)
   if (onTiktok.length === 0) return undefined
   const { tiktok } = choicesOf(store, post.id)
+  const { tiktokPrivacy: privacy, aiMadeLabel } = looksOf(store, post.pipelineId).rulesLook
   const channels = onTiktok.map(({ channelId }) => {
     const choices = tiktok.find(picked => picked.channelId === channelId)?.choices
-    return { channelId, choices: choices ?? TIKTOK_PRESET, picked: choices !== undefined }
+    return { channelId, choices: choices ?? { ...TIKTOK_PRESET, privacy }, picked: choices !== undefined }
   })
-  return { posting: 'direct_post', rule: 'preset', aiMadeLabel: post.autonomy !== 'manual', channels }
+  return { posting: 'direct_post', rule: 'preset', aiMadeLabel, channels }
 }
