@@ -51,7 +51,6 @@ export type ManualMakingKeeper = {
   /** Opens the Post for the agent, without the screen and without picking it up. */
   readonly hold: (pageId: string, postId: string) => Promise<ManualResult>
   readonly held: () => ManualSession | undefined
-  readonly onHeld: (listener: (session: ManualSession | undefined) => void) => Remove
   /** Settles when no press is pending and no step runs. */
   readonly whenIdle: () => Promise<void>
   readonly looksGood: (stepId: string) => Promise<ManualResult>
@@ -92,7 +91,6 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
   const { now = Date.now, language = 'en' } = deps
   const { warn } = createWarnings(deps.logger)
   const changes = createListeners<[ManualMakingState]>()
-  const holds = createListeners<[ManualSession | undefined]>()
   const queue = createSerialQueue()
   let state: ManualMakingState = { phase: 'closed' }
   let current: OpenPost | undefined
@@ -122,7 +120,6 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
 
   function publishOpen(post: OpenPost) {
     if (post.shown) publish({ phase: 'open', session: spokenIn(language, () => sessionOf(post)) })
-    if (post.held) holds.tell(sessionOf(post))
   }
 
   /** A Post that works on without its screen is kept, or opening it again would start its step twice. */
@@ -209,7 +206,6 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     if (phase !== 'signed_out') return
     if (current) current.held = false
     close()
-    holds.tell(undefined)
   })
 
   return {
@@ -219,7 +215,6 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     close,
     hold: (pageId, postId) => openOn({ pageId, postId, as: 'held' }),
     held: () => (current?.held ? sessionOf(current) : undefined),
-    onHeld: listener => holds.add(neverFailing(listener)),
     async whenIdle() {
       while (isBusy()) await turnEnded.promise
     },

@@ -22,7 +22,7 @@ const STYLE = `
   @media (max-width: 32rem) { main { margin: 0; padding: 1.25rem; border-radius: 0; min-height: 100vh; } }
   article { border-top: 1px solid #e2deec; padding: 1rem 0; overflow-wrap: anywhere; }
   h2 { font-size: 1.05rem; margin: 0; }
-  article p, article ul { margin: 0.25rem 0; color: #4d4760; }
+  article p, article ul { margin: 0.25rem 0; padding: 0; list-style: none; color: #4d4760; }
   button { min-height: 2.75rem; margin-block-start: 0.5rem; margin-inline-end: 0.5rem; }
   button:disabled { opacity: 0.6; }
   button.quiet { color: #16131d; background: #ece8f6; }

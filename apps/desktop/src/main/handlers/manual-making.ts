@@ -37,7 +37,7 @@ export function serveManualMaking(
 export function manualMakingHandlers(
   keeper: Omit<
     ManualMakingKeeper,
-    'onChange' | 'hold' | 'held' | 'onHeld' | 'whenIdle' | 'mediaFile' | 'stepPictureFile'
+    'onChange' | 'hold' | 'held' | 'whenIdle' | 'mediaFile' | 'stepPictureFile'
   >,
   askForVideo: () => Promise<string | undefined>,
 ): WindowHandlers {

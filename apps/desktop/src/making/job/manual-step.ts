@@ -12,6 +12,7 @@ import { runRecipe } from '../../runner/run/run-recipe.ts'
 import type { RunRecipeOptions, RunResult, StepExecutor, StepExecutors } from '../../runner/run/run-types.ts'
 import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
+import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import {
   type MakingOutcome,
   type ManualJob,
@@ -53,7 +54,11 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
     })
     return await outcomeOf(job, manual, result, wasRefused)
   } catch (error) {
-    return signal.aborted ? STOPPED : notMade(describeFailure(error))
+    if (signal.aborted) return STOPPED
+    const failure = describeFailure(error)
+    deps.log(`Post ${post.postId}: ${failure}`)
+    // The Maker reads this reason on the step's card.
+    return notMade(error instanceof LibraryCacheError ? error.message : failure)
   }
 }
 
