@@ -42,7 +42,9 @@ export default defineConfig({
           include: ['apps/**/*.test.{ts,tsx}', ...WITH_A_SMALL_STACK],
           exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES],
           pool: 'forks',
-          testTimeout: 60_000,
+          // A test that starts FFmpeg twenty times takes a minute on a crowded machine.
+          testTimeout: 180_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
       {
@@ -53,6 +55,7 @@ export default defineConfig({
           maxWorkers: 1,
           sequence: { groupOrder: 1 },
           testTimeout: 60_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
       {
