@@ -264,6 +264,7 @@ export const READS: readonly ListedEntry[] = [
       'addons.catalogue',
       'addons.copy',
       'addons.notNow',
+      'addons.vulkan',
       'addons.installs.state',
       'addons.installs.onChange',
       'computers.graphicsCard',

@@ -13,12 +13,10 @@ import { emptyFolder } from '../../files/work-folders.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'
 import { stoppedError } from '../programs/program-failures.ts'
-import { showStepStatus } from '../programs/step-status.ts'
 import type { StepExecutor } from '../run/run-types.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { settingsOf, usable, writeJson } from '../run/step-io.ts'
-import { runTranscriber } from './run-transcriber.ts'
-import { hearSong, songHearerIn, songHearerModels } from './song-hearer.ts'
+import { hearSinging } from './hear-singing.ts'
 import { transcribeWords, type WordsToHear, wordsHeardIn } from './transcribe-words.ts'
 import { transcriberProgram } from './transcriber.ts'
 
@@ -78,31 +76,12 @@ async function timedLyrics(hearing: Hearing, lyricsFile: string): Promise<readon
   const [song, lyrics] = hearing.step.reads
   const text = withoutBom(await readFile(lyricsFile, 'utf8'))
   const lines = usable(parseLyrics(text), `The lyrics (${lyrics}) cannot be used:`)
-  await hearSinging(hearing)
+  await hearSinging({ ...hearing, folder: hearing.work }, hearing.ffmpeg)
   const heard = await wordsHeardIn(hearing.work)
   const seconds = await soundSeconds(hearing)
   if (seconds === undefined) throw new Error(`The song (${song}) has no sound for the transcriber to hear.`)
   const timed = usable(alignLyrics(lines, heard, seconds, HEARD_AT_LEAST))
   return timed.lines.flatMap(line => line.words.map(({ word, start, end }) => ({ word, start, end })))
-}
-
-async function hearSinging(hearing: Hearing): Promise<void> {
-  const { program, ffmpeg, file: song, transcriber, work, signal } = hearing
-  const hearer = program.own ? songHearerIn(program.folder) : undefined
-  if (hearer === undefined) return runTranscriber({ ...hearing, folder: work })
-  try {
-    await hearSong({
-      hearer,
-      ffmpeg,
-      song,
-      work,
-      models: songHearerModels(),
-      language: transcriber.language,
-      signal,
-    })
-  } finally {
-    showStepStatus(null)
-  }
 }
 
 async function soundSeconds({ ffmpeg, file, signal }: Hearing): Promise<number | undefined> {

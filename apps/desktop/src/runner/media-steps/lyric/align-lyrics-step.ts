@@ -21,8 +21,8 @@ import { showStepStatus } from '../../programs/step-status.ts'
 import { inPostFolder } from '../../run/run-step.ts'
 import type { StepExecutor } from '../../run/run-types.ts'
 import { settingsOf, usable, writeJson } from '../../run/step-io.ts'
-import { runTranscriber, type Transcription } from '../../speech/run-transcriber.ts'
-import { hearSong, songHearerIn, songHearerModels } from '../../speech/song-hearer.ts'
+import { hearSinging } from '../../speech/hear-singing.ts'
+import type { Transcription } from '../../speech/run-transcriber.ts'
 import { wordsHeardIn } from '../../speech/transcribe-words.ts'
 import { transcriberProgram } from '../../speech/transcriber.ts'
 import { logTranscriber } from '../../speech/transcriber-log.ts'
@@ -129,19 +129,7 @@ async function heardWithout({
   signal,
 }: Hearing): Promise<Heard> {
   await emptyFolder(work)
-  const hearer = program.own ? songHearerIn(program.folder) : undefined
-  if (hearer) {
-    const job = {
-      hearer,
-      ffmpeg,
-      song,
-      work,
-      models: songHearerModels(),
-      language: transcriber.language,
-      signal,
-    }
-    await hearSong(job).finally(() => showStepStatus(null))
-  } else await runTranscriber({ program, file: song, transcriber, folder: work, signal })
+  await hearSinging({ program, file: song, transcriber, folder: work, signal }, ffmpeg)
   const words = await wordsHeardIn(work)
   return { lines: sungAsHeard(lines, words) ?? lines, words, listening: words }
 }
