@@ -121,4 +121,4 @@ test('the browser measures what is wrong with a page, and the fix is told of eac
   expect(asked[0]?.step.prompt).toContain('You cannot be shown pictures.')
   expect(asked[1]?.step.prompt).toContain('div#one is swapped for div#two')
   expect(asked[1]?.context.inputs).toEqual([post.path('self_check/building/page-1.json')])
-}, 120_000)
+})

@@ -2,13 +2,15 @@ import { hollowfernFiles } from '@vellora/examples/storybook/sample-files.ts'
 import { storybookRecipe } from '@vellora/examples/storybook/storybook-recipe.ts'
 import { plate } from '../../stand-ins/paid-tools/goods.ts'
 import type { SetUp } from '../set-up.ts'
-import { withFrameRate } from '../short-recipe.ts'
 
 const ABOUT = {
   name: 'Small stories',
   goal: 'A painted story about one small lesson in living, every evening.',
 }
-const SHORT = { MIN_WORDS: 45, MAX_WORDS: 60 }
+const SHORT = new Map<string, object>([
+  ['write/settings.json', { MIN_WORDS: 45, MAX_WORDS: 60 }],
+  ['publisher/measured-checks.json', { FPS: 4 }],
+])
 
 /** English only: its voice has to be heard. */
 export const setUp: SetUp = {
@@ -18,13 +20,13 @@ export const setUp: SetUp = {
     return {
       example: 'storybook',
       pipeline: ABOUT,
-      recipe: short ? withFrameRate(storybookRecipe(withFewWords), 4) : storybookRecipe(hollowfernFiles),
+      recipe: storybookRecipe(short ? shortFiles : hollowfernFiles),
       library: { Characters: [{ name: 'hero.png', type: 'image', bytes: hero }] },
     }
   },
 }
 
-function withFewWords(path: string): string {
+function shortFiles(path: string): string {
   const file = hollowfernFiles(path)
-  return path === 'write/settings.json' ? JSON.stringify({ ...JSON.parse(file), ...SHORT }) : file
+  return SHORT.has(path) ? JSON.stringify({ ...JSON.parse(file), ...SHORT.get(path) }) : file
 }

@@ -55,7 +55,8 @@ export function authorLine(
   rules: WordCloudRules,
 ): string {
   const x = side === 'left' ? rules.marginLeft : rules.width - rules.marginRight
-  const look = `${TOP_CORNER[side]}\\pos(${x},${top})\\fs${AUTHOR_SIZE}\\c${fillOf(lastWord, rules)}`
+  const edge = hasDarkLetters(lastWord) ? NO_EDGE : ''
+  const look = `${TOP_CORNER[side]}\\pos(${x},${top})\\fs${AUTHOR_SIZE}${edge}\\c${fillOf(lastWord, rules)}`
   return eventLine(0, { start: start + AUTHOR_DELAY, end }, look, `— ${author}`)
 }
 
@@ -64,11 +65,15 @@ function tagsOf(word: DrawnWord, rules: WordCloudRules): string {
   const isSerif = style === 'serif' || style === 'quote'
   return [
     `\\an2\\pos(${x},${bottom})\\fs${size}\\fsp${spacingOf(word, rules)}`,
-    ink.dark && style !== 'gold' && !flickers ? NO_EDGE : ink.edge,
+    hasDarkLetters(word) ? NO_EDGE : ink.edge,
     style === 'gold' ? rules.goldEdge : '',
     isSerif ? `\\fn${wordCloudFontName(FONT_OF_STYLE[style])}` : '',
     flickers ? rules.goldEdge : '',
   ].join('')
+}
+
+function hasDarkLetters({ ink, style, flickers }: DrawnWord): boolean {
+  return ink.dark && style !== 'gold' && !flickers
 }
 
 function spacingOf({ shown, size }: DrawnWord, rules: WordCloudRules): number {

@@ -49,7 +49,7 @@ test('a track is stretched to the film, starts on its first bar, and is levelled
   for (const bar of [0.5, 6.5])
     expect(peak(bar, bar + 0.06)).toBeGreaterThan(2 * peak(bar - 0.09, bar - 0.04))
   expect(peak(9.95, 10)).toBeLessThan(0.05)
-}, 60_000)
+})
 
 test('the Track step names why each track was passed over', async () => {
   const post = await mediaFolder()
@@ -67,4 +67,4 @@ test('the Track step names why each track was passed over', async () => {
   expect(message).toContain('FFmpeg could not read damaged.mp3.')
   expect(message).toContain('absent.mp3 is not on this computer')
   await expect(hear('licence.txt')).rejects.toThrow('the Music Folder has no audio file')
-}, 60_000)
+})

@@ -49,7 +49,7 @@ test('a camera over the game is set on top and blurred below, and the sound is b
     'final.mp4',
     'framing.json',
   ])
-}, 60_000)
+})
 
 test('a silent Clip without a camera is looked at, and fitted whole', async () => {
   useEngineStandIns()
@@ -61,7 +61,7 @@ test('a silent Clip without a camera is looked at, and fitted whole', async () =
   expect(await media.probe(CLIP_FILES.video)).toEqual({
     video: expect.objectContaining({ width: 1080, height: 1920 }),
   })
-}, 60_000)
+})
 
 test('a Clip whose copy is missing or is no video fails for good', async () => {
   const media = await mediaFolder()

@@ -15,7 +15,6 @@ import { talkingWordsStep } from './talking-words-step.ts'
 
 const { steps } = bundledExampleRecipes('talking', { name: 'Ask the baker', goal: '' })
 const NAME = `Noa's "take": 2 לחם.mov`
-const SLOW_MS = 120_000
 
 const convert = (args: readonly string[]) =>
   runToEnd('Making a clip', ffmpeg.ffmpeg, argv`-y -v error ${args}`, RUN)
@@ -36,48 +35,40 @@ async function talkingPost() {
   return { ...post, ...actions, step }
 }
 
-test(
-  'a small clip that is turned by its metadata gets its captions above the face',
-  async () => {
-    const post = await talkingPost()
-    const face = await post.make(
-      'face.mp4',
-      `${drawnFace('180x320', 1.5, { x: 60, y: 170, w: 60, h: 80 })},transpose=1`,
-    )
-    await speak('warm bread', post.path('voice.wav'))
-    await convert(
-      argv`-i ${face} -i ${post.path('voice.wav')} -c:v copy -metadata:s:v rotate=90 ${post.path(NAME)}`,
-    )
+test('a small clip that is turned by its metadata gets its captions above the face', async () => {
+  const post = await talkingPost()
+  const face = await post.make(
+    'face.mp4',
+    `${drawnFace('180x320', 1.5, { x: 60, y: 170, w: 60, h: 80 })},transpose=1`,
+  )
+  await speak('warm bread', post.path('voice.wav'))
+  await convert(
+    argv`-i ${face} -i ${post.path('voice.wav')} -c:v copy -metadata:s:v rotate=90 ${post.path(NAME)}`,
+  )
 
-    expect((await post.step('tk_clip', post.talking_clip)).assets).toEqual([{ id: 'clip', name: NAME }])
-    await post.step('tk_words', post.talking_words)
-    const to = (await post.json(TALKING_FILES.words)).length - 1
-    await post.write(TALKING_FILES.plan, { keep: { from: 0, to }, cut: [], key: [], hook: 'Listen' })
-    await post.step('tk_cut', post.talking_cut)
-    await post.step('tk_icons', post.talking_icons)
-    await post.step('tk_render', post.talking_render, { style: { font: 'montserrat' } })
+  expect((await post.step('tk_clip', post.talking_clip)).assets).toEqual([{ id: 'clip', name: NAME }])
+  await post.step('tk_words', post.talking_words)
+  const to = (await post.json(TALKING_FILES.words)).length - 1
+  await post.write(TALKING_FILES.plan, { keep: { from: 0, to }, cut: [], key: [], hook: 'Listen' })
+  await post.step('tk_cut', post.talking_cut)
+  await post.step('tk_icons', post.talking_icons)
+  await post.step('tk_render', post.talking_render, { style: { font: 'montserrat' } })
 
-    expect((await post.probe(TALKING_FILES.video)).video).toMatchObject({ width: 1080, height: 1920 })
-    const whiteIn = async (from: number, height: number) =>
-      (await post.grey(TALKING_FILES.video, `crop=1080:${height}:0:${from}`, 0.45)).some(level => level > 235)
-    expect([await whiteIn(700, 290), await whiteIn(1020, 900)]).toEqual([true, false])
-  },
-  SLOW_MS,
-)
+  expect((await post.probe(TALKING_FILES.video)).video).toMatchObject({ width: 1080, height: 1920 })
+  const whiteIn = async (from: number, height: number) =>
+    (await post.grey(TALKING_FILES.video, `crop=1080:${height}:0:${from}`, 0.45)).some(level => level > 235)
+  expect([await whiteIn(700, 290), await whiteIn(1020, 900)]).toEqual([true, false])
+})
 
-test(
-  'a wide clip without sound is cropped around its speaker, and has a face but no words',
-  async () => {
-    const post = await talkingPost()
-    await post.make(NAME, drawnFace('320x180', 0.7, { x: 50, y: 40, w: 40, h: 50 }))
-    await post.step('tk_clip', post.talking_clip)
-    await post.step('tk_words', post.talking_words)
-    const { face } = await post.json(TALKING_FILES.faces)
-    expect(Math.abs(face.x + face.width / 2 - 540)).toBeLessThan(30)
-    expect(await post.json(TALKING_FILES.words)).toEqual([])
-  },
-  SLOW_MS,
-)
+test('a wide clip without sound is cropped around its speaker, and has a face but no words', async () => {
+  const post = await talkingPost()
+  await post.make(NAME, drawnFace('320x180', 0.7, { x: 50, y: 40, w: 40, h: 50 }))
+  await post.step('tk_clip', post.talking_clip)
+  await post.step('tk_words', post.talking_words)
+  const { face } = await post.json(TALKING_FILES.faces)
+  expect(Math.abs(face.x + face.width / 2 - 540)).toBeLessThan(30)
+  expect(await post.json(TALKING_FILES.words)).toEqual([])
+})
 
 test('a clip that was cut off is refused by its name', async () => {
   const post = await talkingPost()
@@ -92,36 +83,28 @@ test.each([
   ['nothing heard is heard again in Hebrew', undefined, 4, 'he', 4],
   ['three words of a second hearing are noise', undefined, 3, 'he', 0],
   ['a language that the transcriber lacks goes to the other hearing', 'ja', 3, 'ja', 3],
-])(
-  '%s',
-  async (_, language, count, askedIn, kept) => {
-    const post = await talkingPost()
-    await post.make(TALKING_FILES.source, 'color=size=90x160:duration=1', 'anullsrc=duration=1')
-    const asked: unknown[] = []
-    const hearing = talkingWordsStep(ffmpeg, async job => {
-      asked.push(job.language)
-      return Array.from({ length: count }, (_, n) => ({ word: 'לחם', start: n / 5, end: n / 5 + 0.1 }))
-    })
-    await post.step('tk_words', hearing, { language })
-    expect([asked, (await post.json(TALKING_FILES.words)).length]).toEqual([[askedIn], kept])
-    expect((await readFile(post.path(TALKING_FILES.transcript), 'utf8')).includes('לחם')).toBe(kept > 0)
-  },
-  SLOW_MS,
-)
+])('%s', async (_, language, count, askedIn, kept) => {
+  const post = await talkingPost()
+  await post.make(TALKING_FILES.source, 'color=size=90x160:duration=1', 'anullsrc=duration=1')
+  const asked: unknown[] = []
+  const hearing = talkingWordsStep(ffmpeg, async job => {
+    asked.push(job.language)
+    return Array.from({ length: count }, (_, n) => ({ word: 'לחם', start: n / 5, end: n / 5 + 0.1 }))
+  })
+  await post.step('tk_words', hearing, { language })
+  expect([asked, (await post.json(TALKING_FILES.words)).length]).toEqual([[askedIn], kept])
+  expect((await readFile(post.path(TALKING_FILES.transcript), 'utf8')).includes('לחם')).toBe(kept > 0)
+})
 
-test(
-  'a cut whose voice is silent fails the Check of the finished video',
-  async () => {
-    const post = await talkingPost()
-    const words = [{ n: 0, word: 'hello', start: 0, end: 0.5 }]
-    await post.make(TALKING_FILES.cut, 'color=gray:size=90x160:rate=24:duration=0.5', 'anullsrc=duration=0.5')
-    await post.write(TALKING_FILES.timeline, { words, seconds: 0.5 })
-    await post.write(TALKING_FILES.words, words)
-    await post.write(TALKING_FILES.plan, { keep: { from: 0, to: 0 }, cut: [], key: [], hook: 'Listen' })
-    await post.write(TALKING_FILES.faces, { face: null })
-    await post.step('tk_render', post.talking_render)
-    await post.step('tk_checks', uploadedChecksStep({ ffmpeg }))
-    expect(JSON.stringify(await post.json(TALKING_FILES.report))).toContain("The video's sound is silent.")
-  },
-  SLOW_MS,
-)
+test('a cut whose voice is silent fails the Check of the finished video', async () => {
+  const post = await talkingPost()
+  const words = [{ n: 0, word: 'hello', start: 0, end: 0.5 }]
+  await post.make(TALKING_FILES.cut, 'color=gray:size=90x160:rate=24:duration=0.5', 'anullsrc=duration=0.5')
+  await post.write(TALKING_FILES.timeline, { words, seconds: 0.5 })
+  await post.write(TALKING_FILES.words, words)
+  await post.write(TALKING_FILES.plan, { keep: { from: 0, to: 0 }, cut: [], key: [], hook: 'Listen' })
+  await post.write(TALKING_FILES.faces, { face: null })
+  await post.step('tk_render', post.talking_render)
+  await post.step('tk_checks', uploadedChecksStep({ ffmpeg }))
+  expect(JSON.stringify(await post.json(TALKING_FILES.report))).toContain("The video's sound is silent.")
+})

@@ -80,7 +80,7 @@ test('Higgsfield paints as many pictures as the Credit cap pays for, and a later
     spent: 1.5,
   })
   expect(shop.sales()).toHaveLength(3)
-}, 60_000)
+})
 
 test('a picture that arrived is never ordered again, whatever failed after it', async () => {
   const { post, firstUse, png, files } = await computer()

@@ -10,8 +10,6 @@ import { refuseUploadedVideo } from './refuse-uploaded-video.ts'
 import { uploadedVideoStep } from './uploaded-video-step.ts'
 import { uploadedWordsStep } from './uploaded-words-step.ts'
 
-vi.setConfig({ testTimeout: 120_000 })
-
 function takeIn(source: string): Step {
   return {
     id: 'clip',
