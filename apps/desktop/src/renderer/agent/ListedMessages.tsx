@@ -81,7 +81,7 @@ function useDrawnFrom(count: number) {
   useEffect(() => {
     const button = earlier.current
     if (!button) return
-    const watch = new IntersectionObserver(([entry]) => entry?.isIntersecting && button.click(), {
+    const watch = new IntersectionObserver(entries => entries.at(-1)?.isIntersecting && button.click(), {
       root: button.parentElement,
       rootMargin: DRAW_AHEAD,
     })
