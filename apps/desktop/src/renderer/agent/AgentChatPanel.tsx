@@ -13,7 +13,6 @@ import { Layer } from '../kit/Layer.tsx'
 import { Notice } from '../kit/Notice.tsx'
 import { Presence } from '../kit/Presence.tsx'
 import { Toast } from '../kit/Toast.tsx'
-import { takeLostFocus } from '../kit/take-lost-focus.ts'
 import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
 import type { UploadAsk } from '../library/filing-store.ts'
 import { chatProblemWords } from '../logic/agent/agent.ts'
@@ -68,14 +67,9 @@ export function AgentChatPanel({
       }),
   )
 
-  // A suggestion, Try again and a tip's buttons are gone once pressed.
-  const isWriting = writing !== undefined
-  useEffect(() => {
-    if (isWriting) takeLostFocus(document.getElementById(COMPOSER_ID))
-  }, [isWriting])
-  useEffect(() => {
-    if (!opening) takeLostFocus(document.getElementById(COMPOSER_ID))
-  }, [opening])
+  useFocusKept(writing !== undefined)
+  useFocusKept(decidedCards(current))
+  useFocusKept(opening === undefined)
 
   function showLog() {
     setList(undefined)
@@ -218,4 +212,21 @@ function UploadQuestion({ upload }: { readonly upload: UploadAsk }) {
       }
     />
   )
+}
+
+/** Most buttons of the log go or are disabled once pressed. The composer then takes the focus they had. */
+function useFocusKept(pressed: boolean | number) {
+  useEffect(() => {
+    const focused = document.activeElement
+    if (pressed && (focused === document.body || focused?.closest(':disabled, [inert]'))) focusComposer()
+  }, [pressed])
+}
+
+function decidedCards(chat: AgentChatState['current']): number {
+  const decisions = (chat?.messages ?? []).flatMap(message =>
+    message.role === 'agent'
+      ? [message.buildAgain?.startedAt, ...(message.plan?.proposals ?? []).map(card => card.decision)]
+      : [],
+  )
+  return decisions.filter(Boolean).length
 }
