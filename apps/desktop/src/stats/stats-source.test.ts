@@ -47,7 +47,7 @@ test('numbers grow from what was published, and what a platform does not tell ha
   expect(platforms).toEqual(['instagram', 'x'])
   expect(views).toMatchObject({ note: '6 Posts published', change: null })
   expect(engagement?.value).toBeGreaterThan(0)
-  expect(followers?.note).toMatch(/^across 3 Channels · \d+ followers now$/)
+  expect(followers?.note).toMatch(/^across 3 Channels · [\d,]+ followers now$/)
   const rows = (await source.pipelines(pageId, 7, 'all', 'feed')).pipelines
   expect(rows.map(({ posts: count, share }) => [count, share])).toEqual([
     [6, 1],

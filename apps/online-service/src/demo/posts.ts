@@ -11,7 +11,7 @@ import type { DemoMaker } from './maker.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
 
-const STEP = { id: 'render', name: 'Video' }
+const STEP = { id: 'render', name: 'Render' }
 
 /** A Post in every state that making and approval know. */
 export function addDemoPosts(

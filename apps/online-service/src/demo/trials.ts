@@ -8,7 +8,7 @@ import type { Post } from '../store/posts.ts'
 import type { DemoMaker } from './maker.ts'
 import type { DemoPipelines } from './pipelines.ts'
 
-const STEP = { id: 'render', name: 'Video' }
+const STEP = { id: 'render', name: 'Render' }
 const WHY = 'The video came out without sound.'
 
 /** A test Post for each way in which one can stand. */

@@ -134,6 +134,6 @@ function followersCard(
   ])
   const [only] = platform === 'all' && counted.length > 1 ? [] : counted
   const where = only ? `on ${platformName(only.platform)}` : `across ${counted.length} Channels`
-  const note = `${where} · ${total} ${total === 1 ? 'follower' : 'followers'} now`
+  const note = `${where} · ${total.toLocaleString('en')} ${total === 1 ? 'follower' : 'followers'} now`
   return cardOf('followers', found(gained(current)), found(gained(previous)), note)
 }

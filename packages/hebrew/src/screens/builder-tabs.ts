@@ -273,7 +273,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   '{value}, not for this Format': '{value}, לא לפורמט הזה',
   'The Page has no Channels yet': 'לעמוד עוד אין ערוצים',
   'None ticked yet': 'עוד לא סומן ערוץ',
-  '{names} · {ticked} of {total} Channels': '{names} · {ticked} מתוך {total} ערוצים',
+  '{names} · {ticked} of {total} Channels': '{names}\u200f · {ticked} מתוך {total} ערוצים',
   'None ticked': 'לא סומן ערוץ',
   '{ticked} of {length}': '{ticked} מתוך {length}',
   Restart: 'הפעלה מחדש',
