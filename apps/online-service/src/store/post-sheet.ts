@@ -40,6 +40,10 @@ export function postSheet(service: Service, post: Post, { page, personId, access
   const maker = sheetMaker(service, post, personId)
   const places = placesOf(store, id)
   const versions = listedVersions(service, post)
+  // A video may be handed in by hand in place of a Pipeline's pictures.
+  const isVideo =
+    store.count(versionFiles, { postId: id, kind: 'video' }) > 0 &&
+    store.count(versionFiles, { postId: id, kind: 'picture' }) === 0
   return {
     id,
     pageId: page.id,
@@ -49,7 +53,7 @@ export function postSheet(service: Service, post: Post, { page, personId, access
     pipelineId: pipeline.id,
     pipelineName: pipeline.name,
     format: pipeline.format,
-    pictures: picturesRange(pipeline),
+    pictures: isVideo ? null : picturesRange(pipeline),
     state,
     slotAt,
     publishAt,

@@ -52,11 +52,11 @@ type ShownPostProps = {
 function ShownPost({ post, origin, onStep, onClose }: ShownPostProps) {
   const ask = { pageId: post.pageId, postId: post.id, version: post.cover.version }
   const read = useRead(() => window.vellora.postSheet.read(post.pageId, post.id), postKey(post))
-  const isPictures = post.format === 'picture'
+  const sheet = read.phase === 'ready' ? read.value : undefined
+  const isPictures = post.format === 'picture' && (!sheet || Boolean(sheet.pictures))
   const cover = usePostCover({ ...post, cover: isPictures ? undefined : post.cover })
   const [pressed, setPressed] = useState<string>()
 
-  const sheet = read.phase === 'ready' ? read.value : undefined
   const tabs = sheet?.channels.filter(({ included }) => included) ?? []
   const tab = tabs.find(({ channelId }) => channelId === pressed) ?? tabs[0]
   const version = sheet?.versions.find(({ number }) => number === ask.version)

@@ -55,8 +55,13 @@ export function PaidStepOffer({ paid }: PaidProps) {
 
 export function PaidStepButtons({ paid }: PaidProps) {
   const { control, run } = useManualScreen()
+  function checkAgain() {
+    // The pressed button goes when the balance is fine, and would take the keyboard's place with it.
+    document.activeElement?.closest('[data-step]')?.querySelector<HTMLElement>('[data-card-title]')?.focus()
+    return run(control.recheck)
+  }
   const recheck = (label: string) => (
-    <WaitingButton icon="redo" onPress={() => run(control.recheck)}>
+    <WaitingButton icon="redo" onPress={checkAgain}>
       {label}
     </WaitingButton>
   )
