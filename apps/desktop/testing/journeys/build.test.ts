@@ -1,11 +1,15 @@
+import { execFile } from 'node:child_process'
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { promisify } from 'node:util'
 import { expect, test } from 'vitest'
+import { argv } from '../../src/runner/programs/argv.ts'
+import { findFfmpeg } from '../../src/runner/programs/find-ffmpeg.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { launchVellora } from './journey.ts'
 
-const WHILE_DRAWING = { timeout: 240_000, interval: 250 }
+const WHILE_DRAWING = { timeout: 240_000 }
 
 // Through the bridge rather than the screens: this is about what lies behind them.
 test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe and the Lesson', async () => {
@@ -40,58 +44,107 @@ test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe an
   })
 })
 
-test('a Build of the kinetic Example is stopped, outlives a quit, finishes a picked take and is changed', async () => {
-  const { vellora, pageId, planAndAccept, ended } = await planning()
+test('a Build of the kinetic Example outlives a quit', async () => {
+  const { vellora, planAndAccept, ended } = await planning()
   const { aiFolder } = vellora
   const hangs = () => aiCalls(aiFolder).filter(({ fault }) => fault === 'hang').length
-  setAiBehaviour(aiFolder, { fault: { is: 'hang', kind: 'kinetic', times: 2 } })
+  setAiBehaviour(aiFolder, { fault: { is: 'hang', kind: 'kinetic', times: 1 } })
   const pipelineId = await planAndAccept('Plan a new Pipeline of kinetic typography')
 
   await expect.poll(hangs).toBe(1)
-  expect(await vellora.page.evaluate(id => window.vellora.builds.stop(id), pipelineId)).toBe(true)
-  expect((await ended(pipelineId))?.ended).toMatchObject({
-    stopped: true,
-    outcome: { kind: 'nothing', why: 'The Build was stopped before a try was made.' },
-  })
-
-  expect(await vellora.page.evaluate(id => window.vellora.builds.again(id), pipelineId)).toBe(true)
-  await expect.poll(hangs).toBe(2)
   await vellora.restart()
   expect((await ended(pipelineId))?.ended?.outcome).toMatchObject({ kind: 'passed', winner: 1 })
+})
 
-  // One take is enough to pick from.
-  const takes = () => vellora.page.evaluate(id => window.vellora.buildTakes.read(id), pipelineId)
-  expect(await takes()).toMatchObject({ phase: 'ask' })
-  expect(await vellora.page.evaluate(id => window.vellora.buildTakes.make(id), pipelineId)).toBe(true)
-  await expect.poll(takes, WHILE_DRAWING).toMatchObject({ phase: 'making', made: 1 })
-  await vellora.page.evaluate(id => window.vellora.buildTakes.stop(id), pipelineId)
-  await expect.poll(takes).toMatchObject({ phase: 'made', takes: [{ id: 'slow', reel: expect.any(String) }] })
+test('a Member plans from a video they like, builds, picks a take, has it changed and goes live', async () => {
+  const vellora = await launchVellora({ as: 'noa' })
+  const { aiFolder, dataFolder } = vellora
+  const panel = () => vellora.page.locator('#agent-chat')
+  const overview = () => vellora.page.locator('.overview')
+  const button = (name: string | RegExp, within = overview()) =>
+    within.getByRole('button', { name, exact: true })
+  const heading = (name: string) => overview().getByRole('heading', { name }).waitFor(WHILE_DRAWING)
+  const written = () => aiCalls(aiFolder).filter(({ kind }) => kind === 'fresh lines')
+  const hangs = () => aiCalls(aiFolder).filter(({ fault }) => fault === 'hang').length
+  const keptVideos = () =>
+    readdirSync(join(dataFolder, 'Reference videos'), { recursive: true, encoding: 'utf8' }).filter(name =>
+      name.endsWith('.mp4'),
+    )
+  async function askFor(change: string) {
+    await overview().getByLabel('What do you want to change?').fill(change)
+    await button('See how long it takes').click()
+  }
 
-  const asked = aiCalls(aiFolder).length
-  expect(await vellora.page.evaluate(id => window.vellora.buildTakes.pick(id, 2), pipelineId)).toBe(false)
-  expect(await vellora.page.evaluate(id => window.vellora.buildTakes.pick(id, 1), pipelineId)).toBe(true)
-  expect((await ended(pipelineId))?.ended?.outcome).toMatchObject({ kind: 'passed', aiSteps: 0 })
-  expect(aiCalls(aiFolder)).toHaveLength(asked)
-  expect(await takes()).toBeNull()
+  // A cut every 0.8 s, near the stand-in's cards: a draft is held to this pace.
+  const shots = "smptebars=s=180x320:d=4,negate=enable='mod(floor(t/0.8),2)'"
+  const liked = join(vellora.homeFolder, 'liked.mp4')
+  await promisify(execFile)(findFfmpeg().ffmpeg, argv`-f lavfi -i ${shots} -pix_fmt yuv420p ${liked}`)
+  await vellora.page.locator('[data-section=pipelines]').click()
+  await vellora.page.locator('.page-card', { hasText: 'Hollow Bakery' }).click()
+  await vellora.page.getByRole('button', { name: 'New Pipeline' }).first().click()
+  await panel().getByText('What should Hollow Bakery post?').waitFor()
+  await vellora.drop(panel(), [liked])
+  await panel().getByText('liked.mp4').waitFor()
+  await panel().getByLabel('Message the agent').fill('2-second cards like this')
+  await button('Send', panel()).click()
+  await panel().getByRole('radio', { name: /^Reel/ }).click()
+  await button(/^Every day/, panel()).click(WHILE_DRAWING)
+  await button('Send answers', panel()).click()
+  await panel().getByText('It is about 4 seconds long.').waitFor(WHILE_DRAWING)
+  setAiBehaviour(aiFolder, { fault: { is: 'hang', kind: 'fresh lines', times: 1 } })
+  await button('Looks good', panel()).click()
+  await button('Open', panel().locator('.pipeline-strip')).click()
+
+  // Stopped before a draft, and built again.
+  await expect.poll(hangs, WHILE_DRAWING).toBe(1)
+  await button('Stop').click()
+  await heading('You stopped the Build')
+  await button('Build again').dblclick()
+  await heading('Your test reel is ready')
+  expect(await button('Make the test reel').count()).toBe(0)
+  await button('Play the test reel').click()
+  await overview().locator('.build-play[aria-pressed=true]').waitFor()
+
+  // One take is enough to pick from, and its words are not written again.
+  await button('Build more options').click()
+  await button('Make three takes').click()
+  await overview().getByText('Take 2 of 3').waitFor(WHILE_DRAWING)
+  await button('Stop').click()
+  const take = overview().locator('.take[data-chosen]', { hasText: 'Slow and moody' })
+  await expect
+    .poll(() => take.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime))
+    .toBeGreaterThan(0)
+  const asked = written().length
+  await button('Pick this one', take).click()
+  await heading('Building your test reel')
+  await heading('Your test reel is ready')
+  expect([written().length, await button('Build more options').count()]).toEqual([asked, 0])
 
   // A change makes the words again.
-  const ids = [pageId, pipelineId] as const
-  const plan = (sentence: string) =>
-    vellora.page.evaluate(asked => window.vellora.buildChange.plan(...asked), [...ids, sentence] as const)
-  const startChange = () => vellora.page.evaluate(asked => window.vellora.buildChange.start(...asked), ids)
-  expect(await plan('Add confetti')).toMatchObject({ ok: false, problem: 'cannot' })
-  expect(await plan('Make the words warmer')).toMatchObject({ ok: true, plan: { terms: { price: [] } } })
-  expect(await startChange()).toEqual({ ok: true })
-  expect(await startChange()).toEqual({ ok: false, problem: 'failed' })
-  expect((await ended(pipelineId))?.ended?.outcome.kind).toBe('passed')
+  await button('Change something').click()
+  await askFor('  ')
+  await overview().getByText('Write what you want to change.').waitFor()
+  await askFor('Add confetti')
+  await overview().getByText('No step of this Post can draw that.').waitFor()
+  await button('Back').click()
+  await askFor('Make the words warmer')
+  await button('Make the change').click()
+  await heading('Making your change')
+  await heading('Your test reel is ready')
+  expect(written().at(-1)?.prompt).toContain('Make the words warmer')
+  expect(await overview().locator('.build-phone video').getAttribute('src')).toContain('changes/1/')
 
-  expect(aiCalls(aiFolder).at(-1)?.prompt).toContain('Make the words warmer')
-  expect(
-    await vellora.page.evaluate(asked => window.vellora.buildResult.accept(...asked), ids),
-  ).toMatchObject({
-    result: { reel: expect.stringContaining('changes/1/'), changes: [{ sentence: 'Make the words warmer' }] },
-  })
-})
+  // Kept, the liked video goes, and the first Post is made from the winner.
+  expect(keptVideos()).toHaveLength(1)
+  await button('Looks good').click()
+  await overview().getByText("Kept. This is your Pipeline's Recipe now.").waitFor()
+  expect(keptVideos()).toEqual([])
+  const writtenBefore = written().length
+  await button('Get it ready').click()
+  await vellora.page.locator('.cost-ok .vl-dialog-foot button:enabled', { hasText: /OK|Make/ }).click()
+  await overview().getByRole('region', { name: 'Next Slots' }).getByText('3 of 3').waitFor(WHILE_DRAWING)
+  expect(written()).toHaveLength(writtenBefore)
+}, 900_000)
 
 async function planning() {
   const vellora = await launchVellora({ as: 'noa' })
