@@ -1,6 +1,7 @@
 import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-folder.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { isPaidStep } from '@vellora/records/checks/free-steps.ts'
+import { requestWithChanges } from '@vellora/records/planning/build-again.ts'
 import { type BuildJob, buildPost } from '../../build/build-job.ts'
 import { buildJudge } from '../../build/build-judge.ts'
 import { runBuild } from '../../build/build-loop.ts'
@@ -10,7 +11,7 @@ import { measureTryReel } from '../../build/try-rhythm.ts'
 import type { HostTurn } from '../../build/working-time.ts'
 import { drawingBrowser } from '../../runner/drawing/drawing-browser.ts'
 import { findFfmpeg } from '../../runner/programs/find-ffmpeg.ts'
-import type { StepExecutor } from '../../runner/run/run-types.ts'
+import type { StepExecutor, StepExecutors } from '../../runner/run/run-types.ts'
 import { PermanentStepFailure } from '../../runner/run/step-failures.ts'
 import type { MakingDependencies } from './making-dependencies.ts'
 
@@ -33,8 +34,8 @@ export async function makeBuild(job: BuildJob, work: BuildWork): Promise<BuildOu
     full,
     request,
     folder,
-    executors,
-    fullExecutors: await deps.executors(post, full),
+    executors: toldOfChanges(executors, job),
+    fullExecutors: toldOfChanges(await deps.executors(post, full), job),
     judge: buildJudge({
       ffmpeg,
       browser: drawingBrowser,
@@ -67,6 +68,17 @@ async function stepsOf(job: BuildJob, deps: BuildWork['deps']) {
   const { draft, full } = buildRecipes(job.recipe, lacking, job.recipeCostOk ?? job.start.costOk)
   const executors = await deps.executors(post, draft)
   return { post, draft, full, executors: { ...executors, tool: neverPaying(executors.tool) } }
+}
+
+/** Otherwise only the Look would hear of them, and most Recipes have none. A change run has its own fix. */
+function toldOfChanges(executors: StepExecutors, { start: { changes }, change }: BuildJob): StepExecutors {
+  const { ai } = executors
+  if (!ai || change) return executors
+  return {
+    ...executors,
+    ai: (step, context) =>
+      ai(step.prompt ? { ...step, prompt: requestWithChanges(step.prompt, changes) } : step, context),
+  }
 }
 
 function neverPaying(tool: StepExecutor | undefined): StepExecutor {
