@@ -92,6 +92,8 @@ export function Frame({
               <main
                 ref={screen}
                 className="frame-screen"
+                // A guide waits for this, or it would leave out the steps of a screen that is still loading.
+                aria-busy={!showsScreen}
                 onScroll={event => setScrolled(event.currentTarget.scrollTop > 0)}
               >
                 <RepressContext value={registry}>
