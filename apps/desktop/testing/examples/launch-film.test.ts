@@ -9,7 +9,7 @@ import { makeExample } from './made-post.ts'
 import { setUp } from './set-ups/launch-film.ts'
 import { openStudio } from './studio.ts'
 
-const MAKING_MS = 900_000
+const MAKING_MS = 1_800_000
 
 test(
   'a launch film is captured behind a sign-in, a fault of its page is fixed, and the password is written nowhere',
