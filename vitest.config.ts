@@ -22,7 +22,7 @@ const WITH_A_SMALL_STACK = [
 
 export default defineConfig({
   test: {
-    setupFiles: ['script/no-leftovers.ts'],
+    setupFiles: ['script/no-leftovers.ts', 'script/patient-waits.ts'],
     projects: [
       {
         test: {
