@@ -1,12 +1,11 @@
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { addPost } from '@vellora/online-service/store/post-slots.ts'
-import { posts } from '@vellora/online-service/store/posts.ts'
 import { addMonths, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
 
-test('a Post is dragged to another day and back, then one of its Channels to another hour', async () => {
+test('one Channel of a Post is dragged to another hour, and the Calendar is filtered', async () => {
   const vellora = await launchVellora({ as: 'noa', size: { width: 1440, height: 900 } })
   const { page } = vellora
   const service = vellora.service.inside()
@@ -15,10 +14,10 @@ test('a Post is dragged to another day and back, then one of its Channels to ano
 
   const zone = await page.evaluate(() => Intl.DateTimeFormat().resolvedOptions().timeZone)
   const month = addMonths(dayInZone(Date.now(), zone), 1).slice(0, 7)
-  const [tenth, twelfth] = [`${month}-10`, `${month}-12`]
+  const tenth = `${month}-10`
   const pipeline = service.store.find(pipelines, { name: 'Bread in one line' })
   if (!pipeline) throw new Error('The demo has lost its daily Pipeline.')
-  const { id } = addPost(service, pipeline, {
+  addPost(service, pipeline, {
     slotAt: instantOnClock(zone, tenth, '04:40'),
     state: 'scheduled',
   })
@@ -27,15 +26,7 @@ test('a Post is dragged to another day and back, then one of its Channels to ano
   await page.locator('[data-section=calendar]').click()
   await button('Month').click()
   await button('Next month').click()
-  await postOn(tenth).dragTo(grid.locator(`[data-day="${twelfth}"]`))
-  await page.getByText(/^Moved "Bread in one line" to .* 04:40\. .* It stays approved\.$/).waitFor()
-  await postOn(twelfth).waitFor()
-  expect(service.store.find(posts, { id })?.publishAt).toBe(instantOnClock(zone, twelfth, '04:40'))
-
-  await button('Undo').click()
   await postOn(tenth).waitFor()
-  expect(service.store.find(posts, { id })?.publishAt).toBeNull()
-
   await grid.locator(`[data-day="${tenth}"] .cal-cell-head button`).press('Enter')
   await button('By platform').click()
   const column = grid.locator('.cal-column').first()

@@ -1,9 +1,10 @@
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
+import { keepSlots } from '@vellora/online-service/store/post-slots.ts'
 import { posts } from '@vellora/online-service/store/posts.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
 
-test('a draft is tested and goes live, and is paused, renamed, copied and deleted', async () => {
+test('Pipelines are deleted, copied, renamed, paused and resumed', async () => {
   const vellora = await launchVellora({ as: 'noa' })
   const { page } = vellora
   const { store, live } = vellora.service.inside()
@@ -34,7 +35,6 @@ test('a draft is tested and goes live, and is paused, renamed, copied and delete
   await confirm('Delete draft')
   await page.getByText('Deleted Behind the oven.').waitFor()
 
-  // A picture is the quickest test Post to make.
   await menu('Words to share', 'Copy Pipeline')
   await heading('Words to share (copy)').waitFor()
   await button('Rename Pipeline').click()
@@ -42,14 +42,11 @@ test('a draft is tested and goes live, and is paused, renamed, copied and delete
   await page.keyboard.press('Enter')
   await heading('Small words').waitFor()
   await expect.poll(() => button('Rename Pipeline').evaluate(pencil => pencil.matches(':focus'))).toBe(true)
-  await button('Make the test picture').click()
-  await page.locator('.cost-ok .vl-dialog-foot button:enabled', { hasText: /OK|Make/ }).click()
-  await button('Turn the Pipeline on').click({ timeout: 120_000 })
-  await page.keyboard.press('Escape')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
-  expect(stored('Small words')?.state).toBe('trial')
-  await button('Turn the Pipeline on').click()
-  await confirm('Turn the Pipeline on')
+  const pipelineId = stored('Small words')?.id ?? expect.unreachable()
+  // Its test Post and going live are in draft-to-stats.test.ts.
+  store.change(pipelines, { id: pipelineId }, { state: 'live' })
+  keepSlots(vellora.service.inside(), pipelineId)
+  live.changed(pageId, 'pipelines')
   await page.getByRole('region', { name: 'Next Slots' }).getByText('3 of 3').waitFor()
 
   await button('Pause').click()
@@ -59,7 +56,6 @@ test('a draft is tested and goes live, and is paused, renamed, copied and delete
   await menu('Small words', 'Resume')
   await card('Small words').getByText('3 of 3').waitFor()
 
-  const pipelineId = stored('Small words')?.id ?? expect.unreachable()
   const [, second] = store.list(posts, { pipelineId, trial: false }, 'slotAt')
   store.change(
     posts,

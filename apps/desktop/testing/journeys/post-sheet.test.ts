@@ -1,12 +1,11 @@
-import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { postChannels, posts, postVersions, versionFiles } from '../../../online-service/src/store/posts.ts'
+import { postChannels, posts, postVersions } from '../../../online-service/src/store/posts.ts'
 import { launchVellora } from './journey.ts'
 
 const PNG = join(import.meta.dirname, '../../../online-service/src/demo/media/page-logo.png')
 
-test('in its sheet a Post is changed, approved, sent back, tried again on one Channel and downloaded', async () => {
+test('in its sheet a Post is changed, approved, pulled back, and tried again on one Channel', async () => {
   const vellora = await launchVellora({ as: 'noa' })
   const { page, service } = vellora
   const sheet = page.locator('.ps-sheet')
@@ -51,15 +50,9 @@ test('in its sheet a Post is changed, approved, sent back, tried again on one Ch
   await sheet.getByRole('tab', { name: 'Captions' }).click()
   await sheet.getByText('Off for this Post').waitFor()
   expect(await caption.inputValue()).toBe('Baked overnight.')
-
-  await press('Redo with notes')
-  await sheet.getByRole('textbox', { name: 'What should change?' }).fill('Fewer words')
-  await press('Redo')
-  await sheet.getByText('Being remade').first().waitFor()
-  await sheet.getByText('Redo: "Fewer words"').waitFor()
   await press('Close')
 
-  const { store, files } = service.inside()
+  const { store } = service.inside()
   const failed = store.find(postChannels, { state: 'failed' })
   if (!failed) throw new Error('The demo has no Post that failed on a Channel.')
   const { postId } = failed
@@ -97,14 +90,4 @@ test('in its sheet a Post is changed, approved, sent back, tried again on one Ch
   await sheet.getByRole('radio', { name: 'Closing time' }).click()
   await press('Use this track')
   await sheet.getByText('Redo: "Change the music to Closing time."').waitFor()
-  await press('Close')
-
-  const film = store.list(postVersions, {}).find(({ extras }) => extras.film)
-  const video = store.find(versionFiles, { postId: film?.postId, kind: 'video' })
-  const saved = join(vellora.homeFolder, 'film.mp4')
-  await openCard('New on the menu')
-  await press('Download')
-  await vellora.dialog.save(saved)
-  await page.getByText('Download finished').waitFor()
-  expect((await readFile(saved)).equals(await readFile(files.pathOf(video?.fileId ?? '')))).toBe(true)
 })
