@@ -7,6 +7,7 @@ import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accoun
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
 import { GAP, readSource, type Source, textsSaid, textsSent } from './english-texts.ts'
 
@@ -14,9 +15,10 @@ const root = resolve(import.meta.dirname, '..')
 
 /**
  * The work behind a step: the window says why a step stopped in sentences of its own, and nobody waits for the reports.
- * What answers a press is for people.
+ * The tool server's protocol speaks to the AI. What answers a press is for people.
  */
-const REFUSES_PEOPLE = /^apps\/desktop\/src\/(?!(post-steps|post-upload|runner)\/|making\/(?!making-source))/
+const REFUSES_PEOPLE =
+  /^apps\/desktop\/src\/(?!(post-steps|post-upload|runner)\/|making\/(?!making-source)|agent-tools\/mcp-)/
 
 /** The online service writes these fields in English, and the application hands them to `t` as they come. */
 const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|store)\//
@@ -30,6 +32,7 @@ const GAPS = new RegExp(`${GAP}(?: ${GAP})*`, 'g')
 
 /** The same in every language. They are taken for texts where a file says another table's `name`. */
 const PROPER_NAMES = new Set([
+  ...['Chatterbox', 'Claude Code', 'Grok', 'Kick', 'Snipwell', 'Twitch', 'yt-dlp'],
   ...Object.values(PLATFORM_NAMES),
   ...Object.values(AI_ACCOUNT_NAMES),
   ...[...POST_FONTS, ...Object.values(AI_MODELS).flat()].map(({ name }) => name),
@@ -59,7 +62,7 @@ if (asked.check && missing.length > 0) process.exitCode = 1
 function sourceFiles(): string[] {
   const within = folders.map(folder => relative(root, resolve(folder)))
   return globSync('{packages,apps}/*/src/**/*.{ts,tsx}', { cwd: root })
-    .filter(file => !/\.test\.tsx?$/.test(file))
+    .filter(file => !/\.test\.tsx?$|\/fixtures\//.test(file))
     .filter(file => within.length === 0 || within.some(folder => `${file}/`.startsWith(join(folder, '/'))))
     .sort()
 }
@@ -79,8 +82,13 @@ function missingIn(file: string): string[] {
 /** A sentence filled with a constant stands among the words with the constant in it. */
 function hasHebrew(text: string): boolean {
   const pieces = text.split(GAP)
-  if (pieces.length === 1) return Object.hasOwn(HEBREW, text) || PROPER_NAMES.has(text)
+  if (pieces.length === 1) return Object.hasOwn(HEBREW, text) || PROPER_NAMES.has(text) || isKey(text)
   return Object.keys(HEBREW).some(english => pieces.every(piece => english.includes(piece)))
+}
+
+/** A step's key or an Example's id, which is taken for a text as a proper name is. */
+function isKey(text: string): boolean {
+  return /^[a-z]+_\S+$/.test(text) || isExampleId(text)
 }
 
 /** Refusals are worded in English and said again on their way to the window. */

@@ -58,7 +58,8 @@ export function ModelButton({
 }: MenuProps & { readonly usable: boolean; readonly title: string }) {
   const chosen = useRef<HTMLButtonElement>(null)
   const { account, model, effort } = menu.choice
-  const effortName = t(AI_EFFORTS[account].find(({ id }) => id === effort)?.name ?? effort)
+  const knownEffort = AI_EFFORTS[account].find(({ id }) => id === effort)
+  const effortName = knownEffort ? t(knownEffort.name) : effort
   const children = (
     <span className="vl-truncate">
       <b dir="ltr">{modelNameOf(account, model)}</b> {t('{effort} effort', { effort: effortName })}

@@ -67,7 +67,7 @@ export function RecipeTab(props: RecipeTabProps) {
   const blocked = blockedWords(props)
   const isEveryShown = showsEvery || editing
 
-  async function changeTool(row: RowWithTool, toolId: string, sentence: string): Promise<string | null> {
+  async function changeTool(row: RowWithTool, toolId: string, savedWords: string): Promise<string | null> {
     const change = { stepId: row.tool.stepId, toolId, basedOn: version }
     const answer = await window.vellora.recipeStart.useTool(pageId, pipelineId, change)
     if (!answer.ok) return answer.message
@@ -78,7 +78,11 @@ export function RecipeTab(props: RecipeTabProps) {
     }
     setOpenKey(undefined)
     const next = used.saved.version
-    const text = t(sentence, { stepName: stepName(row.name), toolName: t(used.tool.toolName), version: next })
+    const text = t(savedWords, {
+      stepName: stepName(row.name),
+      toolName: t(used.tool.toolName),
+      version: next,
+    })
     props.onSaved({ version: next, steps: used.steps, tools: used.tools, text })
     return null
   }
