@@ -1,4 +1,6 @@
+import { globSync, readFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
+import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
 
 /** Tests that drive a real browser: one after another, once the others are through, so that none waits too long. */
@@ -20,16 +22,28 @@ const WITH_A_SMALL_STACK = [
   'packages/records/src/recipes/step-types.test.ts',
 ]
 
+/**
+ * Tests of plain functions share their modules, since loading those takes far longer than the tests do. One that
+ * changes what the others would see (the words, a module, a global, the clock) gets a process of its own.
+ */
+const SHARING_MODULES = globSync(
+  ['{packages,script}/**/*.test.ts', 'apps/desktop/src/renderer/logic/**/*.test.ts'],
+  { cwd: import.meta.dirname, exclude: ['**/node_modules', ...WITH_A_BROWSER, ...WITH_A_SMALL_STACK] },
+).filter(
+  file =>
+    !/addWords|speakAlways|process\.env|\bvi\./.test(readFileSync(join(import.meta.dirname, file), 'utf8')),
+)
+
 export default defineConfig({
   test: {
     setupFiles: ['script/no-leftovers.ts', 'script/patient-waits.ts'],
     projects: [
       {
         test: {
-          name: 'packages',
-          include: ['{packages,script}/**/*.test.ts'],
-          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...WITH_A_SMALL_STACK],
+          name: 'functions',
+          include: SHARING_MODULES,
           pool: 'threads',
+          isolate: false,
           testTimeout: 30_000,
         },
       },
@@ -39,8 +53,8 @@ export default defineConfig({
       {
         test: {
           name: 'apps',
-          include: ['apps/**/*.test.{ts,tsx}', ...WITH_A_SMALL_STACK],
-          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES],
+          include: ['{apps,packages,script}/**/*.test.{ts,tsx}'],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES, ...SHARING_MODULES],
           pool: 'forks',
           // A test that starts FFmpeg twenty times takes a minute on a crowded machine.
           testTimeout: 180_000,

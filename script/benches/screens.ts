@@ -38,6 +38,7 @@ async function measure(bench: ScreenBench, count: number): Promise<readonly stri
   const { page, end } = await launchVellora({
     as: 'noa',
     audit: false,
+    motion: true,
     prepare: ({ service, dataFolder }) =>
       service.inside().store.transaction(() => bench.fill(service.inside(), count, dataFolder)),
   })

@@ -1,3 +1,5 @@
+import { appendFileSync, mkdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import axe from 'axe-core'
 import type { Page } from 'playwright-core'
 
@@ -7,25 +9,41 @@ declare global {
   }
 }
 
+const DIST = join(import.meta.dirname, '../../../dist')
+
 /** Longer ones count something down; they are not a screen coming in. */
 const LONGEST_ENTRANCE_MS = 1_500
 
 /**
  * Returns what audits a page with axe-core and gives its serious and critical findings. An audit is slow, so it runs
- * only when the page shows a kind of element that it has not shown before.
+ * only when the page shows a kind of element that it has not shown before, and that no journey has found faultless
+ * in this build.
  */
 export function createAudit(): (page: Page) => Promise<readonly string[]> {
   const audited = new Set<string>()
+  const faultless = faultlessKindsFile()
   return async page => {
     const kinds = await page.evaluate(kindsOfElements)
     if (kinds.every(kind => audited.has(kind))) return []
+    for (const kind of readFileSync(faultless, 'utf8').split('\n')) audited.add(kind)
+    const unseen = kinds.filter(kind => !audited.has(kind))
+    if (unseen.length === 0) return []
     if (!(await page.evaluate(() => window.axe !== undefined))) await page.evaluate(axe.source)
     const first = await findings(page)
     // A page that changed under the audit may show a fault that no person ever met.
     const confirmed = first.length > 0 ? (await findings(page)).filter(found => first.includes(found)) : []
-    for (const kind of kinds) audited.add(kind)
+    for (const kind of unseen) audited.add(kind)
+    if (confirmed.length === 0) appendFileSync(faultless, `${unseen.join('\n')}\n`)
     return confirmed
   }
+}
+
+function faultlessKindsFile(): string {
+  const folder = join(DIST, 'audited')
+  const file = join(folder, readFileSync(join(DIST, 'built-at'), 'utf8'))
+  mkdirSync(folder, { recursive: true })
+  appendFileSync(file, '')
+  return file
 }
 
 /** Waits for fonts and for short animations: text that is fading in has too little contrast. */
@@ -64,6 +82,8 @@ function kindsOfElements(): readonly string[] {
   const look = matchMedia('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'
   const kinds = [...document.body.querySelectorAll('*')]
     .filter(element => element.checkVisibility())
-    .map(element => [look, element.tagName, element.getAttribute('class'), element.role].join(' '))
+    .map(element =>
+      [look, document.dir, element.tagName, element.getAttribute('class'), element.role].join(' '),
+    )
   return [...new Set(kinds)]
 }

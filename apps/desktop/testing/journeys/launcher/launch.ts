@@ -29,6 +29,8 @@ export type LaunchOptions = Partial<ComputerSettings> & {
   readonly allow?: readonly RegExp[]
   /** Lets a screen's guide open by itself on the first visit, as it does for a person. */
   readonly guides?: boolean
+  /** Lets things move. Without it the window is told that the person prefers less motion. */
+  readonly motion?: boolean
   /** False for measurements, which the accessibility audit would disturb. */
   readonly audit?: boolean
   /** Runs before the first start, to put files on the computer or data into the service. */
@@ -75,7 +77,19 @@ const WINDOW_SIZE = { width: 1120, height: 760 }
 
 /** Starts Vellora from source on a computer of its own. Journeys take it from `journey.ts`, which also ends it. */
 export async function launchVellora(options: LaunchOptions = {}): Promise<Vellora> {
-  const { as, demo, service: shared, size, environment, allow, audit, guides, prepare, ...settings } = options
+  const {
+    as,
+    demo,
+    service: shared,
+    size,
+    environment,
+    allow,
+    audit,
+    guides,
+    motion,
+    prepare,
+    ...settings
+  } = options
   await buildWindow()
   const service = shared ?? (await launchService({ demo: demo || as !== undefined }))
   const computer = await makeComputer({ look: 'light', ...settings })
@@ -119,6 +133,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     joined.context().on('dialog', () => {})
     joined.context().setDefaultTimeout(PATIENCE_MS)
     await joined.setViewportSize(size ?? WINDOW_SIZE)
+    if (!motion) await preferLessMotion(joined)
     await problems.watch(joined)
     if (!guides) await holdGuidesBack(joined)
     await joined.locator('#root > *').first().waitFor({ state: 'attached' })
@@ -250,6 +265,14 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     check: () => auditScreen().then(throwProblems),
     end,
   }
+}
+
+/** Without a graphics card, what pulses or shimmers keeps a core busy. Playwright's own way would undo the dark look. */
+async function preferLessMotion(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Emulation.setEmulatedMedia', {
+    features: [{ name: 'prefers-reduced-motion', value: 'reduce' }],
+  })
 }
 
 /** No guide opens by itself while anything on the page is busy, whoever signs in. */
