@@ -73,7 +73,9 @@ function dockAmong(main: Element, bars: readonly Element[]): HelpDock {
   const { bar, box } = boxes.reduce((lowest, other) =>
     other.box.bottom > lowest.box.bottom ? other : lowest,
   )
-  const { paddingInlineEnd, borderInlineEndWidth } = getComputedStyle(bar)
+  const { paddingInlineEnd, paddingBlockEnd, borderInlineEndWidth } = getComputedStyle(bar)
+  // In a bar that wraps, the button's room is on the last line.
+  const above = Math.min((box.height - BUTTON_SIZE) / 2, Number.parseFloat(paddingBlockEnd) - 4)
   const fromEnd = isRightToLeft() ? box.left - area.left : area.right - box.right
   return {
     lift: Math.round(area.bottom - Math.min(...boxes.map(({ box }) => box.top))),
@@ -81,7 +83,7 @@ function dockAmong(main: Element, bars: readonly Element[]): HelpDock {
       right: Math.round(
         fromEnd + Number.parseFloat(paddingInlineEnd) + Number.parseFloat(borderInlineEndWidth),
       ),
-      bottom: Math.round(area.bottom - box.bottom + (box.height - BUTTON_SIZE) / 2),
+      bottom: Math.round(area.bottom - box.bottom + above),
     },
   }
 }
