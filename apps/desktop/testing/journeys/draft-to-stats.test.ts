@@ -112,6 +112,7 @@ async function playAndDownload({ page, dialog, homeFolder, dataFolder }: Vellora
     sheet(page)
       .locator('video')
       .evaluate((video: HTMLVideoElement) => video.currentTime)
+  await button(sheet(page), 'Play the preview').press('Enter')
   await expect.poll(played).toBeGreaterThan(0)
 
   const saved = join(homeFolder, 'loaf.mp4')

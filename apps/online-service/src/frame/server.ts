@@ -15,9 +15,12 @@ const SECRET = /[\w-]{43,}/g
 
 const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
 
+const KEEPS_CONNECTIONS_MS = 15 * 60_000
+
 /** Takes a free port of this machine, and nobody else's calls: a service is for this computer alone. */
 export async function listen(port: number): Promise<{ readonly server: Server; readonly address: string }> {
-  const server = createServer()
+  // Far longer than a caller keeps a connection, or a busy service closes it under the next request.
+  const server = createServer({ keepAliveTimeout: KEEPS_CONNECTIONS_MS })
   await new Promise<void>((resolve, reject) => {
     server.once('error', error => reject(portTrouble(error, port)))
     server.listen(port, '127.0.0.1', resolve)
