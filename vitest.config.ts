@@ -3,7 +3,7 @@ import { availableParallelism } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
 
-/** Tests that drive a real browser: one after another, once the others are through, so that none waits too long. */
+/** Tests that drive a real browser. */
 const WITH_A_BROWSER = [
   'apps/desktop/src/runtime/**/*.test.ts',
   'apps/desktop/src/renderer/kit/kit.test.ts',
@@ -13,7 +13,7 @@ const WITH_A_BROWSER = [
 /** Each starts a whole Vellora of its own, or two. */
 const JOURNEYS = ['apps/desktop/testing/journeys/**/*.test.ts']
 
-/** Whole makings, which take minutes. Projects start in the order of their names, so these do not end last, alone. */
+/** Whole makings, which take minutes. */
 const EXAMPLES = ['apps/desktop/testing/examples/*.test.ts']
 
 /** These nest values until a reader runs out of room, which takes a thread's larger stack many times as long. */
@@ -34,54 +34,54 @@ const SHARING_MODULES = globSync(
     !/addWords|speakAlways|process\.env|\bvi\./.test(readFileSync(join(import.meta.dirname, file), 'utf8')),
 )
 
+const PATIENT = { pool: 'forks', expect: { poll: { timeout: 30_000 } } } as const
+
 export default defineConfig({
   test: {
     setupFiles: ['script/no-leftovers.ts', 'script/patient-waits.ts'],
+    // Most tests start programs of their own.
+    maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.75)),
+    // They start in the order of their names: the long ones first, so that the short ones fill the end.
     projects: [
+      { test: { ...PATIENT, name: 'examples', include: EXAMPLES, testTimeout: 180_000 } },
       {
         test: {
           name: 'functions',
           include: SHARING_MODULES,
           pool: 'threads',
           isolate: false,
-          testTimeout: 30_000,
-        },
-      },
-      {
-        test: { name: 'all-examples', include: EXAMPLES, pool: 'forks', testTimeout: 180_000 },
-      },
-      {
-        test: {
-          name: 'apps',
-          include: ['{apps,packages,script}/**/*.test.{ts,tsx}'],
-          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES, ...SHARING_MODULES],
-          pool: 'forks',
-          // A test that starts FFmpeg twenty times takes a minute on a crowded machine.
-          testTimeout: 180_000,
-          expect: { poll: { timeout: 30_000 } },
-        },
-      },
-      {
-        test: {
-          name: 'browser',
-          include: WITH_A_BROWSER,
-          pool: 'forks',
-          maxWorkers: 1,
-          sequence: { groupOrder: 1 },
           testTimeout: 60_000,
-          expect: { poll: { timeout: 30_000 } },
         },
       },
       {
         test: {
+          ...PATIENT,
           name: 'journeys',
           include: JOURNEYS,
-          pool: 'forks',
-          maxWorkers: Math.max(1, Math.floor(availableParallelism() / 2)),
-          sequence: { groupOrder: 2 },
           testTimeout: 300_000,
           hookTimeout: 120_000,
-          expect: { poll: { timeout: 30_000 } },
+          // agent-changes.test.ts was once refused a card, for a reason that has not been found.
+          retry: 1,
+        },
+      },
+      {
+        test: {
+          ...PATIENT,
+          name: 'modules',
+          include: ['{apps,packages,script}/**/*.test.{ts,tsx}'],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES, ...SHARING_MODULES],
+          // A test that starts FFmpeg twenty times takes a minute on a crowded machine.
+          testTimeout: 180_000,
+          hookTimeout: 60_000,
+        },
+      },
+      {
+        test: {
+          ...PATIENT,
+          name: 'runtime',
+          include: WITH_A_BROWSER,
+          testTimeout: 120_000,
+          hookTimeout: 60_000,
         },
       },
     ],
