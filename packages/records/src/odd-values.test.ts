@@ -22,6 +22,8 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   checkLook: [{ picture: new Map([['a', 'a']]), script: new Map(), narration: [] }],
   checkPictureLook: [{ picture: new Map([['a', 'a']]), script: new Map(), narration: [] }],
   checkRow: ['row', [], []],
+  judgeTheLook: [['a'], []],
+  launchFilmPlanProblems: [{ bpm: 120, bars: { min: 30, max: 45 } }],
   parseReadingLook: [{ sound: true }],
   parseRecordsByUser: [(value: unknown) => value],
   readAccent: [() => undefined],
@@ -55,6 +57,11 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   readTrialRefusal: [['a']],
 }
 
+/** A reader that refuses by throwing, and its sentence. */
+const REFUSALS: Readonly<Record<string, string>> = {
+  judgeTheLook: 'Error: The look gave no list of findings.',
+}
+
 const sources = import.meta.glob<string>('./**/*.ts', { query: '?raw', import: 'default', eager: true })
 const modules = import.meta.glob<Readonly<Record<string, unknown>>>('./**/*.ts')
 
@@ -76,7 +83,7 @@ test.each(readers)('$name of $path takes any value', async ({ name, load, values
     try {
       Reflect.apply(reader, undefined, [odd.value, ...(MORE_ARGUMENTS[name] ?? ['a'])])
     } catch (error) {
-      failures.push(`${odd.name}: ${error}`)
+      if (String(error) !== REFUSALS[name]) failures.push(`${odd.name}: ${error}`)
     }
     const { user, system } = process.cpuUsage(start)
     if ((user + system) / 1000 > SLOW_MS) {
