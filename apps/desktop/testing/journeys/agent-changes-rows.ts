@@ -190,7 +190,13 @@ function computerRows(vellora: Vellora, site: AddonSite): readonly ChangeRow[] {
         action: 'change_computer_settings',
         computer: { look: 'dark', library_layout: 'list', clip_pipeline: null },
       },
-      before: () => vellora.page.evaluate(setting => window.vellora.settings.changeHandoff(setting), clips),
+      async before() {
+        const changed = vellora.page.evaluate(
+          setting => window.vellora.settings.changeHandoff(setting),
+          clips,
+        )
+        expect(await changed).toMatchObject({ ok: true })
+      },
       look: () =>
         vellora.page.evaluate(() =>
           Promise.all([window.vellora.settings.computer(), window.vellora.settings.handoff()]),

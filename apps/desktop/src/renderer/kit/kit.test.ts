@@ -110,6 +110,16 @@ test('a menu closes before its item runs, and stays for a disabled one', async (
   expect(await told(page)).toBe('menu closed, deleted')
 })
 
+test('a press counts though its button is drawn anew meanwhile', async () => {
+  const page = await pages.open('behaviour')
+  const face = page.getByRole('button', { name: 'More' }).locator('svg')
+  await face.hover()
+  await page.mouse.down()
+  await face.evaluate(element => element.replaceWith(element.cloneNode(true)))
+  await page.mouse.up()
+  await page.getByRole('menu').waitFor()
+})
+
 test('a toast goes by itself, but not while the pointer or the focus is on it', async () => {
   const page = await pages.open('behaviour', {})
   await page.clock.install()
