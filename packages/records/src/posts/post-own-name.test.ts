@@ -17,7 +17,7 @@ const NOTHING: PostTitles = {
 
 test.each([
   [{ imported: ' ', edited: ' Rye ', agent: 'Bread' }, 'Rye'],
-  [{ captions: { edited: null, agent: { tiktok: ' \n ', x: '\n  Rye  \nmore' } } }, 'Rye'],
+  [{ captions: { edited: null, agent: { tiktok: ' \n ', x: '\n  Rye.  \nmore' } } }, 'Rye'],
   [{ captions: { edited: { tiktok: '' }, agent: { tiktok: 'Hidden', facebook: 'Rye' } } }, 'Rye'],
   [{ captions: { edited: '{"instagram": "Rye"}', agent: '{"tiktok"' } }, 'Rye'],
   [{ captions: { edited: null, agent: { tiktok: 7 } } }, undefined],

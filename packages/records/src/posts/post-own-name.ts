@@ -90,8 +90,10 @@ function captionTitle(
   return NAMED_BY_CAPTION.map(platform => firstLine(edited[platform] ?? agent[platform])).find(isText)
 }
 
+/** Without a closing full stop, as the name is set into sentences. */
 function firstLine(caption: unknown): string | undefined {
-  return typeof caption === 'string' ? /\S.*/.exec(caption)?.[0].trim() : undefined
+  const line = typeof caption === 'string' ? /\S.*/.exec(caption)?.[0].trim() : undefined
+  return line?.replace(/(?<=[^.])\.$/, '')
 }
 
 function captionsOf(value: unknown): Readonly<Record<string, unknown>> {

@@ -4,6 +4,10 @@ import { Button } from '../kit/Button.tsx'
 import { buildTakesWords, takeWords } from '../logic/agent/build-takes.ts'
 import { PhoneFrame } from '../shared/PhoneFrame.tsx'
 import { PlayPauseGlyph } from '../shared/PostVideoPreview.tsx'
+import { PHONE_FRAME, PREVIEW_SCALES } from '../shared/phone-measures.ts'
+
+/** As wide as its take, so that all three stand side by side beside the agent panel too. */
+const PHONE_UNIT = `min(${PREVIEW_SCALES.mid}px, 100cqi / ${PHONE_FRAME.width})`
 
 type TakePhoneProps = {
   readonly take: Pick<TakePlan, 'id' | 'levers'> & { readonly reel?: string }
@@ -57,7 +61,7 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
   }
 
   return (
-    <PhoneFrame scale="mid" className="build-phone">
+    <PhoneFrame unit={PHONE_UNIT} className="build-phone">
       <span className="build-ground ph-fill" />
       <video
         ref={video}

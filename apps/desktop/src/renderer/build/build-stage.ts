@@ -56,11 +56,18 @@ export function useBuildStage(pipelineId: string): BuildStage {
   return stage
 }
 
+/** Of a Pipeline whose name stands beside it; `undefined` once there is nothing left to say. */
+export function buildStageWords(stage: BuildStage, format: PipelineFormat): string | undefined {
+  if (stage === 'kept' || stage === 'over') return undefined
+  const name = testPostName(format)
+  return stage === 'building' ? t('Building your {name}', { name }) : t(ENDED_TITLES[stage], { name })
+}
+
 /** The stage in one line; `undefined` once there is nothing left to say. */
 export function buildStageLine(stage: BuildStage, name: string, format: PipelineFormat): string | undefined {
-  if (stage === 'kept' || stage === 'over') return undefined
   if (stage === 'building') return t('Building {name}', { name })
-  return `${t(ENDED_TITLES[stage], { name: testPostName(format) })} · ${name}`
+  const words = buildStageWords(stage, format)
+  return words && `${words} · ${name}`
 }
 
 export function endedKindOf({ outcome, stopped }: NonNullable<BuildView['ended']>): EndedKind {

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/Button.tsx'
 import { Icon } from '../kit/Icon.tsx'
-import { SlotsMeter } from './SlotsMeter.tsx'
+import { DraftMeter, SlotsMeter } from './SlotsMeter.tsx'
 import { SlotTiles, type SlotTilesProps } from './SlotTiles.tsx'
 
 type CardSlotsBodyProps = SlotTilesProps & {
@@ -16,6 +16,7 @@ export function CardSlotsBody({ guided = false, making, onSetCadence, ...strip }
   const { body, card } = strip
   // A Cadence whose end date comes first has no Slots either, but lacks nothing.
   const lacksCadence = !card.hasCadence && body.slots.every(({ kind }) => kind === 'none')
+  const meter = { body, ...(guided && guideTarget('pipelines.slots')) }
   return (
     <>
       <div className="pipeline-card-body">
@@ -34,7 +35,11 @@ export function CardSlotsBody({ guided = false, making, onSetCadence, ...strip }
           <SlotTiles {...strip} />
         )}
       </div>
-      <SlotsMeter body={body} {...(guided && guideTarget('pipelines.slots'))} />
+      {card.state === 'draft' ? (
+        <DraftMeter pipelineId={card.id} format={card.format} {...meter} />
+      ) : (
+        <SlotsMeter {...meter} />
+      )}
     </>
   )
 }

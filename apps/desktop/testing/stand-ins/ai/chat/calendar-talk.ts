@@ -68,8 +68,7 @@ export async function movePost(turn: ChatTurn): Promise<void> {
     day,
     time: timeNamed(target) ?? post.time,
   })
-  if (answer.isError) await say(answer.text)
-  else if (answer.text.startsWith(PRESSED)) await say(inLanguage('It is moved.', 'הפוסט הוזז.'))
+  if (answer.text.startsWith(PRESSED)) await say(inLanguage('It is moved.', 'הפוסט הוזז.'))
 }
 
 async function readCalendar(turn: ChatTurn, days: number) {

@@ -37,7 +37,7 @@ export function jsonIn(answer: string) {
   return json === undefined ? undefined : JSON.parse(unquoted(json))
 }
 
-export function unquoted(text: string): string {
+function unquoted(text: string): string {
   return text.replace(/[⟦⟧]/g, '')
 }
 

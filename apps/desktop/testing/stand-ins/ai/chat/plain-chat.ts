@@ -1,8 +1,9 @@
 import { AGENT_SYSTEM_PROMPT } from '@vellora/records/agent/chat/agent-prompt.ts'
+import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 import { BUILD_AGAIN_CLOSE, BUILD_AGAIN_OPEN } from '@vellora/records/planning/build-again.ts'
 import type { AnswerKind } from '../answers/answer-kind.ts'
 import { movePost, whatIsComing, whatWaits } from './calendar-talk.ts'
-import { type ChatTurn, chatTurn, jsonIn, mentions, pageOf, unquoted } from './chat-prompt.ts'
+import { type ChatTurn, chatTurn, jsonIn, mentions, pageOf } from './chat-prompt.ts'
 import type { Conversation } from './conversation.ts'
 
 const HELP_QUESTION = /^(?:how (?:do|does|can) |what is an? |what does |איך (?:אני|עושים|מתחילים) |מה זה )/i
@@ -24,12 +25,29 @@ export const PLAIN_CHAT: AnswerKind = {
   fits: ({ system }) => system === AGENT_SYSTEM_PROMPT,
   answer:
     ({ prompt }): Conversation =>
-    agent => {
-      const turn = chatTurn(prompt, agent)
-      if (prompt.includes(BUILD_AGAIN_OPEN)) return changeBuild(turn)
-      if (prompt.includes('it keeps needing them')) return fixPipeline(turn)
-      return (TOPICS.find(([words]) => words.test(turn.message))?.[1] ?? admitStandIn)(turn)
+    async agent => {
+      const turn = chatTurn(prompt, { ...agent, call: (...asked) => agent.call(...asked).then(answered) })
+      try {
+        await answerTo(turn)
+      } catch (error) {
+        if (!(error instanceof ToolProblem)) throw error
+        await turn.say(error.message)
+      }
     },
+}
+
+/** Ends the turn with the sentence that a tool gave for the Member. */
+class ToolProblem extends Error {}
+
+function answered(answer: ToolAnswer): ToolAnswer {
+  if (answer.isError) throw new ToolProblem(/⟦(.*?)⟧/s.exec(answer.text)?.[1] ?? answer.text)
+  return answer
+}
+
+function answerTo(turn: ChatTurn): Promise<void> {
+  if (turn.prompt.includes(BUILD_AGAIN_OPEN)) return changeBuild(turn)
+  if (turn.prompt.includes('it keeps needing them')) return fixPipeline(turn)
+  return (TOPICS.find(([words]) => words.test(turn.message))?.[1] ?? admitStandIn)(turn)
 }
 
 export function changeBuild({ message, say, inLanguage }: ChatTurn): Promise<void> {
@@ -49,8 +67,7 @@ function admitStandIn({ say, inLanguage }: ChatTurn): Promise<void> {
 async function howItGoes(turn: ChatTurn): Promise<void> {
   const { message, call, say, inLanguage } = turn
   const days = /week|\b7\b|שבוע/i.test(message) ? 7 : 28
-  const { text, isError } = await call('stats', { read: 'read_stats', page: await pageOf(turn), days })
-  if (isError) return say(unquoted(text))
+  const { text } = await call('stats', { read: 'read_stats', page: await pageOf(turn), days })
   const posts = /Posts published: (\d+)/.exec(text)?.[1]
   const views = /^- Views: (\d\S*),/m.exec(text)?.[1]
   const best = /Best Post: ⟦(.*?)⟧/.exec(text)?.[1]
