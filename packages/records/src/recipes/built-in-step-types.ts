@@ -64,19 +64,19 @@ export const BUILT_IN_STEP_TYPES: readonly Omit<StepType, 'kind'>[] = [
   {
     id: STORYBOOK_RENDER_ACTION,
     name: 'Raradevir render',
-    does: 'Draws the Raradevir video over its plates, with its voice, its music and its word cloud.',
+    does: 'Draws the Raradevir video, burns the word cloud in and puts the sound under it.',
     problems: problemsOf(parseStorybookRender),
   },
   {
     id: TRANSCRIBE_ACTION,
     name: 'Word timings',
-    does: 'Listens to a voice and times every word of it.',
+    does: 'Hears the voice and writes when each word is said.',
     problems: problemsOf(parseTranscribeStep),
   },
   {
     id: MOTION_PROMO_RENDER_ACTION,
     name: 'Promo render',
-    does: "Draws the promo's scenes and captions in time with its voice, with the music under it.",
+    does: 'Draws the Motion design product promo and puts the sound under it.',
     problems: problemsOf(parseMotionPromoRender),
   },
   {
@@ -88,7 +88,7 @@ export const BUILT_IN_STEP_TYPES: readonly Omit<StepType, 'kind'>[] = [
   {
     id: KINETIC_RENDER_ACTION,
     name: 'Kinetic render',
-    does: "Draws the Reel's words on the beats of its music.",
+    does: 'Draws the words on the beat.',
     problems: problemsOf(parseKineticRender),
   },
   {
@@ -198,7 +198,7 @@ export const BUILT_IN_STEP_TYPES: readonly Omit<StepType, 'kind'>[] = [
   {
     id: LYRIC_RENDER_ACTION,
     name: 'Lyric render',
-    does: 'Cuts the footage on the beat of the song and draws the lines over it.',
+    does: 'Draws the lines over the footage and puts the song under them.',
     problems: lyricMotionStepProblems,
   },
   {
