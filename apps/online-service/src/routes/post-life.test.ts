@@ -1,4 +1,6 @@
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
+import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { expect, test } from 'vitest'
 import { livePipeline } from '../fixtures/test-pipelines.ts'
@@ -7,6 +9,7 @@ import type { Service } from '../frame/service-context.ts'
 import { type ACCOUNT_WAYS, addChannel, channels, xAllowances } from '../store/channels.ts'
 import { notifications } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
+import { keepLooks } from '../store/pipeline-looks.ts'
 import { pipelines } from '../store/pipelines.ts'
 import { keepSlots } from '../store/post-slots.ts'
 import { type Post, postChannels, posts } from '../store/posts.ts'
@@ -96,6 +99,29 @@ test('a Post over the month’s Posts to X waits for the next month', async () =
   service.store.change(xAllowances, { pageId }, { ofAMonth: 1 })
   for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
   expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe('published')
+})
+
+test('a Reel is a trial reel on Instagram as its Pipeline says, unless a person chose', async () => {
+  const { service, pageId, noa, ask, passTime } = await bakery()
+  const { id: channelId } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow' })
+  const { pipeline, posts: made } = livePipeline(service, pageId, { channelIds: [channelId] })
+  const [first = '', second = ''] = made.map(({ id }) => id)
+  const trialReel = async (id: string) => {
+    const { body } = await ask('GET', `/pages/${pageId}/posts/${id}`, noa)
+    return recordsIn(fieldsOf(body).channels)[0]?.trialReel
+  }
+  expect(await trialReel(first)).toBe(false)
+  keepLooks(service.store, pipeline.id, { rulesLook: { ...DEFAULT_RULES_LOOK, instagramTrialReels: true } })
+  expect(await trialReel(first)).toBe(true)
+  const json = { channels: [{ channelId, trialReel: false }] }
+  await ask('POST', `/pages/${pageId}/posts/${second}/channels`, { ...noa, json })
+  expect(await trialReel(second)).toBe(false)
+
+  service.store.change(posts, { id: first }, { state: 'scheduled' })
+  passTime(DAY_MS)
+  for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+  keepLooks(service.store, pipeline.id, { rulesLook: DEFAULT_RULES_LOOK })
+  expect(await trialReel(first)).toBe(true)
 })
 
 test.each(['leave', 'only look on'])('what a Member was making goes back when they %s', async change => {

@@ -1,6 +1,9 @@
 import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import { channels } from './channels.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
-import { versionFiles } from './posts.ts'
+import { looksOf } from './pipeline-looks.ts'
+import { pipelines } from './pipelines.ts'
+import { type Post, type PostChannelRow, versionFiles } from './posts.ts'
 
 /** What people chose for one Post; one where nobody chose anything has no row. */
 const postChoices = table('postChoices', {
@@ -44,6 +47,18 @@ export function keepChoices(store: Store, postId: string, change: Partial<PostCh
     store.remove(postChoices, { postId })
     store.insert(postChoices, { postId, ...choices })
   })
+}
+
+/** Whether a Reel that still has to go out is a trial reel on Instagram: as its Pipeline says, unless a person chose. */
+export function trialReelOf(
+  store: Store,
+  { pipelineId }: Pick<Post, 'pipelineId'>,
+  { channelId, story, state, facts }: PostChannelRow,
+): Pick<PostChannelRow['facts'], 'trialReel'> {
+  if (facts.trialReel !== undefined || story || state === 'published') return {}
+  const isReel = store.find(pipelines, { id: pipelineId })?.format === 'reel'
+  if (!isReel || store.find(channels, { id: channelId })?.platform !== 'instagram') return {}
+  return { trialReel: looksOf(store, pipelineId).rulesLook.instagramTrialReels }
 }
 
 /** A Version's pictures in their order. */

@@ -15,7 +15,7 @@ import { memberAccess, type Page } from './pages.ts'
 import { people, whoOf } from './people.ts'
 import { looksOf } from './pipeline-looks.ts'
 import { type Pipeline, pipelines } from './pipelines.ts'
-import { choicesOf } from './post-choices.ts'
+import { choicesOf, trialReelOf } from './post-choices.ts'
 import { musicOf } from './post-music.ts'
 import { type Place, placesOf } from './post-places.ts'
 import { timeCame } from './post-times.ts'
@@ -59,7 +59,9 @@ export function postSheet(service: Service, post: Post, { page, personId, access
     publishAt,
     access,
     approvedBy: whoOf(store, post.approved?.by ?? null),
-    channels: places.filter(({ story }) => !story).map(channelRow),
+    channels: places
+      .filter(({ story }) => !story)
+      .map(place => ({ ...channelRow(place), ...trialReelOf(store, post, place) })),
     stories: places.filter(({ story }) => story).map(channelRow),
     alsoStory: places.some(({ story }) => story),
     versions: versions.map(version => versionLine(store, version, maker)),

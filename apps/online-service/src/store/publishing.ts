@@ -6,6 +6,7 @@ import type { Service } from '../frame/service-context.ts'
 import { type Channel, channels } from './channels.ts'
 import { notifications, notify } from './notifications.ts'
 import { membersWith } from './pages.ts'
+import { trialReelOf } from './post-choices.ts'
 import { canMove, movePost } from './post-moves.ts'
 import { channelGoesOutAt, timeCame } from './post-times.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
@@ -79,7 +80,7 @@ function beginOn(
     if (isFull && held?.until === until) return undefined
     if (isFull) return holdForMonth(service, post, facts, until)
   }
-  return { state: 'publishing', facts }
+  return { state: 'publishing', facts: { ...facts, ...trialReelOf(service.store, post, row) } }
 }
 
 /** The Page's Managers hear of it once a month. */

@@ -14,6 +14,9 @@ export const POST_SHEET_SECTION_WORDS: WordTable = {
   'Deleted by {name} · {when}': 'נמחק בידי {name} · {when}',
   'Post deleted': 'הפוסט נמחק',
   'Its time came with no connection to {platforms}.': 'זמנו הגיע כשלא היה חיבור אל {platforms}.',
+  'Its time passed before it was approved': 'זמנו עבר לפני שאושר',
+  'It is kept, and goes out only when somebody gives it a new time or posts it now.':
+    'הוא נשמר, ויתפרסם רק כשמישהו יקבע לו זמן חדש או יפרסם אותו עכשיו.',
   'Its time came before it was ready to go out.': 'זמנו הגיע לפני שהיה מוכן לפרסום.',
   'This Post did not go out': 'הפוסט הזה לא פורסם',
   'Its Pipeline is paused': 'מסלול התוכן שלו מושהה',

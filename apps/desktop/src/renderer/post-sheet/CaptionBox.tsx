@@ -42,6 +42,7 @@ export function CaptionBox(box: BoxProps) {
       <div
         className={classNames(
           'ps-capbox',
+          !writable && 'ps-capbox-read',
           fields.some(({ marked }) => marked) && 'ps-capbox-edited',
           fields.some(({ needed }) => needed) && 'ps-capbox-needed',
         )}

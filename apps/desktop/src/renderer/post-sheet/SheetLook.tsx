@@ -1,4 +1,5 @@
 import { accessAtLeast } from '@vellora/records/people/page.ts'
+import type { PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import { isBeingMade } from '../logic/posts/post-sheet.ts'
 import { PictureLook } from './pictures/PictureLook.tsx'
@@ -29,7 +30,7 @@ export function SheetLook({
       return (
         <PictureLook
           post={post}
-          version={shown}
+          version={isLatest ? withCaptions(shown, edits.captions) : shown}
           stamped={stamped}
           editable={editable}
           actions={actions.pictures}
@@ -52,4 +53,9 @@ export function SheetLook({
   }
 
   return <div className="ps-look">{look()}</div>
+}
+
+/** The phone shows a caption as it is being written. */
+function withCaptions(version: PostVersion, captions: PlatformTexts): PostVersion {
+  return { ...version, editedCaptions: { ...version.editedCaptions, ...captions } }
 }
