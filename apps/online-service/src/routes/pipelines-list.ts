@@ -63,12 +63,11 @@ function postsAhead({ store, now }: Service, { id }: Pipeline): readonly Post[] 
 
 function postRow(service: Service, post: Post) {
   const { id, state, slotAt, deleted } = post
-  const { cover } = thumbnailOf(service.store, post)
   return {
     id,
     state,
     slotAt,
-    ...(cover && { cover }),
+    ...thumbnailOf(service.store, post),
     ...(state === 'unclaimed' && holdsWork(service, id) && { madeWork: true }),
     ...(deleted && { deleted: true }),
   }

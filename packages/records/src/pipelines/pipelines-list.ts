@@ -22,7 +22,12 @@ import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { isMemberAccess, type MemberAccess, normalizeTimeZone } from '../people/page.ts'
 import { type Autonomy, isAutonomy, isPostState, type PostState } from '../posts/post-states.ts'
-import { type PostCoverRef, readPostCoverRef } from '../posts/post-thumbnail.ts'
+import {
+  type PostCoverRef,
+  type PostPicturesRef,
+  readPostCoverRef,
+  readPostPicturesRef,
+} from '../posts/post-thumbnail.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import { type Cadence, checkCadence, type Weekday } from './cadence/cadence.ts'
 import { isPipelineMadeFrom } from './new-pipeline.ts'
@@ -68,6 +73,8 @@ export type PipelinePost = {
   readonly state: PostState
   readonly slotAt: string
   readonly cover?: PostCoverRef
+  /** In place of a cover. */
+  readonly pictures?: PostPicturesRef
   /** Whether a Post that nobody has holds work already, so that a new Cadence leaves it alone. */
   readonly madeWork?: true
   readonly deleted?: true
@@ -211,14 +218,16 @@ function readChannel(value: unknown): PipelineChannel | undefined {
 }
 
 function readPost(value: unknown): PipelinePost | undefined {
-  const { id, state, slotAt, cover, madeWork, deleted } = fieldsOf(value)
+  const { id, state, slotAt, cover, pictures, madeWork, deleted } = fieldsOf(value)
   if (!isRecordId(id) || !isPostState(state) || !isTime(slotAt)) return undefined
   const readCover = readPostCoverRef(cover)
+  const readPictures = readPostPicturesRef(pictures)
   return {
     id,
     state,
     slotAt,
     ...(readCover && { cover: readCover }),
+    ...(readPictures && { pictures: readPictures }),
     ...(madeWork === true && state === 'unclaimed' && { madeWork }),
     ...(deleted === true && { deleted }),
   }

@@ -12,7 +12,7 @@ import { endedWords, keptPostsWords } from './pipeline-state.ts'
 export type CardSlot =
   | {
       readonly kind: 'post'
-      readonly post: Pick<PipelinePost, 'id' | 'state' | 'cover'>
+      readonly post: Pick<PipelinePost, 'id' | 'state' | 'cover' | 'pictures'>
       readonly label: string
       readonly countdown: string
     }
