@@ -9,6 +9,10 @@ test.each([
     'Autopilot did not publish "Monday tip". Check 3 did not pass. Approve it or it Expires.',
   ],
   [
+    heldBackBellText({ ...POST, note: 'It is black. (shot 2 (0.9 s))' }),
+    'Autopilot did not publish "Monday tip". It is black (shot 2 (0.9 s)). Approve it or it Expires.',
+  ],
+  [
     heldBackBellText({ ...POST, slot: 'today 18:00', note: null }),
     'Autopilot did not publish "Monday tip". It needs a person. Approve it before today 18:00, or it Expires.',
   ],

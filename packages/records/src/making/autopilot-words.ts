@@ -1,3 +1,4 @@
+import { checkReasonLine } from '../checks/check-reason-words.ts'
 import { asSentence } from '../checks/finding-sentences.ts'
 import { t } from '../core/words.ts'
 
@@ -25,12 +26,18 @@ export function heldBackBellText({
 }): string {
   return t('Autopilot did not publish {post}. {value} {before}', {
     post,
-    value: note === null ? t('It needs a person.') : asSentence(note),
+    value: note === null ? t('It needs a person.') : reasonSentence(note),
     before:
       slot === null
         ? t('Approve it or it Expires.')
         : t('Approve it before {slot}, or it Expires.', { slot }),
   })
+}
+
+/** A Check's reason ends in its place: "It is black. (shot 2)". */
+function reasonSentence(note: string): string {
+  const placed = /([.!?]) (\((?:[^()]|\([^()]*\))*\))$/
+  return asSentence(checkReasonLine(note).replace(placed, ' $2$1'))
 }
 
 export function stopBellText({

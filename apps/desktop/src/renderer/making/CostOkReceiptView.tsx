@@ -96,7 +96,7 @@ function ReceiptRows({ receipt: { lines, free, totals } }: ReceiptProps) {
             </Row>
           ))}
         {firstFix && (
-          <Row as="li" mark={<IconTile icon="wrench" />} title={firstFix.step} note={firstFix.job}>
+          <Row as="li" mark={<IconTile icon="wrench" iconSize={16} />} title={firstFix.step} note={firstFix.job}>
             <span className="cost-ok-amounts">
               {fixes.map(({ tool, toolName, amount }) => (
                 <b key={tool}>{fixes.length > 1 ? `${toolName} ${amount}` : amount}</b>
@@ -105,7 +105,7 @@ function ReceiptRows({ receipt: { lines, free, totals } }: ReceiptProps) {
           </Row>
         )}
         {free && (
-          <Row as="li" mark={<IconTile icon="check" />} title={free.title} note={free.steps}>
+          <Row as="li" mark={<IconTile icon="check" iconSize={16} />} title={free.title} note={free.steps}>
             <b className="cost-ok-amounts">{t('Free')}</b>
           </Row>
         )}

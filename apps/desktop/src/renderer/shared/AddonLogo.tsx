@@ -23,6 +23,9 @@ const PICTURES = import.meta.glob<string>('./addon-logos/*', {
   query: '?url',
 })
 
+/** ElevenLabs' mark is two bars, which the style sheet draws. */
+const GLYPH_FILE = 'elevenlabs.svg'
+
 /** The letters' size as a share of the tile, for 1 to 5 letters. */
 const LETTER_SHARES = [0.5, 0.42, 0.33, 0.27, 0.22]
 const DEFAULT_COLOURS = ['#495057', '#1864ab', '#5f3dc4', '#087f5b', '#a61e4d', '#d9480f', '#0b7285'] as const
@@ -45,8 +48,6 @@ export function ToolAccountLogo({
   readonly tool: ToolAccount
   readonly size?: LogoSize
 }) {
-  if (tool === 'elevenlabs')
-    return <span className="addon-logo is-glyph" data-size={size} aria-hidden="true" />
   return (
     <AddonLogo logo={knownAddon(tool)?.logo} name={TOOL_ACCOUNT_NAMES[tool]} size={size} linked={false} />
   )
@@ -57,6 +58,8 @@ export function CostToolLogo({ tool }: { readonly tool: CostTool }) {
 }
 
 function Tile({ logo, name, size }: Required<Omit<AddonLogoProps, 'linked'>>) {
+  if (logo?.kind === 'file' && logo.file === GLYPH_FILE)
+    return <span className="addon-logo is-glyph" data-size={size} aria-hidden="true" />
   const picture = logo?.kind === 'file' && PICTURES[`./addon-logos/${logo.file}`]
   if (picture) {
     return (

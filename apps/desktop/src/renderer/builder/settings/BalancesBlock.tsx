@@ -1,3 +1,4 @@
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Card } from '../../kit/Card.tsx'
@@ -93,7 +94,7 @@ export function ForecastCards({ lines }: { readonly lines: readonly ForecastLine
             <Badge tone={COVER_TONES[cover]}>{label}</Badge>
           </div>
           <p>{verdict}</p>
-          <p className="vl-small vl-muted">{detail}</p>
+          <p className="vl-small vl-muted">{capitalised(detail)}</p>
         </Card>
       ))}
     </div>

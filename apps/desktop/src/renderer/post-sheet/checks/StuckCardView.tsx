@@ -21,7 +21,7 @@ export function StuckCardView({ card: { title, line, action, note }, busy, worki
         action && (
           <Button
             variant="primary"
-            size="lg"
+            size="sm"
             data-kind={action.kind}
             disabled={busy}
             aria-busy={working}
