@@ -23,6 +23,7 @@ import { type FolderDeps, readOpenPost } from './read-open-post.ts'
 import { sessionOf } from './session-record.ts'
 import { changeStep, editStep } from './step-edits.ts'
 import { fileIfThere, stepPictureFileOf } from './step-pictures.ts'
+import { stepPlayedFileOf } from './step-played.ts'
 import { uploadPresses, whyNoUpload } from './uploaded-video.ts'
 
 export type ManualMakingDeps = FolderDeps &
@@ -69,6 +70,7 @@ export type ManualMakingKeeper = {
   readonly makeStepsInstead: () => Promise<ManualResult>
   readonly mediaFile: (kind: ManualMediaKind) => Promise<string | undefined>
   readonly stepPictureFile: (stepId: string, number: number) => Promise<string | undefined>
+  readonly stepPlayedFile: (stepId: string) => Promise<string | undefined>
 }
 
 type Opening = {
@@ -241,6 +243,10 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     async stepPictureFile(stepId, number) {
       const step = current && recipeStepOf(current, stepId)
       return current && step && stepPictureFileOf(pathIn(current, step.writes), number)
+    },
+    async stepPlayedFile(stepId) {
+      const step = current && recipeStepOf(current, stepId)
+      return current && step && stepPlayedFileOf(pathIn(current, step.writes))
     },
   }
 }

@@ -20,6 +20,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { type OpenPost, pathIn } from './open-post.ts'
 import { stepPicturesOf, versionOf } from './step-pictures.ts'
+import { stepPlayedOf } from './step-played.ts'
 
 /** A larger output is shown by its name and size. */
 const READ_MAX_BYTES = 2_000_000
@@ -34,7 +35,9 @@ export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
   if (status.isDirectory()) return folderCard(output, step.id)
   const written = status.size <= READ_MAX_BYTES ? await tryReadJson(output) : undefined
   const card = (await uploadedCardOf(post, step, written)) ?? (await resultCard(post, step, written))
-  return card ?? { fields: [], file: `${basename(output)} · ${sizeText(status.size)}` }
+  if (card) return card
+  const played = await stepPlayedOf(output, step.id)
+  return { fields: [], file: `${basename(output)} · ${sizeText(status.size)}`, ...(played && { played }) }
 }
 
 /** What an edit of the step's result is held to. */
@@ -49,9 +52,11 @@ async function folderCard(folder: string, stepId: string): Promise<ManualCard> {
     return { fields: [], file: tn(count, '{count} picture', '{count} pictures', { count }), pictures }
   }
   const count = (await readdir(folder).catch(() => [])).length
+  const played = await stepPlayedOf(folder, stepId)
   return {
     fields: [],
     file: `${basename(folder)} · ${tn(count, '{count} file', '{count} files', { count })}`,
+    ...(played && { played }),
   }
 }
 

@@ -87,6 +87,8 @@ export const MANUAL_MAKING_WORDS: WordTable = {
 
   'This step spends credits, so it waits for your press.':
     'השלב הזה עולה קרדיטים, ולכן הוא ממתין ללחיצה שלך.',
+  'This step is paid for already. Press, and I collect what was ordered: it costs nothing more.':
+    'השלב הזה כבר שולם. בלחיצה אאסוף את מה שהוזמן, בלי עלות נוספת.',
   'Reading your balance': 'קורא את היתרה שלך',
   'Reading your {toolName} balance': 'קורא את היתרה שלך ב-{toolName}',
   'Reading your {toolName} balance, one moment.': 'קורא את היתרה שלך ב-{toolName}, רק רגע.',
@@ -143,6 +145,9 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Picture {value} of {length}': 'תמונה {value} מתוך {length}',
   'Picture {value} of {length}, see it larger': 'תמונה {value} מתוך {length}, להציג בגדול',
   'This picture could not be read.': 'אי אפשר לקרוא את התמונה הזאת.',
+  'Vellora cannot play this file.': 'Vellora לא יכולה לנגן את הקובץ הזה.',
+  'The sound this step made': 'הצליל שהשלב הזה יצר',
+  'The video this step made': 'הסרטון שהשלב הזה יצר',
   'Vellora cannot play this video.': 'Vellora לא יכולה לנגן את הסרטון הזה.',
   '{clockLength} of {clockLength2}': '{clockLength} מתוך {clockLength2}',
   'Nothing is said in this video.': 'לא נאמר דבר בסרטון הזה.',

@@ -58,14 +58,23 @@ export function madeAddress(host: string, id: string, path: string): string {
   return `${MANUAL_MEDIA_SCHEME}://${host}/${id}/${path.split('/').map(encodeURIComponent).join('/')}`
 }
 
+/** The content type of a sound or a video, by its name. */
+export function playedTypeOf(file: string): string | undefined {
+  return ownValue({ mp4: 'video/mp4', ...TRIAL_MADE_SOUNDS }, extensionOf(file))
+}
+
 export function madeAsk(address: string, host: string, types: ContentTypes): MadeAsk | undefined {
   const [, id, ...encoded] = mediaPathAt(address, host)?.split('/') ?? []
   const parts = encoded.map(tryDecodeUriPart)
   if (!isRecordId(id) || !parts.every(isPlainName)) return undefined
-  const extension = /\.([a-z0-9]+)$/i.exec(parts.at(-1) ?? '')?.[1]?.toLowerCase() ?? ''
+  const extension = extensionOf(parts.at(-1) ?? '')
   const type = ownValue(types, extension)
   if (type === undefined) return undefined
   return { id, path: parts.join('/'), type, isPage: Object.hasOwn(TRIAL_MADE_PAGES, extension) }
+}
+
+function extensionOf(name: string): string {
+  return /\.([a-z0-9]+)$/i.exec(name)?.[1]?.toLowerCase() ?? ''
 }
 
 function isPlainName(part: string | undefined): part is string {

@@ -31,13 +31,16 @@ export function serveManualMaking(
   }
   link.handleWindowCalls(manualMakingHandlers(keeper, askForVideo))
   keeper.onChange(state => link.tellEveryWindow(MANUAL_MAKING_CHANNELS.changed, state))
-  media.serveMediaHost(MANUAL_MEDIA_HOST, manualMediaHandler(keeper.mediaFile, keeper.stepPictureFile))
+  media.serveMediaHost(
+    MANUAL_MEDIA_HOST,
+    manualMediaHandler(keeper.mediaFile, keeper.stepPictureFile, keeper.stepPlayedFile),
+  )
 }
 
 export function manualMakingHandlers(
   keeper: Omit<
     ManualMakingKeeper,
-    'onChange' | 'hold' | 'held' | 'whenIdle' | 'mediaFile' | 'stepPictureFile'
+    'onChange' | 'hold' | 'held' | 'whenIdle' | 'mediaFile' | 'stepPictureFile' | 'stepPlayedFile'
   >,
   askForVideo: () => Promise<string | undefined>,
 ): WindowHandlers {

@@ -1,11 +1,12 @@
 import { createReadStream } from 'node:fs'
 import { realpath, stat } from 'node:fs/promises'
 import { join, sep } from 'node:path'
-import { type MadeAsk, trialMadeAsk } from '@vellora/records/core/made-media.ts'
+import { type MadeAsk, playedTypeOf, trialMadeAsk } from '@vellora/records/core/made-media.ts'
 import {
   type ManualMediaKind,
   manualMediaKindOf,
   manualStepPictureOf,
+  manualStepPlayedOf,
 } from '@vellora/records/making/manual/manual-media.ts'
 import { bareStatus, type MediaHandler, NO_SNIFF } from './media-scheme.ts'
 import { pageAnswer } from './trial-page.ts'
@@ -19,9 +20,12 @@ type FoundPath = string | undefined | Promise<string | undefined>
 export function manualMediaHandler(
   fileOf: (kind: ManualMediaKind) => FoundPath,
   stepPictureOf?: (step: string, number: number) => FoundPath,
+  stepPlayedOf?: (step: string) => FoundPath,
 ): MediaHandler {
   async function find(address: string, kind: ManualMediaKind | undefined) {
     if (kind) return fileOf(kind)
+    const played = manualStepPlayedOf(address)
+    if (played !== undefined) return stepPlayedOf?.(played)
     const picture = manualStepPictureOf(address)
     return picture && stepPictureOf?.(picture.step, picture.number)
   }
@@ -29,7 +33,7 @@ export function manualMediaHandler(
   return async request => {
     const kind = manualMediaKindOf(request.url)
     const file = await regularFile(find(request.url, kind))
-    return file ? fileAnswer(request, file, kind === 'video' ? 'video/mp4' : 'image/jpeg') : bareStatus(404)
+    return file ? fileAnswer(request, file, playedTypeOf(file.path) ?? 'image/jpeg') : bareStatus(404)
   }
 }
 

@@ -96,7 +96,12 @@ function ReceiptRows({ receipt: { lines, free, totals } }: ReceiptProps) {
             </Row>
           ))}
         {firstFix && (
-          <Row as="li" mark={<IconTile icon="wrench" iconSize={16} />} title={firstFix.step} note={firstFix.job}>
+          <Row
+            as="li"
+            mark={<IconTile icon="wrench" iconSize={16} />}
+            title={firstFix.step}
+            note={firstFix.job}
+          >
             <span className="cost-ok-amounts">
               {fixes.map(({ tool, toolName, amount }) => (
                 <b key={tool}>{fixes.length > 1 ? `${toolName} ${amount}` : amount}</b>

@@ -10,6 +10,10 @@ export type ManualMediaKind = (typeof MANUAL_MEDIA_KINDS)[number]
 /** The first part of the path to a picture that a step made. */
 export const STEP_PICTURE = 'step-picture'
 
+/** The first part of the path to the sound or video that a step made. */
+export const STEP_PLAYED = 'step-played'
+
+const STEP_PLAYED_PATH = new RegExp(`^/${STEP_PLAYED}/([^/]+)$`)
 const STEP_PICTURE_PATH = new RegExp(`^/${STEP_PICTURE}/([^/]+)/([1-9]\\d{0,2})$`)
 
 /** The version changes with the file, so that the window loads it afresh. */
@@ -20,6 +24,16 @@ export function manualMediaAddress(kind: ManualMediaKind, version: string): stri
 /** The pictures of a step are counted from 1. */
 export function manualStepPictureAddress(step: string, number: number, version: string): string {
   return addressOf(`${STEP_PICTURE}/${encodeURIComponent(step)}/${number}`, version)
+}
+
+export function manualStepPlayedAddress(step: string, version: string): string {
+  return addressOf(`${STEP_PLAYED}/${encodeURIComponent(step)}`, version)
+}
+
+/** The id of the step whose sound or video is asked for. */
+export function manualStepPlayedOf(address: string): string | undefined {
+  const [, segment] = STEP_PLAYED_PATH.exec(urlAt(address, MANUAL_MEDIA_HOST)?.pathname ?? '') ?? []
+  return segment === undefined ? undefined : tryDecodeUriPart(segment)
 }
 
 export function manualMediaKindOf(address: string): ManualMediaKind | undefined {

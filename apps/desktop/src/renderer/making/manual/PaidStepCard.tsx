@@ -1,3 +1,4 @@
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualPaidCard } from '@vellora/records/making/manual/manual-making-state.ts'
@@ -16,8 +17,12 @@ export function PaidStepCard({ step }: { readonly step: ManualStepView }) {
   const { paid } = useManualScreen().session
   const extraWhy = paid?.kind === 'offer' ? paid.why : null
   const hasButtons = paid && (paid.kind !== 'offer' || paid.offer.kind !== 'unpriced')
+  const isPaid = paid?.kind === 'offer' && paid.offer.kind === 'ready' && paid.offer.amount === 0
+  const line = isPaid
+    ? t('This step is paid for already. Press, and I collect what was ordered: it costs nothing more.')
+    : t('This step spends credits, so it waits for your press.')
   return (
-    <AgentLine line={t('This step spends credits, so it waits for your press.')} focusKey={`${step.id}/paid`}>
+    <AgentLine line={line} focusKey={`${step.id}/paid`}>
       <StepCard
         step={step}
         title={stepName(step.name)}
@@ -42,7 +47,7 @@ export function PaidStepOffer({ paid }: PaidProps) {
       <p className="mk-pays">{said(offer.job)}</p>
       <p className="mk-balance">
         <Icon name="coin" />
-        {offer.balance}
+        {capitalised(offer.balance)}
       </p>
       {offer.kind === 'blocked' && (
         <Notice tone="cost" role="alert" lead={offer.lead}>

@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { costAmountText } from '@vellora/records/costs/cost-words.ts'
 import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import type { ManualSpend } from '@vellora/records/making/manual/manual-making.ts'
-import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
+import type { ManualCard, ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/Icon.tsx'
@@ -53,7 +53,9 @@ export function PostSoFarSide({ session, page }: SideProps) {
 function Preview({ session, page }: SideProps) {
   const { view, uploaded, pageId, pageName, pageColour } = session
   const video = uploaded?.video
-  const made = Object.values(session.cards).findLast(({ pictures }) => pictures)?.pictures?.[0]
+  const made = Object.values(session.cards).findLast(
+    ({ pictures, played }) => pictures || played?.kind === 'video',
+  )
   const note = postSoFar(view, uploaded !== null)
   return (
     <div
@@ -68,7 +70,7 @@ function Preview({ session, page }: SideProps) {
       ) : (
         <>
           {made && !note ? (
-            <img className="mk-pv-picture mk-pv-made" src={made.src} alt="" draggable={false} />
+            <MadeSoFar card={made} />
           ) : (
             <span className="mk-pv-mark" aria-hidden="true">
               <PageLogo page={page ?? { id: pageId, name: pageName, logo: null }} />
@@ -85,6 +87,16 @@ function Preview({ session, page }: SideProps) {
       )}
       <span className="mk-pv-vignette" aria-hidden="true" />
     </div>
+  )
+}
+
+function MadeSoFar({ card: { pictures, played } }: { readonly card: ManualCard }) {
+  const [first] = pictures ?? []
+  return first ? (
+    <img className="mk-pv-picture mk-pv-made" src={first.src} alt="" draggable={false} />
+  ) : (
+    // Drawn videos often begin on an empty frame.
+    <video className="mk-pv-picture mk-pv-made" src={`${played?.src}#t=1`} preload="metadata" muted />
   )
 }
 

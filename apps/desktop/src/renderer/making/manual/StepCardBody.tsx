@@ -12,6 +12,9 @@ import { fileLine } from './manual-words.ts'
 import { PlatformHead } from './PlatformCaptionField.tsx'
 import { ResultField } from './ResultField.tsx'
 import { StepPictures } from './StepPictures.tsx'
+import { StepPlayer } from './StepPlayer.tsx'
+
+const PLAYED_ICONS = { sound: 'music', video: 'film' } as const
 
 type BodyProps = Partial<Omit<FieldEditing, 'fields'>> & {
   readonly card: ManualCard | undefined
@@ -106,7 +109,7 @@ export function YouTubeWordsPart({ shown, editing }: PartProps) {
 }
 
 function MadeThings({ card, underFacts }: { readonly card: ManualCard; readonly underFacts: ReactNode }) {
-  const { fields, file, facts, video, pictures, checks } = card
+  const { fields, file, facts, video, pictures, played, checks } = card
   if (fields.length === 0 && !file && !facts && !checks) {
     return <p className="mk-quiet">{t('This step wrote nothing to show.')}</p>
   }
@@ -123,10 +126,11 @@ function MadeThings({ card, underFacts }: { readonly card: ManualCard; readonly 
       )}
       {!facts && file && (
         <p className="mk-file">
-          <Icon name="image" />
+          <Icon name={played ? PLAYED_ICONS[played.kind] : 'image'} />
           <bdi>{fileLine(file)}</bdi>
         </p>
       )}
+      {played && <StepPlayer key={played.src} played={played} />}
       {pictures && pictures.length > 0 && <StepPictures pictures={pictures} />}
       {checks && <ChecksList report={checks} />}
     </>

@@ -1,0 +1,23 @@
+import { readdir } from 'node:fs/promises'
+import { join } from 'node:path'
+import { playedTypeOf } from '@vellora/records/core/made-media.ts'
+import type { ManualPlayed } from '@vellora/records/making/manual/manual-making-state.ts'
+import { manualStepPlayedAddress } from '@vellora/records/making/manual/manual-media.ts'
+import { fileIfThere, versionOf } from './step-pictures.ts'
+
+/** What the Maker can play of a step's output before saying OK to it. */
+export async function stepPlayedOf(output: string, stepId: string): Promise<ManualPlayed | undefined> {
+  const file = await stepPlayedFileOf(output)
+  const version = file && (await versionOf(file))
+  if (!version) return undefined
+  const kind = playedTypeOf(file)?.startsWith('audio/') ? 'sound' : 'video'
+  return { kind, src: manualStepPlayedAddress(stepId, version) }
+}
+
+/** The output itself, or the first sound or video of its folder. */
+export async function stepPlayedFileOf(output: string): Promise<string | undefined> {
+  if (playedTypeOf(output)) return fileIfThere(output)
+  const names = await readdir(output).catch(() => [])
+  const first = names.sort().find(playedTypeOf)
+  return first && fileIfThere(join(output, first))
+}
