@@ -6,7 +6,13 @@ import { useState } from 'react'
 export function StepPlayer({ played: { kind, src } }: { readonly played: ManualPlayed }) {
   const [isBroken, setBroken] = useState(false)
   if (isBroken) return <p className="mk-quiet">{t('Vellora cannot play this file.')}</p>
-  const player = { src, controls: true, controlsList: 'nodownload noplaybackrate', preload: 'metadata', onError: () => setBroken(true) } as const
+  const player = {
+    src,
+    controls: true,
+    controlsList: 'nodownload noplaybackrate',
+    preload: 'metadata',
+    onError: () => setBroken(true),
+  } as const
   return kind === 'sound' ? (
     <audio {...player} className="mk-played" aria-label={t('The sound this step made')} />
   ) : (
