@@ -21,6 +21,7 @@ type BuildResultViewProps = {
   readonly editable: boolean
   readonly onOpenAgent?: (message: string) => void
   readonly onOpenLessons?: () => void
+  readonly onGoOn?: () => void
   readonly isKeptFix?: (fix: Repair) => boolean
   /** A result of another kind is left from an earlier Build, and is not shown. */
   readonly only?: BuildResult['kind']
@@ -29,7 +30,8 @@ type BuildResultViewProps = {
 
 /** A Build's result, or its takes. */
 export function BuildResultView(props: BuildResultViewProps) {
-  const { built, takes, change, format, pipelineName, editable, onOpenAgent, onOpenLessons, only } = props
+  const { built, takes, change, format, pipelineName, editable, onOpenAgent, only } = props
+  const { onOpenLessons, onGoOn } = props
   const { result, accepting, problem } = built
   if (!result || (only && result.kind !== only)) return props.fallback
 
@@ -49,7 +51,7 @@ export function BuildResultView(props: BuildResultViewProps) {
   const tellAgent: ResultProps['onTellAgent'] =
     onOpenAgent && ((...said) => onOpenAgent(buildAgentMessage(pipelineName, format, ...said)))
   const shown: ResultProps = {
-    ...{ result, format, accepting, problem, onOpenLessons },
+    ...{ result, format, accepting, problem, onOpenLessons, onGoOn },
     ...(editable && { onKeep: built.looksGood, change, onTellAgent: tellAgent }),
     ...(editable && takes.offered && { onSeeMore: takes.openIt }),
   }

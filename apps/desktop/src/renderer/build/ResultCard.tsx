@@ -27,6 +27,8 @@ export type ResultProps = {
   readonly change?: BuildChangeControl
   readonly onTellAgent?: (sentence: string, stillWrong: readonly string[]) => void
   readonly onOpenLessons?: () => void
+  /** The way from a kept result to turning the Pipeline on. */
+  readonly onGoOn?: () => void
 }
 
 type ResultCardProps = ResultProps & {
@@ -39,7 +41,7 @@ type ResultCardProps = ResultProps & {
 
 /** What a passed and a closest result share: the phone, the buttons or the change form, and the note. */
 export function ResultCard(props: ResultCardProps) {
-  const { result, format, words, change, onKeep, onSeeMore, onTellAgent, onOpenLessons } = props
+  const { result, format, words, change, onKeep, onSeeMore, onTellAgent, onOpenLessons, onGoOn } = props
   const isKept = result.accepted !== undefined
   const stage = isKept ? 'kept' : (change?.stage.kind ?? 'closed')
   const problem = isKept ? undefined : props.problem
@@ -65,7 +67,18 @@ export function ResultCard(props: ResultCardProps) {
         {(isKept || onKeep || change || onSeeMore) && (
           <div ref={actionSlot}>
             {stage === 'kept' && (
-              <Notice tone="approved" role="status" {...focus}>
+              <Notice
+                tone="approved"
+                role="status"
+                {...focus}
+                action={
+                  onGoOn && (
+                    <Button size="sm" onClick={onGoOn}>
+                      {t('Turn the Pipeline on')}
+                    </Button>
+                  )
+                }
+              >
                 {words.kept}
               </Notice>
             )}

@@ -1,7 +1,7 @@
 import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
 import { faultOf } from '@vellora/records/pipelines/lessons/fault-key.ts'
 import { lessonOfFault } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
-import { type ComponentProps, useEffect, useEffectEvent } from 'react'
+import { type ComponentProps, useEffect, useEffectEvent, useRef } from 'react'
 import { BuildProgress } from '../build/BuildProgress.tsx'
 import { BuildResultView } from '../build/BuildResultView.tsx'
 import { useBuildChange } from '../build/use-build-change.ts'
@@ -10,6 +10,7 @@ import { useBuildTakes } from '../build/use-build-takes.ts'
 import { useBuildView } from '../build/use-build-view.ts'
 import { useFrame } from '../frame/frame-context.ts'
 import { useRead } from '../kit/use-read.ts'
+import { prefersReducedMotion } from '../kit/use-reduced-motion.ts'
 import { type BuildFix, buildAgentMessage } from '../logic/agent/build-results.ts'
 import { PIPELINES_CHANGED } from '../shared/change-notices.ts'
 import type { Builder, PanelProps } from './builder.ts'
@@ -29,6 +30,8 @@ export function OverviewPanel({ builder }: PanelProps) {
   })
   const { result } = built
   const isKept = result?.accepted !== undefined
+  const isBeforeLive = head.state === 'draft' || head.state === 'trial'
+  const trialBlock = useRef<HTMLDivElement>(null)
   const isKeptFix = useKeptFixes(builder, isKept && result.fixed.length > 0)
 
   // Whoever started it (a change, a picked take, the chat), a new Build brings its own result.
@@ -48,6 +51,14 @@ export function OverviewPanel({ builder }: PanelProps) {
     else openAgent(buildAgentMessage(head.name, head.format))
   }
 
+  function goOn() {
+    trialBlock.current?.scrollIntoView({
+      block: 'center',
+      behavior: prefersReducedMotion() ? 'instant' : 'smooth',
+    })
+    trialBlock.current?.querySelector('button')?.focus({ preventScroll: true })
+  }
+
   const drawResult = (more?: Pick<ComponentProps<typeof BuildResultView>, 'only' | 'fallback'>) => (
     <BuildResultView
       {...{ built, change, editable, isKeptFix, ...more }}
@@ -57,6 +68,7 @@ export function OverviewPanel({ builder }: PanelProps) {
       pipelineName={head.name}
       onOpenAgent={editable ? openAgent : undefined}
       onOpenLessons={builder.openLessons}
+      onGoOn={editable && isBeforeLive ? goOn : undefined}
     />
   )
   const madeNothing = view?.ended?.outcome.kind === 'nothing'
@@ -80,8 +92,14 @@ export function OverviewPanel({ builder }: PanelProps) {
   if (isRunning || (head.state === 'draft' && hasResult && !isKept)) {
     return <OverviewTab builder={builder} build={shown} />
   }
-  const isBeforeLive = head.state === 'draft' || head.state === 'trial'
-  return <OverviewTab builder={builder} built={isBeforeLive && shown} approved={isBeforeLive && isKept} />
+  return (
+    <OverviewTab
+      builder={builder}
+      built={isBeforeLive && shown}
+      approved={isBeforeLive && isKept}
+      trialBlock={trialBlock}
+    />
+  )
 }
 
 function useKeptFixes({ page, head }: Builder, hasAny: boolean): (fix: Repair) => boolean {

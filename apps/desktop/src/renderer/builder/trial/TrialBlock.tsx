@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAP } from '@vellora/records/costs/cost-tools.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
-import { useEffect, useEffectEvent, useId, useState } from 'react'
+import { type Ref, useEffect, useEffectEvent, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/Button.tsx'
 import { Card } from '../../kit/Card.tsx'
@@ -33,18 +33,20 @@ type TrialBlockProps = PanelProps & {
   readonly approved?: boolean
   /** It comes back after a Build was shown in its place. */
   readonly back: boolean
+  readonly ref?: Ref<HTMLDivElement>
 }
 
 type StageProps = PanelProps & { readonly view: GoLiveView }
 
 /** Leads a draft through its test Post to going live. */
-export function TrialBlock({ builder, approved, back }: TrialBlockProps) {
+export function TrialBlock({ builder, approved, back, ref }: TrialBlockProps) {
   const titleId = useId()
   const { head, trial } = builder
   const hasNoTest = approved || head.entry.madeFrom === 'clips'
   return (
     <Card
       as="section"
+      ref={ref}
       className="overview-card trial-block"
       aria-labelledby={titleId}
       data-back={back ? '' : undefined}
@@ -100,7 +102,7 @@ export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { read
   )
 }
 
-type TrialBodyProps = Omit<TrialBlockProps, 'back'> & {
+type TrialBodyProps = Omit<TrialBlockProps, 'back' | 'ref'> & {
   readonly post: TrialPost | null
   readonly reload: () => void
 }
@@ -132,6 +134,7 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
             pipelineId: head.id,
             pipelineName: head.name,
             format: head.format,
+            approved,
           }}
           onClose={() => setAskingOk(false)}
           onPickedUp={() => {
