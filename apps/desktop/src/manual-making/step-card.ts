@@ -1,10 +1,11 @@
 import { readdir, stat } from 'node:fs/promises'
-import { basename } from 'node:path'
+import { basename, join } from 'node:path'
 import { ideaLanes } from '@vellora/examples/storybook/story-calendar.ts'
 import { textStepSchema, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { fieldsOf, isNumber, isRecord, isString, recordsIn, valueRead } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import { PICTURE_REEL_FILES } from '@vellora/records/drawn/pictures/picture-reel.ts'
 import {
   clipFacts,
   clipLine,
@@ -50,6 +51,10 @@ async function folderCard(folder: string, stepId: string): Promise<ManualCard> {
   if (pictures) {
     const count = pictures.length
     return { fields: [], file: tn(count, '{count} picture', '{count} pictures', { count }), pictures }
+  }
+  const reel = fieldsOf(await tryReadJson(join(folder, PICTURE_REEL_FILES.manifest)))
+  if (reel.made === false && isString(reel.reason)) {
+    return { fields: [{ key: 'reel', label: 'Reel', kind: 'shown', value: t(reel.reason) }], file: null }
   }
   const count = (await readdir(folder).catch(() => [])).length
   const played = await stepPlayedOf(folder, stepId)

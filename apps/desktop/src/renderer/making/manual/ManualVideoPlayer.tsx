@@ -6,15 +6,31 @@ import { classNames } from '../../kit/class-names.ts'
 import { isolated } from '../../logic/members.ts'
 import { PlayPauseGlyph } from '../../shared/PostVideoPreview.tsx'
 
-export function ManualVideoPlayer({ video: { src, poster, seconds } }: { readonly video: ManualVideo }) {
+/** Drawn videos begin on an empty frame, so that one without a poster shows this moment until it is played. */
+const SHOWN_SECOND = 1
+
+type PlayerProps = {
+  /** Its length may be left out: the file tells it too. */
+  readonly video: Omit<ManualVideo, 'seconds'> & { readonly seconds?: number }
+  readonly name?: string
+}
+
+export function ManualVideoPlayer({
+  video: { src, poster, seconds: known },
+  name = t('Your video'),
+}: PlayerProps) {
   const element = useRef<HTMLVideoElement>(null)
   const [isPlaying, setPlaying] = useState(false)
   const [time, setTime] = useState(0)
+  const [hasBegun, setBegun] = useState(poster !== null)
+  const [told, setTold] = useState({ seconds: 0, isWide: false })
   const [isBroken, setBroken] = useState(false)
+  const seconds = known ?? told.seconds
   const played = clockLength(Math.floor(time))
   const length = clockLength(seconds)
 
   function playOrPause() {
+    if (!hasBegun) seek(0)
     if (element.current?.paused) element.current.play().catch(() => {})
     else element.current?.pause()
   }
@@ -22,24 +38,28 @@ export function ManualVideoPlayer({ video: { src, poster, seconds } }: { readonl
   function seek(to: number) {
     if (element.current) element.current.currentTime = to
     setTime(to)
+    setBegun(true)
   }
 
   return (
-    <div className="mk-vid">
-      {/* biome-ignore lint/a11y/useMediaCaption: the Member's own video; what is said in it is the next card */}
+    <div className="mk-vid" data-wide={told.isWide || undefined}>
+      {/* biome-ignore lint/a11y/useMediaCaption: the Member's own video, or one that was just made */}
       <video
         ref={element}
-        src={src}
+        src={poster === null ? `${src}#t=${SHOWN_SECOND}` : src}
         poster={poster ?? undefined}
         preload="metadata"
         playsInline
         disablePictureInPicture
-        aria-label={t('Your video')}
+        aria-label={name}
         onClick={playOrPause}
         onPlay={() => setPlaying(true)}
         onPause={() => setPlaying(false)}
         onEnded={() => setPlaying(false)}
-        onTimeUpdate={({ currentTarget }) => setTime(currentTarget.currentTime)}
+        onLoadedMetadata={({ currentTarget: { duration, videoWidth, videoHeight } }) =>
+          setTold({ seconds: duration, isWide: videoWidth > videoHeight })
+        }
+        onTimeUpdate={({ currentTarget }) => hasBegun && setTime(currentTarget.currentTime)}
         onError={() => setBroken(true)}
       />
       {isBroken ? (

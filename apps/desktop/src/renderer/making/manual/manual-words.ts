@@ -1,4 +1,4 @@
-import { t, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
+import { t, tn, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
 import { picturesWords } from '@vellora/records/pipelines/pipeline-format.ts'
@@ -14,13 +14,14 @@ export function said(english: string): string {
 
 /** The line about what a step wrote. Its names and sizes stay as they are. */
 export function fileLine(english: string): string {
-  const count = Number(/^(\d+) pictures?$/.exec(english)?.[1])
-  return count > 0
-    ? picturesWords(count)
-    : english
-        .split('. ')
-        .map(part => t(part))
-        .join('. ')
+  const pictures = Number(/^(\d+) pictures?$/.exec(english)?.[1])
+  if (pictures > 0) return picturesWords(pictures)
+  const [, folder = '', files] = /^(.+ · )(\d+) files?$/.exec(english) ?? []
+  if (files) return folder + tn(Number(files), '{count} file', '{count} files', { count: Number(files) })
+  return english
+    .split('. ')
+    .map(part => t(part))
+    .join('. ')
 }
 
 /** Where the step at the front stands; `undefined` is the finish. */
