@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { spokenIn, t, wordsLanguage } from '@vellora/records/core/words.ts'
 import type { Answer } from './answer.ts'
 import type { OpenCall } from './route.ts'
@@ -7,13 +8,20 @@ export type Html = { readonly html: string }
 
 const ESCAPES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 
+/** The application's own colours and sizes, light or dark as the browser is. */
+const TOKENS = readFileSync(new URL(import.meta.resolve('@vellora/design-system/tokens.css')), 'utf8')
+
 const STYLE = `
-  body { font: 16px/1.5 system-ui, sans-serif; color: #16131d; background: #f6f4fb; margin: 0; }
-  main { max-width: 26rem; margin: 12vh auto; padding: 2rem; background: #fff; border-radius: 1rem; }
-  h1 { font-size: 1.4rem; margin-top: 0; }
+  body { font: 16px/1.5 var(--font-sans); color: var(--ink); background: var(--canvas); margin: 0; }
+  main { max-width: 26rem; margin: 12vh auto; padding: 2rem; background: var(--surface);
+    border-radius: var(--radius-lg); box-shadow: var(--shadow-card); }
+  h1 { font-size: 1.5rem; font-weight: 650; line-height: 1.25; letter-spacing: -0.015em; margin: 0 0 1rem; }
   label { display: block; margin: 1rem 0; }
-  input, select { display: block; box-sizing: border-box; width: 100%; font: inherit; padding: 0.5rem; }
-  button { font: inherit; color: #fff; background: #5b3fd9; border: 0; border-radius: 0.5rem; padding: 0.6rem 1rem; }
+  input, select { display: block; box-sizing: border-box; width: 100%; margin-block-start: 0.25rem; padding: 0.6rem 0.75rem;
+    font: inherit; color: inherit; background: var(--surface); border: 1px solid var(--border-control); border-radius: var(--radius-md); }
+  button { padding: 0.6rem 1rem; font: inherit; font-weight: 600; color: var(--on-beat); background: var(--beat);
+    border: 0; border-radius: var(--radius-md); cursor: pointer; }
+  :focus-visible { outline: 2px solid var(--focus); outline-offset: 2px; }
 `
 
 export function html(texts: TemplateStringsArray, ...values: readonly (string | Html)[]): Html {
@@ -32,7 +40,7 @@ export function browserPage(title: string, content: Html, status = 200): Answer 
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
 <title>${t('{title} · Vellora', { title })}</title>
-<style>${{ html: STYLE }}</style>
+<style>${{ html: TOKENS + STYLE }}</style>
 <main>
 <h1>${title}</h1>
 ${content}

@@ -19,13 +19,17 @@ import { type Computer, computers, makingOff } from '../store/sessions.ts'
 const SCRIPT = new URL('./phone-page.js', import.meta.url)
 
 const STYLE = `
-  @media (max-width: 32rem) { main { margin: 0; padding: 1.25rem; border-radius: 0; min-height: 100vh; } }
-  article { border-top: 1px solid #e2deec; padding: 1rem 0; overflow-wrap: anywhere; }
-  h2 { font-size: 1.05rem; margin: 0; }
-  article p, article ul { margin: 0.25rem 0; padding: 0; list-style: none; color: #4d4760; }
-  button { min-height: 2.75rem; margin-block-start: 0.5rem; margin-inline-end: 0.5rem; }
+  main { padding: 0; background: none; box-shadow: none; }
+  @media (max-width: 32rem) { main { margin: 0; padding: 1.25rem 1rem; } }
+  article { margin-block-start: 0.75rem; padding: 1rem; overflow-wrap: anywhere; background: var(--surface);
+    border-radius: var(--radius-lg); box-shadow: var(--shadow-card); }
+  h2 { font-size: 1.05rem; font-weight: 600; margin: 0; }
+  article p, article ul { margin: 0.25rem 0 0; padding: 0; list-style: none; color: var(--ink-muted); font-size: 0.9rem; }
+  article b { color: var(--ink); }
+  [dir] { text-align: match-parent; }
+  button { min-height: 2.75rem; margin-block-start: 0.75rem; margin-inline-end: 0.5rem; }
   button:disabled { opacity: 0.6; }
-  button.quiet { color: #16131d; background: #ece8f6; }
+  button.quiet { color: var(--ink); background: none; box-shadow: inset 0 0 0 1px var(--border-control); }
 `
 
 /** The page on which a phone starts Posts. */
@@ -86,7 +90,7 @@ function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html
   if (!ask.receipt) return all([paragraph(t('Asking {computer} what it costs.', { computer })), cancel])
   const { lines, canOk } = ask.receipt
   const sayOk = canOk ? button(post, '/ok', { askedAt: ask.askedAt }, t('OK, pick up')) : ''
-  return html`<ul>${all(lines.map(line => html`<li dir="auto">${line}</li>`))}</ul>${sayOk}${cancel}`
+  return html`<ul>${all(lines.map(line => html`<li dir="${directionOf(line)}">${line}</li>`))}</ul>${sayOk}${cancel}`
 }
 
 function startButtons({ service, person }: PersonCall, post: Post): Html {
@@ -97,9 +101,14 @@ function startButtons({ service, person }: PersonCall, post: Post): Html {
   if (ready.length === 0) return paragraph(t('None of your computers is on and making Posts for this Page.'))
   return all(
     ready.map(({ id, name }) =>
-      button(post, '', { computerId: id }, t('Start on {computer}', { computer: name })),
+      button(post, '', { computerId: id }, t('Start on {computer}', { computer: name }), 'quiet'),
     ),
   )
+}
+
+/** A line in Hebrew may begin with a tool's name. */
+function directionOf(line: string): 'rtl' | 'ltr' {
+  return /\p{Script=Hebrew}/u.test(line) ? 'rtl' : 'ltr'
 }
 
 function button({ pageId, id }: Post, step: string, json: object, label: string, look = ''): Html {
