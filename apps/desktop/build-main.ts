@@ -1,35 +1,41 @@
-/** Bundles the main process: loading its thousand modules one by one took longer than the browser takes to start. */
+/** Bundles what runs in Node: loading a thousand modules one by one took longer than the browser takes to start. */
 import { dirname, isAbsolute, join, relative } from 'node:path'
 import type { InlineConfig, Plugin } from 'vite'
 
 const folder = import.meta.dirname
 
-/** Where the bundle runs from; `entry.js` names it too. */
-const RUNS_FROM = join(folder, 'dist/main')
+/** Our own modules, and the helpers that the bundler puts into them. */
+const BUNDLED = /^(\.|@vellora\/|@oxc-project\/runtime\/)/
 
+/** `entry.js` names the folder that it runs from too. */
 export function mainProcessBundle(outDir: string): InlineConfig {
+  return nodeBundle([join(folder, 'src/main/main.ts')], outDir, join(folder, 'dist/main'))
+}
+
+export function nodeBundle(entries: readonly string[], outDir: string, runsFrom = outDir): InlineConfig {
   return {
     configFile: false,
     root: folder,
     logLevel: 'error',
-    plugins: [keepSourcePlaces()],
+    plugins: [keepSourcePlaces(runsFrom)],
     ssr: { noExternal: /^@vellora\// },
     build: {
-      ssr: join(folder, 'src/main/main.ts'),
+      ssr: true,
       outDir,
       target: 'esnext',
       reportCompressedSize: false,
       rolldownOptions: {
-        external: name => !name.startsWith('.') && !name.startsWith('@vellora/') && !isAbsolute(name),
-        output: { entryFileNames: 'main.js', chunkFileNames: '[name]-[hash].js' },
+        input: [...entries],
+        external: name => !BUNDLED.test(name) && !isAbsolute(name),
+        output: { entryFileNames: '[name].js', chunkFileNames: '[name]-[hash].js' },
       },
     },
   }
 }
 
 /** A module that looks for files beside itself finds those beside its source. */
-function keepSourcePlaces(): Plugin {
-  const from = (path: string) => JSON.stringify(relative(RUNS_FROM, path).replaceAll('\\', '/'))
+function keepSourcePlaces(runsFrom: string): Plugin {
+  const from = (path: string) => JSON.stringify(relative(runsFrom, path).replaceAll('\\', '/'))
   return {
     name: 'keep-source-places',
     transform: (code, file) =>

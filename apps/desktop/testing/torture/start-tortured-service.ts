@@ -1,6 +1,5 @@
 import { type ChildProcess, fork } from 'node:child_process'
 import { once } from 'node:events'
-import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
 import type { PostLook, ServiceOrder, ServiceStarted } from './tortured-service.ts'
 
@@ -21,8 +20,8 @@ const FIRST_PORT = 20_000
 const PORTS = 12_000
 const MOST_TRIES = 20
 
-export async function startTorturedService(dataFolder: string): Promise<TorturedService> {
-  const first = await start(dataFolder, () => FIRST_PORT + Math.floor(Math.random() * PORTS))
+export async function startTorturedService(program: string, dataFolder: string): Promise<TorturedService> {
+  const first = await start(program, dataFolder, () => FIRST_PORT + Math.floor(Math.random() * PORTS))
   const { started } = first
   const port = Number(new URL(started.address).port)
   let service = first.service
@@ -49,19 +48,20 @@ export async function startTorturedService(dataFolder: string): Promise<Tortured
       }
       await end(outage)
       await wait(ms)
-      service = (await start(dataFolder, () => port)).service
+      service = (await start(program, dataFolder, () => port)).service
     },
     stop: () => end('SIGTERM'),
   }
 }
 
 async function start(
+  program: string,
   dataFolder: string,
   portOf: () => number,
 ): Promise<{ readonly service: ChildProcess; readonly started: ServiceStarted }> {
   for (let tries = 0; tries < MOST_TRIES; tries += 1) {
     const place = JSON.stringify({ dataFolder, port: portOf() })
-    const service = fork(join(import.meta.dirname, 'tortured-service.ts'), [place], { stdio: 'inherit' })
+    const service = fork(program, [place], { stdio: 'inherit' })
     const [started] = await Promise.race([once(service, 'message'), once(service, 'exit')])
     if (typeof started === 'object' && started !== null) return { service, started }
   }

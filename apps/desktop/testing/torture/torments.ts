@@ -73,8 +73,9 @@ export function torment(
     tell(name)
     await happens()
   }
+  // Early steps more often: many a making fails before its last ones.
   const strike = (name: Torment, happens: () => unknown) =>
-    during(random(stepsLeft), random(STEP_MS), name, happens)
+    during(random(1 + random(stepsLeft)), random(STEP_MS), name, happens)
 
   const torments = []
   if (random(4) > 0) torments.push(strike('kills', () => process.kill('SIGKILL')))

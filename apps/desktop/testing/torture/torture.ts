@@ -18,7 +18,7 @@ import { type PaidTools, startPaidTools } from '../stand-ins/paid-tools/paid-too
 import { coverOf, md5Of } from './made-files.ts'
 import { type OnlineConnection, onlineParts } from './online-parts.ts'
 import { patiently } from './patiently.ts'
-import { runningProcesses } from './process-list.ts'
+import { listProcesses } from './process-list.ts'
 import { smallDisk } from './small-disk.ts'
 import { startTorturedService } from './start-tortured-service.ts'
 import {
@@ -31,6 +31,7 @@ import {
   torment,
 } from './torments.ts'
 import { HARM, NO_FIGURES, namesOf, type TortureFigures } from './torture-figures.ts'
+import { bundlePrograms, type TorturePrograms } from './torture-programs.ts'
 import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
 import { TORTURED_PLATES, TORTURED_STEPS } from './tortured-recipe.ts'
 import type { PostLook } from './tortured-service.ts'
@@ -47,6 +48,7 @@ export type TortureDeps = {
 
 /** A Post that is tortured, and what it has come to. */
 type Victim = Surroundings & {
+  readonly programs: TorturePrograms
   readonly folder: string
   readonly random: Random
   readonly figures: TortureFigures
@@ -61,8 +63,6 @@ const MOST_STARTS = 40
 const GRACE_MS = 2000
 /** Names the Post in the environment of all that its making starts. */
 const MARK = 'VELLORA_TORTURED_POST'
-/** Has the many processes start in half the time. */
-const CODE_CACHE = join(tmpdir(), `vellora-torture-code-${process.pid}`)
 /** The larger one is sent in two parts. */
 const VIDEO_BYTES = [256 * 1024, 8.5 * 1024 * 1024]
 
@@ -82,7 +82,7 @@ export async function torture({
 }: TortureDeps): Promise<TortureFigures> {
   const figures = { ...NO_FIGURES }
   let next = 1
-  process.env.NODE_COMPILE_CACHE = CODE_CACHE
+  const programs = await bundlePrograms()
 
   async function work() {
     const folder = mkdtempSync(join(tmpdir(), 'vellora-torture-'))
@@ -90,7 +90,7 @@ export async function torture({
     const disk = smallDisk(folder)
     const [shop, online] = await Promise.all([
       startPaidTools({ filler: true }),
-      startTorturedService(dataFolder),
+      startTorturedService(programs.service, dataFolder),
     ])
     for (const tool of COST_TOOLS) shop.setBalance(tool, 1_000_000)
     const handedIn: PostLook[] = []
@@ -101,7 +101,7 @@ export async function torture({
         const found = { ...NO_FIGURES }
         const random = randomFrom(seed * 100_003 + round)
         const story: string[] = []
-        const place = { disk, shop, online, folder: join(folder, `post-${round}`) }
+        const place = { programs, disk, shop, online, folder: join(folder, `post-${round}`) }
         const look = await torturePost({ ...place, random, figures: found, lost: [], story }, cruelStarts)
         if (look) handedIn.push(look)
         for (const name of namesOf(figures)) figures[name] += found[name]
@@ -122,15 +122,13 @@ export async function torture({
       for (const path of [folder, dataFolder]) rmSync(path, { recursive: true, force: true })
     }
   }
-  await Promise.all(Array.from({ length: atOnce }, work))
-  delete process.env.NODE_COMPILE_CACHE
-  rmSync(CODE_CACHE, { recursive: true, force: true })
+  await Promise.all(Array.from({ length: atOnce }, work)).finally(programs.remove)
   return figures
 }
 
 /** Gives the Post as it was handed in. */
 async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLook | undefined> {
-  const { folder, shop, online, random, figures, story } = victim
+  const { programs, folder, shop, online, random, figures, story } = victim
   const { postId } = await online.ask({ do: 'plan a Post' })
   const approved = random(4) === 0 ? 0 : 80
   const videoBytes = VIDEO_BYTES[random(4) === 0 ? 1 : 0] ?? 0
@@ -148,6 +146,7 @@ async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLoo
     if (!post) continue
     if (isCruel) figures.faults += misbehave(shop, random)
     const making = await startMaking(
+      programs.making,
       {
         folder,
         post,
@@ -260,10 +259,9 @@ function soldTo(shop: PaidTools, folder: string, tool: unknown): readonly Sale[]
   return shop.sales().filter(sale => sale.tool === tool && sale.prompt.includes(`${folder} `))
 }
 
-async function startMaking(order: TorturedOrder, figures: TortureFigures) {
+async function startMaking(program: string, order: TorturedOrder, figures: TortureFigures) {
   const { steps } = await readJournal(order.folder)
   const done = Object.values(steps).filter(({ state }) => state === 'done').length
-  const program = join(import.meta.dirname, 'tortured-making.ts')
   const making = fork(program, [JSON.stringify(order)], {
     stdio: 'inherit',
     env: { ...process.env, [MARK]: order.folder },
@@ -295,8 +293,10 @@ async function isReadable(folder: string): Promise<boolean> {
 
 /** The programs of a making that is over, once they had the time to end. */
 async function processesLeft(folder: string): Promise<number> {
-  const count = () => runningProcesses().filter(({ line }) => line.includes(`${MARK}=${folder} `)).length
   const until = Date.now() + GRACE_MS
-  while (count() > 0 && Date.now() < until) await wait(50)
-  return count()
+  for (;;) {
+    const { length } = (await listProcesses()).filter(({ line }) => line.includes(`${MARK}=${folder} `))
+    if (length === 0 || Date.now() > until) return length
+    await wait(50)
+  }
 }
