@@ -1,5 +1,3 @@
-import { setGlobalProxyFromEnv } from 'node:http'
-import { getCACertificates, setDefaultCACertificates } from 'node:tls'
 import type { DesktopRuntime } from './runtime.ts'
 
 const THIS_COMPUTER = 'localhost,127.0.0.1,::1,[::1]'
@@ -7,11 +5,11 @@ const PROXY_NAMES = ['http_proxy', 'HTTP_PROXY', 'https_proxy', 'HTTPS_PROXY']
 
 /** Requests go the way of this computer's other programs: through its proxy, trusting its certificates. */
 export function createNetwork(): DesktopRuntime['network'] {
-  let isSetUp = false
+  let setUp: Promise<void> | undefined
   return {
-    fetch: (...request) => {
-      if (!isSetUp) followThisComputer()
-      isSetUp = true
+    async fetch(...request) {
+      setUp ??= followThisComputer()
+      await setUp
       return fetch(...request)
     },
   }
@@ -22,7 +20,12 @@ export function connectionEnvironment(environment: NodeJS.ProcessEnv) {
   return { NODE_USE_ENV_PROXY: '1', NODE_USE_SYSTEM_CA: '1', ...proxySettings(environment) }
 }
 
-function followThisComputer() {
+/** Node's slowest modules are imported here, and not while the window still has to open. */
+async function followThisComputer() {
+  const [{ setGlobalProxyFromEnv }, { getCACertificates, setDefaultCACertificates }] = await Promise.all([
+    import('node:http'),
+    import('node:tls'),
+  ])
   setGlobalProxyFromEnv({ ...process.env, ...proxySettings(process.env) })
   setDefaultCACertificates([...new Set([...getCACertificates('default'), ...getCACertificates('system')])])
 }
