@@ -80,7 +80,8 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
 
   // A week that scrolls sideways opens with today in view.
   useLayoutEffect(() => {
-    const today = heads.current?.querySelector('[aria-current]')
+    // From right to left, Chromium would scroll the first day a little under the hours.
+    const today = heads.current?.querySelector('.cal-corner + * ~ [aria-current]')
     today?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
     body.current?.scrollTo({ left: today ? heads.current?.scrollLeft : 0 })
   }, [columns[0]?.key, drawn.length > 0])

@@ -80,8 +80,8 @@ export function HomeCard({
               {name}
             </span>
           </span>
-          <span className="pt vl-truncate" title={post.pipelineName}>
-            <bdi>{post.pipelineName}</bdi>
+          <span className="pt vl-truncate" dir="auto" title={post.pipelineName}>
+            {post.pipelineName}
           </span>
           {stamped && <ApprovedStamp onLanded={onStampLanded} />}
         </PostThumbnail>

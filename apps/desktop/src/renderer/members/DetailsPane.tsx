@@ -17,8 +17,8 @@ export function DetailsPane({ mark, name, line, actions, children }: DetailsPane
       <div className="member-head">
         {mark}
         <div>
-          <h2 id={nameId} className="vl-title-3 vl-truncate" title={name}>
-            <bdi>{name}</bdi>
+          <h2 id={nameId} className="vl-title-3 vl-truncate" dir="auto" title={name}>
+            {name}
           </h2>
           <p className="vl-small vl-muted">{line}</p>
         </div>

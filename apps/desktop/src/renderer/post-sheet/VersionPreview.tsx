@@ -22,8 +22,8 @@ export function VersionPreview({ post, version, stamped }: PreviewProps) {
   const wide = format === 'film'
   const note = version && !isBeingMade(version) ? undefined : notMadeNote(post)
   const caption = !note && (
-    <b className="ps-pv-caption vl-truncate">
-      <bdi>{pipelineName}</bdi>
+    <b className="ps-pv-caption vl-truncate" dir="auto">
+      {pipelineName}
     </b>
   )
   return (

@@ -92,8 +92,8 @@ export function PipelineStatsCard({ row, answer: { days, platform, tab }, presse
   const content = (
     <>
       <span className="st-pipe-top">
-        <b className="vl-truncate" title={name}>
-          <bdi>{name}</bdi>
+        <b className="vl-truncate" dir="auto" title={name}>
+          {name}
         </b>
         {tab !== 'stories' && engagement === null && (
           <NotAvailable words={t('Engagement rate not available') + (why ? `: ${why}` : '')} />
@@ -114,10 +114,10 @@ export function PipelineStatsCard({ row, answer: { days, platform, tab }, presse
         </span>
       )}
       {best && (
-        <span className="vl-small vl-muted vl-truncate" title={best.title}>
+        <span className="st-pipe-best vl-small vl-muted" title={best.title}>
           {t('Best Post:')}{' '}
-          <b>
-            <bdi>{best.title}</bdi>
+          <b className="vl-truncate" dir="auto">
+            {best.title}
           </b>
         </span>
       )}

@@ -52,11 +52,12 @@ export function PostCell({
         <button
           type="button"
           className="st-ptitle vl-strong vl-truncate"
+          dir="auto"
           title={title}
           aria-expanded={open}
           onClick={onToggle}
         >
-          <bdi>{title}</bdi>
+          {title}
         </button>
         <div className="st-pmeta vl-small vl-muted">
           <span className="vl-truncate">

@@ -59,7 +59,12 @@ export function PostPreview({
           style={{ animationDelay: `${3 * index}s` }}
         />
       ))}
-      <p className="pv-words" dir="auto" aria-hidden="true">
+      <p
+        className="pv-words"
+        dir="auto"
+        aria-hidden="true"
+        style={{ '--pv-longest': Math.max(1, ...shown.map(word => word.length)) }}
+      >
         {shown.map((word, index) => (
           <Fragment key={index}>
             <span style={{ animationDelay: `${0.2 + 0.35 * index}s` }}>{word}</span>{' '}

@@ -18,8 +18,8 @@ export function RecipeSourceTile({ source, chosen, onPick }: RecipeSourceTilePro
     <button type="button" className="recipe-pick recipe-source" aria-pressed={chosen} onClick={onPick}>
       <PipelinePageTile pipeline={source} />
       <span className="vl-row-words">
-        <b className="vl-truncate" title={name}>
-          <bdi>{name}</bdi>
+        <b className="vl-truncate" dir="auto" title={name}>
+          {name}
         </b>{' '}
         <span className="vl-row-note">
           {t('{pageName} · {value} · {outcome}', {

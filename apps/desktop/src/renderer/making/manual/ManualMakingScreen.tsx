@@ -109,8 +109,8 @@ function ScreenHead({ onLeave }: { readonly onLeave: () => void }) {
         {finished ? t('Back') : t('Save and leave')}
       </Button>
       <div className="mk-title">
-        <h1 className="vl-title-3 vl-truncate">
-          <bdi>{pipelineName}</bdi>
+        <h1 className="vl-title-3 vl-truncate" dir="auto">
+          {pipelineName}
         </h1>
         <p className="vl-small vl-muted vl-truncate">
           <bdi>{pageName}</bdi> · {t('Goes out {inASentence}', { inASentence: inASentence(goesOutAt) })}
