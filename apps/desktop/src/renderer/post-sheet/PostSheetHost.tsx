@@ -89,7 +89,11 @@ function headOf(post: PostSheet, now: number) {
     ? t('Goes out {inASentence}', { inASentence: t("at its Pipeline's next free time") })
     : slotLine(slotAt, now, localTimeZone(), format, { at: publishAt })
   return {
-    title: <bdi>{post.pipelineName}</bdi>,
+    title: (
+      <span className="ps-name vl-truncate" dir="auto" title={post.pipelineName}>
+        {post.pipelineName}
+      </span>
+    ),
     mark: <PageTile large name={pageName} colour={pageColour} page={{ id: pageId, logo: pageLogo }} />,
     badge: <PostStateBadge state={post.state} />,
     subtitle: (
