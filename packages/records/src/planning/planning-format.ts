@@ -10,6 +10,7 @@ import {
   formatAllowsPlatform,
   isPipelineFormat,
   PICTURES,
+  PIPELINE_FORMATS,
   type PipelineFormat,
   STORY_SECONDS,
 } from '../pipelines/pipeline-format.ts'
@@ -57,6 +58,13 @@ const FORMAT_WORDS: readonly (readonly [format: PipelineFormat, words: RegExp])[
   ],
   ['story', /\b(?:instagram|facebook|ig)\s+(?:story|stories)\b|סטורי/i],
 ]
+
+/** The Format whose name a message is, in either language. */
+export function formatOfWords(text: string): PipelineFormat | undefined {
+  const word = oneLine(text).toLowerCase()
+  if (isPipelineFormat(word)) return word
+  return PIPELINE_FORMATS.find(format => spokenIn('he', () => t(FORMAT_NAMES[format])) === word)
+}
 
 /** Where a chat stands with its Format: an answer to the question, else what the Member's words name. */
 export function planningFormat(messages: readonly FormatMessage[]): FormatStage {
@@ -120,12 +128,6 @@ function channelsLine(format: PipelineFormat, channels: readonly { readonly plat
 function formatInWords(text: string): PipelineFormat | undefined {
   if (wantsLaunchFilm(text)) return 'film'
   return onlyOne(FORMAT_WORDS.filter(([, words]) => words.test(text)).map(([format]) => format))
-}
-
-/** The Format whose name a message is. */
-function formatOfWords(text: string): PipelineFormat | undefined {
-  const word = oneLine(text).toLowerCase()
-  return isPipelineFormat(word) ? word : undefined
 }
 
 function onlyOne(formats: readonly PipelineFormat[]): PipelineFormat | undefined {

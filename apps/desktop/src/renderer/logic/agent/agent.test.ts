@@ -1,9 +1,13 @@
+import { HEBREW } from '@vellora/hebrew/he.ts'
 import type { AgentMessage } from '@vellora/records/agent/chat/agent-chat.ts'
+import { addWords } from '@vellora/records/core/words.ts'
 import { readTalkingEditNotes } from '@vellora/records/footage/talking/talking-edits.ts'
 import type { LibraryPick } from '@vellora/records/planning/agent-picks.ts'
 import { expect, test } from 'vitest'
 import { chatChoiceStates, formatAnswered, likedVideoFacts, pickedWords } from './agent.ts'
 import { keptWordsNote } from './kept-words.ts'
+
+addWords('he', HEBREW)
 
 const STAMP = { id: '', at: '' }
 const says = (text: string): AgentMessage => ({ ...STAMP, role: 'person', text })
@@ -24,8 +28,9 @@ test('a newer set of choices closes the one before, which keeps its last pick', 
 
 test('only a Format’s name right after the question answers it', () => {
   const asks: AgentMessage = { ...STAMP, role: 'agent', text: '', plan: { askFormat: true } }
-  const chat = [asks, says('a reel please'), asks, says('  REEL '), says('Film')]
-  expect(chat.map((_, index) => formatAnswered(chat, index))).toEqual([null, null, 'reel', null, null])
+  const chat = [asks, says('a reel please'), asks, says('  REEL '), says('Film'), asks, says('תמונה')]
+  const answers = chat.map((_, index) => formatAnswered(chat, index))
+  expect(answers).toEqual([null, null, 'reel', null, null, 'picture', null])
 })
 
 test.each<[LibraryPick['counts'], string]>([

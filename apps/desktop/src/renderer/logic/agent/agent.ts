@@ -7,10 +7,11 @@ import { spokenIn, t, tn } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
-import { isPipelineFormat, type PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import { type AgentPick, PICKED_KINDS } from '@vellora/records/planning/agent-picks.ts'
 import type { BuildTerms } from '@vellora/records/planning/build-terms.ts'
 import { type ChoiceOption, choiceMessage } from '@vellora/records/planning/chat-choices.ts'
+import { formatOfWords } from '@vellora/records/planning/planning-format.ts'
 import { CUTS_ON_BEAT_SHARE } from '@vellora/records/planning/reference/reading-gaps.ts'
 
 export type BuildFact = {
@@ -86,8 +87,7 @@ export function chatChoiceStates(messages: readonly AgentMessage[]): ReadonlyMap
 export function formatAnswered(messages: readonly AgentMessage[], index: number): PipelineFormat | null {
   const [question, answer] = [messages[index], messages[index + 1]]
   if (question?.role !== 'agent' || !question.plan?.askFormat || answer?.role !== 'person') return null
-  const word = folded(answer.text)
-  return isPipelineFormat(word) ? word : null
+  return formatOfWords(answer.text) ?? null
 }
 
 export function pickedWords(pick: AgentPick): string {
