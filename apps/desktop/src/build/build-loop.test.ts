@@ -127,6 +127,15 @@ describe('the winner in full', () => {
     expect(build.paid).toEqual([])
   })
 
+  test('has its agreed price as Credit cap, without which no pictures are ordered', async () => {
+    const build = await testBuild()
+    const caps: unknown[] = []
+    build.when('voice', ({ cost }) => void caps.push(cost?.creditCaps?.higgsfield))
+    const price = [...build.options.costOk.price, { tool: 'higgsfield', amount: 37.5 } as const]
+    await build.run({ full: FULL, costOk: { ...build.options.costOk, price } })
+    expect(caps).toEqual([undefined, 37.5])
+  })
+
   test('carries on after a quit without new tries, and buys nothing twice', async () => {
     const build = await testBuild(ONE, [], ONE)
     const quit = new AbortController()

@@ -43,12 +43,14 @@ export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<W
   run.tell({ kind: 'making_in_full', n: outcome.winner })
   if (!(await isBegunFrom(run.folder, outcome.folder))) await beginFull(run, chosen, firstPaid)
   const folder = join(run.folder, BUILD_FULL_FOLDER)
+  const approved = await approvedOf(run)
   const options = {
     executors: run.counted(run.fullExecutors ?? run.executors),
     signal: time.halted,
     stopAfter: draftEndsAt(full.steps),
     noFixes: true,
-    costApproval: { approved: await approvedOf(run) },
+    // Its Pipeline's Credit caps come with a Post. Until then the OK'd price is the cap.
+    costApproval: { approved, creditCaps: approved },
   }
   const result = await outlastingUsageLimits(
     () => runRecipe(full, folder, options),

@@ -18,6 +18,7 @@ export const BUILD_SCREEN_WORDS: WordTable = {
     'בהמתנה למנוי שלך ל-Claude. הבנייה תמשיך מעצמה כשהמכסה תתאפס.',
   Building: 'בבנייה',
   'Making your change': 'השינוי שלך בהכנה',
+  '{count} minutes so far': { one: 'עברה דקה', other: 'עברו {count} דקות' },
   'Building your {name}': '{name} בבנייה',
   'Try {n} of {of}': 'ניסיון {n} מתוך {of}',
   '{count} more if it needs fixing': { one: 'עוד אחד אם יידרש תיקון', other: 'עוד {count} אם יידרש תיקון' },

@@ -10,7 +10,7 @@ import { classNames } from '../kit/class-names.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { useNow } from '../kit/use-now.ts'
 import { type BuildFix, buildProblemFix } from '../logic/agent/build-results.ts'
-import { buildTryDots, buildWaitWords, draftWords } from '../logic/agent/build-wait.ts'
+import { buildTryDots, buildWaitWords, draftWords, workedWords } from '../logic/agent/build-wait.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { trialTitle } from '../logic/pipelines/go-live.ts'
 import { PhoneFrame } from '../shared/PhoneFrame.tsx'
@@ -75,6 +75,7 @@ export function BuildRunningCard({ view, now, onStop, onCarryOn }: RunningProps)
       <BuildBars bars={buildTryDots(view)}>
         <b>{words.tries.strong}</b>
         {words.tries.rest && <span className="vl-muted">{words.tries.rest}</span>}
+        <span className="build-worked vl-muted">{workedWords(view, now)}</span>
       </BuildBars>
       {mayCarryOn(view, view.viewer) && (
         <div className="build-group">

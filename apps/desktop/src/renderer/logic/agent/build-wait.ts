@@ -1,4 +1,5 @@
 import type { BuildDoing, BuildView } from '@vellora/records/builds/build-wait.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { BUILD_ESTIMATE_MINUTES } from '@vellora/records/planning/build-terms.ts'
 import { buildPriceWords } from './agent.ts'
@@ -70,6 +71,12 @@ export function buildWaitWords(view: BuildView, name: string, timeWords?: TimeWo
     carryOn: t('Carry on now'),
     carryOnLine: t('It uses the last of your Claude plan, so your Posts may have to wait until it resets.'),
   }
+}
+
+/** How long a Build has worked, which a long draft would else leave untold; empty in its first minute. */
+export function workedWords({ startedAt, waitedMs }: BuildView, now: number): string {
+  const minutes = Math.floor((now - startedAt - waitedMs) / MINUTE_MS)
+  return minutes > 0 ? tn(minutes, '1 minute so far', '{count} minutes so far') : ''
 }
 
 export function draftWords(n: number): string {
