@@ -39,5 +39,5 @@ test('a Recipe that was built without an Example can be made to its end', () => 
   }
   const recipe = withFreshTail(drawn, bundledFreshTail({ name: 'Soup' }))
   expect(parseRecipe(recipe, strict)).toMatchObject({ ok: true })
-  expect(recipe.steps[1]?.settings.numbers).toHaveProperty('MAX_SECONDS')
+  expect(recipe.steps[1]?.settings.numbers).toMatchObject({ MIN_SECONDS: 3, MAX_SECONDS: 90 })
 })

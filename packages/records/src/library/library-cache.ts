@@ -12,11 +12,17 @@ import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { ASSET_MAX_BYTES, ASSET_TYPES, type LibraryAsset, type LibraryFolder } from './library.ts'
 
-export const MUSIC_FOLDER_NAME = 'Music'
+/** In each language that the window shows it in: a Member who reads "מוזיקה" there makes a Folder of that name. */
+const MUSIC_FOLDER_NAMES = ['music', 'מוזיקה']
 
 export type LibraryContents = {
   readonly folders: readonly LibraryFolder[]
   readonly assets: readonly LibraryAsset[]
+}
+
+/** Whether a Folder is the one whose songs Posts are made with. */
+export function isMusicFolder(name: string): boolean {
+  return MUSIC_FOLDER_NAMES.includes(name.toLowerCase())
 }
 
 /** The Folders and Assets of a Page's Library. */

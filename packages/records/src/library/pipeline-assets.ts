@@ -1,5 +1,5 @@
 import type { LibraryAsset, LibraryFolder } from './library.ts'
-import { type LibraryContents, MUSIC_FOLDER_NAME } from './library-cache.ts'
+import { isMusicFolder, type LibraryContents } from './library-cache.ts'
 import { folderAndInside } from './library-tree.ts'
 import {
   LINKED_ASSETS_MAX,
@@ -39,8 +39,7 @@ export function musicFolderOf(
   folders: readonly LibraryFolder[],
   links: readonly PipelineLink[],
 ): LibraryFolder | undefined {
-  const name = MUSIC_FOLDER_NAME.toLowerCase()
-  return folders.find(folder => folder.name.toLowerCase() === name && linksFolder(links, folder.id))
+  return folders.find(({ id, name }) => isMusicFolder(name) && linksFolder(links, id))
 }
 
 /** The ids of the Music Folder and of all Folders inside it. */

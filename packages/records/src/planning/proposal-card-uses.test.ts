@@ -56,8 +56,8 @@ test.each([
   [
     'needed, and there are some now',
     { ...FRESH, musicNeedsTracks: true },
-    [MUSIC],
-    { folders: [{ id: 'music', name: 'music' }] },
+    [{ ...MUSIC, name: 'מוזיקה' }],
+    { folders: [{ id: 'music', name: 'מוזיקה' }] },
   ],
   ['has linked', { ...ROUTED, folders: [MUSIC] }, [MUSIC], { folders: [MUSIC] }],
   ['does not use', { ...CARD, start: 'built_fresh', blueprint: EXAMPLE_BLUEPRINTS.story }, [MUSIC], {}],

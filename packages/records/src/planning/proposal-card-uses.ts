@@ -4,7 +4,7 @@ import { type RouterWorld, UNKNOWN_COMPUTER } from '../addons/routing/router-can
 import type { StepTool } from '../addons/routing/step-tools.ts'
 import { linkedKindOf } from '../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
-import { MUSIC_FOLDER_NAME } from '../library/library-cache.ts'
+import { isMusicFolder } from '../library/library-cache.ts'
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
 import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
 import type { FormatSettings } from '../pipelines/pipeline-format.ts'
@@ -64,9 +64,7 @@ export function cardLibraryMusic({
 export function cardWithLibraryMusic(card: ProposalCard, folders: readonly FolderFact[]): ProposalCard {
   const { musicNeedsTracks, ...unmarked } = card
   const use = cardLibraryMusic(card)
-  const music = folders.find(
-    ({ name, tracks = 0 }) => tracks > 0 && name.toLowerCase() === MUSIC_FOLDER_NAME.toLowerCase(),
-  )
+  const music = folders.find(({ name, tracks = 0 }) => tracks > 0 && isMusicFolder(name))
   if (!music) return use === 'needed' ? { ...unmarked, musicNeedsTracks: true } : unmarked
   const own = card.folders ?? []
   if (!use || own.some(({ id }) => id === music.id)) return unmarked

@@ -70,6 +70,7 @@ export function BuilderBody(props: BuilderBodyProps) {
   const { actions, editable, recipe, trial } = builder
 
   const { ready } = useBuilderSheet()
+  const isBuiltFresh = recipe.phase === 'ready' && recipe.current?.start === 'built_fresh'
   const hasContent = recipe.phase !== 'loading' && trial.phase !== 'loading'
   useEffect(() => {
     if (hasContent) ready()
@@ -91,6 +92,7 @@ export function BuilderBody(props: BuilderBodyProps) {
       <BuilderHeader
         head={head}
         list={list}
+        example={isBuiltFresh ? null : head.entry.recipeExample}
         onBack={() => void leave()}
         {...(editable && { actions, onRename: rename, onChangeEnd: endDate.open })}
       />
