@@ -7,10 +7,10 @@ import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
+import { button, logInInBrowser, section, signUp } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 import type { Vellora } from './launcher/launch.ts'
 
-const PASSWORD = 'a long password'
 const SVG_LOGO =
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 20"><path d="M0 0h30v20H0z" fill="#f3d9a4"/><circle cx="15" cy="10" r="6" fill="#8a5300"/></svg>'
 
@@ -92,17 +92,6 @@ test('a person sets up a Page in the wizard, and runs it together with a second 
   await page.keyboard.press('Escape')
   await makeAndDeleteAnotherPage(ana)
 })
-
-async function signUp({ page, service }: Vellora, username: string) {
-  await page.getByLabel('Username').fill(username)
-  await page.getByLabel('Email').fill(`${username}@mail.example`)
-  await page.getByLabel('Password').fill(PASSWORD)
-  await button(page, 'Create account').click()
-  await page.getByText('Check your email').waitFor()
-  await fetch(await service.mailedLink())
-  await button(page, 'Sign in').click()
-  await page.getByRole('region', { name: 'Claude' }).waitFor()
-}
 
 async function makePageWithLogo(vellora: Vellora) {
   const { page } = vellora
@@ -241,12 +230,6 @@ async function chooseLogo({ page, homeFolder }: Vellora, name: string, content: 
   await (await chooser).setFiles(file)
 }
 
-/** Fills in the online service's log-in page, as the person's browser would. */
-async function logInInBrowser(vellora: Vellora, name: string) {
-  const body = new URLSearchParams({ name, account: 'posts' })
-  expect((await fetch(await vellora.openedAddress(), { method: 'POST', body })).status).toBe(200)
-}
-
 /** Both presses land before the window has drawn the first. */
 function pressTwice(target: Locator): Promise<void> {
   return target.evaluate((element: HTMLElement) => {
@@ -257,12 +240,4 @@ function pressTwice(target: Locator): Promise<void> {
 
 function switcher(page: Page, name: string, access: string): Locator {
   return page.locator('.page-area', { hasText: name }).filter({ hasText: access })
-}
-
-function section(page: Page, id: string): Locator {
-  return page.locator(`[data-section=${id}]`)
-}
-
-function button(within: Page | Locator, name: string): Locator {
-  return within.getByRole('button', { name, exact: true })
 }

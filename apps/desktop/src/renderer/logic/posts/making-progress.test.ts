@@ -1,3 +1,5 @@
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import { expect, test } from 'vitest'
@@ -5,6 +7,9 @@ import { othersMakingRows } from '../../making/making-lists.ts'
 import { makingProgressStore } from '../../making/making-progress-store.ts'
 import { makingStepLine, makingStepRows } from './making-progress.ts'
 import { makingRing, stepShares } from './making-ring.ts'
+import { progressDetail } from './making-times.ts'
+
+addWords('he', HEBREW)
 
 const at = '2026-03-12T10:00:00.000Z'
 const now = Date.parse(at) + 30_000
@@ -73,6 +78,17 @@ test('the step line counts down, then admits that it is late', () => {
   const record = { step: write, position: 0, of: 2, phase: 'started', leftMs: 180_000 } as const
   expect(makingStepLine(record, 60_000).left).toBe('about 2 min left')
   expect(makingStepLine(record, 180_000).left).toBe('Taking longer than usual')
+})
+
+test.each([
+  ['Claude is working', 'Claude עובד'],
+  ['Claude is busy, trying again in 20 s', 'Claude עמוס, ננסה שוב בעוד 20 שנ׳'],
+  ['Getting the voice ready (203 MB): 40%', 'הכנה ראשונה: הקול (203 MB), 40%'],
+  ['Check 3 of 5: measuring the loudness', 'בדיקה 3 מתוך 5: מדידת העוצמה'],
+])('what a step says of its work, "%s", is told in the language of the window', (note, told) => {
+  const event = eventOf({ progress: { note } })
+  expect(spokenIn('he', () => progressDetail(event, false))).toBe(told)
+  expect(progressDetail(event, false)).toBe(note)
 })
 
 test("another Member's making shows their handle on the step after the one that ended", () => {

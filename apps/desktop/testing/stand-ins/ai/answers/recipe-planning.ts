@@ -94,7 +94,9 @@ export const FRESH_RECIPE: AnswerKind = {
         writes: 'draw/post.mp4',
       },
     ]
-    const seconds = Number(/(\d+)[- ]second/.exec(requestIn(prompt))?.[1] ?? CARDS.length * CARD_SECONDS)
+    const seconds = Number(
+      /(\d+)[- ](?:second|שניות)/.exec(requestIn(prompt))?.[1] ?? CARDS.length * CARD_SECONDS,
+    )
     const items = CARDS.map((colours, at) => ({
       from: (at * seconds) / CARDS.length,
       to: ((at + 1) * seconds) / CARDS.length,

@@ -1,0 +1,34 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { Vellora } from './launcher/launch.ts'
+
+/** Says an English text of the window in the language that the window speaks. */
+export type Say = (english: string, values?: Readonly<Record<string, string>>) => string
+
+const PASSWORD = 'a long password'
+
+/** Makes an account and confirms its email. Returns on the wizard's step for the AI Accounts. */
+export async function signUp({ page, service }: Vellora, username: string, say: Say = english => english) {
+  await page.getByLabel(say('Username')).fill(username)
+  await page.getByLabel(say('Email')).fill(`${username}@mail.example`)
+  await page.getByLabel(say('Password')).fill(PASSWORD)
+  await button(page, say('Create account')).click()
+  await page.getByText(say('Check your email')).waitFor()
+  await fetch(await service.mailedLink())
+  await button(page, say('Sign in')).click()
+  await page.getByRole('region', { name: 'Claude' }).waitFor()
+}
+
+/** Fills in the online service's log-in page, as the person's browser would. */
+export async function logInInBrowser(vellora: Vellora, name: string) {
+  const body = new URLSearchParams({ name, account: 'posts' })
+  expect((await fetch(await vellora.openedAddress(), { method: 'POST', body })).status).toBe(200)
+}
+
+export function section(page: Page, id: string): Locator {
+  return page.locator(`[data-section=${id}]`)
+}
+
+export function button(within: Page | Locator, name: string | RegExp): Locator {
+  return within.getByRole('button', { name, exact: true })
+}
