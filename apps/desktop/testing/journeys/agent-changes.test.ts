@@ -244,8 +244,9 @@ function agentOf(vellora: Vellora) {
     pressFirst: (place: number) =>
       vellora.page.waitForFunction(nth => {
         const button = document.querySelectorAll('.change-card[data-phase]')[nth]?.querySelector('button')
-        button?.click()
-        return button
+        if (!button || button.disabled) return false
+        button.click()
+        return true
       }, place),
     /** How a card stands once it has left this phase and its work has ended. */
     async endOf(place: number, from: string) {

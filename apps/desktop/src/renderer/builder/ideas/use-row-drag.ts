@@ -20,9 +20,12 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
   const [drag, setDrag] = useState<Drag>()
   const pointerY = useRef(0)
   const frame = useRef(0)
+  /** Measures the drag as the pointer is now, which may be past the last frame. */
+  const measure = useRef<() => Drag>(undefined)
 
   function end() {
     cancelAnimationFrame(frame.current)
+    measure.current = undefined
     setDrag(undefined)
   }
   useEffect(() => () => cancelAnimationFrame(frame.current), [])
@@ -41,18 +44,21 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
     pointerY.current = event.clientY
     event.currentTarget.setPointerCapture(event.pointerId)
 
-    const follow = () => {
-      scrollNearEdge(scroller, pointerY.current)
+    const measured = (): Drag => {
       const offset = clamp(pointerY.current + scroller.scrollTop - startY, reach.up, reach.down)
       const passed = rows.filter((row, index) => {
         const middle = row.top + row.height / 2
         return index < from ? own.top + offset > middle : index > from && own.bottom + offset > middle
       })
-      setDrag(last =>
-        last?.offset === offset ? last : { id, from, place: passed.length, offset, height: own.height },
-      )
+      return { id, from, place: passed.length, offset, height: own.height }
+    }
+    const follow = () => {
+      scrollNearEdge(scroller, pointerY.current)
+      const now = measured()
+      setDrag(last => (last?.offset === now.offset ? last : now))
       frame.current = requestAnimationFrame(follow)
     }
+    measure.current = measured
     follow()
   }
 
@@ -70,9 +76,11 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
       onPointerMove: (event: PointerEvent) => {
         pointerY.current = event.clientY
       },
-      onPointerUp: () => {
-        if (drag) onDrop(drag.id, drag.place)
+      onPointerUp: (event: PointerEvent) => {
+        pointerY.current = event.clientY
+        const dropped = measure.current?.()
         end()
+        if (dropped) onDrop(dropped.id, dropped.place)
       },
       onLostPointerCapture: end,
     }),
