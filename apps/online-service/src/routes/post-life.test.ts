@@ -1,8 +1,8 @@
-import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { livePipeline } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import type { Service } from '../frame/service-context.ts'
@@ -13,6 +13,7 @@ import { keepLooks } from '../store/pipeline-looks.ts'
 import { pipelines } from '../store/pipelines.ts'
 import { keepSlots } from '../store/post-slots.ts'
 import { type Post, postChannels, posts } from '../store/posts.ts'
+import { computers } from '../store/sessions.ts'
 
 test('the next three Slots are filled, and only Posts that nobody has follow a new Cadence', async () => {
   const { service, pageId, passTime } = await bakery()
@@ -140,6 +141,33 @@ test.each(['leave', 'only look on'])('what a Member was making goes back when th
   else expect((await ask('POST', member, { ...noa, json: { access: 'viewer' } })).status).toBe(200)
   expect(service.store.find(posts, { id: first })).toMatchObject({ state: 'unclaimed', makerId: null })
   expect(service.store.list(channels, { pageId })).toHaveLength(1)
+})
+
+test("Members are told when a Maker's Computer goes offline, and when it is back", async () => {
+  const { service, pageId, noa, passTime } = await bakery()
+  const [post] = livePipeline(service, pageId).posts
+  const isSeen = () =>
+    service.store.change(
+      computers,
+      { id: noa.computerId },
+      { lastSeenAt: new Date(service.now()).toISOString() },
+    )
+  isSeen()
+  service.store.change(posts, { id: post?.id ?? '' }, { state: 'creating', computerId: noa.computerId })
+  letTimePass(service)
+  const changed = vi.spyOn(service.live, 'changed')
+  const tellsAfter = (ms: number) => {
+    passTime(ms)
+    letTimePass(service)
+    return changed.mock.calls.splice(0)
+  }
+  expect([tellsAfter(2 * MINUTE_MS), tellsAfter(2 * MINUTE_MS), tellsAfter(MINUTE_MS)]).toEqual([
+    [],
+    [[pageId, 'posts']],
+    [],
+  ])
+  isSeen()
+  expect(tellsAfter(0)).toEqual([[pageId, 'posts']])
 })
 
 async function bakery() {

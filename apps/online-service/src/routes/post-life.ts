@@ -1,6 +1,6 @@
 import type { Area } from '../frame/service-context.ts'
 import { CHANNEL_TABLES, channels } from '../store/channels.ts'
-import { letGoAll } from '../store/makers.ts'
+import { letGoAll, passStranded } from '../store/makers.ts'
 import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf } from '../store/pipelines.ts'
 import { passExpiry } from '../store/post-expiry.ts'
 import { dropPageFiles } from '../store/post-files.ts'
@@ -16,6 +16,7 @@ export const postLifeArea: Area = {
     passExpiry(service)
     passPublishing(service)
     passSlots(service)
+    passStranded(service)
   },
   pageCounts: ({ store }, pageId) => ({
     channels: store.list(channels, { pageId }).filter(({ state }) => state !== 'disconnected').length,
