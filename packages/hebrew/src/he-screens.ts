@@ -58,6 +58,8 @@ export const HEBREW_SCREENS: WordTable = {
     'לא הגיע? חפשו בדואר הזבל. לחיצה על ״התחברות״ שולחת קישור חדש.',
 
   // Sign in
+  'Too many tries. Wait a few minutes, then try again.':
+    'היו יותר מדי ניסיונות. כדאי לחכות כמה דקות ולנסות שוב.',
   'Username or email': 'שם משתמש או אימייל',
   '@username or email': '\u2067\u2066@username\u2069 או אימייל\u2069',
   'Enter your username or email.': 'הקלידו שם משתמש או אימייל.',

@@ -1,10 +1,11 @@
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
 import { PHONE_PAGE_URL, type Phone, phoneCodeMinutes } from '@vellora/records/people/phone.ts'
+import { checkSignIn } from '@vellora/records/people/session.ts'
 import { type Answer, created, done, ok } from '../frame/answer.ts'
-import { notFound, refuse } from '../frame/refusal.ts'
+import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { OpenCall, PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
-import { people } from '../store/people.ts'
+import type { Area, Service } from '../frame/service-context.ts'
+import { type Person, people } from '../store/people.ts'
 import { hashToken, newToken } from '../store/secrets.ts'
 import {
   type Computer,
@@ -14,6 +15,7 @@ import {
   sessions,
   startSession,
 } from '../store/sessions.ts'
+import { personWithPassword } from './session.ts'
 
 /** The phones and Computers that a person is signed in on. */
 export const devicesArea: Area = {
@@ -40,15 +42,25 @@ function newPhoneCode({ service, person, session }: PersonCall): Answer {
   return created({ address: `${PHONE_PAGE_URL}#code=${code}`, expiresAt: new Date(expiresAt).toISOString() })
 }
 
-/** What the Phone page does with the code it was opened with. */
-function signPhoneIn({ service, body, request }: OpenCall): Answer {
-  const codeHash = hashToken(typedText(fieldsOf(body).code))
+/** What the Phone page does with the code it was opened with, or with a typed password. */
+async function signPhoneIn({ service, body, request }: OpenCall): Promise<Answer> {
+  const typed = fieldsOf(body)
+  const phone = phoneOf(request.headers['user-agent'] ?? '')
+  const isByCode = typed.code !== undefined
+  const person = isByCode
+    ? personWithCode(service, typedText(typed.code))
+    : await personWithPassword(service, valid(checkSignIn({ ...typed, computerName: phone.phoneName })))
+  const phoneWay = isByCode ? 'qr' : 'password'
+  return created({ token: startSession(service, person, { ...phone, phoneWay }) })
+}
+
+function personWithCode(service: Service, code: string): Person {
+  const codeHash = hashToken(code)
   const kept = service.store.find(phoneCodes, { codeHash })
   const person = kept && service.store.find(people, { id: kept.personId })
   if (!person || kept.expiresAt <= service.now()) refuse(403, 'code_ended')
   service.store.remove(phoneCodes, { codeHash })
-  const phone = phoneOf(request.headers['user-agent'] ?? '')
-  return created({ token: startSession(service, person, { ...phone, phoneWay: 'qr' }) })
+  return person
 }
 
 function phoneOf(browser: string): { readonly phoneName: string; readonly phonePlatform: Phone['platform'] } {

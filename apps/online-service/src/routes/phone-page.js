@@ -6,6 +6,9 @@ const list = document.querySelector('#posts')
 const notes = document.querySelectorAll('[data-note]')
 let shown
 
+const form = document.querySelector('form')
+const refusals = document.querySelectorAll('[data-refusal]')
+
 function showNote(name) {
   for (const note of notes) note.hidden = note.dataset.note !== name
 }
@@ -19,12 +22,18 @@ function ask(path, json) {
 }
 
 /** The code works once, so it leaves the address at once. */
-async function signIn() {
+async function signInByCode() {
   const code = new URLSearchParams(location.hash.slice(1)).get('code')
   if (!code) return
   history.replaceState(null, '', location.pathname)
-  const answer = await ask('/phones', JSON.stringify({ code }))
-  if (answer.ok) localStorage.setItem(TOKEN, (await answer.json()).token)
+  await signIn({ code })
+}
+
+async function signIn(typed) {
+  const answer = await ask('/phones', JSON.stringify(typed))
+  const { token, error } = await answer.json()
+  if (answer.ok) localStorage.setItem(TOKEN, token)
+  for (const refusal of refusals) refusal.hidden = refusal.dataset.refusal !== error
 }
 
 async function read() {
@@ -45,7 +54,7 @@ function run(work) {
 }
 
 async function keepReading() {
-  await run(signIn)
+  await run(signInByCode)
   setTimeout(keepReading, READ_EVERY_MS)
 }
 
@@ -54,6 +63,14 @@ list.addEventListener('click', async ({ target }) => {
   if (!button) return
   button.disabled = true
   await run(() => ask(button.dataset.path, button.dataset.json))
+  button.disabled = false
+})
+
+form.addEventListener('submit', async event => {
+  event.preventDefault()
+  const button = form.querySelector('button')
+  button.disabled = true
+  await run(() => signIn(Object.fromEntries(new FormData(form))))
   button.disabled = false
 })
 

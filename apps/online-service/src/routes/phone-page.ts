@@ -28,6 +28,7 @@ const STYLE = `
   article b { color: var(--ink); }
   [dir] { text-align: match-parent; }
   button { min-height: 2.75rem; margin-block-start: 0.75rem; margin-inline-end: 0.5rem; }
+  [data-refusal] { color: var(--state-failed-fg); }
   button:disabled { opacity: 0.6; }
   button.quiet { color: var(--ink); background: none; box-shadow: inset 0 0 0 1px var(--border-control); }
 `
@@ -44,7 +45,15 @@ function phonePage(): Answer {
   return browserPage(
     t('Start a Post'),
     html`<style>${{ html: STYLE }}</style>
-      <p data-note="signed-out" role="alert" hidden>${t('This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code.')}</p>
+      <form data-note="signed-out" hidden>
+        ${paragraph(t('This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code.'))}
+        <label>${t('Username or email')} <input name="login" autocomplete="username" autocapitalize="none" required></label>
+        <label>${t('Password')} <input name="password" type="password" autocomplete="current-password" required></label>
+        <p data-refusal="invalid_credentials" role="alert" hidden>${t('Check the username and the password, then try again.')}</p>
+        <p data-refusal="email_not_confirmed" role="alert" hidden>${t('We sent you a new link. Open it, then sign in here.')}</p>
+        <p data-refusal="too_many_attempts" role="alert" hidden>${t('Too many tries. Wait a few minutes, then try again.')}</p>
+        <button>${t('Sign in')}</button>
+      </form>
       <p data-note="unreachable" role="alert" hidden>${t('Vellora cannot be reached just now. This page keeps trying.')}</p>
       <div id="posts"></div>
       <script type="module">${{ html: readFileSync(SCRIPT, 'utf8') }}</script>`,

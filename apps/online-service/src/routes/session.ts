@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { normalizeInvitationToken } from '@vellora/records/people/invitation.ts'
-import { checkSignIn } from '@vellora/records/people/session.ts'
+import { checkSignIn, type SignIn } from '@vellora/records/people/session.ts'
 import { checkSignUp } from '@vellora/records/people/user.ts'
 import { type Answer, created, done, ok } from '../frame/answer.ts'
 import type { Limit } from '../frame/limits.ts'
@@ -117,8 +117,19 @@ function takeUp(service: Service, invitation: Invitation | OperatorInvitation, p
 }
 
 async function signIn({ service, body }: OpenCall): Promise<Answer> {
+  const { computerName, computerId, ...typed } = valid(checkSignIn(body))
+  const person = await personWithPassword(service, typed)
+  const computer = computerOf(service, person, computerId, computerName)
+  const token = startSession(service, person, { computerId: computer.id })
+  return created({ token, user: userOf(person), computer: { id: computer.id, name: computer.name } })
+}
+
+/** Refuses whoever mistypes too often, and whoever has yet to open the link in their mail. */
+export async function personWithPassword(
+  service: Service,
+  { login, password }: Pick<SignIn, 'login' | 'password'>,
+): Promise<Person> {
   const { store, limits } = service
-  const { login, password, computerName, computerId } = valid(checkSignIn(body))
   const person = personByLogin(store, login)
   const who = person?.id ?? login.value
   limits.take(WRONG_SIGN_INS, who)
@@ -133,9 +144,7 @@ async function signIn({ service, body }: OpenCall): Promise<Answer> {
     }
     refuse(403, 'email_not_confirmed')
   }
-  const computer = computerOf(service, person, computerId, computerName)
-  const token = startSession(service, person, { computerId: computer.id })
-  return created({ token, user: userOf(person), computer: { id: computer.id, name: computer.name } })
+  return person
 }
 
 function computerOf({ store, now }: Service, person: Person, id: string | null, name: string): Computer {

@@ -23,9 +23,9 @@ const stranded = new WeakMap<Service, ReadonlySet<string>>()
 export function passStranded(service: Service): void {
   const held = BEING_MADE_STATES.flatMap(state => service.store.list(posts, { state }))
   const now = new Set(held.filter(post => isOffline(service, post.computerId)).map(({ id }) => id))
-  const turned = now.symmetricDifference(stranded.get(service) ?? now)
+  const before = stranded.get(service) ?? now
   stranded.set(service, now)
-  const pageIds = held.filter(({ id }) => turned.has(id)).map(({ pageId }) => pageId)
+  const pageIds = held.filter(({ id }) => now.has(id) !== before.has(id)).map(({ pageId }) => pageId)
   for (const pageId of new Set(pageIds)) service.live.changed(pageId, 'posts')
 }
 
