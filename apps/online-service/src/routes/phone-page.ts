@@ -46,7 +46,7 @@ function phonePage(): Answer {
     t('Start a Post'),
     html`<style>${{ html: STYLE }}</style>
       <form data-note="signed-out" hidden>
-        ${paragraph(t('This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code.'))}
+        ${paragraph(t('This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code. Or sign in here.'))}
         <label>${t('Username or email')} <input name="login" autocomplete="username" autocapitalize="none" required></label>
         <label>${t('Password')} <input name="password" type="password" autocomplete="current-password" required></label>
         <p data-refusal="invalid_credentials" role="alert" hidden>${t('Check the username and the password, then try again.')}</p>

@@ -48,8 +48,8 @@ export const CLIPS_AND_PHONE_WORDS: WordTable = {
 
   // The Phone page
   'Start a Post': 'התחלת פוסט',
-  'This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code.':
-    'הטלפון הזה לא מחובר. ב-Vellora שבמחשב, פתחו את ההגדרות, עברו אל המחשב הזה וסרקו קוד חדש.',
+  'This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code. Or sign in here.':
+    'הטלפון הזה לא מחובר. ב-Vellora שבמחשב, פתחו את ההגדרות, עברו אל המחשב הזה וסרקו קוד חדש. אפשר גם להתחבר כאן.',
   'Vellora cannot be reached just now. This page keeps trying.': 'אין כרגע חיבור ל-Vellora. הדף ממשיך לנסות.',
   'No Post is waiting to be picked up.': 'אין פוסט שמחכה שייקחו אותו.',
   '{computer} is picking it up.': 'המחשב {computer} לוקח אותו.',
