@@ -36,6 +36,9 @@ export const BUILD_SCREEN_WORDS: WordTable = {
   '{count} tries': { one: 'ניסיון אחד', other: '{count} ניסיונות' },
   'It took {tries}.': 'זה לקח {tries}.',
   'It took {tries} and {minutes}.': 'זה לקח {tries}, במשך {minutes}.',
+  'Made with free tools only.': 'נוצר בכלים חינמיים בלבד.',
+  'The full version could not be made this time. Your Posts are made in full.':
+    'הגרסה המלאה לא נוצרה הפעם. הפוסטים שלך נוצרים במלואם.',
   'Nothing needed fixing.': 'לא היה צריך לתקן דבר.',
   "Vellora fixed {count} things on the way, so you don't have to.": {
     one: 'Vellora תיקנה בשבילך דבר אחד בדרך.',

@@ -91,9 +91,11 @@ test('a result shows what is still wrong, whatever its try says', () => {
     { check: 5, problem: 'Late' },
   ])
   const rhythm = [{ kind: 'must-fix', sentence: 'Too fast' }]
-  const judged = recordOf({ tries: [{ ...madeTry(3), rhythm }] })
+  const outcome = { ...OUTCOME, full: 'not_made', fullWhy: 'Signed out.' }
+  const judged = recordOf({ tries: [{ ...madeTry(3), rhythm }], outcome })
   expect(buildResultOf(judged, 'p', path => path)).toMatchObject({
     reel: 'tries/3/out.mp4',
+    freeDraft: true,
     stillWrongLines: [{ check: 3, problem: 'Too fast' }],
   })
 })

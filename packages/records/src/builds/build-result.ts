@@ -28,6 +28,8 @@ export type BuildResult = {
   readonly minutes?: number
   /** The address of the video. */
   readonly reel?: string
+  /** The winner could not be made once more with the paid tools, so the reel is a free draft. */
+  readonly freeDraft: boolean
   readonly fixed: readonly Repair[]
   readonly stillWrong: readonly string[]
   readonly stillWrongLines: readonly StillWrongLine[]
@@ -75,6 +77,7 @@ export function buildResultOf(
     tries: record.tries.length,
     ...(minutes !== undefined && { minutes }),
     ...(reel !== undefined && { reel }),
+    freeDraft: won.fullWhy !== undefined,
     fixed: buildFixed(record),
     stillWrong,
     stillWrongLines: linesOf(record, won),

@@ -64,6 +64,11 @@ export function ResultCard(props: ResultCardProps) {
       <ResultPhone reel={result.reel} label={words.play} />
       <div className="build-column">
         {props.children}
+        {result.freeDraft && (
+          <Notice lead={t('Made with free tools only.')}>
+            {t('The full version could not be made this time. Your Posts are made in full.')}
+          </Notice>
+        )}
         {(isKept || onKeep || change || onSeeMore) && (
           <div ref={actionSlot}>
             {stage === 'kept' && (
