@@ -226,6 +226,7 @@ export const LIBRARY_SCREEN_WORDS: WordTable = {
   '{folderDetail} · used through the {through} Folder':
     '{folderDetail} · בשימוש דרך התיקייה \u2068{through}\u2069',
   'It is the one Example for this Format.': 'זו הדוגמה היחידה לפורמט הזה.',
+  'It fits the linked files.': 'היא מתאימה לקבצים המקושרים.',
   'It fits the linked files and the goal “{goal}”.':
     'היא מתאימה לקבצים המקושרים ולמטרה ״\u2068{goal}\u2069״.',
   'It fits the goal “{goal}”.': 'היא מתאימה למטרה ״\u2068{goal}\u2069״.',

@@ -17,6 +17,7 @@ export const RECIPE_TAB_WORDS: WordTable = {
   'The Recipe starts from {name}.': 'המתכון יתחיל מתוך {name}.',
   'The Recipe of {pipelineName} is started.': 'המתכון של {pipelineName} מוכן.',
   'Fits your goal': 'מתאים למטרה שלכם',
+  'Fits your files': 'מתאים לקבצים שלכם',
   'Looking for Recipes to copy…': 'מחפשים מתכונים להעתקה…',
   'Vellora could not read the Recipes': 'Vellora לא הצליחה לקרוא את המתכונים',
   'No Recipe to copy': 'אין מתכון להעתיק',

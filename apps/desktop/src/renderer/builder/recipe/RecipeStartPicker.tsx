@@ -3,7 +3,7 @@ import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.
 import type { RecipeChoice } from '@vellora/records/pipelines/recipe-start.ts'
 import { exampleFitsFormat, examplesForFormat } from '@vellora/records/planning/example-formats.ts'
 import { EXAMPLE_FIT } from '@vellora/records/planning/fit/example-fit.ts'
-import { type ExampleId, exampleName } from '@vellora/records/recipes/examples.ts'
+import { exampleName } from '@vellora/records/recipes/examples.ts'
 import { useState } from 'react'
 import { Badge } from '../../kit/Chip.tsx'
 import { Icon } from '../../kit/Icon.tsx'
@@ -14,6 +14,7 @@ import { Segmented } from '../../kit/Segmented.tsx'
 import { EmptyBox, FailedBox, LoadingLine } from '../../kit/StateBoxes.tsx'
 import { useRead } from '../../kit/use-read.ts'
 import { exampleForFormat } from '../../logic/pipelines/example-pick.ts'
+import { linkedFilesCount } from '../../logic/pipelines/linked-assets.ts'
 import { useCall } from '../../shared/use-call.ts'
 import { useBuilderEdit } from '../use-builder-edit.ts'
 import { PostPreview } from './PostPreview.tsx'
@@ -126,10 +127,11 @@ export function RecipeStartPicker(props: RecipeStartPickerProps) {
   )
 }
 
-function ExampleChoices({ pageId, pipelineName, goal, format, pickedId, onPick }: ChoicesProps) {
+function ExampleChoices({ pageId, pipelineId, pipelineName, goal, format, pickedId, onPick }: ChoicesProps) {
+  const library = useRead(() => window.vellora.library.view(pageId), pageId, { refreshOnFocus: true })
+  const files = library.phase === 'ready' ? linkedFilesCount(library.value, pipelineId) : NO_FILES
   const examples = examplesForFormat(format)
-  const best = exampleForFormat(format, goal, NO_FILES)
-  const fitsGoal = (example: ExampleId) => examples.length > 1 && best.sure && best.example === example
+  const best = exampleForFormat(format, goal, files)
 
   return (
     <div className="recipe-examples">
@@ -146,7 +148,11 @@ function ExampleChoices({ pageId, pipelineName, goal, format, pickedId, onPick }
           </div>
           <span className="vl-row-words">
             <b>{exampleName(example)}</b> <span className="vl-row-note">{t(EXAMPLE_FIT[example].for)}</span>
-            {fitsGoal(example) && <Badge tone="approved">{t('Fits your goal')}</Badge>}
+            {best.sure && best.fits && best.example === example && (
+              <Badge tone="approved" title={best.reason}>
+                {best.fits === 'goal' ? t('Fits your goal') : t('Fits your files')}
+              </Badge>
+            )}
           </span>
           {pickedId === example && <Icon name="check" size={16} />}
         </button>

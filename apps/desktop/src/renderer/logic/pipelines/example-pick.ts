@@ -5,7 +5,13 @@ import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { LinkedFilesCount } from './linked-assets.ts'
 
 export type ExamplePick =
-  | { readonly sure: true; readonly example: ExampleId; readonly reason: string }
+  | {
+      readonly sure: true
+      readonly example: ExampleId
+      readonly reason: string
+      /** What spoke for it, the goal first; nothing for a Format's only Example. */
+      readonly fits?: 'goal' | 'files'
+    }
   | { readonly sure: false; readonly examples: readonly ExampleId[] }
 
 /** The words of a goal that point to an Example, and the kinds of linked files that it works with. */
@@ -34,11 +40,13 @@ export function exampleForFormat(format: PipelineFormat, goal: string, files: Li
   if (best && !second)
     return { sure: true, example: best.example, reason: t('It is the one Example for this Format.') }
   if (best && second && best.score >= SURE_FROM && best.score > second.score) {
+    const { example, fitsGoal, fitting } = best
+    if (!fitsGoal) return { sure: true, example, fits: 'files', reason: t('It fits the linked files.') }
     const reason =
-      best.fitting > 0
+      fitting > 0
         ? t('It fits the linked files and the goal “{goal}”.', { goal })
         : t('It fits the goal “{goal}”.', { goal })
-    return { sure: true, example: best.example, reason }
+    return { sure: true, example, fits: 'goal', reason }
   }
   const tied = examples.filter(example => scored(example, goal, files).score === best?.score)
   return { sure: false, examples: tied.length > 1 ? tied : examples }
@@ -46,6 +54,7 @@ export function exampleForFormat(format: PipelineFormat, goal: string, files: Li
 
 function scored(example: ExampleId, goal: string, files: LinkedFilesCount) {
   const signs = SIGNS[example]
+  const fitsGoal = signs?.goal.test(goal) ?? false
   const fitting = signs?.files?.filter(kind => files[kind] > 0).length ?? 0
-  return { example, fitting, score: fitting + (signs?.goal.test(goal) ? GOAL_BONUS : 0) }
+  return { example, fitsGoal, fitting, score: fitting + (fitsGoal ? GOAL_BONUS : 0) }
 }

@@ -116,10 +116,7 @@ export function folderContents(library: Library, links: Links, folderId: string)
   }
 }
 
-/**
- * Counts the Assets that are linked on their own or lie directly in a linked Folder.
- * @kept The Example picker goes by the goal alone so far.
- */
+/** Counts the Assets that are linked on their own or lie directly in a linked Folder. */
 export function linkedFilesCount(
   { assets, pipelines }: Pick<LibraryView, 'assets' | 'pipelines'>,
   pipelineId: string,
