@@ -1,19 +1,13 @@
 import { t } from '@vellora/records/core/words.ts'
-import { type ReactNode, useId, useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { Icon } from '../kit/Icon.tsx'
-import { Notice } from '../kit/Notice.tsx'
 import { ProgressBar, Spinner } from '../kit/Progress.tsx'
 import type { Tone } from '../kit/tone.ts'
 import type { StepList, StepRow } from '../logic/posts/making-progress.ts'
 import './MakingStepsList.css'
 
 type ListProps = { readonly list: StepList }
-
-type SectionProps = ListProps & {
-  readonly note?: { readonly tone: Tone; readonly text: ReactNode } | null
-  readonly action?: ReactNode
-}
 
 const SCROLL_MARGIN_PX = 8
 
@@ -26,31 +20,16 @@ const ROW_STATES: Readonly<Record<StepRow['state'], { tone: Tone; words: () => s
   next: { tone: 'neutral', words: () => t('Step to come:') },
 }
 
-/** @kept The whole list, for a place with room; the Post sheet shows the card. */
-export function MakingStepsSection({ list, note, action }: SectionProps) {
-  const id = useId()
+/** The steps of a Post that is made, folded into one line. */
+export function MadeStepsFold({ list }: ListProps) {
   return (
-    <section className="making-steps" data-making={list.tone} aria-labelledby={id}>
-      <h3 id={id} className="vl-label">
-        {t('Making')}
-      </h3>
-      {list.tone === 'made' ? (
-        <details>
-          <summary>
-            <MakingStepsHead list={list} />
-            <Icon name="chevronDown" />
-          </summary>
-          <MakingStepsRows list={list} />
-        </details>
-      ) : (
-        <>
-          <MakingStepsHead list={list} />
-          <MakingStepsRows list={list} />
-        </>
-      )}
-      {note && <Notice tone={note.tone}>{note.text}</Notice>}
-      {action && <div className="making-steps-actions">{action}</div>}
-    </section>
+    <details className="making-steps">
+      <summary>
+        <MakingStepsHead list={list} />
+        <Icon name="chevronDown" />
+      </summary>
+      <MakingStepsRows list={list} />
+    </details>
   )
 }
 

@@ -5,12 +5,13 @@ import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { MAKING_GOES_ON } from '@vellora/records/posts/post-thumbnail.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import { useState } from 'react'
 import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
 import { Spinner } from '../kit/Progress.tsx'
-import { makingStepLine } from '../logic/posts/making-progress.ts'
-import { MakingStepsCard } from '../making/MakingStepsList.tsx'
+import { makingStepLine, makingStopOf } from '../logic/posts/making-progress.ts'
+import { MadeStepsFold, MakingStepsCard } from '../making/MakingStepsList.tsx'
 import { handMakingRows, postMakingLists } from '../making/making-lists.ts'
 import { usePostMakingPlan } from '../making/making-plan.ts'
 import { useMakingClock, useMakingEvent } from '../making/making-progress-store.ts'
@@ -74,6 +75,24 @@ export function MakingState({ post, busy, onStopTrial }: MakingProps) {
           </p>
         )
       )}
+    </section>
+  )
+}
+
+/** How a Version was made: its steps and what each took. */
+export function MadeSteps({ post, version }: { readonly post: PostSheet; readonly version: PostVersion }) {
+  const { id, pageId, pipelineId, state } = post
+  const isMade = makingStopOf({ state })?.made === true
+  const plan = usePostMakingPlan(
+    isMade ? { pageId, pipelineId, postId: id, version: version.number } : null,
+    state,
+  )
+  const list = isMade && postMakingLists({ state }, plan, undefined, 0)
+  if (!list) return null
+  return (
+    <section className="ps-section" aria-label={t('Making')}>
+      <h3 className="vl-title-3">{t('Making')}</h3>
+      <MadeStepsFold list={list} />
     </section>
   )
 }

@@ -16,7 +16,7 @@ import { ChannelTimesTab } from './ChannelTimesTab.tsx'
 import { ClipNote } from './ClipNote.tsx'
 import { ChecksTab } from './checks/ChecksTab.tsx'
 import { StuckCardView } from './checks/StuckCardView.tsx'
-import { MakingState } from './MakingState.tsx'
+import { MadeSteps, MakingState } from './MakingState.tsx'
 import { MusicSection } from './MusicSection.tsx'
 import { PostBanner } from './PostBanner.tsx'
 import { ChannelStatusLines } from './SummarySections.tsx'
@@ -158,6 +158,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
         onPick={onPick}
         onOnlyThisPost={isEditor ? takeBack : undefined}
       />
+      {shown && <MadeSteps post={post} version={shown} />}
     </div>
   )
 }
