@@ -52,10 +52,10 @@ export function keepChoices(store: Store, postId: string, change: Partial<PostCh
 /** Whether a Reel that still has to go out is a trial reel on Instagram: as its Pipeline says, unless a person chose. */
 export function trialReelOf(
   store: Store,
-  { pipelineId }: Pick<Post, 'pipelineId'>,
+  { pipelineId, state: postState }: Post,
   { channelId, story, state, facts }: PostChannelRow,
 ): Pick<PostChannelRow['facts'], 'trialReel'> {
-  if (facts.trialReel !== undefined || story || state === 'published') return {}
+  if (facts.trialReel !== undefined || story || state === 'published' || postState === 'expired') return {}
   const isReel = store.find(pipelines, { id: pipelineId })?.format === 'reel'
   if (!isReel || store.find(channels, { id: channelId })?.platform !== 'instagram') return {}
   return { trialReel: looksOf(store, pipelineId).rulesLook.instagramTrialReels }

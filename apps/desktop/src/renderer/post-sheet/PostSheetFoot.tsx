@@ -31,6 +31,8 @@ export function PostSheetFootRow(parts: SheetParts) {
     return run ? { ...button, run } : []
   })
   if (items.length === 0 && !note) return null
+  // The box above the foot then has the primary button.
+  const isAsking = actions.redo.boxOpen || actions.redo.scratchOpen
   const busy = sheet.busy || actions.postNow.posting || actions.publishNow.publishing
 
   return (
@@ -44,7 +46,7 @@ export function PostSheetFootRow(parts: SheetParts) {
         .map(({ id, label, primary, icon, disabled, title, run }) => (
           <Button
             key={id}
-            variant={primary ? 'primary' : GHOSTS.includes(id) ? 'ghost' : 'secondary'}
+            variant={primary && !isAsking ? 'primary' : GHOSTS.includes(id) ? 'ghost' : 'secondary'}
             destructive={id === 'delete'}
             icon={icon ?? undefined}
             title={title}
