@@ -14,6 +14,9 @@ export type ReadOptions = {
   readonly remember?: string
 }
 
+/** How soon a failed read is tried again by itself. */
+const RECOVERY_MS = 15_000
+
 /** Reads through the bridge: one read a key, refreshed as the options say. */
 export function useRead<Value>(
   ask: () => Promise<WindowCallAnswer<Value>>,
@@ -36,21 +39,24 @@ export function useRead<Value>(
     return reader.stop
   }, [reader])
 
+  const mayRecover = state.phase === 'failed' && state.retryable
+  const followsFocus = refreshOnFocus || mayRecover
+  const every = mayRecover ? RECOVERY_MS : refreshEvery
   useEffect(
-    () => (refreshOnFocus ? onEvents(['focus', 'online'], reader.refresh) : undefined),
-    [reader, refreshOnFocus],
+    () => (followsFocus ? onEvents(['focus', 'online'], reader.refresh) : undefined),
+    [reader, followsFocus],
   )
   useEffect(
     () => (refreshOn ? onEvents(refreshOn.split(' '), reader.refresh) : undefined),
     [reader, refreshOn],
   )
   useEffect(() => {
-    if (!refreshEvery) return
+    if (!every) return
     const timer = setInterval(() => {
       if (document.visibilityState === 'visible') reader.refresh()
-    }, refreshEvery)
+    }, every)
     return () => clearInterval(timer)
-  }, [reader, refreshEvery])
+  }, [reader, every])
 
   return state
 }

@@ -2,6 +2,7 @@ import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { useState } from 'react'
 import { useLocalCopy } from '../../kit/use-local-copy.ts'
 import { useRead } from '../../kit/use-read.ts'
+import { rebasedEdit } from '../../logic/rebased-edit.ts'
 import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
 import { useCall } from '../../shared/use-call.ts'
 import type { BuilderEdit } from '../builder-tab-list.ts'
@@ -33,7 +34,7 @@ type LookEditDeps<Value, Stored> = {
 }
 
 /** Settings of a Pipeline that are read and saved as a whole, with their unsaved edit. */
-export function useLookEdit<Value, Stored>(
+export function useLookEdit<Value extends object, Stored>(
   { pageId, pipelineId, editable, onToast }: LookProps,
   { kind, family, editedOf, same, words }: LookEditDeps<Value, Stored>,
 ) {
@@ -42,14 +43,16 @@ export function useLookEdit<Value, Stored>(
     refreshOn: PIPELINES_CHANGED,
   })
   const [stored, showSaved] = useLocalCopy(read.phase === 'ready' ? read.value : undefined)
-  const [unsaved, setUnsaved] = useState<Value>()
+  const [draft, setDraft] = useState<{ readonly basedOn: Value; readonly value: Value }>()
   const call = useCall(words.threw)
-  if (unsaved && stored && !call.isBusy && same(unsaved, editedOf(stored))) setUnsaved(undefined)
-  const value = unsaved ?? (stored && editedOf(stored))
+  const held = stored && editedOf(stored)
+  const unsaved = draft && held && rebasedEdit(draft.basedOn, draft.value, held)
+  if (unsaved && !call.isBusy && same(unsaved, held)) setDraft(undefined)
+  const value = unsaved ?? held
 
   function edit(next: Value | undefined) {
     call.clear()
-    setUnsaved(next)
+    setDraft(next && held && { basedOn: held, value: next })
   }
 
   async function save(): Promise<boolean> {
@@ -58,7 +61,7 @@ export function useLookEdit<Value, Stored>(
     if (!answer) return false
     showSaved(() => answer.value)
     // A change made while the save ran is still unsaved.
-    setUnsaved(now => (now === unsaved ? undefined : now))
+    setDraft(now => (now === draft ? undefined : now))
     onToast(words.saved)
     if (read.phase !== 'loading') read.reload()
     return true
