@@ -6,7 +6,7 @@ import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
 import { Icon } from '../kit/Icon.tsx'
 import { type HomeCardRecord, slotCountdown } from '../logic/home.ts'
-import { waitEndWords } from '../logic/posts/making-times.ts'
+import { knownWaitEndWords } from '../logic/posts/making-times.ts'
 import { MakingRing, MakingRingLine } from '../making/MakingRing.tsx'
 import { useMakingEvent } from '../making/making-progress-store.ts'
 import { useMakingRing } from '../making/use-making-ring.ts'
@@ -54,7 +54,7 @@ export function HomeCard({
   const countdown = slotCountdown(goesOutAt, now, timeZone)
   const fixed = fixedLine(card)
   const clip = clipLine(card)
-  const why = whyLine(card, now, timeZone, ring && waitEndWords(event))
+  const why = whyLine(card, now, timeZone, ring && knownWaitEndWords(event))
 
   return (
     <article

@@ -149,10 +149,15 @@ export function stepTimeWords(ms: number | null | undefined): string {
 }
 
 export function waitEndWords(event: MakingProgress | undefined): string {
+  return knownWaitEndWords(event) ?? t('paused')
+}
+
+/** `undefined` for a wait that the person ends, such as one for credits. */
+export function knownWaitEndWords(event: MakingProgress | undefined): string | undefined {
   const resumesAt = event?.resumesAt
   if (isTime(resumesAt))
     return t('carries on at {time}', { time: clockInZone(resumesAt, localTimeZone()).time })
-  return event?.wait === 'cost_approval' ? t('waits for a cost OK') : t('paused')
+  return event?.wait === 'cost_approval' ? t('waits for a cost OK') : undefined
 }
 
 export function progressDetail(event: MakingProgress | undefined, isLong: boolean): string | undefined {
