@@ -3,7 +3,7 @@
 import { spawn } from 'node:child_process'
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
@@ -23,6 +23,7 @@ import {
 import { signInKey } from '../apps/desktop/src/tool-accounts/stored-sign-in.ts'
 import { aiStandInEnvironment } from '../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
 import { engineStandInEnvironment } from '../apps/desktop/testing/stand-ins/engines/engine-stand-ins.ts'
+import { DEMO_PAGE_CHOICES } from '../apps/online-service/src/demo/people.ts'
 
 const root = resolve(import.meta.dirname, '..')
 const { env } = process
@@ -105,6 +106,7 @@ function makeDataFolder(): string {
 
 /** The demo touches neither the person's own sign-in nor their AI Accounts. */
 function demoEnvironment() {
+  writeFileSync(join(dataFolder, 'page-choices.json'), JSON.stringify(DEMO_PAGE_CHOICES))
   return {
     VELLORA_DEMO_LOGIN: 'noa',
     VELLORA_DEMO_PASSWORD: env.VELLORA_DEMO_PASSWORD || randomBytes(8).toString('hex'),

@@ -5,6 +5,7 @@ import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Service } from '../frame/service-context.ts'
 import { notifications } from '../store/notifications.ts'
 import { addPipeline, addRecipeVersion, type Pipeline } from '../store/pipelines.ts'
+import { movePost } from '../store/post-moves.ts'
 import { addPost } from '../store/post-slots.ts'
 import { postChannels, posts } from '../store/posts.ts'
 import { computers } from '../store/sessions.ts'
@@ -30,12 +31,12 @@ const GROK_PLATES = {
   },
 }
 
-/** Autopilot on, stopped, and locked at 2 of 3, and Grok plates with an evening OK. Amir's Computer is away, so nothing starts. */
+/** Autopilot on, and locked at 2 of 3, and Grok plates with an evening OK. Amir's Computer is away, so nothing starts. */
 export function addDemoAutopilot(
   service: Service,
   { amir, bakery }: DemoCast,
   { byHand }: DemoPipelines,
-  { approve }: DemoMaker,
+  { pickUp, approve }: DemoMaker,
 ): void {
   const { store, now } = service
   const daysAgo = (days: number) => new Date(now() - days * DAY_MS).toISOString()
@@ -75,16 +76,28 @@ export function addDemoAutopilot(
     autonomy: 'autopilot',
     autopilotOn: standing,
   })
-  add('kinetic', {
-    name: 'Weekend loaves',
-    goal: 'What to order for Saturday.',
-    autopilotStop: { reason: 'maker_left', at: daysAgo(3), maker: null, posts: [] },
-  })
   const tales = add('storybook', {
     name: 'Tales from the mill',
     goal: 'A small story about patience.',
     eveningPickUp: { ...standing, ok: { elevenlabs: 4000, withFixes: true } },
   })
+  const sentAt = new Date(now()).toISOString()
+  const until = new Date(now() + 5 * DAY_MS).toISOString()
+  movePost(
+    service,
+    pickUp(addPost(service, tales, { slotAt: new Date(now() + 6 * DAY_MS).toISOString() })),
+    'waiting_for_grok_plates',
+    {
+      wait: { back: 'creating' },
+      plates: {
+        request: 'vellora-2026-10-28-0a1b2c3d-0a1b2c',
+        via: GROK_PLATES.settings.via,
+        commit: '5b3fd9a',
+        sentAt,
+        until,
+      },
+    },
+  )
   for (const at of LONG_AGO_DAYS.map(daysAgo)) {
     const { id: postId } = approve(addPost(service, tales, { slotAt: at }))
     store.change(postChannels, { postId }, { state: 'published', publishedAt: at })

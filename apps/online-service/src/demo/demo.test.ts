@@ -1,9 +1,12 @@
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { readLibraryView } from '@vellora/records/library/library-view.ts'
+import { readBell } from '@vellora/records/notifications/notification-bell.ts'
+import { NOTIFICATION_EVENTS } from '@vellora/records/notifications/notification-events.ts'
 import { readLessons } from '@vellora/records/pipelines/lessons/lessons.ts'
 import { readPipelineIdeas } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { readPipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { readTrialPost } from '@vellora/records/pipelines/trial-post.ts'
+import { POST_STATES } from '@vellora/records/posts/post-states.ts'
 import { readPipelineRecipe } from '@vellora/records/recipes/recipe-versions.ts'
 import { readStatsView } from '@vellora/records/stats/stats-headline.ts'
 import { readStatsPosts } from '@vellora/records/stats/stats-posts.ts'
@@ -11,6 +14,8 @@ import { expect, test } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
 import { pages } from '../store/pages.ts'
 import { people } from '../store/people.ts'
+import { pipelines as pipelinesTable } from '../store/pipelines.ts'
+import { posts } from '../store/posts.ts'
 import { startSession } from '../store/sessions.ts'
 import { fillWithDemo } from './demo.ts'
 
@@ -21,7 +26,8 @@ test('the demo has something to show on every screen of a Pipeline, the Library 
   const pageId = service.store.find(pages, { name: 'Hollow Bakery' })?.id ?? ''
   if (!noa) throw new Error('Noa is not there.')
   const token = startSession(service, noa, { phoneName: 'Test', phonePlatform: 'other', phoneWay: 'qr' })
-  const read = async (path: string) => (await ask('GET', `/pages/${pageId}${path}`, { token })).body
+  const readOn = async (id: string, path: string) => (await ask('GET', `/pages/${id}${path}`, { token })).body
+  const read = (path: string) => readOn(pageId, path)
 
   const list = readPipelinesList(await read('/pipelines-list'), pageId)
   expect(list.ok || list.problems).toBe(true)
@@ -32,20 +38,25 @@ test('the demo has something to show on every screen of a Pipeline, the Library 
   expect(pipelines.filter(({ noteTip }) => noteTip)).toHaveLength(1)
 
   const trials = new Set<string | undefined>()
-  for (const { id } of pipelines) {
+  for (const { id, pageId: on } of service.store.list(pipelinesTable, {})) {
     const of = `/pipelines/${id}`
-    const trial = readTrialPost(await read(`${of}/trial-post`), pageId, id)
+    const trial = readTrialPost(await readOn(on, `${of}/trial-post`), on, id)
     const results = [
       trial,
-      readPipelineRecipe(await read(`${of}/recipe`), pageId, id),
-      readPipelineIdeas(await read(`${of}/ideas`), pageId, id),
+      readPipelineRecipe(await readOn(on, `${of}/recipe`), on, id),
+      readPipelineIdeas(await readOn(on, `${of}/ideas`), on, id),
     ]
     expect(results.flatMap(result => (result.ok ? [] : result.problems))).toEqual([])
-    const lessons = await read(`${of}/lessons`)
+    const lessons = await readOn(on, `${of}/lessons`)
     expect(isRecord(lessons) && readLessons(lessons)).toEqual(isRecord(lessons) && lessons.lessons)
     if (trial.ok) trials.add(trial.value.trialPost?.state)
   }
   expect([...trials].toSorted()).toEqual(['creating', 'failed', 'needs_approval', 'unclaimed', undefined])
+  expect(new Set(service.store.list(posts, {}).map(({ state }) => state)).size).toBe(POST_STATES.length)
+  const bell = readBell((await ask('GET', '/notifications', { token })).body)
+  expect(bell.ok && new Set(bell.value.notifications.map(({ event }) => event)).size).toBe(
+    NOTIFICATION_EVENTS.length,
+  )
 
   const library = readLibraryView(await read('/library'), pageId)
   expect(library.ok && new Set(library.value.assets.map(({ type }) => type)).size).toBe(5)
@@ -57,6 +68,6 @@ test('the demo has something to show on every screen of a Pipeline, the Library 
     true,
     true,
   ])
-  const posts = readStatsPosts(await read('/stats/posts?days=90'), asked)
-  expect(posts.ok && posts.value.posts.length).toBeGreaterThan(300)
+  const ranked = readStatsPosts(await read('/stats/posts?days=90'), asked)
+  expect(ranked.ok && ranked.value.posts.length).toBeGreaterThan(300)
 })

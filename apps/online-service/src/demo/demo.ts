@@ -7,7 +7,9 @@ import { pipelinesOf } from '../store/pipelines.ts'
 import { keepSlots } from '../store/post-slots.ts'
 import { hashPassword, newToken } from '../store/secrets.ts'
 import { addDemoAutopilot } from './autopilot-pipelines.ts'
+import { addDemoBell } from './bell.ts'
 import { addDemoChannels } from './channels.ts'
+import { addDemoGarden } from './garden.ts'
 import { addDemoHistory } from './history.ts'
 import { addDemoLearning } from './learning.ts'
 import { addDemoLibrary } from './library.ts'
@@ -34,14 +36,18 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
     // Nobody wants mail from months that never were.
     const quiet: Service = { ...service, mail: () => undefined }
     const maker = createDemoMaker(quiet, cast)
-    addDemoPosts(quiet, cast, pipelines, maker)
+    addDemoPosts(quiet, pipelines, maker)
+    addDemoGarden(quiet, cast, maker)
     addDemoTrials(quiet, pipelines, maker)
     addDemoHistory(quiet, pipelines, maker)
     addDemoLearning(service, cast, pipelines)
     addDemoLibrary(service, cast, pipelines)
     addDemoSheetPosts(quiet, cast, pipelines, maker)
     addDemoAutopilot(quiet, cast, pipelines, maker)
-    for (const { id } of pipelinesOf(service.store, cast.bakery.id)) keepSlots(service, id)
+    for (const { id: pageId } of [cast.bakery, cast.garden]) {
+      for (const { id } of pipelinesOf(service.store, pageId)) keepSlots(service, id)
+    }
+    addDemoBell(quiet, cast, pipelines)
   })
   return password
 }

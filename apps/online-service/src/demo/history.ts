@@ -14,19 +14,22 @@ const HISTORY_MS = 89 * DAY_MS
 const CHECK = { passed: true, reason: null }
 const NOTED = { ...CHECK, notes: ['The music is louder than the voice at the end'] }
 
+/** The Checks of a Post that passed with a remark. */
+export const NOTED_FACTS = { checks: [CHECK, CHECK, NOTED, CHECK, CHECK] } as const
+
 type Oddity = { readonly facts?: Partial<VersionFacts>; readonly captions?: { readonly instagram: string } }
 
 /** Three months that went out, with enough in the last Posts for Vellora to say something about each Pipeline. */
 export function addDemoHistory(
   service: Service,
-  { reels, stories, pictures }: DemoPipelines,
+  { reels, stories, pictures, films, byHand }: DemoPipelines,
   maker: DemoMaker,
 ): void {
-  const noted: Oddity = { facts: { checks: [CHECK, CHECK, NOTED, CHECK, CHECK] } }
+  const noted: Oddity = { facts: NOTED_FACTS }
   const rewritten: Oddity = { captions: { instagram: 'Fresh from the oven, every morning.' } }
   addPast(service, reels, maker, left => (left % 2 === 0 && left < 10 ? noted : {}))
   addPast(service, pictures, maker, left => (left < 7 ? rewritten : {}))
-  addPast(service, stories, maker)
+  for (const pipeline of [stories, films, byHand]) addPast(service, pipeline, maker)
 }
 
 /** `oddOf` says what was special about a Post, by how many came after it. */
@@ -40,7 +43,10 @@ function addPast(
   const past = momentsBetween(slotPlanOf(store, pipeline), now() - HISTORY_MS, now())
   for (const [place, { at }] of past.entries()) {
     const { facts, captions = {} } = oddOf(past.length - 1 - place)
-    const { id: postId } = approve(addPost(service, pipeline, { slotAt: at }), facts)
+    const { id: postId } = approve(
+      addPost(service, pipeline, { slotAt: at, autonomy: 'approve_first' }),
+      facts,
+    )
     store.change(postChannels, { postId }, { state: 'published', publishedAt: at })
     store.change(postVersions, { postId }, { createdAt: at, editedCaptions: captions })
     store.change(posts, { id: postId }, { state: 'published', since: at })

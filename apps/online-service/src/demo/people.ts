@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
+import { pageScopeOf, withPageChoice } from '@vellora/records/people/page-choices.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type Invitation, invitations } from '../store/invitations.ts'
 import { members, type Page, pages } from '../store/pages.ts'
@@ -22,12 +23,21 @@ export type DemoCast = {
   readonly market: Page
 }
 
+const NOA_ID = '6a0e2c1b-5f43-4d8e-9a57-1c3be0f7d214'
+const BAKERY_ID = 'b3d94f60-27ac-4e1f-8c05-7e62a9d1f438'
+
+/** What a Computer has in its `page-choices.json` once Noa chose the bakery. */
+export const DEMO_PAGE_CHOICES = withPageChoice({}, NOA_ID, pageScopeOf(BAKERY_ID))
+
 export function addDemoPeople(service: Service, passwordHash: string): DemoCast {
   const { store, now } = service
   const ago = (ms: number) => new Date(now() - ms).toISOString()
 
-  function addPerson(username: string, displayName: string, photo?: Buffer): Person {
-    const id = randomUUID()
+  function addPerson(
+    username: string,
+    displayName: string,
+    { id = randomUUID(), photo }: { readonly id?: string; readonly photo?: Buffer } = {},
+  ): Person {
     const person: Person = {
       id,
       username,
@@ -47,9 +57,8 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
     name: string,
     colour: string,
     team: readonly (readonly [Person, MemberAccess])[],
-    picture?: Buffer,
+    { id = randomUUID(), picture }: { readonly id?: string; readonly picture?: Buffer } = {},
   ): Page {
-    const id = randomUUID()
     const [[maker] = []] = team
     if (!maker) throw new Error(`${name} needs somebody who made it.`)
     const createdAt = ago(80 * DAY_MS)
@@ -79,7 +88,7 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
     startSession(service, person, { computerId: id })
   }
 
-  const noa = addPerson('noa', 'Noa Levi', demoMedia('person-photo.png'))
+  const noa = addPerson('noa', 'Noa Levi', { id: NOA_ID, photo: demoMedia('person-photo.png') })
   const amir = addPerson('amir', 'Amir Haddad')
   const lina = addPerson('lina', 'Lina Berg')
   const bakery = addPage(
@@ -90,7 +99,7 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
       [amir, 'editor'],
       [lina, 'viewer'],
     ],
-    demoMedia('page-logo.png'),
+    { id: BAKERY_ID, picture: demoMedia('page-logo.png') },
   )
   const garden = addPage('Slow Garden', '#0b6b5f', [[noa, 'manager']])
   const market = addPage('Night Market', '#8a5300', [

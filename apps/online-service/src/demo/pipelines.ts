@@ -10,11 +10,10 @@ import type { DemoCast } from './people.ts'
 export type DemoPipelines = Readonly<
   Record<'reels' | 'stories' | 'pictures' | 'films' | 'byHand', Pipeline>
 > & {
-  /** One for each way in which a test Post can stand. */
-  readonly drafts: readonly Pipeline[]
+  readonly drafts: Readonly<Record<'made' | 'inMaking' | 'stopped', Pipeline>>
 }
 
-const DRAFTS = ['Behind the oven', 'Crumb close-ups', 'Recipe cards', 'Sourdough diary', 'Night shift']
+type GivenPipeline = Pick<Pipeline, 'name' | 'goal'> & Partial<Pipeline>
 
 /** Channels on every platform and Pipelines of every Format, on the Page with all the life on it. */
 export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPipelines {
@@ -29,49 +28,11 @@ export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPi
   })
   const youtube = addChannel(service, { pageId, platform: 'youtube', name: 'Hollow Bakery' })
   const x = addChannel(service, { pageId, platform: 'x', name: 'hollowbakery', account: 'refuses' })
-  const daily = (time: string) => [{ period: 'day', time, channelTimes: [] }] as const
 
-  function add(example: ExampleId, given: Pick<Pipeline, 'name' | 'goal'> & Partial<Pipeline>): Pipeline {
-    const pipeline = addPipeline(service, { pageId, state: 'live', channelIds: [instagram.id], ...given })
-    const { picturesFrom, picturesTo, storyKind, name, goal } = pipeline
-    const pictures = { from: picturesFrom, to: picturesTo }
-    const { steps, blueprint = null } = bundledExampleRecipes(example, { name, goal, pictures, storyKind })
-    addRecipeVersion(service, { pipelineId: pipeline.id, example, steps, blueprint, start: 'as_it_is' })
-    return pipeline
-  }
+  const add = (example: ExampleId, given: GivenPipeline) =>
+    addWithRecipe(service, example, { pageId, state: 'live', channelIds: [instagram.id], ...given })
 
-  add('kinetic', {
-    name: 'Summer breads',
-    goal: 'Light loaves for hot days.',
-    state: 'paused',
-    cadence: daily('09:00'),
-  })
-  add('kinetic', {
-    name: 'Opening weeks',
-    goal: 'Every day a thing that is new.',
-    state: 'ended',
-    cadence: daily('11:00'),
-    endsOn: addDays(dayInZone(service.now(), bakery.timeZone), -20),
-  })
-  const gone = addChannel(service, {
-    pageId,
-    platform: 'facebook',
-    name: 'Old bakery',
-    state: 'disconnected',
-  })
-  add('kinetic', {
-    name: 'For the old guests',
-    goal: 'What the first shop was like.',
-    state: 'paused',
-    cadence: daily('15:00'),
-    channelIds: [gone.id],
-    pausedNoChannel: true,
-  })
-  const bare = { pageId, channelIds: [instagram.id], cadence: daily('20:00') }
-  addPipeline(service, { ...bare, name: 'Best of the stream', madeFrom: 'clips', state: 'live' })
-  addPipeline(service, { ...bare, name: 'Still an idea', goal: 'Something about flour.' })
-
-  return {
+  const shown = {
     reels: add('kinetic', {
       name: 'Bread in one line',
       goal: 'One thing about good bread, every morning and evening.',
@@ -107,13 +68,55 @@ export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPi
       autonomy: 'manual',
       cadence: [{ period: 'week', days: ['tue', 'thu'], time: '16:00', channelTimes: [] }],
     }),
-    drafts: DRAFTS.map(name =>
-      add('kinetic', {
-        name,
-        goal: 'What nobody sees at four in the morning.',
-        state: 'draft',
-        cadence: daily('07:00'),
-      }),
-    ),
   }
+
+  add('kinetic', {
+    name: 'Summer breads',
+    goal: 'Light loaves for hot days.',
+    state: 'paused',
+    cadence: daily('09:00'),
+  })
+  add('kinetic', {
+    name: 'Opening weeks',
+    goal: 'Every day a thing that is new.',
+    state: 'ended',
+    cadence: daily('11:00'),
+    endsOn: addDays(dayInZone(service.now(), bakery.timeZone), -20),
+  })
+  const bare = { pageId, channelIds: [instagram.id], cadence: daily('20:00') }
+  addPipeline(service, { ...bare, name: 'Best of the stream', madeFrom: 'clips', state: 'live' })
+  addPipeline(service, { ...bare, name: 'Still an idea', goal: 'Something about flour.' })
+
+  const draft = (name: string) =>
+    add('kinetic', {
+      name,
+      goal: 'What nobody sees at four in the morning.',
+      state: 'draft',
+      cadence: daily('07:00'),
+    })
+  return {
+    ...shown,
+    drafts: {
+      made: draft('Crumb close-ups'),
+      inMaking: draft('Behind the oven'),
+      stopped: draft('Sourdough diary'),
+    },
+  }
+}
+
+export function addWithRecipe(
+  service: Service,
+  example: ExampleId,
+  given: GivenPipeline & Pick<Pipeline, 'pageId'>,
+): Pipeline {
+  const pipeline = addPipeline(service, given)
+  const { picturesFrom, picturesTo, storyKind, name, goal } = pipeline
+  const pictures = { from: picturesFrom, to: picturesTo }
+  const { steps, blueprint = null } = bundledExampleRecipes(example, { name, goal, pictures, storyKind })
+  addRecipeVersion(service, { pipelineId: pipeline.id, example, steps, blueprint, start: 'as_it_is' })
+  return pipeline
+}
+
+export function daily(time: string): Pipeline['cadence'] {
+  return [{ period: 'day', time, channelTimes: [] }]
 }

@@ -113,7 +113,7 @@ export function addDemoSheetPosts(
     { label: 'Product', text: 'The plum loaf' },
     { label: 'Music', text: 'Early morning' },
   ]
-  addFrames(service, make(inDays(films, 4), noa, { film: { lines, frames: [0.5, 2, 3.5, 5] } }))
+  addFrames(service, approve(inDays(films, 4), { film: { lines, frames: [0.5, 2, 3.5, 5] } }))
   make(inDays(byHand, 4, { autonomy: reels.autonomy }), noa, {
     talkingKept: KEPT,
     lengthSeconds: KEPT.seconds,
@@ -124,6 +124,10 @@ export function addDemoSheetPosts(
     make(inDays(clips, 1, { clip }), noa, { clipFraming: 'fitted' })
   }
 
+  laterOnFacebook(
+    service,
+    approve(addPost(service, reels, { slotAt: new Date(tenPast - 2 * HOUR_MS).toISOString() })),
+  )
   const earlier = addPost(service, pictures, { slotAt: new Date(tenPast - HOUR_MS).toISOString() })
   failOnOneOfThree(service, approve(earlier))
 }
@@ -173,4 +177,17 @@ function failOnOneOfThree({ store }: Service, { id: postId, pageId, slotAt }: Po
   const lastError = 'Facebook did not take this Post.'
   store.insert(postChannels, { ...row, channelId: facebook.id, state: 'failed', lastError })
   store.change(posts, { id: postId }, { state: 'failed', since: slotAt })
+}
+
+/** It is out on the other Channels, and Facebook has a time of its own. */
+function laterOnFacebook({ store, now }: Service, { id: postId, pageId, slotAt }: Post): void {
+  const facebook = store.find(channels, { pageId, platform: 'facebook', state: 'connected' })
+  store.change(postChannels, { postId }, { state: 'published', publishedAt: slotAt })
+  const publishAt = new Date(now() + 6 * HOUR_MS).toISOString()
+  store.change(
+    postChannels,
+    { postId, channelId: facebook?.id },
+    { state: 'scheduled', publishedAt: null, publishAt },
+  )
+  store.change(posts, { id: postId }, { state: 'publishing', since: slotAt })
 }

@@ -1,9 +1,11 @@
 /** The process behind `script/drive`: holds one Vellora and runs the scripts that arrive on a socket. */
 import { once } from 'node:events'
-import { rmSync } from 'node:fs'
+import { rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
+import { join } from 'node:path'
 import { format } from 'node:util'
 import { constants, runInThisContext } from 'node:vm'
+import { DEMO_PAGE_CHOICES } from '@vellora/online-service/demo/people.ts'
 import { messageOf } from '../../../src/base/error-message.ts'
 import { launchVellora } from './launch.ts'
 
@@ -13,7 +15,11 @@ const ENDS_WHEN_IDLE_MS = 20 * 60_000
 const ACTION_TIMEOUT_MS = 10_000
 
 const [socket = '', options = '{}'] = process.argv.slice(2)
-const vellora = await launchVellora(JSON.parse(options))
+const vellora = await launchVellora({
+  ...JSON.parse(options),
+  prepare: ({ dataFolder }) =>
+    writeFileSync(join(dataFolder, 'page-choices.json'), JSON.stringify(DEMO_PAGE_CHOICES)),
+})
 const idle = setTimeout(() => vellora.end().finally(() => process.exit()), ENDS_WHEN_IDLE_MS)
 process.on('unhandledRejection', reason => console.error(reason))
 
