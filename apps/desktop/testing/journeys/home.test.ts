@@ -12,7 +12,7 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
     await sheet.waitFor({ state: 'detached' })
   }
 
-  await page.locator('.gcard[data-job=approve]').first().getByRole('button', { name: 'Approve' }).click()
+  await page.locator('.gcard').getByRole('button', { name: 'Approve' }).first().click()
   await closeSheet()
 
   // Whether a Reel or pictures come next depends on the time of day.

@@ -12,17 +12,26 @@ import type { Post } from '../store/posts.ts'
 import { computers } from '../store/sessions.ts'
 import type { DemoCast } from './people.ts'
 
-/** What each of the numbered covers and videos in media/ says. */
-const LINES = [
-  'Good bread takes a night',
-  'Feed your starter',
-  'The first loaf is for the baker',
-  'Twenty-seven layers',
-  'Rye keeps its promises',
-  'Listen to the crust',
-  'Plum season',
-  'Steam makes it sing',
-]
+/** What the numbered covers and videos in media/ say, and the line below it in the caption. Neighbours differ in colour. */
+const SCENES = [
+  [1, 'Good bread takes a night', 'Cold, slow and quiet: that is where the taste comes from.'],
+  [11, 'Cardamom Fridays', 'Two trays at seven. Last week they were gone by nine.'],
+  [6, 'Listen to the crust', 'It crackles for two minutes after it leaves the oven. Come early and hear it.'],
+  [3, 'The first loaf is for the baker', 'Somebody has to check. It may as well be us.'],
+  [12, "Berries don't wait", 'And neither should you. In the window until Sunday.'],
+  [5, 'Rye keeps its promises', 'As good on Thursday as it was on Monday.'],
+  [2, 'Feed your starter', 'Flour, water, a warm corner. Ours turned nine this year.'],
+  [9, 'One loaf, four cuts', 'The blade decides how it opens. Which pattern is yours?'],
+  [7, 'Plum season', 'Three weeks a year, and not a day longer.'],
+  [15, 'Coffee first', 'Then bread. Then the rest of the day.'],
+  [10, 'Winter is for citrus', 'Blood orange, lemon curd and a thin crust.'],
+  [4, 'Twenty-seven layers', 'Folded by hand, one cold morning at a time.'],
+  [8, 'Steam makes it sing', 'One cup of water in a hot oven. Try it at home.'],
+  [16, 'Old grain, new bread', 'Emmer from the hill behind the mill, back after sixty years.'],
+  [14, 'Three before noon', 'One for the table, one for the neighbour, one for the way home.'],
+  [13, 'Saturday is for rye', 'Dark, dense and best with too much butter.'],
+] as const
+const FILM = ['The new rye is here', 'From Saturday at seven, as long as there is some.'] as const
 const PICTURES_PER_POST = 3
 const CHECK = { passed: true, reason: null }
 
@@ -35,9 +44,18 @@ export type DemoMaker = {
 
 export function createDemoMaker(service: Service, { noa, amir }: DemoCast): DemoMaker {
   const { store, now } = service
-  const covers = LINES.map((_, index) => service.files.add(demoMedia(`cover-${index + 1}.jpg`), 'image/jpeg'))
-  const videos = LINES.map((_, index) => service.files.add(demoMedia(`video-${index + 1}.mp4`), 'video/mp4'))
+  const scenes = SCENES.map(([number, ...words]) => addScene(`cover-${number}`, `video-${number}`, words))
+  const film = addScene('film', 'film', FILM)
   let made = 0
+
+  function addScene(picture: string, video: string, [title, line]: readonly [string, string]) {
+    return {
+      title,
+      caption: `${title}\n\n${line}`,
+      cover: service.files.add(demoMedia(`${picture}.jpg`), 'image/jpeg'),
+      video: service.files.add(demoMedia(`${video}.mp4`), 'video/mp4'),
+    }
+  }
 
   function pickUp(post: Post, maker = amir): Post {
     const computerId = store.find(computers, { personId: maker.id })?.id ?? null
@@ -47,40 +65,38 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
   }
 
   function make(post: Post, maker = amir, more: Partial<VersionFacts> = {}): Post {
-    const scene = made % LINES.length
-    const line = LINES[scene] ?? ''
-    const cover = covers[scene]
-    const video = videos[scene]
+    const pipeline = store.find(pipelines, { id: post.pipelineId })
+    const first = made % scenes.length
+    const { title, caption, cover, video } = (pipeline?.format === 'film' ? undefined : scenes[first]) ?? film
     made += 1
     const facts: VersionFacts = {
       lengthSeconds: 6,
       creditsSpent: made % 3,
       checks: [CHECK, CHECK, CHECK, CHECK, CHECK],
-      words: { title: line, caption: `${line}.`, description: '', hashtags: ['bread', 'bakery'] },
+      words: { title, caption, description: '', hashtags: ['bread', 'bakery'] },
       fix: null,
       redoNote: null,
       ...more,
     }
     const place = { postId: post.id, version: 1 }
-    if (hasPictures(post)) {
-      const shown = [...covers, ...covers].slice(scene, scene + PICTURES_PER_POST)
-      for (const [index, { id }] of shown.entries()) {
+    const isPictureStory = pipeline?.format === 'story' && pipeline.storyKind === 'picture'
+    if (pipeline?.format === 'picture' || isPictureStory) {
+      const shown = [...scenes, ...scenes].slice(first, first + (isPictureStory ? 1 : PICTURES_PER_POST))
+      for (const [
+        index,
+        {
+          cover: { id },
+        },
+      ] of shown.entries()) {
         setVersionFile(service, { ...place, kind: 'picture', number: index + 1 }, id)
       }
       const pictures = { ...facts, lengthSeconds: null }
       return addVersion(service, pickUp(post, maker), pictures, { cover: null, reel: null })
     }
-    if (cover) setVersionFile(service, { ...place, kind: 'cover', number: 1 }, cover.id)
-    if (video) setVersionFile(service, { ...place, kind: 'video', number: 1 }, video.id)
-    const shown = cover ? { ms: 900, source: 'agent' as const, frames: [], bytes: cover.size } : null
+    setVersionFile(service, { ...place, kind: 'cover', number: 1 }, cover.id)
+    setVersionFile(service, { ...place, kind: 'video', number: 1 }, video.id)
+    const shown = { ms: 900, source: 'agent', frames: [], bytes: cover.size } as const
     return addVersion(service, pickUp(post, maker), facts, { cover: shown, reel: null })
-  }
-
-  function hasPictures({ pipelineId }: Post): boolean {
-    const pipeline = store.find(pipelines, { id: pipelineId })
-    return (
-      pipeline?.format === 'picture' || (pipeline?.format === 'story' && pipeline.storyKind === 'picture')
-    )
   }
 
   return {

@@ -19,7 +19,9 @@ export function pipelineRows(
   const entries = publishedIn(service, pageId, ask, current)
   const before = publishedIn(service, pageId, ask, previous)
 
-  const rows = pipelinesOf(store, pageId).map(pipeline => {
+  // One that never went live has nothing to tell.
+  const shown = pipelinesOf(store, pageId).filter(({ state }) => state !== 'draft' && state !== 'trial')
+  const rows = shown.map(pipeline => {
     const { id, name } = pipeline
     const own = entriesOf(entries, id)
     const places = own.flatMap(({ reached }) => reached)

@@ -29,7 +29,7 @@ export function TipCard({ tip, onSee, onDismiss }: TipAnswers & { readonly tip: 
   const { eyebrow, title, line, see, dismiss } = tipCardWords(tip)
   return (
     <section className="tip-card vl-card" aria-label={eyebrow}>
-      <IconTile icon="idea" tone="idea" />
+      <IconTile icon="idea" />
       <div>
         <p className="vl-label vl-muted">{eyebrow}</p>
         <b>{title}</b>

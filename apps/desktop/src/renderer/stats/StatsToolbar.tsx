@@ -37,6 +37,7 @@ export function StatsToolbar({
   const offered = storyPlatformsOf(platforms, tab).map(id => ({
     id,
     label: platformName(id),
+    title: platformName(id),
     mark: (
       <span className="st-mark" aria-hidden>
         <PlatformMark platform={id} size="sm" />
