@@ -36,7 +36,7 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
     // Nobody wants mail from months that never were.
     const quiet: Service = { ...service, mail: () => undefined }
     const maker = createDemoMaker(quiet, cast)
-    addDemoPosts(quiet, pipelines, maker)
+    addDemoPosts(quiet, cast, pipelines, maker)
     addDemoGarden(quiet, cast, maker)
     addDemoTrials(quiet, pipelines, maker)
     addDemoHistory(quiet, pipelines, maker)

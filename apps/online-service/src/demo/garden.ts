@@ -80,16 +80,6 @@ export function addDemoGarden(
       movePost(service, pickUp(post, noa), 'waiting_for_tool_credits', { wait: { ...wait, pause } })
     },
     post => {
-      const cost = {
-        tool: 'higgsfield',
-        step: STEP.name,
-        what: 'One more shot',
-        why: 'The first one had six fingers.',
-        ...{ extra: 4, spent: 12, approved: 12, newTotal: 16, balance: 200 },
-      } as const
-      movePost(service, pickUp(post, noa), 'waiting_for_cost_approval', { wait: { ...wait, cost } })
-    },
-    post => {
       const pause = { kind: 'sign_in', tool: 'elevenlabs', step: VOICE } as const
       movePost(service, pickUp(post, noa), 'waiting_for_tool_sign_in', { wait: { ...wait, pause } })
     },

@@ -11,6 +11,7 @@ import type { DemoPipelines } from './pipelines.ts'
 
 /** As far as Stats look back. */
 const HISTORY_MS = 89 * DAY_MS
+const GROWN_MS = 28 * DAY_MS
 const CHECK = { passed: true, reason: null }
 const NOTED = { ...CHECK, notes: ['The music is louder than the voice at the end'] }
 
@@ -40,7 +41,10 @@ function addPast(
   oddOf: (left: number) => Oddity = () => ({}),
 ): void {
   const { store, now } = service
-  const past = momentsBetween(slotPlanOf(store, pipeline), now() - HISTORY_MS, now())
+  // Fewer at first, so that Stats show a Page that grows.
+  const past = momentsBetween(slotPlanOf(store, pipeline), now() - HISTORY_MS, now()).filter(
+    ({ at }, place) => Date.parse(at) > now() - GROWN_MS || place % 5 < 3,
+  )
   for (const [place, { at }] of past.entries()) {
     const { facts, captions = {} } = oddOf(past.length - 1 - place)
     const { id: postId } = approve(

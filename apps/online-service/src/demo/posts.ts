@@ -8,6 +8,7 @@ import { addPost } from '../store/post-slots.ts'
 import type { Post } from '../store/posts.ts'
 import { NOTED_FACTS } from './history.ts'
 import type { DemoMaker } from './maker.ts'
+import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
 
 type Stage = (post: Post) => unknown
@@ -15,6 +16,7 @@ type Stage = (post: Post) => unknown
 /** A good week: most of what comes up is made, and a few Posts ask for a person. */
 export function addDemoPosts(
   service: Service,
+  { noa }: DemoCast,
   { reels, pictures, stories, films, byHand }: DemoPipelines,
   { pickUp, make, approve }: DemoMaker,
 ): void {
@@ -38,6 +40,16 @@ export function addDemoPosts(
   }
   const outOfUsage: Stage = post =>
     movePost(service, pickUp(post), 'waiting_for_ai_usage', { wait: { back: 'creating' } })
+  const oneMoreShot: Stage = post => {
+    const cost = {
+      tool: 'higgsfield',
+      step: 'Render',
+      what: 'One more shot',
+      why: 'The first one had six fingers.',
+      ...{ extra: 4, spent: 12, approved: 12, newTotal: 16, balance: 200 },
+    } as const
+    movePost(service, pickUp(post, noa), 'waiting_for_cost_approval', { wait: { back: 'creating', cost } })
+  }
   const unclaimed: Stage = () => undefined
 
   function fillNext(pipeline: Pipeline, ...stages: readonly Stage[]): void {
@@ -60,7 +72,7 @@ export function addDemoPosts(
   }
   const byPerson: Stage = post => approve(changePost(service, post, { autonomy: 'approve_first' }))
   const noted: Stage = post => approve(post, NOTED_FACTS)
-  fillNext(reels, approve, noted, make, noted, approve, noted, outOfUsage, noted)
+  fillNext(reels, approve, noted, make, noted, approve, noted, outOfUsage, noted, oneMoreShot)
   fillNext(pictures, approve, unclaimed, approve, approve)
   fillNext(stories, make, approve, approve)
   fillNext(films, approve, approve, unclaimed)

@@ -2,7 +2,7 @@ import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
 import type { STATS_POST_COLUMNS, StatsCells, StatsPostRow } from '@vellora/records/stats/stats-posts.ts'
 import type { Service } from '../frame/service-context.ts'
-import { coverOf } from './post-thumbnails.ts'
+import { thumbnailOf } from './post-thumbnails.ts'
 import {
   byPlatform,
   countCell,
@@ -18,12 +18,11 @@ export function postRows(service: Service, pageId: string, ask: StatsAsk): reado
   const { current } = statsWindows(service.now(), ask.days)
   return publishedIn(service, pageId, ask, current)
     .toSorted((one, other) => (one.publishedAt < other.publishedAt ? 1 : -1))
-    .map(postRow)
+    .map(entry => ({ ...postRow(entry), ...thumbnailOf(service.store, entry.post) }))
 }
 
 export function postRow(entry: StatsEntry): StatsPostRow {
   const { post, pipeline, isStory, isShared, version, publishedAt, latestPublishedAt, reached } = entry
-  const cover = version && coverOf(version)
   return {
     postId: post.id,
     title: postNamedOnSheet({ id: post.id, pipelineName: pipeline.name, versions: version ? [version] : [] })
@@ -35,7 +34,6 @@ export function postRow(entry: StatsEntry): StatsPostRow {
     ...(isStory && { story: true }),
     ...(isShared && { sharedFromReel: true }),
     format: pipeline.format,
-    ...(cover && { cover }),
     ...cellsOf(reached, isStory),
     platforms: byPlatform(reached).map(({ platform, places }) => ({
       platform,

@@ -4,7 +4,12 @@ import { fieldsOf, isNumber, isOneOf, isRecord, isText, isTime, type ReadResult 
 import { t } from '../core/words.ts'
 import { normalizeTimeZone } from '../people/page.ts'
 import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
-import { type PostCoverRef, readPostCoverRef } from '../posts/post-thumbnail.ts'
+import {
+  type PostCoverRef,
+  type PostPicturesRef,
+  readPostCoverRef,
+  readPostPicturesRef,
+} from '../posts/post-thumbnail.ts'
 import { isStillCounting } from './stat-readings.ts'
 import {
   type AskedOfPage,
@@ -47,6 +52,7 @@ export type StatsPostRow = StatsCells & {
   readonly format?: PipelineFormat
   readonly platforms: readonly StatsPostPlatform[]
   readonly cover?: PostCoverRef
+  readonly pictures?: PostPicturesRef
 }
 
 export type StatsPosts = StatsAsk & {
@@ -153,6 +159,7 @@ function readRow(value: unknown): StatsPostRow | undefined {
   if (Date.parse(latestPublishedAt) < Date.parse(publishedAt)) return undefined
   if (sharedFromReel !== undefined && !(isCopy && isStory)) return undefined
   const cover = readPostCoverRef(value.cover)
+  const pictures = readPostPicturesRef(value.pictures)
   return {
     postId,
     title,
@@ -166,6 +173,7 @@ function readRow(value: unknown): StatsPostRow | undefined {
     ...cells,
     platforms,
     ...(cover && { cover }),
+    ...(pictures && { pictures }),
   }
 }
 

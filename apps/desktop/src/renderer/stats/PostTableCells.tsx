@@ -39,14 +39,14 @@ export function PostCell({
   showFormat,
   onToggle,
 }: PostCellProps) {
-  const { postId: id, title, format, cover } = row
+  const { postId: id, title, format, cover, pictures } = row
   return (
     <div className="st-post">
       <PostThumbnail
         size="small"
         label={title}
         page={page}
-        post={{ id, pageId: page.id, state: 'published', format, cover }}
+        post={{ id, pageId: page.id, state: 'published', format, cover, pictures }}
       />
       <div>
         <button
