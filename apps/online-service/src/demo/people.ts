@@ -26,7 +26,10 @@ export type DemoCast = {
 const NOA_ID = '6a0e2c1b-5f43-4d8e-9a57-1c3be0f7d214'
 const BAKERY_ID = 'b3d94f60-27ac-4e1f-8c05-7e62a9d1f438'
 
-/** What a Computer has in its `page-choices.json` once Noa chose the bakery. */
+/**
+ * What a Computer has in its `page-choices.json` once Noa chose the bakery.
+ * @kept script/start and script/drive open the demo with it.
+ */
 export const DEMO_PAGE_CHOICES = withPageChoice({}, NOA_ID, pageScopeOf(BAKERY_ID))
 
 export function addDemoPeople(service: Service, passwordHash: string): DemoCast {
@@ -111,7 +114,8 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
   addInvitation(garden, noa, 2 * DAY_MS, { personId: null, email: 'dana@example.com' })
   addInvitation(books, lina, 5 * HOUR_MS, { personId: noa.id, email: null })
   addComputer(noa, 'Studio desktop', 3 * DAY_MS)
-  addComputer(amir, "Amir's laptop", 0)
+  // Nobody stands behind it, so it is seen ahead of time: what it makes goes on for as long as one looks.
+  addComputer(amir, "Amir's laptop", -12 * HOUR_MS)
   startSession(service, noa, { phoneName: "Noa's phone", phonePlatform: 'iphone', phoneWay: 'qr' })
   return { noa, amir, lina, bakery, garden, market }
 }

@@ -50,6 +50,8 @@ export function addDemoPosts(
     } as const
     movePost(service, pickUp(post, noa), 'waiting_for_cost_approval', { wait: { back: 'creating', cost } })
   }
+  // On no Computer that is there, so that somebody else may take it over.
+  const leftBehind: Stage = post => changePost(service, pickUp(post), { computerId: null })
   const unclaimed: Stage = () => undefined
 
   function fillNext(pipeline: Pipeline, ...stages: readonly Stage[]): void {
@@ -72,7 +74,7 @@ export function addDemoPosts(
   }
   const byPerson: Stage = post => approve(changePost(service, post, { autonomy: 'approve_first' }))
   const noted: Stage = post => approve(post, NOTED_FACTS)
-  fillNext(reels, approve, noted, make, noted, approve, noted, outOfUsage, noted, oneMoreShot)
+  fillNext(reels, approve, noted, leftBehind, noted, approve, noted, outOfUsage, noted, oneMoreShot)
   fillNext(pictures, approve, unclaimed, approve, approve)
   fillNext(stories, make, approve, approve)
   fillNext(films, approve, approve, unclaimed)
