@@ -43,7 +43,7 @@ export default defineConfig({
     maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.75)),
     // They start in the order of their names: the long ones first, so that the short ones fill the end.
     projects: [
-      { test: { ...PATIENT, name: 'examples', include: EXAMPLES, testTimeout: 180_000 } },
+      { test: { ...PATIENT, name: 'examples', include: EXAMPLES, testTimeout: 180_000, maxConcurrency: 3 } },
       {
         test: {
           name: 'functions',

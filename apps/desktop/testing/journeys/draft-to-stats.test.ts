@@ -114,6 +114,7 @@ async function playAndDownload({ page, dialog, homeFolder, dataFolder }: Vellora
       .evaluate((video: HTMLVideoElement) => video.currentTime)
   await button(sheet(page), 'Play the preview').press('Enter')
   await expect.poll(played).toBeGreaterThan(0)
+  await button(sheet(page), 'Pause the preview').press('Enter')
 
   const saved = join(homeFolder, 'loaf.mp4')
   await button(sheet(page), 'Download').click()

@@ -14,6 +14,9 @@ const DIST = join(import.meta.dirname, '../../../dist')
 /** Longer ones count something down; they are not a screen coming in. */
 const LONGEST_ENTRANCE_MS = 1_500
 
+/** What is read anew is dimmed meanwhile, for long on a busy machine. It is audited once that is over. */
+const DIMMED = '.calendar[aria-busy="true"], .st-screen [aria-busy="true"]'
+
 /**
  * Returns what audits a page with axe-core and gives its serious and critical findings. An audit is slow, so it runs
  * only when the page shows a kind of element that it has not shown before, and that no journey has found faultless
@@ -23,7 +26,7 @@ export function createAudit(): (page: Page) => Promise<readonly string[]> {
   const audited = new Set<string>()
   const faultless = faultlessKindsFile()
   return async page => {
-    const kinds = await page.evaluate(kindsOfElements)
+    const kinds = await page.evaluate(kindsOfElements, DIMMED)
     if (kinds.every(kind => audited.has(kind))) return []
     for (const kind of readFileSync(faultless, 'utf8').split('\n')) audited.add(kind)
     const unseen = kinds.filter(kind => !audited.has(kind))
@@ -63,25 +66,28 @@ export function settled(page: Page): Promise<void> {
 
 async function findings(page: Page): Promise<readonly string[]> {
   await settled(page)
-  return page.evaluate(async () => {
+  return page.evaluate(async dimmed => {
     // Preloading fetches the style sheets, which the page's policy refuses.
-    const result = await window.axe?.run(document, {
-      resultTypes: ['violations'],
-      preload: false,
-      iframes: false,
-    })
+    const result = await window.axe?.run(
+      { include: document, exclude: dimmed },
+      {
+        resultTypes: ['violations'],
+        preload: false,
+        iframes: false,
+      },
+    )
     return (result?.violations ?? [])
       .filter(({ impact }) => impact === 'serious' || impact === 'critical')
       .flatMap(({ id, nodes }) =>
         nodes.map(({ html, failureSummary }) => `axe ${id}: ${html.slice(0, 200)}\n${failureSummary}`),
       )
-  })
+  }, DIMMED)
 }
 
-function kindsOfElements(): readonly string[] {
+function kindsOfElements(dimmed: string): readonly string[] {
   const look = matchMedia('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'
   const kinds = [...document.body.querySelectorAll('*')]
-    .filter(element => element.checkVisibility())
+    .filter(element => element.checkVisibility() && !element.closest(dimmed))
     .map(element =>
       [look, document.dir, element.tagName, element.getAttribute('class'), element.role].join(' '),
     )
