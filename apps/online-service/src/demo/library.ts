@@ -39,6 +39,7 @@ const FILES: readonly DemoFile[] = [
   ['Photos/Shoots/Spring', 'Berry tart.jpg', 'library/berry-tart.jpg'],
   ['Photos', 'Baguettes.jpg', 'library/baguettes.jpg', 'Three baguettes on blue.'],
   ['Brand', 'Wordmark.jpg', 'library/wordmark.jpg'],
+  ['Music', 'Morning batch.mp3', 'library/morning-batch.mp3', 'A steady beat, long enough for a film.'],
   ['Music', 'Closing time.wav', () => plainTone(165, 3)],
   ['Photos/Shoots/Spring/The bakehouse/Close-ups', 'Spelt harvest.jpg', 'library/spelt.jpg'],
   ['Clips', 'Questions from the counter.mp4', 'video.mp4'],
@@ -48,7 +49,7 @@ const FILES: readonly DemoFile[] = [
 export function addDemoLibrary(
   service: Service,
   { noa, amir, bakery, garden }: DemoCast,
-  { reels, byHand }: DemoPipelines,
+  { reels, films, byHand }: DemoPipelines,
 ): void {
   const { store, now } = service
 
@@ -93,6 +94,7 @@ export function addDemoLibrary(
     addedAt,
   })
   keepLinks(store, reels.id, [{ folderId: folderAt('Music') }, { folderId: folderAt('Plates') }])
+  keepLinks(store, films.id, [{ folderId: folderAt('Photos') }, { folderId: folderAt('Music') }])
   keepLinks(store, byHand.id, [{ folderId: folderAt('Clips') }])
 
   const seeds = addFolder(store, garden.id, 'Footage')
