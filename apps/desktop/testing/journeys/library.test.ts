@@ -140,9 +140,10 @@ async function movesAndCopies(page: Page) {
   await button(page, 'Clear the selection').click()
   await page.getByRole('searchbox').fill('COPY')
   await page.getByRole('checkbox', { name: 'Select Early morning (copy).wav' }).press('Space')
+  await page.getByRole('checkbox', { name: 'Select Morning batch (copy).mp3' }).press('Space')
   await card(page, 'Closing time (copy).wav').click()
   await page.keyboard.press('Delete')
-  await page.getByRole('dialog', { name: 'Delete 2 Assets?' }).getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('dialog', { name: 'Delete 3 Assets?' }).getByRole('button', { name: 'Delete' }).click()
   await page.getByText('No Asset matches').waitFor()
   await page.getByRole('searchbox').clear()
 }
