@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { buildMadeAsk } from '@vellora/records/core/made-media.ts'
 import { expect, onTestFinished, test } from 'vitest'
+import { stepPlayedFileOf } from '../../manual-making/step-played.ts'
 import { manualMediaHandler, readRange, trialMadeHandler } from './local-media.ts'
 import { mediaByHost } from './media-scheme.ts'
 import { PAGE_MAX_BYTES, PLAY_TIMELINES } from './trial-page.ts'
@@ -18,6 +19,7 @@ function madeFiles(files: Readonly<Record<string, string>>) {
   const manual = manualMediaHandler(
     kind => (kind === 'video' ? join(folder, 'a.mp4') : Promise.reject(new Error('No Post is open.'))),
     (step, number) => join(folder, `${step}-${number}.jpg`),
+    step => stepPlayedFileOf(join(folder, step)),
   )
   const answer = mediaByHost(
     new Map([
@@ -46,7 +48,12 @@ test.each([
 })
 
 test('a file is served whole, in a range, or as headers only', async () => {
-  const ask = madeFiles({ 'a.mp4': '0123456789', 'in side.png/é.PNG': 'picture', 'draw-2.jpg': '' })
+  const ask = madeFiles({
+    'a.mp4': '0123456789',
+    'in side.png/é.PNG': 'picture',
+    'in side.png/voice.mp3': 'sound',
+    'draw-2.jpg': '',
+  })
 
   const part = await ask('build-made/p1/a.mp4', { headers: { range: 'bytes=2-4' } })
   expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([
@@ -61,6 +68,8 @@ test('a file is served whole, in a range, or as headers only', async () => {
     'video/mp4',
     null,
   ])
+  const sound = await ask('manual/step-played/in%20side.png?v=1')
+  expect([sound.headers.get('content-type'), await sound.text()]).toEqual(['audio/mpeg', 'sound'])
   const empty = await ask('manual/step-picture/draw/2', { headers: { range: 'bytes=0-' } })
   expect([empty.status, empty.headers.get('content-range')]).toEqual([416, 'bytes */0'])
   expect((await ask('build-made/p1/a.mp4', { method: 'POST' })).status).toBe(404)
