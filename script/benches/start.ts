@@ -1,37 +1,52 @@
-/** From the start of the process until the first field takes typing, and the memory that is held then. */
+/** From the start of the process until the first field takes typing, or Home is filled, and the memory held then. */
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
-import { setTimeout as wait } from 'node:timers/promises'
+import { join } from 'node:path'
 import { findBrowser } from '../../apps/desktop/src/runtime/chromium/find-browser.ts'
-import { aiStandInEnvironment } from '../../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
-import { startOnlineService } from '../../apps/online-service/src/service.ts'
+import { spawnApplication } from '../../apps/desktop/testing/journeys/launcher/application.ts'
+import { makeComputer } from '../../apps/desktop/testing/journeys/launcher/computer.ts'
+import { launchService } from '../../apps/desktop/testing/journeys/launcher/service.ts'
 import { median } from './median.ts'
+import { memoryOfTree } from './process-tree.ts'
+import { pageAt, portFile, type RawPage, VELLORA_PAGE } from './raw-page.ts'
 
 type Measured = { readonly ms: number; readonly mib: number }
+type Started = { readonly pid: number | undefined; readonly end: () => Promise<unknown> }
 
 const ROUNDS = 7
-const root = resolve(import.meta.dirname, '../..')
-const folder = mkdtempSync(join(tmpdir(), 'vellora-bench-'))
-const service = await startOnlineService({ dataFolder: join(folder, 'online'), port: 0 })
+const SIGN_IN = "document.activeElement?.matches('input') === true"
+const HOME = "document.querySelector('.home .gcard .gopen') !== null"
 
-const vellora: Measured[] = []
+const folder = mkdtempSync(join(tmpdir(), 'vellora-bench-'))
+const service = await launchService({ demo: true })
+const [newcomer, noa] = await Promise.all([makeComputer({}), makeComputer({})])
+
+const signIn: Measured[] = []
+const home: Measured[] = []
 const bare: Measured[] = []
-// The first round makes the profiles and fills the system's caches.
+// The first round makes the profiles and fills the system's caches, and Noa signs in.
 for (let round = 0; round <= ROUNDS; round += 1) {
-  const measured = [await measureVellora(), await measureBareChromium()] as const
+  const ofSignIn = await measureVellora(newcomer, SIGN_IN)
+  const ofHome = await measureVellora(noa, HOME, round === 0 ? signInNoa : undefined)
+  const ofBare = await measureBareChromium()
   if (round === 0) continue
-  vellora.push(measured[0])
-  bare.push(measured[1])
+  signIn.push(ofSignIn)
+  home.push(ofHome)
+  bare.push(ofBare)
 }
-await service.stop()
+await Promise.all([service.end(), newcomer.end(), noa.end()])
 rmSync(folder, { recursive: true, force: true })
 
-const ours = tell('Vellora, sign-in takes typing', vellora)
-const theirs = tell('Chromium, an empty window', bare)
-console.log(`${(ours / theirs).toFixed(2)} times the start of an empty window (aim: at most 2)`)
+const empty = tell('Chromium, an empty window', bare)
+const times = (ms: number) => (ms / empty).toFixed(2)
+const [toSignIn, toHome] = [
+  tell('Vellora, sign-in takes typing', signIn),
+  tell('Vellora, Home is filled', home),
+]
+console.log(`${times(toSignIn)} times the start of an empty window until the sign-in (aim: at most 2)`)
+console.log(`${times(toHome)} times until Home (aim: at most 2.5)`)
 
 function tell(name: string, rounds: readonly Measured[]): number {
   const ms = median(rounds.map(round => round.ms))
@@ -40,23 +55,29 @@ function tell(name: string, rounds: readonly Measured[]): number {
   return ms
 }
 
-function measureVellora(): Promise<Measured> {
-  const data = join(folder, 'vellora')
-  const main = join(root, 'apps/desktop/src/main/entry.js')
-  return measure(
-    join(data, 'session data'),
-    () =>
-      spawn(
-        process.execPath,
-        [main, '--vellora-quiet-window', '--vellora-debugging-port', `--user-data-dir=${data}`],
-        {
-          stdio: 'ignore',
-          env: { ...process.env, ...aiStandInEnvironment(), VELLORA_ONLINE_URL: service.address },
-        },
-      ),
-    'https://app.vellora.localhost/',
-    "document.activeElement?.matches('input') === true",
-  )
+async function signInNoa(page: RawPage): Promise<void> {
+  await page.until(SIGN_IN)
+  const login = JSON.stringify({ login: 'noa', password: service.demoPassword })
+  await page.evaluate(`window.vellora.session.signIn(${login}).then(() => true)`)
+}
+
+function measureVellora(
+  { dataFolder, environment }: typeof noa,
+  isReady: string,
+  before?: (page: RawPage) => Promise<void>,
+): Promise<Measured> {
+  const start = () => {
+    const env = { ...environment, VELLORA_ONLINE_URL: service.address }
+    const { pid, signal, ended } = spawnApplication(dataFolder, env)
+    return {
+      pid,
+      end() {
+        signal('SIGTERM')
+        return ended
+      },
+    }
+  }
+  return measure(join(dataFolder, 'session data'), start, VELLORA_PAGE, isReady, before)
 }
 
 function measureBareChromium(): Promise<Measured> {
@@ -78,89 +99,37 @@ function measureBareChromium(): Promise<Measured> {
     ...quiet,
     ...asRoot,
   ]
-  return measure(
-    profile,
-    () => spawn(program, [...args, '--app=data:text/html,<title>empty</title>'], { stdio: 'ignore' }),
-    'data:',
-    "document.readyState === 'complete'",
-  )
+  const start = () =>
+    started(spawn(program, [...args, '--app=data:text/html,<title>empty</title>'], { stdio: 'ignore' }))
+  return measure(profile, start, 'data:', "document.readyState === 'complete'")
 }
 
-async function measure(
-  profile: string,
-  start: () => ChildProcess,
-  address: string,
-  isReady: string,
-): Promise<Measured> {
-  const portFile = join(profile, 'DevToolsActivePort')
-  rmSync(portFile, { force: true })
-  const startedAt = performance.now()
-  const child = start()
-  const page = await pageAt(address, portFile)
-  while (!(await page.evaluate(isReady))) await wait(2)
-  const ms = performance.now() - startedAt
-  const mib = memoryOfTree(child.pid ?? 0)
-  page.close()
-  child.kill()
-  await once(child, 'exit')
-  return { ms, mib }
-}
-
-/** Joined only when it is there: a question to a page that is about to be another one is answered late. */
-async function pageAt(address: string, portFile: string) {
-  for (;;) {
-    try {
-      const [port] = readFileSync(portFile, 'utf8').split('\n')
-      const targets: unknown = await (await fetch(`http://127.0.0.1:${port}/json/list`)).json()
-      const pages = targets as readonly { readonly url: string; readonly webSocketDebuggerUrl: string }[]
-      const page = pages.find(({ url }) => url.startsWith(address))
-      if (page) return await joinPage(page.webSocketDebuggerUrl)
-    } catch {
-      // The browser is still starting.
-    }
-    await wait(2)
-  }
-}
-
-async function joinPage(address: string) {
-  const socket = new WebSocket(address)
-  await once(socket, 'open')
-  let id = 0
+function started(child: ChildProcess): Started {
   return {
-    close: () => socket.close(),
-    async evaluate(expression: string): Promise<boolean> {
-      id += 1
-      const asked = id
-      socket.send(JSON.stringify({ id, method: 'Runtime.evaluate', params: { expression } }))
-      for (;;) {
-        const [event] = (await once(socket, 'message')) as [MessageEvent<string>]
-        const answer = JSON.parse(event.data)
-        if (answer.id === asked) return answer.result?.result?.value === true
-      }
+    pid: child.pid,
+    end() {
+      child.kill()
+      return once(child, 'exit')
     },
   }
 }
 
-/** The memory of a process and all it started, each shared page counted by its share. */
-function memoryOfTree(pid: number): number {
-  const parents = new Map<number, number>()
-  for (const name of readdirSync('/proc')) {
-    const stat = /^\d+$/.test(name) ? readOrNothing(`/proc/${name}/stat`) : ''
-    const parent = /\) \S (\d+)/.exec(stat)?.[1]
-    if (parent) parents.set(Number(name), Number(parent))
-  }
-  const isOfTree = (candidate: number): boolean =>
-    candidate === pid || (candidate > 1 && isOfTree(parents.get(candidate) ?? 0))
-  const kib = [...parents.keys()]
-    .filter(isOfTree)
-    .map(member => Number(/^Pss:\s+(\d+)/m.exec(readOrNothing(`/proc/${member}/smaps_rollup`))?.[1] ?? 0))
-  return kib.reduce((sum, one) => sum + one, 0) / 1024
-}
-
-function readOrNothing(path: string): string {
-  try {
-    return readFileSync(path, 'utf8')
-  } catch {
-    return ''
-  }
+async function measure(
+  profile: string,
+  start: () => Started,
+  address: string,
+  isReady: string,
+  before?: (page: RawPage) => Promise<void>,
+): Promise<Measured> {
+  rmSync(portFile(profile), { force: true })
+  const startedAt = performance.now()
+  const { pid, end } = start()
+  const page = await pageAt(address, profile)
+  await before?.(page)
+  await page.until(isReady)
+  const ms = performance.now() - startedAt
+  const mib = memoryOfTree(pid ?? 0)
+  page.close()
+  await end()
+  return { ms, mib }
 }
