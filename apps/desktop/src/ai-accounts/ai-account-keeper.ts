@@ -54,7 +54,9 @@ export function aiDefaultsFile(dataFolder: string): JsonFile {
 
 export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeeper {
   const { warn } = createWarnings(deps.logger)
-  const published = createObservable<AiAccountsState>({ phase: 'looking' })
+  const published = createObservable<AiAccountsState>({ phase: 'looking' }, error =>
+    warn(`A window could not be told about the AI Accounts: ${wordsOf(error)}`),
+  )
   const changes = createSerialQueue()
   const looking = createLooking({
     look,
@@ -155,14 +157,7 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
   return {
     ...looking,
     state: published.state,
-    onChange: listener =>
-      published.onChange(state => {
-        try {
-          listener(state)
-        } catch (error) {
-          warn(`A window could not be told about the AI Accounts: ${wordsOf(error)}`)
-        }
-      }),
+    onChange: published.onChange,
     defaults: async () => (await keptChoices()) ?? defaultAiDefaults(),
     setDefaultAccount,
     setModelAndEffort,

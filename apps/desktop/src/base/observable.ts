@@ -11,7 +11,11 @@ export type Observable<State> = {
   readonly change: (next: State) => void
 }
 
-export function createObservable<State>(first: State): Observable<State> {
+/** `listenerFailed` is told what a listener threw. */
+export function createObservable<State>(
+  first: State,
+  listenerFailed?: (error: unknown) => void,
+): Observable<State> {
   const listeners = createListeners<[State]>()
   let state = first
 
@@ -26,8 +30,9 @@ export function createObservable<State>(first: State): Observable<State> {
       listeners.add(next => {
         try {
           listener(next)
-        } catch {
+        } catch (error) {
           // One listener's failure must not keep the state from the others.
+          listenerFailed?.(error)
         }
       }),
     set,

@@ -47,7 +47,9 @@ const DONE = { ok: true } as const
 /** How every Tool Account stands on this Computer. It has no timer: it looks when asked, and after each change. */
 export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccountKeeper {
   const { warn } = createWarnings(deps.logger)
-  const published = createObservable<ToolAccountsState>({ phase: 'looking' })
+  const published = createObservable<ToolAccountsState>({ phase: 'looking' }, error =>
+    warn(`A window could not be told about the Tool Accounts: ${describeFailure(error)}`),
+  )
   const signingIn = new Map<ToolAccount, AbortController>()
   /** The tools that turned Vellora away at their last sign-in. */
   const turnedAway = new Set<ToolAccount>()
@@ -143,14 +145,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
   return {
     ...looking,
     state: published.state,
-    onChange: listener =>
-      published.onChange(state => {
-        try {
-          listener(state)
-        } catch (error) {
-          warn(`A window could not be told about the Tool Accounts: ${describeFailure(error)}`)
-        }
-      }),
+    onChange: published.onChange,
     signIn: forTool(signIn),
     signOut: forTool(signOut),
     async addHeygenKey(pasted) {

@@ -2,15 +2,14 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { type ReactNode, useState } from 'react'
-import { useBarHosts } from '../../kit/bar-hosts.ts'
 import { Presence } from '../../kit/Presence.tsx'
-import { SaveBar } from '../../kit/SaveBar.tsx'
 import { SideSheet } from '../../kit/SideSheet.tsx'
 import { LoadingLine } from '../../kit/StateBoxes.tsx'
 import { SummaryRow } from '../../kit/SummaryRow.tsx'
 import { publishingLine, rulesLine, sameRulesLook } from '../../logic/pipelines/pipeline-settings.ts'
 import { ReadFailed } from '../TabPieces.tsx'
 import { LookFields, PlatformFields, RulesFields, type RulesFieldsProps } from './RulesFields.tsx'
+import { UnsavedLookBar } from './UnsavedLookBar.tsx'
 import { type LookProps, useLookEdit } from './use-look-edit.ts'
 
 type RulesLookTabProps = LookProps & { readonly platforms: readonly Platform[]; readonly picture: boolean }
@@ -50,8 +49,7 @@ const PARTS: readonly Part[] = [
 /** The rows of the rules, the look and the platforms' switches, which are saved together. */
 export function RulesLookTab(props: RulesLookTabProps) {
   const [open, setOpen] = useState<Part>()
-  const host = useBarHosts().at(-1)
-  const { read, stored, value, dirty, problem, change, bar } = useLookEdit(props, {
+  const edit = useLookEdit(props, {
     kind: 'rulesLook',
     family: window.vellora.rulesLook,
     editedOf: settings => settings,
@@ -65,6 +63,7 @@ export function RulesLookTab(props: RulesLookTabProps) {
       threw: value => t('Vellora could not save the rules and look: {value}', { value }),
     },
   })
+  const { read, stored, value, change } = edit
   return (
     <>
       {PARTS.map(part => (
@@ -95,19 +94,12 @@ export function RulesLookTab(props: RulesLookTabProps) {
           </SideSheet>
         )}
       </Presence>
-      <Presence>
-        {dirty && (
-          <SaveBar
-            {...bar}
-            host={host}
-            kind="rules"
-            label={t('Unsaved rules and look')}
-            text={problem ?? t('You changed the rules and look. New Posts use them once you save.')}
-            isProblem={problem !== undefined}
-            saveName="Save"
-          />
-        )}
-      </Presence>
+      <UnsavedLookBar
+        edit={edit}
+        kind="rules"
+        label={t('Unsaved rules and look')}
+        text={t('You changed the rules and look. New Posts use them once you save.')}
+      />
     </>
   )
 }

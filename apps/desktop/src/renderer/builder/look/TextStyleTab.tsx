@@ -5,11 +5,9 @@ import { TEXT_LOOKS, TEXT_SIZES } from '@vellora/records/pipelines/text-look.ts'
 import { type DrawnTextKind, TEXT_ANIMATIONS, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import { postFont } from '@vellora/records/recipes/post-fonts.ts'
 import { useState } from 'react'
-import { useBarHosts } from '../../kit/bar-hosts.ts'
 import { PickGroup } from '../../kit/PickGroup.tsx'
 import { Presence } from '../../kit/Presence.tsx'
 import { Row } from '../../kit/Row.tsx'
-import { SaveBar } from '../../kit/SaveBar.tsx'
 import { SideSheet } from '../../kit/SideSheet.tsx'
 import { LoadingLine } from '../../kit/StateBoxes.tsx'
 import { SummaryRow } from '../../kit/SummaryRow.tsx'
@@ -20,13 +18,13 @@ import { FontChoice } from './AllFontsDialog.tsx'
 import { ColourSwatches } from './LookChoices.tsx'
 import { TextSample } from './TextSample.tsx'
 import { animationsOn, changedTextStyle, type TextStyleChange } from './text-style-edit.ts'
+import { UnsavedLookBar } from './UnsavedLookBar.tsx'
 import { type LookProps, useLookEdit } from './use-look-edit.ts'
 
 /** The row of the fonts and animations, with its sheet and its save bar. */
 export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: DrawnTextKind }) {
   const [open, setOpen] = useState(false)
-  const host = useBarHosts().at(-1)
-  const { read, value, dirty, problem, change, bar } = useLookEdit(props, {
+  const edit = useLookEdit(props, {
     kind: 'textStyle',
     family: window.vellora.textStyle,
     editedOf: ({ pageId: _page, pipelineId: _pipeline, ...style }) => style,
@@ -40,6 +38,7 @@ export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: Dr
       threw: value => t('Vellora could not save the fonts and animations: {value}', { value }),
     },
   })
+  const { read, value, change } = edit
   return (
     <>
       <SummaryRow
@@ -67,19 +66,12 @@ export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: Dr
           </SideSheet>
         )}
       </Presence>
-      <Presence>
-        {dirty && (
-          <SaveBar
-            {...bar}
-            host={host}
-            kind="text_style"
-            label={t('Unsaved fonts and animations')}
-            text={problem ?? t('You changed the fonts and animations. New Posts use them once you save.')}
-            isProblem={problem !== undefined}
-            saveName="Save"
-          />
-        )}
-      </Presence>
+      <UnsavedLookBar
+        edit={edit}
+        kind="text_style"
+        label={t('Unsaved fonts and animations')}
+        text={t('You changed the fonts and animations. New Posts use them once you save.')}
+      />
     </>
   )
 }

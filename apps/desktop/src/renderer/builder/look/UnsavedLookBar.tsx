@@ -1,0 +1,28 @@
+import type { ComponentProps } from 'react'
+import { useBarHosts } from '../../kit/bar-hosts.ts'
+import { Presence } from '../../kit/Presence.tsx'
+import { SaveBar } from '../../kit/SaveBar.tsx'
+import type { useLookEdit } from './use-look-edit.ts'
+
+type UnsavedLookBarProps = Pick<ComponentProps<typeof SaveBar>, 'kind' | 'label' | 'text'> & {
+  readonly edit: Pick<ReturnType<typeof useLookEdit>, 'dirty' | 'problem' | 'bar'>
+}
+
+/** The save bar of an edit, while there is something to save. `text` gives way to what went wrong. */
+export function UnsavedLookBar({ edit: { dirty, problem, bar }, text, ...props }: UnsavedLookBarProps) {
+  const host = useBarHosts().at(-1)
+  return (
+    <Presence>
+      {dirty && (
+        <SaveBar
+          {...bar}
+          {...props}
+          host={host}
+          text={problem ?? text}
+          isProblem={problem !== undefined}
+          saveName="Save"
+        />
+      )}
+    </Presence>
+  )
+}
