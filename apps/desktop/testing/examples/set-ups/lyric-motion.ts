@@ -4,7 +4,7 @@ import type { SetUp } from '../set-up.ts'
 import { withShortClip } from '../short-recipe.ts'
 
 const ABOUT = { name: 'Morning bird', goal: 'Parts of our new song, with its words over the video.' }
-const FOOTAGE = import.meta.resolve('../../media/cockatoo.mp4')
+const FOOTAGE = import.meta.resolve('../../media/morning-bird.mp4')
 const LINES = [
   'I wake before the morning',
   'I sing before the sun',

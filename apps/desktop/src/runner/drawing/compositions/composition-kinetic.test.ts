@@ -75,6 +75,16 @@ test.each<[string, Partial<KineticShot>, Partial<KineticProps>]>([
   expect(Math.max(right - left, bottom - top)).toBeGreaterThan(650)
 })
 
+test('the words before stand small above a later shot, or stay away where there is no room', async () => {
+  const shots = (lines: readonly string[]) => [SHOT, { ...SHOT, from: 30, lines }]
+  const short = await inkAt(45, {}, { shots: shots(['NOW.']) })
+  expect(short.top - SAFE.top).toBeGreaterThan(0)
+  expect(short.top - SAFE.top).toBeLessThan(60)
+  const tall = await inkAt(45, {}, { shots: shots(['I', 'I', 'I', 'I']) })
+  const alone = await inkAt(45, {}, { shots: [{ ...SHOT, from: 30, lines: ['I', 'I', 'I', 'I'] }] })
+  expect(tall).toEqual(alone)
+})
+
 test.each(Object.entries(KINETIC_PALETTES))(
   'short words that hold on %s are never still or black',
   async (_, palette) => {

@@ -22,6 +22,8 @@ type LaidShot = KineticShot & {
     readonly tall: number
     readonly period: number
   }
+  /** What was said before, in the rows that fit above the words. */
+  readonly said: readonly string[]
 }
 
 type Row = {
@@ -54,6 +56,8 @@ const TRAIL_COPIES = 4
 const ECHO = { size: 400, gapEm: 0.3, opacity: 0.16, speed: 3 }
 /** Between those rows. Some Hebrew letters hang below their line. */
 const ECHO_ROW_GAP_EM = { ltr: 0.14, rtl: 0.26 }
+/** A cover, or a glance at any moment, makes sense of a few words by those before them. */
+const SAID = { size: 60, lineHeight: 1.1, topEm: 1.3, gapEm: 1.2 }
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
 /** By the frames since the words landed. */
@@ -78,7 +82,9 @@ export const kineticComposition: Composition<KineticProps> = props => ({
   fonts: [props.font],
   prepare(stage) {
     const dir = lyricDirection(props.shots.flatMap(({ lines }) => lines).join(' '))
-    const shots = props.shots.map(shot => layShot(shot, dir, props, stage))
+    const shots = props.shots.map((shot, place) =>
+      layShot(shot, props.shots.slice(0, place), dir, props, stage),
+    )
     return {
       paint(context, frame) {
         const shot = shots.findLast(({ from }) => from <= frame)
@@ -88,6 +94,8 @@ export const kineticComposition: Composition<KineticProps> = props => ({
         context.direction = shot.dir
         stage.setFont(context, props.font, shot.echo.size)
         paintEcho(context, shot, frame, props)
+        stage.setFont(context, props.font, saidSize(props))
+        paintSaid(context, shot, props)
         stage.setFont(context, props.font, shot.size)
         paintWords(context, shot, frame - shot.from, props)
       },
@@ -96,7 +104,13 @@ export const kineticComposition: Composition<KineticProps> = props => ({
 })
 
 /** The props' size is an estimate, which is only ever made smaller. */
-function layShot(shot: KineticShot, reelDir: LaidShot['dir'], props: KineticProps, stage: Stage): LaidShot {
+function layShot(
+  shot: KineticShot,
+  earlier: readonly KineticShot[],
+  reelDir: LaidShot['dir'],
+  props: KineticProps,
+  stage: Stage,
+): LaidShot {
   const { safe, font } = props
   const words = shot.lines.join(' ')
   const colours = props.palette[shot.side]
@@ -125,7 +139,45 @@ function layShot(shot: KineticShot, reelDir: LaidShot['dir'], props: KineticProp
     tall: (tall * echoSize) / size,
     period: measure(words, echoSize).width + ECHO.gapEm * echoSize,
   }
-  return { ...shot, size, dir: reelDir, onward: reelDir === 'rtl' ? -1 : 1, colours, lettering, rows, echo }
+  const free = (safe.bottom - safe.top - tallEm * size * (1 + PUSH)) / 2
+  const said = saidRows(earlier, free, props, text => measure(text, saidSize(props)).width)
+  const onward = reelDir === 'rtl' ? -1 : 1
+  return { ...shot, size, dir: reelDir, onward, colours, lettering, rows, echo, said }
+}
+
+/** Beats stay whole, and in the row where they first stood. The latest rows are kept. */
+function saidRows(
+  earlier: readonly KineticShot[],
+  height: number,
+  props: KineticProps,
+  measure: (text: string) => number,
+): readonly string[] {
+  const { safe } = props
+  const rows: string[] = []
+  for (const { lines } of earlier) {
+    const beat = lines.join(' ')
+    const longer = [...rows.slice(-1), beat].join(' ')
+    if (rows.length > 0 && measure(longer) <= safe.right - safe.left) rows[rows.length - 1] = longer
+    else rows.push(beat)
+  }
+  const fitting = Math.floor((height / saidSize(props) - SAID.gapEm) / SAID.lineHeight)
+  return fitting > 0 ? rows.slice(-fitting) : []
+}
+
+function saidSize({ width }: KineticProps): number {
+  return (SAID.size * width) / DESIGN.width
+}
+
+function paintSaid(context: Context2D, { said, colours }: LaidShot, props: KineticProps): void {
+  const { left, right, top } = props.safe
+  context.save()
+  context.fillStyle = colours.ink
+  context.textAlign = 'center'
+  for (const [row, text] of said.entries()) {
+    const baseline = top + (SAID.topEm + row * SAID.lineHeight) * saidSize(props)
+    context.fillText(text, (left + right) / 2, baseline, right - left)
+  }
+  context.restore()
 }
 
 function paintEcho(context: Context2D, shot: LaidShot, frame: number, props: KineticProps): void {
