@@ -8,6 +8,7 @@ import {
   CARD_VERDICTS,
   type CardAnswer,
   type CardPlace,
+  type ChatRefusal,
 } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { buildAskedOf } from '@vellora/records/builds/build-result.ts'
@@ -95,6 +96,7 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
   const { chat, pageId } = offered
   const { planning, isClips } = accepting
   const card = isClips ? offered.card : await withMusic(chats, offered)
+  if ('problem' in card) return card
   if (!isClips && card.musicNeedsTracks) return refused(say(NO_MUSIC_LINE))
 
   const made = await planning
@@ -148,12 +150,15 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
 }
 
 /** Songs may have been added since the card was written, so the Library is read again. */
-async function withMusic(chats: Chats, { card, pageId }: Offered): Promise<ProposalCard> {
+async function withMusic(chats: Chats, { card, pageId }: Offered): Promise<ProposalCard | ChatRefusal> {
   if (!card.musicNeedsTracks) return card
   forgetFacts(chats, pageId)
-  const unread = chats.shared.logged("Could not read the Page's Library for a card's music: ")
-  const facts = await factsOf(chats, pageId).catch(unread)
-  return facts ? cardWithLibraryMusic(card, facts.folders) : card
+  try {
+    return cardWithLibraryMusic(card, (await factsOf(chats, pageId)).folders)
+  } catch (error) {
+    chats.shared.logged("Could not read the Page's Library for a card's music: ")(error)
+    return refused(messageOf(error))
+  }
 }
 
 /** What a Build is to make. `postKind` and `asked` may be reported, so they must not give the Member away. */

@@ -2,6 +2,8 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** The numbers of Posts. */
 export const HEBREW_STATS: WordTable = {
+  '{seconds}s': '{seconds} שנ׳',
+  '{minutes}m {seconds}s': '{minutes}:{seconds} דק׳',
   // The table of Posts
   'Only Stories have this number.': 'הנתון הזה קיים רק בסטורי.',
   'a Page with a clock': 'עמוד עם אזור זמן',

@@ -148,9 +148,12 @@ export function formatCount(count: number): string {
 }
 
 export function formatWatchSeconds(seconds: number): string {
-  if (seconds < 59.95) return `${seconds.toFixed(1)}s`
+  if (seconds < 59.95) return t('{seconds}s', { seconds: seconds.toFixed(1) })
   const whole = Math.round(seconds)
-  return `${Math.floor(whole / 60)}m ${String(whole % 60).padStart(2, '0')}s`
+  return t('{minutes}m {seconds}s', {
+    minutes: Math.floor(whole / 60),
+    seconds: String(whole % 60).padStart(2, '0'),
+  })
 }
 
 export function formatHeadlineValue(format: HeadlineFormat, value: number): string {
