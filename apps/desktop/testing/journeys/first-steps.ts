@@ -3,9 +3,9 @@ import { expect } from 'vitest'
 import type { Vellora } from './launcher/launch.ts'
 
 /** Says an English text of the window in the language that the window speaks. */
-export type Say = (english: string, values?: Readonly<Record<string, string>>) => string
+export type Say = (english: string) => string
 
-const PASSWORD = 'a long password'
+export const PASSWORD = 'a long password'
 
 /** Makes an account and confirms its email. Returns on the wizard's step for the AI Accounts. */
 export async function signUp({ page, service }: Vellora, username: string, say: Say = english => english) {
