@@ -2,25 +2,15 @@ import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import { type HomeState, readHome } from '@vellora/records/posts/home/home-rows.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
-import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { createWarnings } from '../base/warnings.ts'
 import { createReadLoop, type ReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { personAsker } from '../session/person-asker.ts'
-import type { SessionKeeper } from '../session/session-keeper.ts'
-import { followPages, type LiveSettings } from './live-socket.ts'
+import { followPages, type LiveReadDeps } from './live-socket.ts'
 
 const REQUEST_TIMEOUT_MS = 20_000
 const POLL_EVERY_MS = 5 * 60_000
 const RETRY_AFTER_MS = 30_000
-
-export type HomeKeeperDeps = LiveSettings & {
-  readonly session: Pick<SessionKeeper, 'state' | 'onChange' | 'token' | 'retry'>
-  readonly fetch?: typeof fetch
-  readonly logger?: WarningLog
-  readonly requestTimeoutMs?: number
-  readonly pollEveryMs?: number
-  readonly retryAfterMs?: number
-}
 
 /** Holds what Home shows for the signed-in person, and hears what changes on their Pages. */
 export type HomeKeeper = Pick<ReadLoop, 'refresh' | 'stop'> & {
@@ -30,7 +20,7 @@ export type HomeKeeper = Pick<ReadLoop, 'refresh' | 'stop'> & {
   readonly onPageChanged: (listener: (change: PageChanged) => void) => Remove
 }
 
-export function createHomeKeeper(deps: HomeKeeperDeps): HomeKeeper {
+export function createHomeKeeper(deps: LiveReadDeps): HomeKeeper {
   const { session, fetch, logger, pollEveryMs = POLL_EVERY_MS, retryAfterMs = RETRY_AFTER_MS } = deps
   const { baseUrl, requestTimeoutMs: timeoutMs = REQUEST_TIMEOUT_MS } = deps
   const ask = personAsker({ baseUrl, session, fetch, timeoutMs })

@@ -1,4 +1,5 @@
 import { type PageChanged, readPageChanged } from '@vellora/records/people/live-updates.ts'
+import type { WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
 
@@ -79,6 +80,16 @@ export type LiveSettings = {
   readonly reconnectAfterMs?: number
   readonly reconnectUpToMs?: number
   readonly random?: () => number
+}
+
+/** What a keeper needs that reads for the signed-in person, and again when their Pages change. */
+export type LiveReadDeps = LiveSettings & {
+  readonly session: Pick<SessionKeeper, 'state' | 'onChange' | 'token' | 'retry'>
+  readonly fetch?: typeof fetch
+  readonly logger?: WarningLog
+  readonly requestTimeoutMs?: number
+  readonly pollEveryMs?: number
+  readonly retryAfterMs?: number
 }
 
 export type FollowPagesDeps = LiveSettings & {

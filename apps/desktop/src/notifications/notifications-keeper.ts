@@ -7,21 +7,14 @@ import {
   readBell,
 } from '@vellora/records/notifications/notification-bell.ts'
 import { createObservable, type Observable } from '../base/observable.ts'
-import { createWarnings, type WarningLog } from '../base/warnings.ts'
-import { followPages, type LiveSettings } from '../home/live-socket.ts'
+import { createWarnings } from '../base/warnings.ts'
+import { followPages, type LiveReadDeps } from '../home/live-socket.ts'
 import { createReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
-import type { SessionKeeper } from '../session/session-keeper.ts'
 import type { BellPressed } from './channels.ts'
 
-export type NotificationsKeeperDeps = LiveSettings & {
-  readonly session: Pick<SessionKeeper, 'state' | 'onChange' | 'token' | 'retry'>
-  readonly fetch?: typeof fetch
-  readonly logger?: WarningLog
-  readonly requestTimeoutMs?: number
-  readonly pollEveryMs?: number
-  readonly retryAfterMs?: number
+export type NotificationsKeeperDeps = LiveReadDeps & {
   /** The person accepted an Invitation. */
   readonly onJoinedPage?: () => void
 }

@@ -14,8 +14,8 @@ import { eveningBefore } from '../store/post-times.ts'
 import { type Post, posts } from '../store/posts.ts'
 import { autopilotLockOf } from '../store/recent-posts.ts'
 import { makingOff } from '../store/sessions.ts'
-import { pipelineAsked } from './pipeline-asked.ts'
-import { holdAutonomy } from './pipeline-settings.ts'
+import { pipelineAsked } from './pipeline/pipeline-asked.ts'
+import { holdAutonomy } from './pipeline/pipeline-settings.ts'
 
 const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'
 const EVENING = `${PIPELINE}/evening-pick-up`

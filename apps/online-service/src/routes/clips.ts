@@ -15,8 +15,8 @@ import { membersWith, pagesOf } from '../store/pages.ts'
 import { type Pipeline, pipelines } from '../store/pipelines.ts'
 import { movePost } from '../store/post-moves.ts'
 import { addPost } from '../store/post-slots.ts'
-import { makerOf, makingComputer } from './maker-calls.ts'
-import { pipelineAsked } from './pipeline-asked.ts'
+import { makerOf, makingComputer } from './making/maker-calls.ts'
+import { pipelineAsked } from './pipeline/pipeline-asked.ts'
 
 const CLIPS = '/pages/{pageId}/pipelines/{pipelineId}/clips'
 const WHY_MAX = 300

@@ -13,7 +13,7 @@ import type { Area } from '../frame/service-context.ts'
 import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../store/phone-asks.ts'
 import { posts } from '../store/posts.ts'
 import { computers } from '../store/sessions.ts'
-import { editorsPost } from './maker-calls.ts'
+import { editorsPost } from './making/maker-calls.ts'
 
 const POST = '/pages/{pageId}/posts/{postId}'
 

@@ -1,8 +1,13 @@
 import { type ReactNode, useEffect } from 'react'
 import { Presence } from '../kit/Presence.tsx'
 import { takeLostFocus } from '../kit/take-lost-focus.ts'
-import { CopyAssetDialog, DeleteAssetDialog, MoveAssetDialog, RenameAssetDialog } from './AssetDialogs.tsx'
 import type { OpenDialog } from './action-runner.ts'
+import {
+  CopyAssetDialog,
+  DeleteAssetDialog,
+  MoveAssetDialog,
+  RenameAssetDialog,
+} from './asset/AssetDialogs.tsx'
 import { MoveFolderDialog, NewFolderDialog, RenameFolderDialog } from './FolderDialogs.tsx'
 import type { DialogBase } from './LibraryDialog.tsx'
 import { DeleteManyDialog, MoveManyDialog, PropertiesDialog } from './ManyDialogs.tsx'

@@ -5,8 +5,8 @@ import { Button } from '../kit/Button.tsx'
 import { EmptyBox } from '../kit/StateBoxes.tsx'
 import { assetCountWords, shownFolderName } from '../logic/library.ts'
 import { usedByFolder } from '../logic/library-used-by.ts'
+import { UsedByLine } from './asset/UsedBy.tsx'
 import type { Command } from './library-commands.ts'
-import { UsedByLine } from './UsedBy.tsx'
 
 type LibraryHeadProps = {
   readonly view: LibraryView

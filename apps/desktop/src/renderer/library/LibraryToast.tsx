@@ -6,7 +6,7 @@ import { Spinner } from '../kit/Progress.tsx'
 import { Toast, ToastProgress } from '../kit/Toast.tsx'
 import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
 import type { Said, Working } from './action-runner.ts'
-import type { Downloading } from './use-asset-download.ts'
+import type { Downloading } from './asset/use-asset-download.ts'
 
 type LibraryToastProps = {
   readonly said: Said | undefined

@@ -7,13 +7,13 @@ import { Button } from '../kit/Button.tsx'
 import { Dialog } from '../kit/Dialog.tsx'
 import { folderPathWords, itemCountWords, quotedName, shownFolderName } from '../logic/library.ts'
 import { usedByFolder, usedByItems, usedByManyWarning, usedByWarning } from '../logic/library-used-by.ts'
-import { AssetKind, addedDay, Fact } from './AssetFacts.tsx'
+import { AssetKind, addedDay, Fact } from './asset/AssetFacts.tsx'
+import { UsedByList } from './asset/UsedBy.tsx'
 import { FolderOptions } from './FolderDialogs.tsx'
+import { clipOf } from './filing/library-clipboard.ts'
+import { planPaste } from './filing/paste-plan.ts'
 import { type DialogBase, LibraryDialog, overMainArea, UsedByNote } from './LibraryDialog.tsx'
-import { clipOf } from './library-clipboard.ts'
 import { bytesOf, gatherItems, type ItemSet, type LibraryItem, outermostItems } from './library-items.ts'
-import { planPaste } from './paste-plan.ts'
-import { UsedByList } from './UsedBy.tsx'
 
 type ManyDialogProps = DialogBase & { readonly pageId: string; readonly items: readonly LibraryItem[] }
 

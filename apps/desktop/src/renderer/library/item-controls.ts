@@ -1,4 +1,4 @@
-import type { LibraryDragging } from './library-dragging.ts'
+import type { LibraryDragging } from './filing/library-dragging.ts'
 import { itemKey, type LibraryItem } from './library-items.ts'
 import type { LibraryPicks } from './library-picks.ts'
 

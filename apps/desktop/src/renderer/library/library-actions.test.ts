@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { createStore } from '../kit/store.ts'
 import type { ActionState } from './action-runner.ts'
+import { clipOf } from './filing/library-clipboard.ts'
+import { planPaste } from './filing/paste-plan.ts'
 import { libraryOf } from './fixtures/library-of.ts'
 import { createLibraryActions } from './library-actions.ts'
-import { clipOf } from './library-clipboard.ts'
-import { planPaste } from './paste-plan.ts'
 
 /** The service refuses whatever names `refused`. */
 function acting(refused?: string) {

@@ -13,9 +13,9 @@ import {
   runBatch,
   runOneAction,
 } from './action-runner.ts'
+import type { PastePlan } from './filing/paste-plan.ts'
 import { gatherItems, type LibraryItem, outermostItems } from './library-items.ts'
 import { type LibraryStep, stepCaller } from './library-steps.ts'
-import type { PastePlan } from './paste-plan.ts'
 
 export type LibraryActions = ActionState & ReturnType<typeof createLibraryActions>
 

@@ -2,10 +2,10 @@ import { t } from '@vellora/records/core/words.ts'
 import type { LibraryAsset, LibraryFolder } from '@vellora/records/library/library.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { itemCountWords } from '../logic/library.ts'
+import { clipOf, type LibraryClip, libraryClipboard } from './filing/library-clipboard.ts'
+import { planPaste } from './filing/paste-plan.ts'
 import type { LibraryActions } from './library-actions.ts'
-import { clipOf, type LibraryClip, libraryClipboard } from './library-clipboard.ts'
 import type { LibraryItem } from './library-items.ts'
-import { planPaste } from './paste-plan.ts'
 
 /** `undefined` where the command is not offered. */
 export type Command = (() => void) | undefined

@@ -1,0 +1,174 @@
+import { t } from '@vellora/records/core/words.ts'
+import type { LibraryFolder } from '@vellora/records/library/library.ts'
+import type { AssetUse } from '@vellora/records/library/library-use.ts'
+import type { LibraryViewAsset } from '@vellora/records/library/library-view.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import { useRef } from 'react'
+import { Button } from '../../kit/Button.tsx'
+import { Chip } from '../../kit/Chip.tsx'
+import { classNames } from '../../kit/class-names.ts'
+import { Icon } from '../../kit/Icon.tsx'
+import { useOutsidePress } from '../../kit/presses.ts'
+import { Sheet } from '../../kit/Sheet.tsx'
+import { shownFolderName } from '../../logic/library.ts'
+import { PostThumbnail } from '../../shared/PostThumbnail.tsx'
+import { AssetTile } from '../AssetTile.tsx'
+import type { AssetDialogKind } from '../action-runner.ts'
+import { folderIcon, isTextFile, playableKindOf } from '../asset-kinds.ts'
+import { AssetKind, addedDay, Fact } from './AssetFacts.tsx'
+import { AssetWords, type WordsSaved } from './AssetWords.tsx'
+import { LibraryPlayer } from './LibraryPlayer.tsx'
+import { UsedByList } from './UsedBy.tsx'
+import './AssetSheet.css'
+
+type AssetSheetProps = {
+  readonly asset: LibraryViewAsset
+  readonly page: MyPage
+  readonly folder: LibraryFolder
+  readonly use: AssetUse
+  readonly canChange: boolean
+  /** Whether the Asset's file may be read. */
+  readonly mayDraw: boolean
+  /** Whether a download of it runs. */
+  readonly saving: boolean
+  readonly onDownload: () => void
+  readonly onAction: (kind: AssetDialogKind) => void
+  readonly onWordsSaved: (saved: WordsSaved) => void
+  readonly onClose: () => void
+}
+
+export function AssetSheet(props: AssetSheetProps) {
+  const { asset, folder, use, canChange, onAction, onClose } = props
+  const panel = useRef<HTMLDivElement>(null)
+  useOutsidePress(panel, onClose, '.lib-card')
+
+  return (
+    <Sheet
+      ref={panel}
+      beside
+      className="lib-sheet"
+      aria-label={t('Asset {name}', { name: asset.name })}
+      title={<bdi>{asset.name}</bdi>}
+      headEnd={
+        canChange && (
+          <Button
+            variant="ghost"
+            size="sm"
+            icon="edit"
+            aria-label={t('Rename')}
+            title={t('Rename')}
+            onClick={() => onAction('rename')}
+          />
+        )
+      }
+      foot={<SheetFoot {...props} />}
+      onClose={onClose}
+    >
+      <LargeView key={asset.id} {...props} />
+      {asset.filedByAgent && (
+        <p className="lib-filed">
+          <Icon name="sparkles" />
+          <span>
+            <b>{t('Filed by the agent')}</b> {t('into {name}', { name: shownFolderName(folder) })}.
+          </span>
+        </p>
+      )}
+      {asset.description && (
+        <div className="lib-group">
+          <h3 className="vl-label">{t('Agent’s description')}</h3>
+          <p>
+            <bdi>{asset.description}</bdi>
+          </p>
+        </div>
+      )}
+      <SheetFacts {...props} />
+      <UsedByList use={use} />
+    </Sheet>
+  )
+}
+
+function LargeView({ asset, canChange, mayDraw, onWordsSaved }: AssetSheetProps) {
+  const kind = mayDraw ? playableKindOf(asset) : undefined
+  if (kind) return <LibraryPlayer asset={asset} kind={kind} />
+  if (mayDraw && isTextFile(asset)) {
+    return <AssetWords pageId={asset.pageId} assetId={asset.id} canEdit={canChange} onSaved={onWordsSaved} />
+  }
+  return (
+    <>
+      <AssetTile asset={asset} big mayDraw={mayDraw} />
+      {mayDraw && (asset.type === 'audio' || asset.type === 'video') && (
+        <p className="lib-player-note">{t("This kind of file can't be played in Vellora.")}</p>
+      )}
+    </>
+  )
+}
+
+function SheetFacts({ asset, page, folder, canChange, onAction }: AssetSheetProps) {
+  const { savedFromPost, postCover: cover } = asset
+  return (
+    <dl className="lib-facts">
+      <Fact term={t('Folder')}>
+        <Chip
+          className={classNames('lib-pill', folder.isBrand && 'lib-pill-brand')}
+          icon={folderIcon(folder)}
+        >
+          <bdi className="vl-truncate">{shownFolderName(folder)}</bdi>
+        </Chip>
+        {canChange && (
+          <Button variant="ghost" size="sm" onClick={() => onAction('move')}>
+            {t('Move')}
+          </Button>
+        )}
+      </Fact>
+      <Fact term={t('Type', { sense: 'file' })}>
+        <AssetKind asset={asset} />
+      </Fact>
+      <Fact term={t('Added')}>{addedDay(asset)}</Fact>
+      {savedFromPost && (
+        <Fact term={t('From')}>
+          {cover && (
+            <PostThumbnail
+              size="small"
+              post={{ id: savedFromPost, pageId: page.id, state: 'published', cover }}
+              page={page}
+              label={asset.name}
+            />
+          )}
+          {t('Saved to the Library from a Post')}
+        </Fact>
+      )}
+    </dl>
+  )
+}
+
+function SheetFoot({ asset, canChange, mayDraw, saving, onDownload, onAction }: AssetSheetProps) {
+  if (!canChange) {
+    return (
+      <p className="lib-filed vl-small vl-muted">
+        <Icon name="lock" size={14} />
+        {t("Viewers can browse the Library but can't download.")}
+      </p>
+    )
+  }
+  return (
+    <>
+      {mayDraw && asset.type === 'video' && (
+        <Button icon="download" disabled={saving} aria-busy={saving} onClick={onDownload}>
+          {saving ? t('Saving') : t('Download')}
+        </Button>
+      )}
+      <Button icon="copy" onClick={() => onAction('copy')}>
+        {t('Copy to another Page')}
+      </Button>
+      <Button
+        className="lib-sheet-delete"
+        variant="ghost"
+        destructive
+        icon="trash"
+        aria-label={t('Delete')}
+        title={t('Delete')}
+        onClick={() => onAction('delete')}
+      />
+    </>
+  )
+}

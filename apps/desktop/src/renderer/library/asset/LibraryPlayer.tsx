@@ -1,0 +1,131 @@
+import { t } from '@vellora/records/core/words.ts'
+import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
+import type { LibraryMediaKind } from '@vellora/records/library/library-media.ts'
+import { type MouseEvent, useEffect, useRef } from 'react'
+import { Button } from '../../kit/Button.tsx'
+import { Icon } from '../../kit/Icon.tsx'
+import { libraryFileAddress } from '../../shared/media-addresses.ts'
+import { useFullScreen } from '../../viewer/full-screen-context.ts'
+import { type ShownAsset, useAssetThumbnail } from '../AssetTile.tsx'
+import { usePlayback } from './use-playback.ts'
+import './LibraryPlayer.css'
+
+type LibraryPlayerProps = {
+  readonly asset: ShownAsset
+  readonly kind: LibraryMediaKind
+  /** For a file that is not in a Library. */
+  readonly address?: string
+}
+
+export function LibraryPlayer({
+  asset,
+  kind,
+  address = libraryFileAddress(asset.pageId, asset.id, kind),
+}: LibraryPlayerProps) {
+  const { name } = asset
+  const isVideo = asset.type === 'video'
+  const media = useRef<HTMLVideoElement>(null)
+  const playback = usePlayback(media, address)
+  const thumbnail = useAssetThumbnail(asset, true)
+  const poster = thumbnail.phase === 'ready' ? thumbnail.picture : undefined
+  const viewer = useFullScreen()
+
+  useEffect(() => {
+    if (viewer?.isShowing) media.current?.pause()
+  }, [viewer?.isShowing])
+
+  function openFullScreen({ currentTarget: from }: MouseEvent<HTMLElement>) {
+    const { videoWidth: width = 0, videoHeight: height = 0 } = media.current ?? {}
+    viewer?.openFile({
+      file: { address, name, poster, ...(width > 0 && height > 0 && { width, height }) },
+      from,
+    })
+  }
+
+  const fullScreenLabel = t('Open {name} full screen', { name })
+  return (
+    <div className="lib-player" data-media={asset.type} data-playing={playback.isPlaying ? '' : undefined}>
+      {isVideo ? (
+        <div className="lib-player-stage">
+          <video
+            ref={media}
+            {...playback.events}
+            poster={poster}
+            preload="metadata"
+            playsInline
+            disablePictureInPicture
+            onClick={playback.toggle}
+          />
+          <span className="lib-player-mark">
+            <Icon name="play" size={22} />
+          </span>
+          {viewer && (
+            <button
+              type="button"
+              className="pv-full lib-player-full"
+              aria-label={fullScreenLabel}
+              title={fullScreenLabel}
+              onClick={openFullScreen}
+            >
+              <Icon name="fullScreen" size={12} />
+            </button>
+          )}
+        </div>
+      ) : (
+        <div className="lib-player-stage">
+          <Icon name="wave" size={44} />
+          <audio ref={media} {...playback.events} preload="metadata" />
+        </div>
+      )}
+      <PlayerControls playback={playback} name={name} isVideo={isVideo} />
+      {playback.hasFailed && (
+        <p role="status" className="lib-player-note lib-player-note-bad">
+          {isVideo
+            ? t("This video can't be played right now. Press play to try again.")
+            : t("This track can't be played right now. Press play to try again.")}
+        </p>
+      )}
+    </div>
+  )
+}
+
+type PlayerControlsProps = {
+  readonly playback: ReturnType<typeof usePlayback>
+  readonly name: string
+  readonly isVideo: boolean
+}
+
+function PlayerControls({ playback, name, isVideo }: PlayerControlsProps) {
+  const { isPlaying, time, length } = playback
+  const played = clockLength(Math.floor(time))
+  const whole = length > 0 ? clockLength(length) : undefined
+  return (
+    <div className="lib-player-controls vl-small vl-muted vl-tabular" dir="ltr">
+      <Button
+        className="lib-player-play"
+        size="sm"
+        icon={isPlaying ? 'pause' : 'play'}
+        aria-label={isPlaying ? t('Pause {name}', { name }) : t('Play {name}', { name })}
+        onClick={playback.toggle}
+      />
+      <span aria-hidden="true">{played}</span>
+      <input
+        className="lib-player-seek"
+        type="range"
+        min={0}
+        max={length || 1}
+        step="any"
+        value={time}
+        style={{ '--played': `${length > 0 ? (time / length) * 100 : 0}%` }}
+        aria-label={isVideo ? t('Place in the video') : t('Place in the track')}
+        aria-valuetext={t('{clockLength} of {value}', {
+          clockLength: played,
+          value: whole ?? t('unknown length'),
+        })}
+        onPointerDown={playback.beginDrag}
+        onChange={event => playback.seek(event.currentTarget.valueAsNumber)}
+      />
+      <span aria-hidden="true">{whole ?? '–:––'}</span>
+    </div>
+  )
+}

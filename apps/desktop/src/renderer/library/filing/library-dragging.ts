@@ -1,0 +1,93 @@
+import type { LibraryFolder } from '@vellora/records/library/library.ts'
+import { checkFolderPlace } from '@vellora/records/library/library-tree.ts'
+import { type DragEvent, useEffect, useState } from 'react'
+import type { CommandsDeps } from '../library-commands.ts'
+import { itemKey, type LibraryItem } from '../library-items.ts'
+import type { LibraryPicks } from '../library-picks.ts'
+import { clipOf } from './library-clipboard.ts'
+import { planPaste } from './paste-plan.ts'
+
+const DRAG_TYPES = { asset: 'application/x-vellora-asset', folder: 'application/x-vellora-folder' } as const
+
+export type LibraryDragging = ReturnType<typeof useLibraryDragging>
+
+/** Dragging an item that is one of several picked drags them all. */
+export function useLibraryDragging({ pageId, view, mayChange, actions }: CommandsDeps, picks: LibraryPicks) {
+  const [dragged, setDragged] = useState<LibraryItem | 'pick'>()
+  const [over, setOver] = useState<string>()
+
+  function end() {
+    setDragged(undefined)
+    setOver(undefined)
+  }
+
+  // A card that scrolled out of a long list is gone, and tells of no `dragend`. Pointers move again once a drag is over.
+  useEffect(() => {
+    if (!dragged) return
+    const ended = new AbortController()
+    const whenReleased = ({ buttons }: MouseEvent) => buttons === 0 && end()
+    addEventListener('pointermove', whenReleased, { signal: ended.signal })
+    return () => ended.abort()
+  }, [dragged])
+
+  function accepts({ dataTransfer }: DragEvent, folder: LibraryFolder | undefined): boolean {
+    if (!dragged || !Object.values(DRAG_TYPES).some(type => dataTransfer.types.includes(type))) return false
+    if (dragged === 'pick') return true
+    if (dragged.kind === 'asset') return folder !== undefined
+    return checkFolderPlace(view.folders, { folderId: dragged.id, parentId: folder?.id ?? null }) === null
+  }
+
+  function dropInto(folder: LibraryFolder | undefined) {
+    end()
+    if (dragged === 'pick') {
+      picks.clear()
+      void actions.paste(
+        planPaste(clipOf('cut', pageId, picks.items, view), pageId, view, folder?.id ?? null),
+        folder,
+      )
+    } else if (dragged?.kind === 'folder') void actions.moveFolder(dragged.id, folder?.id ?? null)
+    else if (dragged && folder) void actions.move(dragged.id, folder.id)
+  }
+
+  return {
+    /** The attributes of an item that can be dragged. */
+    source(item: LibraryItem) {
+      const key = itemKey(item)
+      const isInPick = picks.main.keys.size > 1 && picks.main.keys.has(key)
+      const isDragged = dragged === 'pick' ? isInPick : dragged !== undefined && itemKey(dragged) === key
+      return {
+        draggable: mayChange,
+        'data-dragged': isDragged ? '' : undefined,
+        onDragEnd: end,
+        onDragStart({ dataTransfer }: DragEvent) {
+          dataTransfer.setData(DRAG_TYPES[item.kind], item.id)
+          dataTransfer.effectAllowed = 'move'
+          setDragged(isInPick ? 'pick' : item)
+        },
+      }
+    },
+
+    /** The attributes of a place that takes drops; without a Folder it is the top of the Library. */
+    target(area: 'rail' | 'main', folder?: LibraryFolder) {
+      const name = `${area}/${folder?.id ?? ''}`
+      return {
+        'data-drop-target': over === name ? '' : undefined,
+        onDragOver(event: DragEvent) {
+          if (!accepts(event, folder)) return
+          event.preventDefault()
+          event.dataTransfer.dropEffect = 'move'
+          setOver(name)
+        },
+        onDragLeave({ currentTarget, relatedTarget }: DragEvent) {
+          if (relatedTarget instanceof Node && currentTarget.contains(relatedTarget)) return
+          setOver(now => (now === name ? undefined : now))
+        },
+        onDrop(event: DragEvent) {
+          if (!accepts(event, folder)) return
+          event.preventDefault()
+          dropInto(folder)
+        },
+      }
+    },
+  }
+}

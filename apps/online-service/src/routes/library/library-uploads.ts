@@ -1,0 +1,121 @@
+import { textStart } from '@vellora/records/core/cut-text.ts'
+import { fieldsOf, isOneOf, isWholePositive, typedText } from '@vellora/records/core/parsed.ts'
+import { checkUndoFiling } from '@vellora/records/library/filing-outcome.ts'
+import {
+  ASSET_DESCRIPTION_MAX,
+  ASSET_MAX_BYTES,
+  ASSET_TYPES,
+  LIBRARY_UPLOAD_LINK_SECONDS,
+} from '@vellora/records/library/library.ts'
+import { checkAssetRename } from '@vellora/records/library/library-edit.ts'
+import { folderPath } from '@vellora/records/library/library-tree.ts'
+import { type Answer, created, ok } from '../../frame/answer.ts'
+import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area, Service } from '../../frame/service-context.ts'
+import {
+  type AssetRow,
+  addAsset,
+  assets,
+  assetUploadName,
+  dropAsset,
+  dropStaleReservations,
+  folderLine,
+  folders,
+  foldersOf,
+} from '../../store/library.ts'
+import { posts } from '../../store/posts.ts'
+import { assetAsked, folderNamed, holdToRoom } from './library-asked.ts'
+
+const ASSET = '/pages/{pageId}/assets/{assetId}'
+
+/** A file becomes an Asset in three steps: it is reserved, its parts go to the storage, and it is finished. */
+export const libraryUploadsArea: Area = {
+  routes: [
+    { method: 'POST', path: '/pages/{pageId}/assets', access: 'editor', answer: reserve },
+    { method: 'POST', path: `${ASSET}/upload-links`, access: 'editor', answer: linkAgain },
+    { method: 'POST', path: `${ASSET}/finish`, access: 'editor', answer: finish },
+    { method: 'POST', path: '/pages/{pageId}/library/undo-filing', access: 'editor', answer: undoFiling },
+  ],
+  timePasses: dropStaleReservations,
+}
+
+function reserve(call: PageCall): Answer {
+  const { service, page, person } = call
+  const { type, size, savedFromPost } = fieldsOf(call.body)
+  const place = placeAsked(call)
+  if (!isOneOf(ASSET_TYPES, type)) invalid([{ field: 'type', rule: 'invalid' }])
+  if (!isWholePositive(size)) invalid([{ field: 'size', rule: 'invalid' }])
+  if (size > ASSET_MAX_BYTES) refuse(413, 'too_large')
+  holdToRoom(service.store, page.id, size)
+  const post = service.store.find(posts, { id: typedText(savedFromPost), pageId: page.id })
+  const file = { pageId: page.id, type, size, addedBy: person.id, savedFromPost: post?.id ?? null }
+  return service.store.transaction(() => {
+    const asset = addAsset(service, { ...file, ...place })
+    return created({ assetId: asset.id, upload: linksOf(service, asset) })
+  })
+}
+
+/** An upload that is picked up again says where its Asset goes now. */
+function linkAgain(call: PageCall): Answer {
+  const { service, body } = call
+  const asset = assetAsked(call, 'any')
+  if (asset.fileId !== null) notFound()
+  const place = fieldsOf(body).folderId === undefined ? undefined : placeAsked(call)
+  if (place) service.store.change(assets, { id: asset.id }, place)
+  const { folderId, name } = place ?? asset
+  return ok({ upload: linksOf(service, asset), filedIn: { folderId, name } })
+}
+
+function finish(call: PageCall): Answer {
+  const { store, uploads, live, now } = call.service
+  const asset = assetAsked(call, 'any')
+  if (asset.fileId !== null) return ok()
+  store.transaction(() => {
+    const upload = assetUploadName(asset.id)
+    const finished = uploads.finish(upload, fieldsOf(call.body).parts, 'application/octet-stream')
+    if (!finished.ok && finished.error === 'no_upload') refuse(422, 'no_upload')
+    if (!finished.ok) refuse(409, 'parts_missing')
+    store.change(
+      assets,
+      { id: asset.id },
+      { fileId: finished.file.id, addedAt: new Date(now()).toISOString() },
+    )
+    uploads.drop(upload)
+  })
+  live.changed(asset.pageId, 'library')
+  return ok()
+}
+
+/** What is gone already is passed over, and a Folder that holds something else stays. */
+function undoFiling({ service, page, body }: PageCall): Answer {
+  const { store, live } = service
+  const { assetIds, folderIds } = valid(checkUndoFiling(body))
+  const tree = foldersOf(store, page.id).map(folderLine)
+  const depthOf = (id: string) => folderPath(tree, id).length
+  store.transaction(() => {
+    for (const asset of assetIds.flatMap(id => store.find(assets, { id, pageId: page.id }) ?? [])) {
+      dropAsset(service, asset)
+    }
+    for (const id of folderIds.toSorted((one, other) => depthOf(other) - depthOf(one))) {
+      const isEmpty = store.count(assets, { folderId: id }) + store.count(folders, { parentId: id }) === 0
+      if (isEmpty) store.remove(folders, { id, pageId: page.id, isBrand: false })
+    }
+  })
+  live.changed(page.id, 'library')
+  return ok()
+}
+
+function placeAsked({ service, page, body }: PageCall) {
+  const { folderId, description, filedByAgent } = fieldsOf(body)
+  return {
+    folderId: folderNamed(service.store, page.id, folderId).id,
+    name: valid(checkAssetRename(body)).name,
+    description: textStart(typedText(description), ASSET_DESCRIPTION_MAX),
+    filedByAgent: filedByAgent === true,
+  }
+}
+
+function linksOf({ uploads }: Service, { id, size }: AssetRow) {
+  return uploads.links(assetUploadName(id), size, { lastsMs: LIBRARY_UPLOAD_LINK_SECONDS * 1000 })
+}

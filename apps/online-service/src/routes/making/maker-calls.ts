@@ -1,0 +1,49 @@
+import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import { pageFor } from '../../frame/admission.ts'
+import { notFound, refuse } from '../../frame/refusal.ts'
+import type { PageCall, PersonCall } from '../../frame/route.ts'
+import { type Post, posts, versionInMaking } from '../../store/posts.ts'
+import { makingOff } from '../../store/sessions.ts'
+
+/** The Post that a call names, for its Maker on the Computer that picked it up. */
+export function makersPost(call: PersonCall | PageCall, postId = call.path('postId')): Post {
+  const post = editorsPost(call, postId)
+  if (post.makerId === null) refuse(409, 'not_making', { state: post.state })
+  if (post.makerId !== call.person.id || post.computerId !== call.session.computerId) {
+    refuse(403, 'not_maker', { state: post.state })
+  }
+  return post
+}
+
+/** The Post that a call names, for who may make the Posts of its Page. */
+export function editorsPost(call: PersonCall | PageCall, postId = call.path('postId')): Post {
+  const post = call.service.store.find(posts, { id: postId }) ?? notFound()
+  if ('page' in call && call.page.id !== post.pageId) notFound()
+  pageFor(call, post.pageId, 'editor')
+  return post
+}
+
+export function holdToMaking(post: Post): void {
+  if (!isMakingState(post.state)) refuse(409, 'not_making', { state: post.state })
+}
+
+/** The Version in the path, which has to be the one that is being made; what its steps made counts in a wait too. */
+export function versionMade({ service, path }: PersonCall, post: Post): number {
+  const version = Number(path('version'))
+  if (!BEING_MADE_STATES.includes(post.state)) refuse(409, 'not_making', { state: post.state })
+  if (version !== versionInMaking(service.store, post.id)) refuse(409, 'wrong_version', { state: post.state })
+  return version
+}
+
+/** The Computer of this session, if it may make Posts for the Page. */
+export function makingComputer({ service, page, session }: PageCall): string {
+  const { computerId } = session
+  if (computerId === null) refuse(409, 'no_computer')
+  if (service.store.count(makingOff, { computerId, pageId: page.id }) > 0) refuse(409, 'making_off')
+  return computerId
+}
+
+export function makerOf({ service, person }: PageCall, computerId: string) {
+  return { makerId: person.id, computerId, pickedUpAt: new Date(service.now()).toISOString() }
+}

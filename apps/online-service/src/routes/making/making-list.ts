@@ -1,0 +1,85 @@
+import { dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { notFound } from '../../frame/refusal.ts'
+import type { ComputerCall } from '../../frame/route.ts'
+import type { Area, Service } from '../../frame/service-context.ts'
+import { recipeInUse } from '../../store/clips.ts'
+import { memberAccess, pages } from '../../store/pages.ts'
+import { pipelines } from '../../store/pipelines.ts'
+import { platesDueAt } from '../../store/plates-repository.ts'
+import { goesOutAt } from '../../store/post-times.ts'
+import { type Making, type Post, posts, versionInMaking } from '../../store/posts.ts'
+
+/** What a Computer is to make, and what it may throw away. */
+export const makingListArea: Area = {
+  routes: [
+    { method: 'GET', path: '/computer/making', access: 'computer', answer: listMaking },
+    { method: 'GET', path: '/computer/making/cleanup', access: 'computer', answer: listCleanUp },
+  ],
+}
+
+/** The other waits end by somebody's answer, and the Post comes back into the list with it. */
+const LISTED_STATES: readonly Post['state'][] = [
+  'creating',
+  'changes_requested',
+  'waiting_for_ai_usage',
+  'waiting_for_tool_sign_in',
+]
+
+/** Without the Posts of Pages that the person may no longer make Posts for: what is made of them is not taken. */
+function listMaking({ service, computer, person }: ComputerCall): Answer {
+  const mine = service.store.list(posts, { computerId: computer.id, makerId: person.id }).filter(post => {
+    const access = memberAccess(service, post.pageId, person.id)
+    return access !== undefined && accessAtLeast(access, 'editor')
+  })
+  const jobs = mine.flatMap(post => {
+    const isListed = LISTED_STATES.includes(post.state) && post.autonomy !== 'manual'
+    return isListed && post.making ? [makingJob(service, post, post.making)] : []
+  })
+  const [readAgainAt] = mine.flatMap(post => platesDueAt(post) ?? []).sort()
+  return ok({ posts: jobs, ...(readAgainAt && { readAgainAt }) })
+}
+
+/** A making job as the Computer reads it. The Recipe is the newest: a new version of it is a new job. */
+export function makingJob(service: Service, post: Post, making: Making) {
+  const { store } = service
+  const { id, pageId, pipelineId, state, pickedUpAt, slotAt, trial, wait, clip, snap } = post
+  const { fixCap, creditCaps, ai } = store.find(pipelines, { id: pipelineId }) ?? notFound()
+  const page = store.find(pages, { id: pageId }) ?? notFound()
+  const recipe = recipeInUse(store, pipelineId)
+  const { progress: _, ...facts } = making
+  return {
+    pageId,
+    postId: id,
+    pipelineId,
+    deadline: goesOutAt(store, post),
+    version: versionInMaking(store, id),
+    fixCap,
+    creditCaps,
+    ai,
+    recipe: recipe
+      ? {
+          version: recipe.version,
+          steps: recipe.steps,
+          tools: recipe.tools,
+          example: recipe.example,
+          ...(recipe.blueprint !== null && { blueprint: recipe.blueprint }),
+        }
+      : null,
+    pickedUpAt,
+    ...(trial ? { trial } : { slotDay: dayInZone(slotAt, page.timeZone) }),
+    ...(state === 'waiting_for_ai_usage' && { pausedForAiUsage: true }),
+    ...(wait?.pause && { waiting: { tool: wait.pause.tool } }),
+    ...facts,
+    ...(clip && { clip }),
+    ...(snap && { snap }),
+  }
+}
+
+function listCleanUp({ service, computer }: ComputerCall): Answer {
+  const failed = service.store.list(posts, { computerId: computer.id, state: 'failed' })
+  const due = failed.filter(({ failure }) => failure && workingFilesAreDue(failure.at, service.now()))
+  return ok({ posts: due.map(({ id, pageId, since }) => ({ pageId, postId: id, failedAt: since })) })
+}

@@ -1,0 +1,171 @@
+import { fieldsOf, isNotNegative, isTime, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
+import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
+import {
+  isMakingState,
+  parseToolPauseReport,
+  TOOL_PAUSE_STATES,
+} from '@vellora/records/making/paid/tool-pause.ts'
+import { cleanRecipeChangeWhy } from '@vellora/records/making/redo/redo-route.ts'
+import { readRedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
+import { readMakingStepNow, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
+import { readTrialMadeFiles } from '@vellora/records/pipelines/trial-post.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { invalid, refuse, valid } from '../../frame/refusal.ts'
+import type { PageCall, Route } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import { changePost, movePost } from '../../store/post-moves.ts'
+import { addTrialVersion } from '../../store/post-versions.ts'
+import { latestVersion, type Post, type PostWait, postVersions, versionInMaking } from '../../store/posts.ts'
+import { holdToMaking, makersPost } from './maker-calls.ts'
+
+/** What a Post's making process says of it. A report of what is so already is taken again. */
+export const makingReportsArea: Area = {
+  routes: [
+    report('making/step', tellStep),
+    report('making/pause', pause),
+    report('making/continue', carryOn),
+    report('making/fail', fail),
+    report('making/trial-made', trialMade),
+    report('ai-usage/waits', aiUsageWaits),
+    report('ai-usage/over', aiUsageOver),
+    report('cost-approval/waits', costWaits),
+    report('redo/waits', redoWaits),
+    report('redo/recipe', redoNeedsRecipe),
+  ],
+}
+
+function report(name: string, answer: (call: PageCall, post: Post) => Answer): Route {
+  return {
+    method: 'POST',
+    path: `/pages/{pageId}/posts/{postId}/${name}`,
+    access: 'editor',
+    answer: call => answer(call, makersPost(call)),
+  }
+}
+
+function tellStep({ service, body }: PageCall, post: Post): Answer {
+  const progress = valid(readStepReport(body))
+  holdToMaking(post)
+  const isThisOne = fieldsOf(body).version === versionInMaking(service.store, post.id)
+  if (!isThisOne || !post.making) refuse(409, 'not_making', { state: post.state })
+  changePost(service, post, { making: { ...post.making, progress } })
+  return ok()
+}
+
+function pause(call: PageCall, post: Post): Answer {
+  const asked = valid(parseToolPauseReport(call.body))
+  return wait(call, post, TOOL_PAUSE_STATES[asked.kind], { pause: asked })
+}
+
+function carryOn({ service }: PageCall, post: Post): Answer {
+  if (isMakingState(post.state)) return ok({ id: post.id, state: post.state })
+  if (post.state !== 'waiting_for_tool_sign_in' || !post.wait)
+    refuse(409, 'not_waiting', { state: post.state })
+  const { id, state } = movePost(service, post, post.wait.back)
+  return ok({ id, state })
+}
+
+function fail({ service, body }: PageCall, post: Post): Answer {
+  const failure = valid(parseMakingFailureReport(body))
+  if (post.state === 'failed' && post.failure) return ok()
+  holdToMaking(post)
+  movePost(service, post, 'failed', { failure: { ...failure, at: new Date(service.now()).toISOString() } })
+  return ok()
+}
+
+function trialMade({ service, body }: PageCall, post: Post): Answer {
+  const { version, creditsSpent } = fieldsOf(body)
+  const files = readTrialMadeFiles(fieldsOf(body).files)
+  if (!files) invalid([{ field: 'files', rule: 'invalid' }])
+  if (!isNotNegative(creditsSpent)) invalid([{ field: 'creditsSpent', rule: 'invalid' }])
+  if (post.state === 'needs_approval' && latestVersion(service.store, post.id)?.number === version)
+    return ok()
+  holdToMaking(post)
+  if (!post.trial || version !== versionInMaking(service.store, post.id)) {
+    refuse(409, 'not_making', { state: post.state })
+  }
+  service.store.transaction(() => addTrialVersion(service, post, files, creditsSpent))
+  return ok()
+}
+
+function aiUsageWaits(call: PageCall, post: Post): Answer {
+  return wait(call, post, 'waiting_for_ai_usage', {})
+}
+
+function aiUsageOver({ service }: PageCall, post: Post): Answer {
+  if (isMakingState(post.state)) return ok()
+  if (post.state === 'waiting_for_ai_usage' && post.wait) {
+    movePost(service, post, post.wait.back)
+    return ok()
+  }
+  refuse(409, post.wait ? 'not_waiting' : 'not_making', { state: post.state })
+}
+
+function costWaits(call: PageCall, post: Post): Answer {
+  const asked = fieldsOf(call.body)
+  const cost = valid(readCostWait(asked.wait))
+  // The Maker said OK meanwhile, so the making goes on with more.
+  if (asked.oks !== (post.making?.costOks ?? 0)) refuse(409, 'changed', { state: post.state })
+  return wait(call, post, 'waiting_for_cost_approval', { cost })
+}
+
+function wait({ service }: PageCall, post: Post, state: PostState, reason: Omit<PostWait, 'back'>): Answer {
+  if (post.state === state) return ok()
+  if (!isMakingState(post.state)) refuse(409, 'not_making', { state: post.state })
+  movePost(service, post, state, { wait: { back: post.state, ...reason } })
+  return ok()
+}
+
+function redoWaits(call: PageCall, post: Post): Answer {
+  const { service, body } = call
+  const waits = valid(readRedoWaits(fieldsOf(body).waits))
+  const version = redoneVersion(call, post)
+  service.store.change(
+    postVersions,
+    { postId: post.id, number: version.number },
+    { redo: { ...version.redo, waits } },
+  )
+  service.live.changed(post.pageId, 'posts')
+  return ok()
+}
+
+function redoNeedsRecipe(call: PageCall, post: Post): Answer {
+  const { service, body } = call
+  const why = cleanRecipeChangeWhy(fieldsOf(body).why)
+  if (!why.ok) invalid([{ field: 'why', rule: why.rule }])
+  const { number, redo } = redoneVersion(call, post)
+  const recipeChange = { note: redo.note, why: why.value, at: new Date(service.now()).toISOString() }
+  service.store.transaction(() => {
+    service.store.change(postVersions, { postId: post.id, number }, { redo: null, recipeChange })
+    movePost(service, post, 'needs_approval')
+  })
+  return ok()
+}
+
+/** The Version on which the Redo was asked that this Computer is making. */
+function redoneVersion({ service, body }: PageCall, post: Post) {
+  const { version, id } = fieldsOf(body)
+  const latest = latestVersion(service.store, post.id)
+  const isMade = post.state === 'changes_requested' && version === versionInMaking(service.store, post.id)
+  if (!latest?.redo || !isMade || latest.redo.id !== id) refuse(409, 'version_changed', { state: post.state })
+  return { ...latest, redo: latest.redo }
+}
+
+function readStepReport(body: unknown): ReadResult<StepBoundary> {
+  const { at, expectedMs, ring } = fieldsOf(body)
+  const now = readMakingStepNow({ ...fieldsOf(body), leftMs: expectedMs })
+  const ringed = ring === undefined ? undefined : readRing(ring)
+  if (!now || !isTime(at) || ringed === null)
+    return unreadable('The report does not say which step the Post is at.')
+  const { leftMs, ...step } = now
+  return { ok: true, value: { ...step, at, expectedMs: leftMs, ...(ringed && { ring: ringed }) } }
+}
+
+function readRing(value: unknown): StepBoundary['ring'] | null {
+  const { stepsMs, workedMs, guessMs } = fieldsOf(value)
+  if (!Array.isArray(stepsMs) || !isNotNegative(workedMs) || !isNotNegative(guessMs)) return null
+  const times = Array.from(stepsMs).filter((ms): ms is number | null => ms === null || isNotNegative(ms))
+  return times.length === stepsMs.length ? { stepsMs: times, workedMs, guessMs } : null
+}

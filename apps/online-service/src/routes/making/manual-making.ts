@@ -1,0 +1,37 @@
+import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { notFound, refuse } from '../../frame/refusal.ts'
+import type { ComputerCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import { pages } from '../../store/pages.ts'
+import { pipelineOn } from '../../store/pipelines.ts'
+import { goesOutAt, timeCame } from '../../store/post-times.ts'
+import { editorsPost } from './maker-calls.ts'
+import { makingJob } from './making-list.ts'
+
+export const manualMakingArea: Area = {
+  routes: [
+    { method: 'GET', path: '/computer/manual-making/{postId}', access: 'computer', answer: readByHand },
+  ],
+}
+
+function readByHand(call: ComputerCall): Answer {
+  const { service, person, computer } = call
+  const post = editorsPost(call)
+  const { state, making } = post
+  if (post.makerId === null) refuse(409, 'not_making', { state })
+  if (post.makerId !== person.id) refuse(403, 'not_maker', { state })
+  if (post.autonomy !== 'manual') refuse(409, 'not_manual', { state })
+  if (!making || !isMakingState(state)) refuse(409, 'not_making', { state })
+  if (post.computerId !== computer.id) refuse(409, 'other_computer', { state })
+  if (timeCame(service, post)) refuse(409, 'slot_came', { state })
+  const page = service.store.find(pages, { id: post.pageId }) ?? notFound()
+  return ok({
+    post: makingJob(service, post, making),
+    pageName: page.name,
+    pageColour: page.colour,
+    pipelineName: pipelineOn(service.store, page.id, post.pipelineId).name,
+    goesOutAt: goesOutAt(service.store, post),
+    maker: { id: person.id, username: person.username },
+  })
+}

@@ -1,0 +1,157 @@
+import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import { planCarryOn } from '@vellora/records/making/carry-on.ts'
+import type { PickUpRefusal } from '@vellora/records/making/pick-up.ts'
+import {
+  canBeTakenOver,
+  isTakeOverWay,
+  type TakeOverRefusal,
+  takeOverWindow,
+} from '@vellora/records/making/take-over.ts'
+import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
+import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { invalid, refuse } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area, Service } from '../../frame/service-context.ts'
+import { giveBestTimes } from '../../store/best-time.ts'
+import { recipeInUse } from '../../store/clips.ts'
+import { FRESH_MAKING, isOffline } from '../../store/makers.ts'
+import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../store/pipelines.ts'
+import { forgetSteps } from '../../store/post-files.ts'
+import { changePost, movePost } from '../../store/post-moves.ts'
+import { tellOfPost } from '../../store/post-news.ts'
+import { eveningBefore, goesOutAt, timeCame } from '../../store/post-times.ts'
+import { type Post, postOn, versionInMaking } from '../../store/posts.ts'
+import { savedSteps, stepFilesOf } from '../../store/step-results.ts'
+import { makerOf, makingComputer } from './maker-calls.ts'
+
+const PICK_UP_WAYS = ['hand', 'autopilot', 'evening'] as const
+
+/** How a Post becomes somebody's to make. */
+export const pickUpArea: Area = {
+  routes: [
+    { method: 'POST', path: '/pages/{pageId}/posts/{postId}/pick-up', access: 'editor', answer: pickUp },
+    {
+      method: 'GET',
+      path: '/pages/{pageId}/posts/{postId}/take-over',
+      access: 'editor',
+      answer: previewCarryOn,
+    },
+    { method: 'POST', path: '/pages/{pageId}/posts/{postId}/take-over', access: 'editor', answer: takeOver },
+  ],
+}
+
+function pickUp(call: PageCall): Answer {
+  const { service, page, person, path, url } = call
+  const by = url.searchParams.get('by')
+  if (by !== null && !isOneOf(PICK_UP_WAYS, by)) invalid([{ field: 'by', rule: 'invalid' }])
+  const post = postOn(service.store, page.id, path('postId'))
+  const pipeline = pipelineOn(service.store, page.id, post.pipelineId)
+  const computerId = makingComputer(call)
+  if (isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
+  const refusal = pickUpRefusal(call, post, pipeline, computerId, by)
+  if (refusal) refuse(409, refusal, { state: post.state })
+  const making = {
+    ...makerOf(call, computerId),
+    autonomy: by === 'hand' ? 'manual' : pipeline.autonomy,
+    making: FRESH_MAKING,
+  } as const
+  giveBestTimes(service, pipeline, post)
+  return ok(pickedUp(movePost(service, post, 'creating', making, person.id)))
+}
+
+/** They were told so before, and the answer was lost. */
+function isTheirsAlready({ person }: PageCall, post: Post, computerId: string): boolean {
+  return post.state === 'creating' && post.makerId === person.id && post.computerId === computerId
+}
+
+function pickUpRefusal(
+  { service, page, person }: PageCall,
+  post: Post,
+  pipeline: Pipeline,
+  computerId: string,
+  by: string | null,
+): PickUpRefusal | undefined {
+  const { autonomy, autopilotOn, eveningPickUp } = pipeline
+  const isTheirs = (ok: StandingOk) => ok.personId === person.id && ok.computerId === computerId
+  if (post.state !== 'unclaimed') return 'not_unclaimed'
+  if (timeCame(service, post)) return 'slot_came'
+  if (holdsNoLogin(channelsOf(service.store, pipeline).map(({ state }) => state))) return 'no_channel'
+  if (by === 'hand') return autonomy === 'manual' ? undefined : 'not_manual'
+  if (by === 'autopilot') {
+    if (autonomy !== 'autopilot' || !autopilotOn) return 'not_autopilot'
+    return isTheirs(autopilotOn) ? undefined : 'not_maker'
+  }
+  if (autonomy === 'autopilot') return 'autopilot'
+  if (by === null) return undefined
+  if (!eveningPickUp) return 'not_evening'
+  if (eveningPickUp.personId !== person.id) return 'not_evening_maker'
+  if (!isTheirs(eveningPickUp)) return 'not_evening_computer'
+  return service.now() < eveningBefore(post, page.timeZone) ? 'too_far_ahead' : undefined
+}
+
+function pickedUp({ id, state, pickedUpAt }: Post) {
+  return { id, state, pickedUpAt }
+}
+
+function previewCarryOn({ service, page, path }: PageCall): Answer {
+  const plan = carryOnPlan(service, postOn(service.store, page.id, path('postId')))
+  if (!plan.available) {
+    const { available, reason } = plan
+    return ok({
+      carryOn: { available, reason, ...(plan.reason === 'files_not_online' && { step: plan.step }) },
+    })
+  }
+  const steps = plan.steps.map(({ step: { id, name, tool }, creditsUsed }) => ({
+    step: { id, name, ...(tool !== undefined && { tool }) },
+    creditsUsed,
+  }))
+  return ok({ carryOn: { available: true, steps } })
+}
+
+function carryOnPlan({ store }: Service, post: Post) {
+  const version = versionInMaking(store, post.id)
+  const recipe = parseRecipe({ steps: recipeInUse(store, post.pipelineId)?.steps })
+  const online = stepFilesOf(store, post.id, version)
+  const isOnline = (step: string, { path, size }: { readonly path: string; readonly size: number }) =>
+    online.some(file => file.stepId === step && file.path === path && file.size === size)
+  return planCarryOn(recipe.ok ? recipe.value.steps : [], savedSteps(store, post.id, version), isOnline)
+}
+
+function takeOver(call: PageCall): Answer {
+  const { service, page, person, path, body } = call
+  const { way } = fieldsOf(body)
+  const post = postOn(service.store, page.id, path('postId'))
+  if (!isTakeOverWay(way)) invalid([{ field: 'way', rule: 'invalid' }])
+  const computerId = makingComputer(call)
+  if (post.making?.takeOver === way && isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
+  const refusal = takeOverRefusal(service, post, person.id)
+  if (refusal) refuse(409, refusal, { state: post.state })
+  if (way === 'carry_on' && !carryOnPlan(service, post).available) {
+    refuse(409, 'carry_on_unavailable', { state: post.state })
+  }
+  const taken = service.store.transaction(() => {
+    if (way === 'start_over') forgetSteps(service, post.id, versionInMaking(service.store, post.id))
+    const changes = { ...makerOf(call, computerId), making: { ...FRESH_MAKING, takeOver: way } }
+    if (post.makerId !== null) {
+      tellOfPost(service, post, { event: 'post_taken_over', to: [post.makerId], causedBy: person.id })
+    }
+    return post.state === 'creating'
+      ? changePost(service, post, changes)
+      : movePost(service, post, 'creating', changes, person.id)
+  })
+  return ok(pickedUp(taken))
+}
+
+function takeOverRefusal(service: Service, post: Post, personId: string): TakeOverRefusal | undefined {
+  const { store, now } = service
+  if (post.makerId === null || !canBeTakenOver(post.state, post.failure !== null)) return 'not_being_made'
+  if (post.making?.work.kind !== 'make') return 'remake'
+  if (post.autonomy === 'autopilot') return 'autopilot'
+  if (post.makerId === personId) return 'own_post'
+  const window = takeOverWindow({ slotAt: goesOutAt(store, post), publishAt: null }, now())
+  if (window === 'early') return 'too_early'
+  if (window === 'closed') return 'slot_came'
+  if (isOffline(service, post.computerId)) return undefined
+  return post.making.takeOver ? 'taken' : 'maker_online'
+}

@@ -1,0 +1,141 @@
+import { createHash } from 'node:crypto'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf, isNotBlank, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { isMakingState, readReportedStep } from '@vellora/records/making/paid/tool-pause.ts'
+import { GROK_DONE_FILE, isGrokRequestName, REPOSITORY } from '@vellora/records/recipes/tools/grok-plates.ts'
+import { plainPng } from '../../demo/png.ts'
+import { type Answer, ok, picture } from '../../frame/answer.ts'
+import { invalid, refuse } from '../../frame/refusal.ts'
+import type { ComputerCall } from '../../frame/route.ts'
+import type { Area, Service } from '../../frame/service-context.ts'
+import { table } from '../../store/database.ts'
+import { pages } from '../../store/pages.ts'
+import { currentRecipe } from '../../store/pipelines.ts'
+import { passPlates, platesFile, platesWait, writePlatesRequest } from '../../store/plates-repository.ts'
+import { changePost, movePost } from '../../store/post-moves.ts'
+import type { Post } from '../../store/posts.ts'
+import { holdToMaking, makersPost } from './maker-calls.ts'
+
+/** What klein paints in a day for nothing, and what a Post may have beyond that. */
+const KLEIN = { freeADay: 100, extraForAPost: 20 }
+const PLATE_SIZE = { width: 1080, height: 1920 }
+
+const kleinPaintings = table('kleinPaintings', { postId: 'text', paintedAt: 'number', extra: 'yes' })
+
+const PLATE_TABLES = `
+  CREATE TABLE kleinPaintings (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    paintedAt INTEGER NOT NULL,
+    extra INTEGER NOT NULL
+  ) STRICT;
+`
+
+/** Grok is played by whoever drops files into the plates folder; klein paints one colour. */
+export const platesArea: Area = {
+  routes: [
+    { method: 'POST', path: '/plates/grok', access: 'computer', answer: askGrok },
+    {
+      method: 'GET',
+      path: '/plates/grok/{postId}/{request}/{file}',
+      access: 'computer',
+      answer: giveGrokFile,
+    },
+    { method: 'POST', path: '/plates/klein', access: 'computer', answer: paint },
+  ],
+  migrations: { area: 'plates', scripts: [PLATE_TABLES] },
+  timePasses: passPlates,
+}
+
+function askGrok(call: ComputerCall): Answer {
+  const { service, body } = call
+  const { post: postId, via, request, content, step } = fieldsOf(body)
+  const post = platesPost(call, postId)
+  const isSound = isText(via) && REPOSITORY.test(via) && isGrokRequestName(request) && isNotBlank(content)
+  if (!isSound || !readReportedStep(step)) invalid([{ field: 'request', rule: 'invalid' }])
+  if (!namesRepository(service, post, via)) refuse(409, 'repo_not_allowed', { state: post.state })
+  const isWaiting = post.state === 'waiting_for_grok_plates'
+  if (!isWaiting) holdToMaking(post)
+  const written = writePlatesRequest(service, via, request, content)
+  const { until, isLate } = platesWait(service, post)
+  const sentAt = new Date(service.now()).toISOString()
+  const plates = { request, via, commit: written.commit, sentAt, until }
+  if (isMakingState(post.state)) {
+    movePost(service, post, 'waiting_for_grok_plates', { plates, wait: { back: post.state } })
+  } else changePost(service, post, { plates })
+  return ok({
+    request,
+    state: 'waiting_for_grok_plates',
+    via,
+    ...written,
+    sentAt,
+    ...(post.plates?.request === request && { again: true }),
+    ...(isLate && { lateUntil: until }),
+  })
+}
+
+function giveGrokFile(call: ComputerCall): Answer {
+  const { service, path } = call
+  const post = platesPost(call, path('postId'))
+  holdToMaking(post)
+  const [request, file] = [path('request'), path('file')]
+  if (post.plates?.request !== request) refuse(409, 'other_request', { state: post.state })
+  const isReport = file === GROK_DONE_FILE
+  const isPlate = /^[0-9a-f]{20}\.png$/.test(file)
+  const bytes = isReport || isPlate ? platesFile(service, post.plates.via, `${request}/${file}`) : undefined
+  if (!bytes) refuse(404, 'not_there')
+  return { status: 200, bytes, type: isReport ? 'text/markdown; charset=utf-8' : 'image/png' }
+}
+
+function paint(call: ComputerCall): Answer {
+  const { service, body } = call
+  const { post: postId, prompt, seed, over, reference } = fieldsOf(body)
+  const post = platesPost(call, postId)
+  holdToMaking(post)
+  if (!isNotBlank(prompt) || !Number.isSafeInteger(seed)) invalid([{ field: 'prompt', rule: 'invalid' }])
+  if (reference !== undefined) holdToReference(service, post, reference)
+  const extra = takePainting(service, post, over === true)
+  const colour = createHash('sha1').update(`${seed} ${prompt}`).digest('hex').slice(0, 6)
+  return {
+    ...picture(plainPng(PLATE_SIZE.width, PLATE_SIZE.height, `#${colour}`), 'image/png'),
+    headers: { 'x-klein-seed': String(seed), 'x-klein-over': String(extra) },
+  }
+}
+
+/** Counts one more plate; answers how many of the Post's are beyond the free ones. */
+function takePainting({ store, now }: Service, post: Post, mayBeExtra: boolean): number {
+  store.run('DELETE FROM kleinPaintings WHERE paintedAt < ?', now() - DAY_MS)
+  const extra = store.count(kleinPaintings, { extra: false }) >= KLEIN.freeADay
+  const used = store.count(kleinPaintings, { postId: post.id, extra: true })
+  if (extra && !mayBeExtra) refuse(409, 'klein_stopped')
+  if (extra && used >= KLEIN.extraForAPost) {
+    refuse(409, 'klein_stopped', { over: { used, of: KLEIN.extraForAPost } })
+  }
+  store.insert(kleinPaintings, { postId: post.id, paintedAt: now(), extra })
+  return extra ? used + 1 : 0
+}
+
+function holdToReference(service: Service, { plates }: Post, reference: unknown): void {
+  if (!plates) {
+    refuse(409, 'no_grok_request', {
+      message: 'No plates were asked of Grok for this Post, so klein does not know the hero.',
+    })
+  }
+  if (!isText(reference) || !platesFile(service, plates.via, reference)) {
+    refuse(422, 'reference_missing', { message: "The hero's picture is not in the plates repository." })
+  }
+}
+
+/** The Post of a call about plates, on a Page that they are painted for. */
+function platesPost(call: ComputerCall, postId: unknown): Post {
+  const post = makersPost(call, isText(postId) ? postId : '')
+  const { platesPage } = call.service.settings()
+  const page = call.service.store.find(pages, { id: post.pageId })
+  if (platesPage !== undefined && page?.name !== platesPage) refuse(403, 'not_for_this_page')
+  return post
+}
+
+/** A request goes only where the Pipeline's Recipe sends its plates. */
+function namesRepository({ store }: Service, { pipelineId }: Post, via: string): boolean {
+  const steps = recordsIn(currentRecipe(store, pipelineId)?.steps)
+  return steps.some(({ settings }) => fieldsOf(settings).via === via)
+}

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { testAccess } from '../../fixtures/test-access.ts'
+
+test.each([
+  [{ valueOf: 1, toString: 1 }, 400],
+  [2 ** 40, 413],
+  [10, 200],
+])("links for a step's file of the size %j are answered with %i", async (size, status) => {
+  const { ask, people, places } = await testAccess()
+  const path = `/posts/${places.postId}/versions/1/steps/words/files/upload-links`
+  const json = { files: [{ path: 'words/words.json', size }] }
+  expect(await ask('POST', path, { token: people.manager.token, json })).toMatchObject({ status })
+})

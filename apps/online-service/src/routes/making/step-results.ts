@@ -1,0 +1,101 @@
+import { isCount } from '@vellora/records/core/parsed.ts'
+import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { readStepResult, type StepResult } from '@vellora/records/making/step-results.ts'
+import { PAST_POSTS_LIMIT } from '@vellora/records/making/step-times.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { invalid, refuse, valid } from '../../frame/refusal.ts'
+import type { ComputerCall, PageCall, PersonCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import { pipelineOn } from '../../store/pipelines.ts'
+import { dropStepFiles, forgetSteps } from '../../store/post-files.ts'
+import { type Post, posts, stepResults } from '../../store/posts.ts'
+import { savedSteps, stepFilesOf } from '../../store/step-results.ts'
+import { editorsPost, makersPost, versionMade } from './maker-calls.ts'
+
+const STEPS = '/posts/{postId}/versions/{version}/steps'
+
+/** How the steps of a making ended, and how long those of earlier Posts took. */
+export const stepResultsArea: Area = {
+  routes: [
+    { method: 'PUT', path: `${STEPS}/{stepId}`, access: 'computer', answer: saveStep },
+    { method: 'GET', path: STEPS, access: 'person', answer: listSteps },
+    { method: 'DELETE', path: STEPS, access: 'computer', answer: forgetFrom },
+    {
+      method: 'GET',
+      path: '/pages/{pageId}/pipelines/{pipelineId}/step-times',
+      access: 'editor',
+      answer: stepTimes,
+    },
+  ],
+}
+
+function saveStep(call: ComputerCall): Answer {
+  const { service, path, body } = call
+  const post = makersPost(call)
+  const version = versionMade(call, post)
+  const stepId = path('stepId')
+  if (!isRecordId(stepId)) invalid([{ field: 'stepId', rule: 'invalid' }])
+  const result = valid(readStepResult(body))
+  const { store } = service
+  holdToFiles(call, post, version, stepId, result)
+  store.transaction(() => {
+    store.remove(stepResults, { postId: post.id, version, stepId })
+    store.insert(stepResults, {
+      postId: post.id,
+      version,
+      stepId,
+      position: result.position,
+      result,
+      savedAt: new Date(service.now()).toISOString(),
+    })
+  })
+  return ok()
+}
+
+/** A result counts only with all its files; others that the step left online are of an earlier try. */
+function holdToFiles(
+  { service }: PersonCall,
+  post: Post,
+  version: number,
+  stepId: string,
+  result: StepResult,
+) {
+  const held = stepFilesOf(service.store, post.id, version).filter(file => file.stepId === stepId)
+  const isHeld = (wanted: StepResult['files'][number]) =>
+    held.some(({ path, size }) => path === wanted.path && size === wanted.size)
+  if (!result.files.every(isHeld)) refuse(409, 'files_missing', { state: post.state })
+  for (const { path, asVersionVideo } of held) {
+    const isKept = asVersionVideo || result.files.some(file => file.path === path)
+    if (!isKept) dropStepFiles(service, { postId: post.id, version, stepId, path })
+  }
+}
+
+function listSteps(call: PersonCall): Answer {
+  const { id: postId } = editorsPost(call)
+  const version = Number(call.path('version'))
+  return ok({ postId, version, steps: savedSteps(call.service.store, postId, version) })
+}
+
+function forgetFrom(call: ComputerCall): Answer {
+  const post = makersPost(call)
+  const version = versionMade(call, post)
+  const from = Number(call.url.searchParams.get('from') ?? Number.NaN)
+  if (!isCount(from)) invalid([{ field: 'from', rule: 'invalid' }])
+  call.service.store.transaction(() => forgetSteps(call.service, post.id, version, from))
+  return ok()
+}
+
+/** The first making of each of the Pipeline's last Posts. */
+function stepTimes({ service: { store }, page, path, url }: PageCall): Answer {
+  const { id: pipelineId } = pipelineOn(store, page.id, path('pipelineId'))
+  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND id IS NOT ?
+    AND id IN (SELECT postId FROM postVersions) ORDER BY pickedUpAt DESC, id LIMIT ?`
+  const last = store.select(posts, sql, pipelineId, url.searchParams.get('except'), PAST_POSTS_LIMIT)
+  const times = last.map(({ id: postId }) => ({
+    postId,
+    steps: savedSteps(store, postId, 1).flatMap(({ step, state, activeMs, size }) =>
+      state === 'done' && activeMs !== undefined ? [{ step, activeMs, ...(size && { size }) }] : [],
+    ),
+  }))
+  return ok({ pipelineId, posts: times })
+}

@@ -1,0 +1,80 @@
+import { loginWorks } from '@vellora/records/channels/channel-login.ts'
+import type { MakeTrialRefusal } from '@vellora/records/pipelines/trial-post.ts'
+import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import { type Answer, created, ok } from '../../frame/answer.ts'
+import { notFound, refuse } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import type { Store } from '../../store/database.ts'
+import { FRESH_MAKING, letGo } from '../../store/makers.ts'
+import { channelsOf, currentRecipe, type Pipeline, pipelineOn } from '../../store/pipelines.ts'
+import { movePost } from '../../store/post-moves.ts'
+import { addPost } from '../../store/post-slots.ts'
+import { type Post, trialPostOf } from '../../store/posts.ts'
+import { makingOff } from '../../store/sessions.ts'
+import { makerOf } from './maker-calls.ts'
+
+const TRIAL_POST = '/pages/{pageId}/pipelines/{pipelineId}/trial-post'
+
+/** The making of a Pipeline's test Post. */
+export const trialMakingArea: Area = {
+  routes: [
+    { method: 'POST', path: TRIAL_POST, access: 'editor', answer: makeTrial },
+    { method: 'POST', path: `${TRIAL_POST}/stop`, access: 'editor', answer: stopTrial },
+  ],
+}
+
+function makeTrial(call: PageCall): Answer {
+  const { service, page, path, session } = call
+  const { store } = service
+  const pipeline = pipelineOn(store, page.id, path('pipelineId'))
+  const before = trialPostOf(store, pipeline.id)
+  const { computerId } = session
+  const rule = trialRefusal(store, pipeline, before) ?? computerRefusal(store, page.id, computerId)
+  if (rule || computerId === null) refuse(409, 'invalid', { rule })
+  const post = store.transaction(() => {
+    // It waits for a look, also where later Posts are made by hand.
+    const trial = { slotAt: TRIAL_POST_SLOT, trial: true, autonomy: 'approve_first' } as const
+    const fresh = before ?? addPost(service, pipeline, trial)
+    const making = { ...makerOf(call, computerId), making: FRESH_MAKING }
+    return movePost(service, fresh, 'creating', making, call.person.id)
+  })
+  const { id: postId, state, pickedUpAt } = post
+  if (!before) return created({ postId, state, pickedUpAt })
+  return ok({ postId, state, pickedUpAt, ...(hasNewRecipe(store, before) && { startOver: true }) })
+}
+
+function trialRefusal(store: Store, pipeline: Pipeline, post?: Post): MakeTrialRefusal | undefined {
+  const channels = channelsOf(store, pipeline)
+  if (pipeline.madeFrom === 'clips') return 'clips'
+  if (pipeline.state !== 'draft') return 'not_draft'
+  if (channels.length === 0 || !channels.every(({ state }) => loginWorks(state))) return 'needs'
+  if (!currentRecipe(store, pipeline.id)) return 'no_recipe'
+  if (post && BEING_MADE_STATES.includes(post.state)) return 'being_made'
+  return post?.state === 'needs_approval' ? 'made' : undefined
+}
+
+function computerRefusal(
+  store: Store,
+  pageId: string,
+  computerId: string | null,
+): MakeTrialRefusal | undefined {
+  if (computerId === null) return 'no_computer'
+  return store.count(makingOff, { computerId, pageId }) > 0 ? 'making_off' : undefined
+}
+
+/** What an older Recipe made is of no use to a new one. */
+function hasNewRecipe(store: Store, { since, pipelineId }: Post): boolean {
+  const savedAt = currentRecipe(store, pipelineId)?.savedAt
+  return savedAt !== undefined && savedAt > since
+}
+
+function stopTrial({ service, page, person, path }: PageCall): Answer {
+  const pipeline = pipelineOn(service.store, page.id, path('pipelineId'))
+  const post = trialPostOf(service.store, pipeline.id) ?? notFound()
+  const isMade = BEING_MADE_STATES.includes(post.state)
+  if (!isMade && post.state !== 'unclaimed') refuse(409, 'not_being_made', { state: post.state })
+  const { id: postId, state } = isMade ? letGo(service, post, person.id) : post
+  return ok({ postId, state })
+}

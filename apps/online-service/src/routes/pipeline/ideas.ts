@@ -1,0 +1,125 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import {
+  ADD_IDEA_ACCESS,
+  checkIdea,
+  IDEAS_WAITING_MAX,
+  REMOVE_IDEA_ACCESS,
+  REORDER_IDEA_ACCESS,
+} from '@vellora/records/pipelines/pipeline-ideas.ts'
+import { type Answer, created, done, ok } from '../../frame/answer.ts'
+import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import type { Store } from '../../store/database.ts'
+import {
+  addIdea,
+  dropOldIdeas,
+  IDEA_TABLES,
+  type IdeaRow,
+  ideas,
+  isInUse,
+  isWaiting,
+  moveIdea,
+  waitingIdeas,
+} from '../../store/ideas.ts'
+import { whoOf } from '../../store/people.ts'
+import type { Pipeline } from '../../store/pipelines.ts'
+import { postOn } from '../../store/posts.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+
+const IDEAS = '/pages/{pageId}/pipelines/{pipelineId}/ideas'
+const IDEA = `${IDEAS}/{ideaId}`
+
+/** The lines that people wrote for a Pipeline to make Posts about. */
+export const ideasArea: Area = {
+  routes: [
+    { method: 'GET', path: IDEAS, access: 'viewer', answer: list },
+    { method: 'POST', path: IDEAS, access: ADD_IDEA_ACCESS, answer: add },
+    { method: 'DELETE', path: IDEA, access: REMOVE_IDEA_ACCESS, answer: remove },
+    { method: 'POST', path: `${IDEA}/move`, access: REORDER_IDEA_ACCESS, answer: move },
+    { method: 'POST', path: `${IDEA}/restore`, access: 'editor', answer: restore },
+    { method: 'PUT', path: '/pages/{pageId}/posts/{postId}/idea', access: 'editor', answer: take },
+  ],
+  migrations: { area: 'ideas', scripts: [IDEA_TABLES] },
+  timePasses: dropOldIdeas,
+}
+
+function list(call: PageCall): Answer {
+  return ok(ideaList(call, pipelineAsked(call)))
+}
+
+function add(call: PageCall): Answer {
+  const { service, person, body } = call
+  const { id: pipelineId } = pipelineAsked(call)
+  const { text } = valid(checkIdea(body, waitingIdeas(service.store, pipelineId).length))
+  const idea = addIdea(service, { pipelineId, text, addedBy: person.id })
+  service.live.changed(call.page.id, 'pipelines')
+  return created({ idea: ideaLine(service.store, idea) })
+}
+
+function remove(call: PageCall): Answer {
+  const { store, live, now } = call.service
+  const { id } = waitingIdea(call, pipelineAsked(call))
+  store.change(ideas, { id }, { removedAt: new Date(now()).toISOString() })
+  live.changed(call.page.id, 'pipelines')
+  return done()
+}
+
+function move(call: PageCall): Answer {
+  const { store, live } = call.service
+  const pipeline = pipelineAsked(call)
+  const idea = waitingIdea(call, pipeline)
+  const { after } = fieldsOf(call.body)
+  if (after !== null && typeof after !== 'string') invalid([{ field: 'after', rule: 'invalid' }])
+  const isThere = after === null || waitingIdeas(store, pipeline.id).some(({ id }) => id === after)
+  if (!isThere || after === idea.id) refuse(409, 'changed')
+  store.transaction(() => moveIdea(store, idea, after))
+  live.changed(call.page.id, 'pipelines')
+  return ok(ideaList(call, pipeline))
+}
+
+/** Back to where it stood. */
+function restore(call: PageCall): Answer {
+  const { store, live } = call.service
+  const pipeline = pipelineAsked(call)
+  const idea = ideaAsked(call, pipeline)
+  if (idea.removedAt !== null) {
+    const isFull = waitingIdeas(store, pipeline.id).length >= IDEAS_WAITING_MAX
+    if (isFull) invalid([{ field: 'ideas', rule: 'too_many' }])
+    store.change(ideas, { id: idea.id }, { removedAt: null })
+    live.changed(call.page.id, 'pipelines')
+  }
+  return ok({ idea: ideaLine(store, idea) })
+}
+
+/** The idea that a Post is made with: its own when it took one before, else the next that waits. */
+function take({ service, page, path }: PageCall): Answer {
+  const { store, live } = service
+  const { id: postId, pipelineId } = postOn(store, page.id, path('postId'))
+  const idea = store.find(ideas, { postId, removedAt: null }) ?? waitingIdeas(store, pipelineId)[0]
+  if (!idea) return ok({ idea: null })
+  if (idea.postId !== postId) {
+    store.change(ideas, { id: idea.id }, { postId })
+    live.changed(page.id, 'pipelines')
+  }
+  return ok({ idea: { text: idea.text } })
+}
+
+function ideaAsked({ service, path }: PageCall, { id: pipelineId }: Pipeline): IdeaRow {
+  return service.store.find(ideas, { id: path('ideaId'), pipelineId }) ?? notFound()
+}
+
+function waitingIdea(call: PageCall, pipeline: Pipeline): IdeaRow {
+  const idea = ideaAsked(call, pipeline)
+  if (isInUse(call.service.store, idea)) refuse(409, 'used')
+  return isWaiting(call.service.store, idea) ? idea : notFound()
+}
+
+function ideaList({ service: { store }, page }: PageCall, { id: pipelineId }: Pipeline) {
+  const waiting = waitingIdeas(store, pipelineId)
+  return { pageId: page.id, pipelineId, ideas: waiting.map(idea => ideaLine(store, idea)) }
+}
+
+function ideaLine(store: Store, { id, text, addedBy, addedAt }: IdeaRow) {
+  return { id, text, addedBy: whoOf(store, addedBy)?.username ?? null, addedAt }
+}

@@ -1,0 +1,49 @@
+import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
+import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { MakeNewPostRefusal } from '@vellora/records/posts/post-pull-back.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { invalid, refuse } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area, Service } from '../../frame/service-context.ts'
+import { pipelineOn, slotPlanOf } from '../../store/pipelines.ts'
+import { addPost } from '../../store/post-slots.ts'
+import { type Post, postOn, posts } from '../../store/posts.ts'
+
+/** A new Post in the place of a deleted one. */
+export const makeNewArea: Area = {
+  routes: [
+    { method: 'POST', path: '/pages/{pageId}/posts/{postId}/make-new', access: 'editor', answer: makeNew },
+  ],
+}
+
+/** In its Slot, or at a time that was picked, which is all that is left once the Slot has passed. */
+function makeNew({ service, page, path, body }: PageCall): Answer {
+  const { store, live, now } = service
+  const post = postOn(store, page.id, path('postId'))
+  const pipeline = pipelineOn(store, page.id, post.pipelineId)
+  const { at } = fieldsOf(body)
+  const picked = isAbsent(at) ? undefined : (readIsoTime(at) ?? invalid([{ field: 'at', rule: 'invalid' }]))
+  const isAhead = Date.parse(post.slotAt) > now()
+  if (!isFree(service, post)) refuseNew('not_deleted')
+  if (picked !== undefined && picked <= now()) refuseNew('time_passed')
+  if (picked === undefined && !isAhead) refuseNew('slot_passed')
+  const [slot] = isAhead ? nextChannelSlots(slotPlanOf(store, pipeline), Date.parse(post.slotAt), 1) : []
+  const isStillMade = !isAhead || slot?.at === post.slotAt
+  if (pipeline.state !== 'live' || pipeline.madeFrom === 'clips' || !isStillMade) {
+    refuseNew('pipeline_not_making')
+  }
+  const publishAt = picked === undefined ? null : new Date(picked).toISOString()
+  store.transaction(() => addPost(service, pipeline, { slotAt: post.slotAt, publishAt }, slot))
+  live.changed(page.id, 'posts')
+  return ok()
+}
+
+/** Whether nothing but deleted Posts is in a Post's Slot. */
+function isFree({ store }: Service, { pipelineId, slotAt }: Post): boolean {
+  return store.list(posts, { pipelineId, slotAt }).every(({ deleted }) => deleted !== null)
+}
+
+function refuseNew(refusal: MakeNewPostRefusal): never {
+  refuse(409, refusal)
+}

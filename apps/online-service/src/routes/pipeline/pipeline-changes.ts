@@ -1,0 +1,244 @@
+import { isDeepStrictEqual } from 'node:util'
+import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
+import { checkCadenceSaveBody, SAVE_CADENCE_ACCESS } from '@vellora/records/pipelines/cadence/cadence-save.ts'
+import { type EndDateRule, isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
+import { checkPipelineName, PIPELINE_NAME_MAX } from '@vellora/records/pipelines/pipeline.ts'
+import { checkPipelineChannelsSaveBody } from '@vellora/records/pipelines/pipeline-channels.ts'
+import { formatChannelsRefusal } from '@vellora/records/pipelines/pipeline-format.ts'
+import {
+  checkStateChange,
+  STATE_CHANGE_ACCESS,
+  type StateRule,
+} from '@vellora/records/pipelines/pipeline-state.ts'
+import { checkGoLive } from '@vellora/records/pipelines/trial-post.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import { type Answer, created, done, ok } from '../../frame/answer.ts'
+import { invalid, refuse, valid } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import { channels } from '../../store/channels.ts'
+import type { Store } from '../../store/database.ts'
+import { keepLinks, linksOf } from '../../store/library.ts'
+import { keepLooks, looksOf } from '../../store/pipeline-looks.ts'
+import {
+  addPipeline,
+  addRecipeVersion,
+  channelsOf,
+  currentRecipe,
+  type Pipeline,
+  pipelines,
+  pipelinesOf,
+} from '../../store/pipelines.ts'
+import { cancelPosts } from '../../store/post-cancel.ts'
+import { keepSlots } from '../../store/post-slots.ts'
+import { trialPostOf } from '../../store/posts.ts'
+import { putSuggestionAway, SUGGESTION_TABLES } from '../../store/recent-posts.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+
+const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'
+
+/** What people do with a whole Pipeline. */
+export const pipelineChangesArea: Area = {
+  routes: [
+    { method: 'DELETE', path: PIPELINE, access: 'editor', answer: remove },
+    { method: 'POST', path: `${PIPELINE}/copy`, access: 'editor', answer: copy },
+    { method: 'POST', path: `${PIPELINE}/rename`, access: 'editor', answer: rename },
+    { method: 'POST', path: `${PIPELINE}/channels`, access: 'editor', answer: saveChannels },
+    { method: 'POST', path: `${PIPELINE}/cadence`, access: SAVE_CADENCE_ACCESS, answer: saveCadence },
+    { method: 'POST', path: `${PIPELINE}/end-date`, access: 'editor', answer: setEndDate },
+    { method: 'POST', path: `${PIPELINE}/restart`, access: 'editor', answer: restart },
+    { method: 'POST', path: `${PIPELINE}/pause`, access: STATE_CHANGE_ACCESS.pause, answer: pause },
+    { method: 'POST', path: `${PIPELINE}/resume`, access: STATE_CHANGE_ACCESS.resume, answer: resume },
+    { method: 'POST', path: `${PIPELINE}/go-live`, access: STATE_CHANGE_ACCESS.go_live, answer: goLive },
+    { method: 'POST', path: `${PIPELINE}/suggestion/not-now`, access: 'editor', answer: suggestionNotNow },
+  ],
+  migrations: { area: 'pipelineChanges', scripts: [SUGGESTION_TABLES] },
+}
+
+/** Its Posts that have not gone out are cancelled; those that have stay, and with them its name. */
+function remove(call: PageCall): Answer {
+  const { service, person } = call
+  const { store, now } = service
+  const pipeline = pipelineAsked(call)
+  const trial = trialPostOf(store, pipeline.id)
+  if (pipeline.state === 'draft' && trial && BEING_MADE_STATES.includes(trial.state)) {
+    refuseRule('draft_has_work')
+  }
+  store.transaction(() => {
+    change(call, pipeline, {
+      state: 'ended',
+      deletedAt: new Date(now()).toISOString(),
+      autonomy: pipeline.autonomy === 'autopilot' ? 'approve_first' : pipeline.autonomy,
+      autopilotOn: null,
+      eveningPickUp: null,
+    })
+    cancelPosts(service, pipeline.id, person.id)
+  })
+  return done()
+}
+
+/** A draft with the same set-up. What the Pipeline learned and the ideas that wait for it stay its own. */
+function copy(call: PageCall): Answer {
+  const { service, page, person } = call
+  const { store } = service
+  const pipeline = pipelineAsked(call)
+  const { id: _, createdAt: __, ...setUp } = pipeline
+  const recipe = currentRecipe(store, pipeline.id)
+  const { id, name, state } = store.transaction(() => {
+    const copied = addPipeline(service, {
+      ...setUp,
+      name: copyName(store, pipeline),
+      state: 'draft',
+      endsOn: pipeline.state === 'ended' ? null : pipeline.endsOn,
+      autonomy: setUp.autonomy === 'autopilot' ? 'approve_first' : setUp.autonomy,
+      autopilotOn: null,
+      autopilotStop: null,
+      eveningPickUp: null,
+      pausedNoChannel: false,
+    })
+    if (recipe) {
+      const { example, steps, tools, blueprint, start, version } = recipe
+      const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }
+      const given = { example, steps, tools, blueprint, start, copiedFrom, savedBy: person.id }
+      addRecipeVersion(service, { pipelineId: copied.id, ...given })
+    }
+    keepLooks(store, copied.id, looksOf(store, pipeline.id))
+    keepLinks(store, copied.id, linksOf(store, pipeline.id))
+    return copied
+  })
+  service.live.changed(page.id, 'pipelines')
+  return created({ pipeline: { id, pageId: page.id, name, state } })
+}
+
+function copyName(store: Store, { name, pageId }: Pipeline): string {
+  const taken = new Set(pipelinesOf(store, pageId).map(other => other.name.toLowerCase()))
+  for (let count = 1; ; count += 1) {
+    const mark = count === 1 ? ' (copy)' : ` (copy ${count})`
+    const candidate = name.slice(0, PIPELINE_NAME_MAX - mark.length).trimEnd() + mark
+    if (!taken.has(candidate.toLowerCase())) return candidate
+  }
+}
+
+function rename(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const name = checkPipelineName(fieldsOf(call.body).name)
+  if (!name.ok) invalid([{ field: 'name', rule: name.rule }])
+  const renamed = change(call, pipeline, { name: name.value })
+  return ok({ pipeline: { id: renamed.id, pageId: renamed.pageId, name: renamed.name } })
+}
+
+function saveChannels(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const ofPage = call.service.store.list(channels, { pageId: pipeline.pageId })
+  const { basedOn, channelIds } = valid(
+    checkPipelineChannelsSaveBody(
+      call.body,
+      ofPage.map(({ id }) => id),
+    ),
+  )
+  const stored = new Set(channelsOf(call.service.store, pipeline).map(({ id }) => id))
+  if (!isDeepStrictEqual(new Set(basedOn), stored)) refuse(409, 'stale')
+  if (isDeepStrictEqual(new Set(channelIds), stored)) refuse(409, 'unchanged')
+  const notAllowed = formatChannelsRefusal(
+    pipeline.format,
+    ofPage.filter(({ id }) => channelIds.includes(id)),
+  )
+  if (notAllowed) refuse(409, 'channels_not_allowed', notAllowed)
+  // A Channel that goes takes its own times with it.
+  const cadence = pipeline.cadence.map(row => ({
+    ...row,
+    channelTimes: row.channelTimes.filter(({ channelId }) => channelIds.includes(channelId)),
+  }))
+  change(call, pipeline, { channelIds, cadence })
+  keepSlots(call.service, pipeline.id)
+  return ok({ channelIds })
+}
+
+function saveCadence(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const { basedOn, cadence } = valid(checkCadenceSaveBody(fieldsOf(call.body), pipeline.channelIds))
+  if (!isDeepStrictEqual(basedOn, pipeline.cadence)) refuse(409, 'stale')
+  if (isDeepStrictEqual(cadence, pipeline.cadence)) refuse(409, 'unchanged')
+  change(call, pipeline, { cadence })
+  return ok({ cadence, removedPosts: keepSlots(call.service, pipeline.id) })
+}
+
+function setEndDate(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  if (pipeline.state === 'ended') refuseRule('ended')
+  const { endsOn } = fieldsOf(call.body)
+  return move(call, pipeline, { endsOn: endsOn === null ? null : lastDay(call, endsOn) })
+}
+
+function restart(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  if (pipeline.state !== 'ended') refuseRule('not_ended')
+  const { endsOn } = fieldsOf(call.body)
+  if (isAbsent(endsOn) || endsOn === '') refuseRule('required')
+  return move(call, pipeline, { state: 'live', endsOn: lastDay(call, endsOn) })
+}
+
+function lastDay({ service, page }: PageCall, endsOn: unknown): string {
+  if (!isCalendarDay(endsOn)) refuseRule('not_a_day')
+  return isPastEndDate(endsOn, service.now(), page.timeZone) ? refuseRule('gone') : endsOn
+}
+
+function pause(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const allowed = checkStateChange('pause', pipeline.state)
+  return allowed.ok ? move(call, pipeline, { state: 'paused' }) : refuseRule(allowed.rule)
+}
+
+function resume(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const { store, now } = call.service
+  const logins = channelsOf(store, pipeline).map(({ state }) => state)
+  const allowed = checkStateChange('resume', pipeline.state, logins)
+  if (!allowed.ok) refuseRule(allowed.rule)
+  if (isPastEndDate(pipeline.endsOn, now(), call.page.timeZone)) refuseRule('end_date_gone')
+  return move(call, pipeline, { state: 'live', pausedNoChannel: false })
+}
+
+function goLive(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const { store, now } = call.service
+  const allowed = checkGoLive({
+    state: pipeline.state,
+    channels: channelsOf(store, pipeline),
+    cadenceRows: pipeline.cadence.length,
+    endDateGone: isPastEndDate(pipeline.endsOn, now(), call.page.timeZone),
+    trialPost: trialPostOf(store, pipeline.id)?.state ?? null,
+    clips: pipeline.madeFrom === 'clips',
+  })
+  return allowed.ok ? move(call, pipeline, { state: 'live' }) : refuseRule(allowed.rule)
+}
+
+function suggestionNotNow(call: PageCall): Answer {
+  const { store, live } = call.service
+  const pipeline = pipelineAsked(call)
+  store.transaction(() => putSuggestionAway(store, pipeline.id))
+  live.changed(pipeline.pageId, 'pipelines')
+  return ok()
+}
+
+/** Changes what decides about a Pipeline's Slots, and brings its Posts in line with it. */
+function move(
+  call: PageCall,
+  pipeline: Pipeline,
+  changes: Partial<Pick<Pipeline, 'state' | 'endsOn' | 'pausedNoChannel'>>,
+): Answer {
+  const { endsOn, state } = change(call, pipeline, changes)
+  keepSlots(call.service, pipeline.id)
+  return ok({ endsOn, state })
+}
+
+function change({ service }: PageCall, pipeline: Pipeline, changes: Partial<Pipeline>): Pipeline {
+  service.store.change(pipelines, { id: pipeline.id }, changes)
+  service.live.changed(pipeline.pageId, 'pipelines')
+  return { ...pipeline, ...changes }
+}
+
+function refuseRule(rule: StateRule | EndDateRule): never {
+  refuse(409, 'invalid', { rule })
+}

@@ -1,0 +1,51 @@
+import { checkRulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { checkTextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { valid } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import { keepLooks, LOOK_TABLES, looksOf } from '../../store/pipeline-looks.ts'
+import type { Pipeline } from '../../store/pipelines.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+
+const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'
+
+/** What the Posts of a Pipeline keep to and how they look. */
+export const pipelineLooksArea: Area = {
+  routes: [
+    { method: 'GET', path: `${PIPELINE}/rules-look`, access: 'viewer', answer: showRules },
+    { method: 'POST', path: `${PIPELINE}/rules-look`, access: 'editor', answer: saveRules },
+    { method: 'GET', path: `${PIPELINE}/text-style`, access: 'viewer', answer: showStyle },
+    { method: 'POST', path: `${PIPELINE}/text-style`, access: 'editor', answer: saveStyle },
+  ],
+  migrations: { area: 'pipelineLooks', scripts: [LOOK_TABLES] },
+}
+
+function showRules(call: PageCall): Answer {
+  const pipeline = pipelineAsked(call)
+  const { id: pipelineId, pageId, format, alsoStory } = pipeline
+  const { rulesLook } = looksOf(call.service.store, pipelineId)
+  const isStoryToo = format === 'reel' && alsoStory
+  return ok({ pageId, pipelineId, ...rulesLook, ...(isStoryToo && { alsoStory: true }) })
+}
+
+function saveRules(call: PageCall): Answer {
+  save(call, pipelineAsked(call), { rulesLook: valid(checkRulesLook(call.body)) })
+  return showRules(call)
+}
+
+function showStyle(call: PageCall): Answer {
+  const { id: pipelineId, pageId } = pipelineAsked(call)
+  return ok({ pageId, pipelineId, ...looksOf(call.service.store, pipelineId).textStyle })
+}
+
+function saveStyle(call: PageCall): Answer {
+  save(call, pipelineAsked(call), { textStyle: valid(checkTextStyle(call.body)) })
+  return showStyle(call)
+}
+
+function save(call: PageCall, { id, pageId }: Pipeline, looks: Parameters<typeof keepLooks>[2]): void {
+  const { store, live } = call.service
+  store.transaction(() => keepLooks(store, id, looks))
+  live.changed(pageId, 'pipelines')
+}

@@ -1,0 +1,119 @@
+import {
+  AGENT_POST_IN_MAKING,
+  MANUAL_POST_IN_MAKING,
+  type PostInMaking,
+} from '@vellora/records/making/manual/manual-switch.ts'
+import { CLIPS_NOT_MANUAL_LINE, CLIPS_REEL_ONLY_LINE } from '@vellora/records/pipelines/new-pipeline.ts'
+import {
+  formatChannelsRefusal,
+  formatProblemText,
+  formatSettingsProblems,
+} from '@vellora/records/pipelines/pipeline-format.ts'
+import {
+  checkSettingsChange,
+  type PipelineSettings,
+  SAVE_SETTINGS_ACCESS,
+  withSettingsChange,
+} from '@vellora/records/pipelines/pipeline-settings.ts'
+import { type Autonomy, BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { invalid, refuse, valid } from '../../frame/refusal.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area, Service } from '../../frame/service-context.ts'
+import { bestTimeChannels } from '../../store/best-time.ts'
+import type { Store } from '../../store/database.ts'
+import { whoOf } from '../../store/people.ts'
+import { channelsOf, formatOf, type Pipeline, pipelines } from '../../store/pipelines.ts'
+import { keepSlots } from '../../store/post-slots.ts'
+import { goesOutAt } from '../../store/post-times.ts'
+import { posts } from '../../store/posts.ts'
+import { autopilotLockOf } from '../../store/recent-posts.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+
+const SETTINGS = '/pages/{pageId}/pipelines/{pipelineId}/settings'
+
+const FORMAT_FIXED =
+  "A Pipeline's Format is fixed once it has been tested. Copy the Pipeline to post another Format."
+
+/** How a Pipeline's Posts are made, and what they may cost. */
+export const pipelineSettingsArea: Area = {
+  routes: [
+    {
+      method: 'GET',
+      path: SETTINGS,
+      access: 'viewer',
+      answer: call => ok(settingsOf(call.service, pipelineAsked(call))),
+    },
+    { method: 'POST', path: SETTINGS, access: SAVE_SETTINGS_ACCESS, answer: changeSettings },
+  ],
+}
+
+function changeSettings(call: PageCall): Answer {
+  const { service } = call
+  const { store } = service
+  const pipeline = pipelineAsked(call)
+  const next = withSettingsChange(settingsOf(service, pipeline), valid(checkSettingsChange(call.body)))
+  const problems = formatSettingsProblems(next)
+  if (problems.length > 0) invalid(problems.map(formatProblemText))
+  if (next.format !== pipeline.format) holdFormat(store, pipeline, next)
+  if (next.autonomy !== pipeline.autonomy) holdAutonomy(store, pipeline, next.autonomy)
+
+  const { autonomy, creditCaps, fixCap, ai, bestTime } = next
+  const changes = {
+    ...formatOf(next),
+    ...{ autonomy, creditCaps, fixCap, ai, bestTime },
+    ...(autonomy !== pipeline.autonomy && { autopilotOn: null, autopilotStop: null }),
+    ...(autonomy === 'manual' && { eveningPickUp: null }),
+  }
+  store.transaction(() => {
+    store.change(pipelines, { id: pipeline.id }, changes)
+    store.change(posts, { pipelineId: pipeline.id, state: 'unclaimed', trial: false }, { autonomy })
+    if (next.alsoStory !== pipeline.alsoStory) keepSlots(service, pipeline.id)
+  })
+  service.live.changed(pipeline.pageId, 'pipelines')
+  if (autonomy !== pipeline.autonomy) service.live.changed(pipeline.pageId, 'posts')
+  return ok(settingsOf(service, { ...pipeline, ...changes }))
+}
+
+function holdFormat(store: Store, pipeline: Pipeline, { format }: PipelineSettings): void {
+  if (pipeline.madeFrom === 'clips') refuse(409, 'clips_reel_only', { text: CLIPS_REEL_ONLY_LINE })
+  if (pipeline.state !== 'draft') refuse(409, 'format_fixed', { text: FORMAT_FIXED })
+  const refusal = formatChannelsRefusal(format, channelsOf(store, pipeline))
+  if (refusal) refuse(409, 'channels_not_allowed', { text: refusal.text })
+}
+
+/** A Post that is being made keeps its way of making, so the Pipeline waits for it. */
+export function holdAutonomy(store: Store, pipeline: Pipeline, autonomy: Autonomy): void {
+  const joinsManual = autonomy === 'manual'
+  if (joinsManual && pipeline.madeFrom === 'clips')
+    refuse(409, 'clips_not_manual', { text: CLIPS_NOT_MANUAL_LINE })
+  if (!joinsManual && pipeline.autonomy !== 'manual') return
+  const inTheWay = store
+    .list(posts, { pipelineId: pipeline.id, trial: false }, 'slotAt')
+    .filter(post => BEING_MADE_STATES.includes(post.state) && (post.autonomy === 'manual') !== joinsManual)
+    .map(
+      (post): PostInMaking => ({
+        id: post.id,
+        goesOutAt: goesOutAt(store, post),
+        state: post.state,
+        maker: whoOf(store, post.makerId)?.username ?? null,
+      }),
+    )
+  if (inTheWay.length > 0)
+    refuse(409, joinsManual ? AGENT_POST_IN_MAKING : MANUAL_POST_IN_MAKING, { posts: inTheWay })
+}
+
+function settingsOf(service: Service, pipeline: Pipeline): PipelineSettings {
+  const { id: pipelineId, pageId, autonomy, creditCaps, fixCap, ai, bestTime, madeFrom } = pipeline
+  const { autopilotOn: standing, autopilotStop } = pipeline
+  const maker = whoOf(service.store, standing?.personId ?? null)
+  return {
+    ...{ pageId, pipelineId, autonomy, creditCaps, fixCap, ai, bestTime },
+    ...formatOf(pipeline),
+    autopilot: autopilotLockOf(service.store, pipelineId),
+    ...(bestTime && { bestTimeChannels: bestTimeChannels(service, pipeline) }),
+    ...(standing && maker && { autopilotOn: { maker, since: standing.since, ok: standing.ok } }),
+    ...(autopilotStop && { autopilotStop }),
+    ...(madeFrom === 'clips' && { madeFrom }),
+  }
+}

@@ -1,0 +1,174 @@
+import { isDeepStrictEqual } from 'node:util'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe-start.ts'
+import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { checkRecipeSaveBody, type RecipeSave } from '@vellora/records/recipes/recipe-save.ts'
+import { type Answer, created, ok } from '../../frame/answer.ts'
+import { refuse, valid } from '../../frame/refusal.ts'
+import type { PageCall, PersonCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import { recipeInUse, sharedRecipe } from '../../store/clips.ts'
+import type { Store } from '../../store/database.ts'
+import { type Page, pagesOf } from '../../store/pages.ts'
+import { whoOf } from '../../store/people.ts'
+import { addRecipeVersion, type Pipeline, pipelinesOf, type RecipeVersion } from '../../store/pipelines.ts'
+import { startRecipe } from '../../store/recipe-start.ts'
+import { pipelineAsked } from './pipeline-asked.ts'
+
+const RECIPE = '/pages/{pageId}/pipelines/{pipelineId}/recipe'
+
+/** The versions of a Pipeline's Recipe. */
+export const recipesArea: Area = {
+  routes: [
+    { method: 'GET', path: RECIPE, access: 'viewer', answer: show },
+    { method: 'POST', path: RECIPE, access: 'editor', answer: save },
+    { method: 'GET', path: `${RECIPE}/sources`, access: 'viewer', answer: listSources },
+    { method: 'POST', path: `${RECIPE}/start`, access: 'editor', answer: startFirst },
+  ],
+}
+
+type Relative = { readonly pipeline: Pipeline; readonly page: Page }
+
+function show(call: PageCall): Answer {
+  const { store } = call.service
+  const { id: pipelineId, pageId } = pipelineAsked(call)
+  const current = recipeInUse(store, pipelineId)
+  const relatives = current ? relativesOf(call, current) : []
+  return ok({
+    pageId,
+    pipelineId,
+    current: current ? versionLine(store, current) : null,
+    versions: current?.version ?? 0,
+    relatives: relatives.map(pipelineLine),
+  })
+}
+
+function pipelineLine({ pipeline: { id, name, state }, page }: Relative) {
+  return {
+    id,
+    name,
+    state,
+    pageId: page.id,
+    pageName: page.name,
+    pageColour: page.colour,
+    pageLogo: page.logo,
+  }
+}
+
+/** The Recipes on all the person's Pages, this Page's first; none for somebody who could not start one here. */
+function listSources(call: PageCall): Answer {
+  const { store } = call.service
+  const { id: pipelineId, pageId } = pipelineAsked(call)
+  const mayStart =
+    !recipeInUse(store, pipelineId) && editedPages(store, call.person).some(({ id }) => id === pageId)
+  const sources = (mayStart ? pagesOf(store, call.person.id) : [])
+    .toSorted((one, other) => Number(other.page.id === pageId) - Number(one.page.id === pageId))
+    .flatMap(({ page }) => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
+    .flatMap(source => {
+      const recipe = sharedRecipe(store, source.pipeline)
+      return recipe ? { ...pipelineLine(source), example: recipe.example, version: recipe.version } : []
+    })
+  return ok({ pageId, pipelineId, sources })
+}
+
+function startFirst(call: PageCall): Answer {
+  const { service, body, person } = call
+  const { id, pageId } = pipelineAsked(call)
+  const asked = valid(checkRecipeStartBody(body))
+  if (recipeInUse(service.store, id)) refuse(409, 'has_recipe')
+  const { version } = startRecipe(service, id, asked, person.id)
+  service.live.changed(pageId, 'pipelines')
+  return created({ version, applied: [] })
+}
+
+function versionLine(store: Store, recipe: RecipeVersion) {
+  const { version, example, start, copiedFrom, savedBy, savedAt, steps, tools, blueprint } = recipe
+  return {
+    version,
+    example,
+    ...(start && { start }),
+    copiedFrom,
+    savedBy: whoOf(store, savedBy)?.username ?? null,
+    savedAt,
+    steps,
+    tools,
+    ...(blueprint !== null && { blueprint }),
+  }
+}
+
+function save(call: PageCall): Answer {
+  const { service, body, person } = call
+  const { store, live } = service
+  const pipeline = pipelineAsked(call)
+  const current = recipeInUse(store, pipeline.id) ?? refuse(409, 'no_recipe')
+  const asked = valid(checkRecipeSaveBody(body))
+  if (asked.basedOn !== current.version) refuse(409, 'stale')
+  const next = nextVersion(current, asked)
+  if (isDeepStrictEqual(next, contentOf(current, current.steps))) refuse(409, 'unchanged')
+  const relatives = new Map(relativesOf(call, current).map(relative => [relative.pipeline.id, relative]))
+  const others = asked.alsoApplyTo.map(id => relatives.get(id) ?? refuse(409, 'not_a_relative'))
+
+  return store.transaction(() => {
+    const given = { ...next, example: current.example, start: asked.start ?? null, savedBy: person.id }
+    const { version } = addRecipeVersion(service, {
+      pipelineId: pipeline.id,
+      ...given,
+      version: current.version + 1,
+    })
+    const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }
+    const applied = others.map(({ pipeline: { id: pipelineId } }) => ({
+      pipelineId,
+      version: addRecipeVersion(service, { pipelineId, ...given, copiedFrom }).version,
+    }))
+    for (const { pageId } of [pipeline, ...others.map(other => other.pipeline)]) {
+      live.changed(pageId, 'pipelines')
+    }
+    return created({ version, applied })
+  })
+}
+
+type Content = Pick<RecipeVersion, 'steps' | 'tools' | 'blueprint'>
+
+/** What an edit leaves out stays, as far as it fits the new steps. */
+function nextVersion(current: RecipeVersion, asked: RecipeSave): Content {
+  const { steps, tools, blueprint } = contentOf(current, asked.recipe.steps)
+  return {
+    steps,
+    tools: asked.tools ?? tools,
+    blueprint: asked.blueprint === undefined ? blueprint : asked.blueprint,
+  }
+}
+
+/** A version with these steps, in the form in which an edit of it is read. */
+function contentOf({ tools, blueprint }: RecipeVersion, steps: readonly unknown[]): Content {
+  const planned = blueprint === null ? undefined : parseRecipe({ steps, blueprint })
+  const recipe = planned?.ok ? planned : parseRecipe({ steps })
+  const read = recipe.ok ? recipe.value : { steps: [] }
+  return {
+    steps: read.steps,
+    tools: tools.filter(({ stepId }) => read.steps.some(({ id }) => id === stepId)),
+    blueprint: read.blueprint ?? null,
+  }
+}
+
+/** The other Pipelines that started from the same Example, on the Pages that the person edits. */
+function relativesOf(call: PageCall, { example }: RecipeVersion): readonly Relative[] {
+  const {
+    service: { store },
+    person,
+    path,
+  } = call
+  if (!sharedRecipe(store, pipelineAsked(call))) return []
+  return editedPages(store, person)
+    .flatMap(page => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
+    .filter(
+      ({ pipeline }) =>
+        pipeline.id !== path('pipelineId') && sharedRecipe(store, pipeline)?.example === example,
+    )
+}
+
+function editedPages(store: Store, { id }: PersonCall['person']): readonly Page[] {
+  return pagesOf(store, id)
+    .filter(({ access }) => accessAtLeast(access, 'editor'))
+    .map(({ page }) => page)
+}

@@ -1,0 +1,158 @@
+import { platformName } from '@vellora/records/channels/channel.ts'
+import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
+import { checkSendBackPost } from '@vellora/records/posts/approval.ts'
+import {
+  captionsAfterSave,
+  creditMissingSaveText,
+  readCaptionEdits,
+  readCaptionSave,
+} from '@vellora/records/posts/caption-save.ts'
+import { POST_NOW_ACCESS } from '@vellora/records/posts/post-now.ts'
+import { checkPullBack, PULL_BACK_ACCESS, type PullBackWay } from '@vellora/records/posts/post-pull-back.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { invalid, valid } from '../../frame/refusal.ts'
+import type { PageCall, Route } from '../../frame/route.ts'
+import { whoOf } from '../../store/people.ts'
+import { changePost, movePost } from '../../store/post-moves.ts'
+import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/post-places.ts'
+import { pipelineOfPost } from '../../store/post-sheet.ts'
+import { nextFreeSlot } from '../../store/post-slots.ts'
+import { channelGoesOutAt, timeCame } from '../../store/post-times.ts'
+import { latestVersion, type Post, type PostVersion, postChannels, postVersions } from '../../store/posts.ts'
+import { nowOf, postPress, refusePost } from './post-routes.ts'
+
+export const APPROVAL_ROUTES: readonly Route[] = [
+  postPress('approve', approve),
+  postPress('post-now', postNow, { access: POST_NOW_ACCESS }),
+  postPress('captions', saveCaptions),
+  postPress('pull-back', (call, post) => pullBack(call, post, 'pull_back'), { access: PULL_BACK_ACCESS }),
+  postPress('delete', (call, post) => pullBack(call, post, 'delete')),
+]
+
+/** The Version that the person looked at, while it is the latest of a Post that waits for approval. */
+export function waitingVersion(call: PageCall, post: Post): PostVersion {
+  const latest = latestVersion(call.service.store, post.id)
+  const { version } = fieldsOf(call.body)
+  const approving = typeof version === 'number' ? version : 0
+  const seen = checkSendBackPost({ state: post.state, latestVersion: latest?.number ?? null, approving })
+  if (!seen.ok) refusePost(call, post, seen.rule)
+  return latest ?? refusePost(call, post, 'nothing_made')
+}
+
+/** Past its time a Post goes out at once, unless a new time is given. */
+function approve(call: PageCall, post: Post): Answer {
+  const { service, person } = call
+  const version = versionToApprove(call, post)
+  const { captions = {}, publishAt, anyway } = fieldsOf(call.body)
+  const edits = valid(readCaptionEdits(captions, platformsOf(call, post)))
+  const editedCaptions = captionsAfterSave(version, edits) ?? version.editedCaptions
+  if (post.clip && anyway !== true) {
+    const { creator } = post.clip.credit
+    const platforms = captionsMissingCredit(editedCaptions, creator)
+    if (platforms.length > 0) refusePost(call, post, 'credit_missing', { platforms, creator })
+  }
+  const scheduledFor = publishAt === undefined ? null : pickedTime(call, post, publishAt)
+  const timed = scheduledFor
+    ? giveTime(call, post, { publishAt: scheduledFor })
+    : post.clip
+      ? takeFreeSlot(call, post)
+      : post
+  service.store.change(postVersions, { postId: post.id, number: version.number }, { editedCaptions })
+  return ok({
+    id: post.id,
+    state: schedule(call, timed).state,
+    version: version.number,
+    approvedAt: nowOf(call),
+    approvedBy: whoOf(service.store, person.id),
+    editedCaptions,
+    postedNow: timeCame(service, timed),
+    scheduledFor: scheduledFor ?? (post.clip && timed.slotAt),
+  })
+}
+
+/** Brings forward the Channels whose time has not come; with a Version it approves the Post first. */
+function postNow(call: PageCall, asked: Post): Answer {
+  const { store } = call.service
+  const approved = fieldsOf(call.body).version !== undefined
+  if (approved) versionToApprove(call, asked)
+  const post = approved ? schedule(call, asked) : asked
+  if (post.state !== 'scheduled' && post.state !== 'publishing') refusePost(call, post, 'wrong_state')
+  const at = nowOf(call)
+  const posting = tickedPlaces(store, post.id).filter(
+    place => isUntried(place) && (approved || channelGoesOutAt(post, place) > at),
+  )
+  if (posting.length === 0) refusePost(call, asked, 'nothing_waiting')
+  for (const place of posting)
+    changePlace(store, place, { publishAt: post.state === 'scheduled' ? null : at })
+  changePost(call.service, post, { publishAt: post.state === 'scheduled' ? at : post.publishAt })
+  return ok({ id: post.id, state: post.state, approved, at, posting: channelRefs(posting) })
+}
+
+function saveCaptions(call: PageCall, post: Post): Answer {
+  const { store, live } = call.service
+  const version = versionToApprove(call, post)
+  const save = valid(readCaptionSave(fieldsOf(call.body).captions, platformsOf(call, post)))
+  const editedCaptions = captionsAfterSave(version, save) ?? version.editedCaptions
+  if (post.clip) {
+    const { creator } = post.clip.credit
+    const missing = captionsMissingCredit(editedCaptions, creator).map(platformName)
+    if (missing.length > 0)
+      refusePost(call, post, 'credit_missing', { text: creditMissingSaveText(missing, creator) })
+  }
+  store.change(postVersions, { postId: post.id, number: version.number }, { editedCaptions })
+  live.changed(post.pageId, 'posts')
+  return ok({ id: post.id, version: version.number, editedCaptions })
+}
+
+function pullBack(call: PageCall, post: Post, way: PullBackWay): Answer {
+  const { service, person } = call
+  const channels = tickedPlaces(service.store, post.id).map(({ state, facts }) => ({ ...facts, state }))
+  const allowed = checkPullBack(way, { ...post, manual: post.autonomy === 'manual', channels })
+  if (!allowed.ok) refusePost(call, post, allowed.rule)
+  const { id, state } =
+    way === 'delete'
+      ? movePost(service, post, 'expired', { deleted: { by: person.id, at: nowOf(call) } }, person.id)
+      : movePost(service, post, 'needs_approval', { approved: null, heldBack: null }, person.id)
+  return ok({ id, state })
+}
+
+/** A test Post never goes out. */
+function versionToApprove(call: PageCall, post: Post): PostVersion {
+  return post.trial ? refusePost(call, post, 'not_waiting') : waitingVersion(call, post)
+}
+
+function schedule(call: PageCall, post: Post): Post {
+  const by = call.person.id
+  return movePost(call.service, post, 'scheduled', { approved: { by, at: nowOf(call) } }, by)
+}
+
+function pickedTime(call: PageCall, post: Post, publishAt: unknown): string {
+  const moment =
+    readIsoTime(publishAt) ??
+    invalid(['The time to schedule the Post for is not a time (an ISO 8601 time in UTC).'])
+  if (moment <= call.service.now()) refusePost(call, post, 'slot_came')
+  return new Date(moment).toISOString()
+}
+
+/** One time for every Channel. */
+function giveTime(
+  { service }: PageCall,
+  post: Post,
+  time: Partial<Pick<Post, 'slotAt' | 'publishAt'>>,
+): Post {
+  service.store.change(postChannels, { postId: post.id }, { publishAt: null })
+  return changePost(service, post, time)
+}
+
+function takeFreeSlot(call: PageCall, post: Post): Post {
+  const free =
+    nextFreeSlot(call.service, pipelineOfPost(call.service.store, post), post.id) ??
+    refusePost(call, post, 'no_free_slot')
+  return giveTime(call, post, { slotAt: free.at, publishAt: null })
+}
+
+function platformsOf({ service }: PageCall, post: Post) {
+  return placesOf(service.store, post.id).map(({ channel }) => channel.platform)
+}

@@ -1,0 +1,95 @@
+import { randomUUID } from 'node:crypto'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import type { MakingWork } from '@vellora/records/making/making-post.ts'
+import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
+import { REDO_POST_ACCESS } from '@vellora/records/posts/redo-answers.ts'
+import { type Answer, ok } from '../../frame/answer.ts'
+import { invalid } from '../../frame/refusal.ts'
+import type { PageCall, Route } from '../../frame/route.ts'
+import { FRESH_MAKING } from '../../store/makers.ts'
+import { whoOf } from '../../store/people.ts'
+import { changePost, movePost } from '../../store/post-moves.ts'
+import { sheetMaker } from '../../store/post-sheet.ts'
+import { latestVersion, type Post, type PostVersion, postVersions } from '../../store/posts.ts'
+import { waitingVersion } from './post-approval.ts'
+import { holdToMaker, nowOf, postPress, refusePost } from './post-routes.ts'
+
+export const SEND_BACK_ROUTES: readonly Route[] = [
+  postPress('fix', fix),
+  postPress('redo', redo, { access: REDO_POST_ACCESS }),
+  postPress('redo/ok', redoOk),
+]
+
+/** What the Maker asks for needs no OK of theirs. */
+export function startRedo(call: PageCall, post: Post, version: PostVersion, note: string) {
+  const { service, person } = call
+  holdToPresentMaker(call, post)
+  const asked = {
+    id: randomUUID(),
+    by: person.id,
+    note,
+    at: nowOf(call),
+    waits: null,
+    ok: post.makerId === person.id,
+  }
+  changeVersion(call, version, { redo: asked, recipeChange: null })
+  return {
+    ...sendBack(call, post, { kind: 'redo', redoId: asked.id, note, approved: asked.ok }),
+    version: version.number + 1,
+    redoId: asked.id,
+    note,
+    ok: asked.ok,
+    maker: whoOf(service.store, post.makerId),
+  }
+}
+
+export function holdToPresentMaker(call: PageCall, post: Post): void {
+  if (sheetMaker(call.service, post, call.person.id) === 'gone') refusePost(call, post, 'no_maker')
+}
+
+function fix(call: PageCall, post: Post): Answer {
+  holdToPresentMaker(call, post)
+  holdToMaker(call, post)
+  const version = waitingVersion(call, post)
+  if (!version.fix?.id) refusePost(call, post, 'no_fix')
+  changeVersion(call, version, { fix: { ...version.fix, started: true } })
+  return ok({ ...sendBack(call, post, { kind: 'fix', fixId: version.fix.id }), version: version.number })
+}
+
+function redo(call: PageCall, post: Post): Answer {
+  const version = waitingVersion(call, post)
+  const note = cleanRedoNote(fieldsOf(call.body).note)
+  if (!note.ok) invalid([{ field: 'note', rule: note.rule }])
+  return ok(startRedo(call, post, version, note.value))
+}
+
+function redoOk(call: PageCall, post: Post): Answer {
+  const { service } = call
+  holdToPresentMaker(call, post)
+  holdToMaker(call, post)
+  const { id, state, making } = post
+  const version = latestVersion(service.store, id)
+  if (state !== 'changes_requested' || !version) refusePost(call, post, 'not_remaking')
+  const inMaking = version.number + 1
+  if (inMaking !== fieldsOf(call.body).version) refusePost(call, post, 'version_changed')
+  if (!version.redo || making?.work.kind !== 'redo') refusePost(call, post, 'no_redo')
+  if (version.redo.ok || !version.redo.waits) refusePost(call, post, 'not_waiting_for_ok')
+  changeVersion(call, version, { redo: { ...version.redo, ok: true } })
+  changePost(service, post, { making: { ...making, work: { ...making.work, approved: true } } })
+  return ok({ id, state, version: inMaking, redoId: version.redo.id, okAt: nowOf(call) })
+}
+
+function sendBack(call: PageCall, post: Post, work: MakingWork) {
+  const { service, person } = call
+  const changes = { making: { ...FRESH_MAKING, work }, heldBack: null }
+  const { id, state } = movePost(service, post, 'changes_requested', changes, person.id)
+  return { id, state, startedAt: nowOf(call), startedBy: whoOf(service.store, person.id) }
+}
+
+function changeVersion(
+  { service }: PageCall,
+  { postId, number }: PostVersion,
+  change: Partial<PostVersion>,
+): void {
+  service.store.change(postVersions, { postId, number }, change)
+}

@@ -1,0 +1,33 @@
+import { type Answer, ok } from '../../frame/answer.ts'
+import type { PageCall } from '../../frame/route.ts'
+import type { Area } from '../../frame/service-context.ts'
+import { POST_CHOICE_TABLES } from '../../store/post-choices.ts'
+import { postSheet } from '../../store/post-sheet.ts'
+import { APPROVAL_ROUTES } from './post-approval.ts'
+import { CHOICE_ROUTES } from './post-choices.ts'
+import { CONTENT_ROUTES } from './post-contents.ts'
+import { MUSIC_ROUTES } from './post-music.ts'
+import { RETRY_ROUTES } from './post-retries.ts'
+import { postAsked } from './post-routes.ts'
+import { SEND_BACK_ROUTES } from './post-send-back.ts'
+import { SNAP_ROUTE } from './post-snap.ts'
+
+/** One Post, and all that people do with it. */
+export const postSheetArea: Area = {
+  routes: [
+    { method: 'GET', path: '/pages/{pageId}/posts/{postId}', access: 'viewer', answer: showPost },
+    ...APPROVAL_ROUTES,
+    ...SEND_BACK_ROUTES,
+    ...RETRY_ROUTES,
+    ...CHOICE_ROUTES,
+    ...CONTENT_ROUTES,
+    ...MUSIC_ROUTES,
+    SNAP_ROUTE,
+  ],
+  migrations: { area: 'post-choices', scripts: [POST_CHOICE_TABLES] },
+}
+
+function showPost(call: PageCall): Answer {
+  const { service, page, person, access } = call
+  return ok(postSheet(service, postAsked(call), { page, personId: person.id, access }))
+}

@@ -1,0 +1,88 @@
+import { readSnapRequest, type TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
+import { type Answer, created, ok } from '../../frame/answer.ts'
+import { notFound, refuse, valid } from '../../frame/refusal.ts'
+import type { PageCall, Route } from '../../frame/route.ts'
+import { FRESH_MAKING } from '../../store/makers.ts'
+import type { Pipeline } from '../../store/pipelines.ts'
+import { movePost } from '../../store/post-moves.ts'
+import { snappedOf } from '../../store/post-sheet.ts'
+import { addPost, holdsWork, nextFreeSlot } from '../../store/post-slots.ts'
+import { timeCame } from '../../store/post-times.ts'
+import { latestVersion, type Post, posts } from '../../store/posts.ts'
+import { makingOff } from '../../store/sessions.ts'
+import { pipelineAsked } from '../pipeline/pipeline-asked.ts'
+import { nowOf, refusePost } from './post-routes.ts'
+import { holdToPresentMaker } from './post-send-back.ts'
+
+export const SNAP_ROUTE: Route = {
+  method: 'POST',
+  path: '/pages/{pageId}/pipelines/{pipelineId}/posts/snap',
+  access: 'editor',
+  answer: snap,
+}
+
+/** Makes a Post of each of a Talking Post's other parts, on the Computer that made it; of no part twice. */
+function snap(call: PageCall): Answer {
+  const { store } = call.service
+  const pipeline = pipelineAsked(call)
+  const { postId, version, parts } = valid(readSnapRequest(call.body))
+  const source = store.find(posts, { id: postId, pipelineId: pipeline.id }) ?? notFound()
+  const latest = latestVersion(store, postId)
+  const others = latest?.number === version ? (latest.extras.talkingKept?.more ?? []) : []
+  if (!parts.every(part => others.some(other => isSamePart(part, other))))
+    refusePost(call, source, 'version_changed')
+  holdToPresentMaker(call, source)
+  if (
+    source.computerId !== null &&
+    store.count(makingOff, { computerId: source.computerId, pageId: source.pageId }) > 0
+  ) {
+    refuse(403, 'making_off', {
+      text: 'Making is switched off for this Page on the computer that made this Post.',
+    })
+  }
+  const before = snappedOf(store, source)
+  const rows = store.transaction(() =>
+    parts.map(({ from, to }) => {
+      const known = before.find(other => isSamePart({ from, to }, other))
+      if (known) return { ...known, made: false }
+      return {
+        from,
+        to,
+        postId: startPart(call, pipeline, source, { sourcePostId: postId, from, to }).id,
+        made: true,
+      }
+    }),
+  )
+  return rows.some(({ made }) => made) ? created({ posts: rows }) : ok({ posts: rows })
+}
+
+function startPart(
+  call: PageCall,
+  pipeline: Pipeline,
+  { makerId, computerId }: Post,
+  part: TalkingSnap,
+): Post {
+  const making = { makerId, computerId, pickedUpAt: nowOf(call), making: FRESH_MAKING, snap: part }
+  return movePost(call.service, freePost(call, pipeline), 'creating', making, call.person.id)
+}
+
+/** The next Post that nobody has begun, or else a new one in the next free Slot. */
+function freePost({ service }: PageCall, pipeline: Pipeline): Post {
+  const waiting = service.store
+    .list(posts, { pipelineId: pipeline.id, state: 'unclaimed', trial: false }, 'slotAt')
+    .find(post => !timeCame(service, post) && !holdsWork(service, post.id))
+  if (waiting) return waiting
+  const slot = pipeline.state === 'live' ? nextFreeSlot(service, pipeline) : undefined
+  if (!slot)
+    refuse(409, 'no_free_slot', {
+      text: "This Pipeline isn't making Posts now, so the other parts have no Slot.",
+    })
+  return addPost(service, pipeline, { slotAt: slot.at }, slot)
+}
+
+function isSamePart(
+  one: Omit<TalkingSnap, 'sourcePostId'>,
+  other: Omit<TalkingSnap, 'sourcePostId'>,
+): boolean {
+  return one.from === other.from && one.to === other.to
+}
