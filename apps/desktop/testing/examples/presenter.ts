@@ -73,10 +73,10 @@ function drawRoom(context: SKRSContext2D): void {
 
 function drawHead(context: SKRSContext2D): void {
   const { x, y } = HEAD
-  oval(context, DARK, x, y - 18, 140, 158)
+  oval(context, DARK, x, y, 140, 140)
   oval(context, '#e0ac87', x, y + 6, 112, 140)
-  oval(context, DARK, x - 30, y - 112, 96, 44)
-  oval(context, DARK, x + 62, y - 104, 56, 40)
+  oval(context, DARK, x - 30, y - 100, 96, 38)
+  oval(context, DARK, x + 62, y - 92, 56, 36)
   for (const side of [-1, 1]) {
     oval(context, '#ffffff', x + side * 44, y - 6, 20, 14)
     oval(context, DARK, x + side * 44, y - 6, 10, 11)

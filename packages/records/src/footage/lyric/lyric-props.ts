@@ -72,7 +72,7 @@ type Room = {
 
 const LINE_HOLD_FRAMES = 12
 const LAST_WORD_MIN_FRAMES = 14
-const WORD_SETTLE_FRAMES = 12
+export const WORD_SETTLE_FRAMES = 12
 export const STRESSED_EM = 1.1
 /** Keeps a number of frames that is whole but for its rounding from going up by one. */
 const ROUNDING = 1e-6

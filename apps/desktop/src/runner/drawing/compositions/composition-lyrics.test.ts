@@ -1,12 +1,13 @@
 import { join } from 'node:path'
+import { lyricCoverSeconds } from '@vellora/records/footage/lyric/lyric-props.ts'
 import { expect, test } from 'vitest'
 import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
 import { lyricProps } from '../fixtures/test-props.ts'
 import { lyricsComposition } from './composition-lyrics.ts'
 import { canvasStage } from './renderer/canvas-stage.ts'
 
-async function wordsAt(line: string, frame: number) {
-  const film = lyricsComposition(lyricProps(line, 'clip.mp4'))
+async function wordsAt(line: string, frame: number, props = lyricProps(line, 'clip.mp4')) {
+  const film = lyricsComposition(props)
   const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
   return (film.prepare(stage).wordsAt?.(frame) ?? []).map(word => {
     stage.setFont(stage.context, word.font, word.size)
@@ -28,6 +29,15 @@ test('a line far wider than its estimate stays inside its width, also while it s
   const words = await wordsAt('WWWWWWWW MMMMMMMM WWWWWWWW', 60 + 6 + 7)
   expect(Math.min(...words.map(({ x, half }) => x - half))).toBeGreaterThanOrEqual(119)
   expect(Math.max(...words.map(({ x, half }) => x + half))).toBeLessThanOrEqual(961)
+})
+
+test('the words on the cover are whole, however soon the next line follows', async () => {
+  const props = lyricProps('See you soon', 'clip.mp4')
+  const lastWord = Math.max(...props.lines.flatMap(line => line.words.map(word => word.at)))
+  const lines = props.lines.map(line => ({ ...line, to: lastWord + 14 }))
+  const cover = Math.round(lyricCoverSeconds({ lines, fps: props.fps }) * props.fps)
+  const words = await wordsAt('', cover, { ...props, lines })
+  expect(words.map(word => word.opacity)).toEqual([1, 1, 1])
 })
 
 test('a slow shot plays its smooth copy from the start, or without one holds each frame twice', () => {

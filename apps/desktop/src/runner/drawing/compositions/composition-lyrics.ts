@@ -5,6 +5,7 @@ import {
   type LyricLineProps,
   type LyricProps,
   STRESSED_EM,
+  WORD_SETTLE_FRAMES,
 } from '@vellora/records/footage/lyric/lyric-props.ts'
 import { BOX_EXTRA_EM, counterOf } from '@vellora/records/pipelines/text-look.ts'
 import type { Composition, Context2D, Stage } from './composition.ts'
@@ -196,9 +197,13 @@ function paintCloud(context: Context2D, { rows, size }: LaidLine, colour: string
   context.restore()
 }
 
-function linePose({ motion, start, to, dir }: LaidLine, frame: number): Pose {
+function linePose({ motion, start, to, dir, words }: LaidLine, frame: number): Pose {
   const { opacity, x = 0, scale } = ENTRANCES[motion](frame - start)
-  const left = motion === 'sweep' ? shareDone(frame - to + 8, 8) ** 3 : shareDone(frame - to + 6, 6)
+  // A line that is soon followed goes the quicker: its last word has to be read, and the cover may show it.
+  const settled = (words.at(-1)?.at ?? start) + WORD_SETTLE_FRAMES
+  const exit = Math.min(motion === 'sweep' ? 8 : 6, Math.max(0, to - 1 - settled))
+  const share = exit === 0 ? 0 : shareDone(frame - to + exit, exit)
+  const left = motion === 'sweep' ? share ** 3 : share
   const slid = motion === 'sweep' ? x - slide * left : x
   return { opacity: opacity * (1 - left), x: dir === 'rtl' ? -slid : slid, scale }
 }
