@@ -14,6 +14,8 @@ export const POST_SHEET_SECTION_WORDS: WordTable = {
   'Deleted by {name} · {when}': 'נמחק בידי {name} · {when}',
   'Post deleted': 'הפוסט נמחק',
   'Its time came with no connection to {platforms}.': 'זמנו הגיע כשלא היה חיבור אל {platforms}.',
+  'It waits in the TikTok inbox. Post it from there, with this caption.':
+    'הוא ממתין בתיבת ההודעות של TikTok. מפרסמים אותו משם, עם הכיתוב הזה.',
   'Its time passed before it was approved': 'זמנו עבר לפני שאושר',
   'It is kept, and goes out only when somebody gives it a new time or posts it now.':
     'הוא נשמר, ויתפרסם רק כשמישהו יקבע לו זמן חדש או יפרסם אותו עכשיו.',

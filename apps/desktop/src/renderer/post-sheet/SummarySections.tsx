@@ -61,6 +61,11 @@ export function ChannelStatusLines({ status: { lines, reason }, latest, onCopy }
                 {t('Copy caption')}
               </Button>
             )}
+            {caption && (
+              <p className="ps-under vl-small vl-muted">
+                {t('It waits in the TikTok inbox. Post it from there, with this caption.')}
+              </p>
+            )}
             {channel.trialReel && channel.state === 'published' && (
               <p className="ps-under ps-line vl-small vl-muted">
                 <Chip>{t('Trial reel')}</Chip>

@@ -69,7 +69,6 @@ export function RulesList({
     const item = read(typed)
     if (item === undefined) return setError(notAnItem)
     setTyped('')
-    field.current?.focus()
     if (items.every(other => other.toLowerCase() !== item.toLowerCase())) onChange([...items, item])
   }
 
@@ -105,7 +104,13 @@ export function RulesList({
           className="tab-add-row"
           onSubmit={event => {
             event.preventDefault()
-            if (mayAdd) add()
+            if (!mayAdd) return
+            add()
+            field.current?.focus()
+          }}
+          // What was typed counts without a press on Add; another window may hold a word to copy.
+          onBlur={({ currentTarget, relatedTarget }) => {
+            if (mayAdd && document.hasFocus() && !currentTarget.contains(relatedTarget)) add()
           }}
         >
           <Field
