@@ -151,7 +151,7 @@ async function movesAndCopies(page: Page) {
 async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
   const { page } = vellora
   await railFolder(page, 'Clips').click()
-  await card(page, 'First firing').click()
+  await card(page, 'First firing').dblclick()
   await button(page, 'Play First firing.mp4').click()
   await expect.poll(async () => Number(await page.getByRole('slider').inputValue())).toBeGreaterThan(0)
 

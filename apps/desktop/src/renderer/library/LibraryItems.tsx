@@ -166,7 +166,11 @@ function EntryButton({ item, name, controls: { picks, open }, isOpen, children }
         title={name}
         aria-current={(isOpen && !picks.isPicking) || undefined}
         aria-pressed={picks.isPicking ? isPicked : undefined}
-        onClick={event => picks.pressMain(key, event, () => open(item))}
+        onClick={event => {
+          // The second half of a double click would close again what the first opened.
+          const isSecond = event.detail > 1
+          picks.pressMain(key, event, () => isSecond || open(item))
+        }}
       >
         {children}
       </button>

@@ -80,7 +80,9 @@ export function NotificationChoicesView({ read }: { readonly read: NotificationC
           onChoose={(event, on) => void run([`${way}:${event}`], () => choose(way, event, on))}
         />
       ))}
-      <Problem message={problem} />
+      <div className="settings-kept-in-view">
+        <Problem message={problem} />
+      </div>
     </>
   )
 }
