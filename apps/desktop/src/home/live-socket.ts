@@ -128,7 +128,7 @@ export function followPages(deps: FollowPagesDeps): FollowedPages {
   return { follow, letGo: () => follow([]) }
 }
 
-/** Gives what ends it. */
+/** Keeps one Page's socket open. Returns the function that stops it. */
 function followPage(pageId: string, address: string, deps: FollowPagesDeps): () => void {
   const { session, listen, opened, changed, failed, random = Math.random } = deps
   const { reconnectAfterMs: baseMs = RECONNECT_AFTER_MS, reconnectUpToMs = RECONNECT_UP_TO_MS } = deps

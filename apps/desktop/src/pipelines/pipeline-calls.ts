@@ -29,7 +29,7 @@ export async function askPipeline(ask: OnlineAsker, call: PipelineCall): Promise
   return answer
 }
 
-/** The same, for a call that is done with one status alone. */
+/** Asks, and throws for every answer whose status is not `success`. */
 export async function askDone(ask: OnlineAsker, call: PipelineCall, success = 200): Promise<OnlineAnswered> {
   const answer = await askPipeline(ask, call)
   holdToStatus(answer, call, success)

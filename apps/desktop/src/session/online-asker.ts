@@ -15,7 +15,7 @@ import { SESSION_TOKEN_KEY } from './stored-session.ts'
 export type SourceDependencies = {
   readonly service: OnlineService
   readonly vault: Pick<CredentialVault, 'get'>
-  /** Nobody waits for it. */
+  /** Called when the sign-in is missing or no longer accepted. Fire and forget. */
   readonly onSessionEnded?: (() => void) | undefined
 }
 

@@ -45,7 +45,7 @@ export type SessionKeeper = {
   readonly start: () => Promise<void>
   /** Looks again now. */
   readonly retry: () => Promise<void>
-  /** It never rejects: a store that fails gives nothing. */
+  /** Never rejects: `undefined` when nobody is signed in or the store fails. */
   readonly token: () => Promise<string | undefined>
   readonly signIn: (typed: TypedSignIn) => Promise<SignInResult>
   /** Whether a person may sign up without an Invitation. */

@@ -20,7 +20,7 @@ const LAST_CHECK: (typeof CHECKS)['length'] = 5
 /** A problem said in Hebrew, and the place it speaks of. */
 export type ProblemInHebrew = { readonly problem: string; readonly where?: string }
 
-/** The same, with the English sentence that it says. */
+/** A problem said in Hebrew, with the English sentence (`of`) that it translates. */
 export type SaidInHebrew = ProblemInHebrew & { readonly of: string }
 
 /** Reads back what a Check step wrote. */

@@ -60,7 +60,7 @@ export function readVersionWords(value: unknown): ReadResult<VersionWords> {
   ])
 }
 
-/** The same for a launch film's brief, whose description on YouTube ends with the product's address. */
+/** Reads the words of a Post from a launch film's brief, whose description on YouTube ends with the product's address. */
 export function readFilmWords(value: unknown): ReadResult<VersionWords> {
   const words = readVersionWords(value)
   const { url } = fieldsOf(value)

@@ -12,7 +12,7 @@ export const MAIL: Readonly<Record<Language, string>> = {
   he: `<a href="mailto:${CONTACT_EMAIL}" dir="ltr">${CONTACT_EMAIL}</a>`,
 }
 
-/** The same, for asking for an Invitation. */
+/** A link to write to the maker and ask for an Invitation. */
 export const INVITATION_MAIL: Readonly<Record<Language, string>> = {
   en: `<a href="mailto:${CONTACT_EMAIL}?subject=Vellora%20invitation">${CONTACT_EMAIL}</a>`,
   he: `<a href="mailto:${CONTACT_EMAIL}?subject=Vellora%20invitation" dir="ltr">${CONTACT_EMAIL}</a>`,

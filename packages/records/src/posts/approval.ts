@@ -106,7 +106,7 @@ export function checkApprovePost(
   return seen.ok ? { ok: true, value: { late } } : seen
 }
 
-/** The same for what sends a Post back or changes it; its time does not matter. */
+/** Whether a Post can be sent back or changed. Unlike an approval, its time does not matter. */
 export function checkSendBackPost(
   post: SeenVersion & { readonly state: PostState },
 ): RuleResult<undefined, SendBackRefusal> {

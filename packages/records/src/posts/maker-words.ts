@@ -4,7 +4,7 @@ import { isOneOf } from '../core/parsed.ts'
 export const SHEET_MAKERS = ['you', 'other', 'gone'] as const
 export type SheetMaker = (typeof SHEET_MAKERS)[number]
 
-/** The same for a Post that is made by hand, which may have no Maker yet. */
+/** Whose Post it is when it is made by hand: it may have no Maker yet. */
 export const MANUAL_MAKERS = ['you', 'other', 'none'] as const
 export type ManualMaker = (typeof MANUAL_MAKERS)[number]
 

@@ -17,7 +17,7 @@ export function readRefusal<Code extends string>(
   return isOneOf(codes, error) ? { refusal: error, state: isPostState(state) ? state : null } : null
 }
 
-/** The same, where the Post may be a test Post. */
+/** Like `readRefusal`, for an action whose Post may be a test Post. */
 export function readTrialRefusal<Code extends string>(
   body: unknown,
   codes: readonly Code[],

@@ -63,7 +63,7 @@ export function checkAgainstSchema(answer: unknown, schema: StepSchema): readonl
   return misfitsOf(answer, schema).map(({ path, problem }) => `${placeOf(path)} ${problem}`)
 }
 
-/** The same for those who name the places in words of their own. */
+/** What keeps an answer from fitting a schema, as paths and problems, for callers that word the places themselves. */
 export function misfitsOf(answer: unknown, schema: StepSchema): readonly Misfit[] {
   const misfits: Misfit[] = []
   addMisfits(answer, schema, [], misfits)

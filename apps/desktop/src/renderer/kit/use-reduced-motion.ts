@@ -7,7 +7,7 @@ export function useReducedMotion(): boolean {
   return useSyncExternalStore(followChanges, prefersReducedMotion)
 }
 
-/** The same, asked at the moment something is about to move. */
+/** Whether the system asks for reduced motion at this moment, for code that is about to animate. */
 export function prefersReducedMotion(): boolean {
   return matchMedia(QUERY).matches
 }

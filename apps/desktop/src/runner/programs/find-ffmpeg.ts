@@ -17,7 +17,7 @@ export function findFfmpeg(path = process.env.PATH): FfmpegPrograms {
   return { ffmpeg, ffprobe: foundOrMissing(findOnPathSync('ffprobe', { path })) }
 }
 
-/** The same for the main process, which a slow disk must not hold up. */
+/** Like `findFfmpeg`, without blocking: for the main process, which a slow disk must not hold up. */
 export async function findFfmpegAsync(path = process.env.PATH): Promise<FfmpegPrograms> {
   if (shipped && (await isFileOnDisk(shipped.ffmpeg)) && (await isFileOnDisk(shipped.ffprobe))) return shipped
   const ffmpeg = foundOrMissing(await findOnPath('ffmpeg', { path }))

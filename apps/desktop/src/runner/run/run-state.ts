@@ -25,7 +25,7 @@ export type RunState = {
     change: (journal: StepJournal) => StepJournal,
     options?: { readonly isMoney?: boolean },
   ) => Promise<void>
-  /** The same for a change that may go to the disk with the next one. */
+  /** Takes a change at once, and leaves it to the next write to put it on the disk. */
   readonly changeLater: (change: (journal: StepJournal) => StepJournal) => void
   /** Makes sure that the next change finds room on the disk. */
   readonly keepRoom: () => Promise<void>

@@ -4,7 +4,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { StepExecutor, StepMemory, StepRecords } from './run-types.ts'
 import { type StepFailure, stepFailureOf } from './step-failures.ts'
 
-/** Runs a step once; gives nothing when it is done. */
+/** Runs a step once. Returns `undefined` when it succeeded. */
 export async function runStep(
   step: Step,
   postFolder: string,

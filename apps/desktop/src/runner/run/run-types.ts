@@ -133,7 +133,7 @@ export type RunRecipeOptions = {
   /** The last step to make. */
   readonly stopAfter?: string
   readonly watcher?: RunWatcher
-  /** Nobody waits for it. */
+  /** Fire and forget: its result is not awaited. */
   readonly onProgress?: (event: StepEvent) => unknown
   /** What the Maker agreed to spend, and the Pipeline's Credit caps. */
   readonly costApproval?: { readonly approved: ApprovedTotals; readonly creditCaps?: CapAmounts }

@@ -208,7 +208,7 @@ export function standInLine(use: StandInWords): string {
     : t('{noToolWords} Here, {name} is made the free way, {how}.{hebrewNote}', values)
 }
 
-/** The same for a cost receipt, which shows the two pieces one after the other. */
+/** How a stand-in makes it, for a cost receipt, which shows the two pieces one after the other. */
 export function standInReceiptWords(use: StandInWords): { readonly lead: string; readonly rest: string } {
   const values = { value: noToolWords(use.toolName, use.why).replace(/\.$/, ''), name: nameOf(use) }
   return {

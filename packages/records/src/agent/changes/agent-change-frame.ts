@@ -128,7 +128,7 @@ export function pressedAnswer(did: string): string {
   return `${PRESSED} ${did} ${QUOTED_NOTE}`
 }
 
-/** The same for a card that always asks. */
+/** What the agent is told when the Member pressed a card that always asks for an OK. */
 export function okPressedAnswer(did: string): string {
   return `The Member pressed the button on Vellora's Needs your OK card: ${did} ${QUOTED_NOTE}`
 }

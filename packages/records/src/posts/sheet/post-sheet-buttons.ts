@@ -80,7 +80,7 @@ export function footButton(id: PostSheetButtonId, label: string, look: ButtonLoo
   }
 }
 
-/** The same for the button that stands out in its row. */
+/** The button that stands out in its row. */
 export function primaryButton(id: PostSheetButtonId, label: string, look?: ButtonLook): PostSheetButton {
   return { ...footButton(id, label, look), primary: true }
 }
