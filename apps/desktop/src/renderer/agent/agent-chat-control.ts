@@ -23,8 +23,8 @@ import {
   leaveChat,
   removeVideos,
   unanswered,
-} from './chat-draft.ts'
-import { chooseFiles, dropFiles } from './chat-drops.ts'
+} from './composer/chat-draft.ts'
+import { chooseFiles, dropFiles } from './composer/chat-drops.ts'
 import { useChatState } from './use-chat-state.ts'
 import { usePicks } from './use-picks.ts'
 

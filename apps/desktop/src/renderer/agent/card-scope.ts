@@ -3,7 +3,7 @@ import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import { createContext, useContext } from 'react'
 import type { RowWithTool } from '../shared/StepToolSheet.tsx'
 import type { ChatActions } from './agent-chat-control.ts'
-import type { ChatDraft } from './chat-draft.ts'
+import type { ChatDraft } from './composer/chat-draft.ts'
 
 export type OpenStep = { readonly example: ExampleId; readonly row: RowWithTool }
 

@@ -3,10 +3,10 @@ import { t } from '@vellora/records/core/words.ts'
 import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
-import type { ChatSubject } from '../frame/frame-context.ts'
-import { createStore } from '../kit/store.ts'
-import type { UploadAsk } from '../library/filing/filing-store.ts'
-import { forgetWithPerson } from '../shared/person-stores.ts'
+import type { ChatSubject } from '../../frame/frame-context.ts'
+import { createStore } from '../../kit/store.ts'
+import type { UploadAsk } from '../../library/filing/filing-store.ts'
+import { forgetWithPerson } from '../../shared/person-stores.ts'
 
 /** The offer that stands at the top of the chat. */
 export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }>

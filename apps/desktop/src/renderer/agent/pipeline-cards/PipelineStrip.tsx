@@ -2,12 +2,12 @@ import type { AgentChat } from '@vellora/records/agent/chat/agent-chat.ts'
 import type { AgentWriting } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
-import { buildStageLine, useBuildStage } from '../build/build-stage.ts'
-import { Button } from '../kit/Button.tsx'
-import { Chip } from '../kit/Chip.tsx'
-import { Icon } from '../kit/Icon.tsx'
-import { Spinner } from '../kit/Progress.tsx'
-import { FadingWords } from './MessageChips.tsx'
+import { buildStageLine, useBuildStage } from '../../build/build-stage.ts'
+import { Button } from '../../kit/Button.tsx'
+import { Chip } from '../../kit/Chip.tsx'
+import { Icon } from '../../kit/Icon.tsx'
+import { Spinner } from '../../kit/Progress.tsx'
+import { FadingWords } from '../MessageChips.tsx'
 
 type CardStage = NonNullable<AgentWriting['card']>
 type OpenPipeline = (pageId: string, pipelineId: string) => void
