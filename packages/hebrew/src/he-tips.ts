@@ -46,7 +46,7 @@ export const HEBREW_TIPS: WordTable = {
   'You manage this Page.': 'העמוד הזה בניהולך.',
   'You joined as {accessWithArticle}.': 'הצטרפת בתור {accessWithArticle}.',
   'All set up on {name}': 'הכול מוכן ב-{name}',
-  'Finish setting up {name}': 'לסיים את ההקמה של {name}',
+  'Finish setting up {name}': 'לסיים את ההקמה של \u2068{name}\u2069',
   '{role} {done} of {length} done.': '{role} בוצעו {done} מתוך {length}.',
   'Connect Channels': 'לחבר ערוצים',
   'Finish your first Pipeline': 'לסיים את מסלול התוכן הראשון',

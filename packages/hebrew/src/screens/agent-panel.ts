@@ -3,7 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const AGENT_PANEL_WORDS: WordTable = {
   'Earlier chats': 'צ׳אטים קודמים',
   'Close agent chat': 'סגור את הצ׳אט עם הסוכן',
-  "Drop to add to {pageName}'s Library": 'שחרר כדי להוסיף לספרייה של {pageName}',
+  "Drop to add to {pageName}'s Library": 'שחרר כדי להוסיף לספרייה של \u2068{pageName}\u2069',
   'The agent plans with them.': 'הסוכן יתכנן איתם.',
   'Looking at': 'מסתכל על',
   'Planning Pipelines for': 'מתכנן מסלולי תוכן עבור',
@@ -12,10 +12,10 @@ export const AGENT_PANEL_WORDS: WordTable = {
   'What is coming this week?': 'מה מתוכנן השבוע?',
   'How do I start a new Pipeline?': 'איך מתחילים מסלול תוכן חדש?',
   'Ask anything, or say what to do': 'שאל כל דבר, או אמור מה לעשות',
-  'About Vellora, or about {pageName}.': 'על Vellora, או על {pageName}.',
+  'About Vellora, or about {pageName}.': 'על Vellora, או על \u2068{pageName}\u2069.',
   'About Vellora, or about your Pages.': 'על Vellora, או על העמודים שלך.',
   'How is the Page doing?': 'מה מצב העמוד?',
-  'What should {pageName} post?': 'מה לפרסם בעמוד {pageName}?',
+  'What should {pageName} post?': 'מה לפרסם בעמוד \u2068{pageName}\u2069?',
   'Describe it in your own words, or drop in pictures, music or a video you like.':
     'תאר במילים שלך, או גרור לכאן תמונות, מוזיקה או סרטון שאהבת.',
   'A quote picture every morning': 'תמונת ציטוט בכל בוקר',

@@ -2,7 +2,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** A Page's Channels on Connections, and the played log-in page of the online service. */
 export const CHANNELS_WORDS: WordTable = {
-  'Channels · {pageName}': 'ערוצים · {pageName}',
+  'Channels · {pageName}': 'ערוצים · \u2068{pageName}\u2069',
   'Shared by every Member of this Page. The online service holds each login, so Posts publish even when every computer is off.':
     'הערוצים משותפים לכל חברי העמוד. השירות המקוון שומר כל התחברות, ולכן הפוסטים מתפרסמים גם כשכל המחשבים כבויים.',
   'Opening the Channels…': 'פותחים את הערוצים…',
@@ -47,7 +47,7 @@ export const CHANNELS_WORDS: WordTable = {
   Connect: 'לחבר',
   'Connect {name}': 'חיבור {name}',
   'Reconnect {name}': 'חיבור {name} מחדש',
-  "{pageName}'s {name} account": 'חשבון ה-{name} של {pageName}',
+  "{pageName}'s {name} account": 'חשבון ה-{name} של \u2068{pageName}\u2069',
   "{name}'s own login opens in your browser. Sign in as {account} and allow Vellora to publish. Vellora never sees the password.":
     'דף ההתחברות של {name} ייפתח בדפדפן. התחברו בתור {account} ואשרו ל-Vellora לפרסם. Vellora לא רואה את הסיסמה אף פעם.',
   "{name}'s login is open in your browser. This closes by itself once you have signed in.":
@@ -107,7 +107,7 @@ export const CHANNELS_WORDS: WordTable = {
   'You can connect it again later.': 'אפשר לחבר אותו שוב אחר כך.',
   'Disconnecting did not work': 'הניתוק לא הצליח',
   '{platform} is disconnected': 'ערוץ {platform} נותק',
-  '{pageName} no longer publishes to {name}.': 'העמוד {pageName} כבר לא מפרסם אל {name}.',
+  '{pageName} no longer publishes to {name}.': 'העמוד \u2068{pageName}\u2069 כבר לא מפרסם אל {name}.',
   '{names} are paused. Connect a Channel, then press Resume on each.': {
     one: 'מסלול התוכן {names} מושהה. אחרי חיבור ערוץ צריך לחדש אותו.',
     other: 'מסלולי התוכן {names} מושהים. אחרי חיבור ערוץ צריך לחדש כל אחד מהם.',

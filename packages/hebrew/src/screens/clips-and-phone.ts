@@ -26,11 +26,11 @@ export const CLIPS_AND_PHONE_WORDS: WordTable = {
   'Vellora will stop taking Clips from Snipwell.': 'Vellora תפסיק לקחת קליפים מ-Snipwell.',
   'Choose the Handoff folder.': 'בחרו את תיקיית ההעברה.',
   'Clips in this folder will go to {pipeline} on {page}.':
-    'הקליפים שבתיקייה הזו יעברו אל {pipeline} בעמוד {page}.',
+    'הקליפים שבתיקייה הזו יעברו אל {pipeline} בעמוד \u2068{page}\u2069.',
   'Choose the Clip Pipeline these Clips go to.': 'בחרו את מסלול התוכן שאליו יעברו הקליפים.',
   'No Clips are taken on this computer.': 'במחשב הזה לא נלקחים קליפים.',
   'Its Clip Pipeline is gone. Choose another.': 'מסלול התוכן של הקליפים כבר לא קיים. בחרו מסלול אחר.',
-  'Clips go to {pipeline} on {page}.': 'הקליפים עוברים אל {pipeline} בעמוד {page}.',
+  'Clips go to {pipeline} on {page}.': 'הקליפים עוברים אל {pipeline} בעמוד \u2068{page}\u2069.',
   'That is not a setting of Clips from Snipwell.': 'זו לא הגדרה של קליפים מ-Snipwell.',
   'That folder is not there.': 'התיקייה הזו לא נמצאת.',
   'That Pipeline does not make Posts from Clips on a Page where you can make Posts.':

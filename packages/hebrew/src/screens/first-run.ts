@@ -65,7 +65,7 @@ export const FIRST_RUN_WORDS: WordTable = {
   'The Invitation was not accepted': 'ההצטרפות לא הצליחה',
   'or start your own': 'או פתחו עמוד משלכם',
   'your Page': 'העמוד שלכם',
-  "Connect {pageName}'s Channels": 'חיבור הערוצים של {pageName}',
+  "Connect {pageName}'s Channels": 'חיבור הערוצים של \u2068{pageName}\u2069',
   'Where this Page posts. Connect at least one now, or add them later on Connections.':
     'המקומות שבהם העמוד מפרסם. חברו לפחות אחד עכשיו, או הוסיפו אותם אחר כך במסך החיבורים.',
   "Vellora could not read the Page's Channels": 'Vellora לא הצליחה לקרוא את ערוצי העמוד',

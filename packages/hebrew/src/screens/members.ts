@@ -46,8 +46,9 @@ export const MEMBERS_WORDS: WordTable = {
   'Making is on': 'היצירה פועלת',
   'Making is off': 'היצירה כבויה',
   'The switch did not change': 'המתג לא השתנה',
-  'This computer makes Posts for {pageName}.': 'המחשב הזה יוצר פוסטים בשביל {pageName}.',
-  'This computer makes no new Posts for {pageName}.': 'המחשב הזה לא יוצר פוסטים חדשים בשביל {pageName}.',
+  'This computer makes Posts for {pageName}.': 'המחשב הזה יוצר פוסטים בשביל \u2068{pageName}\u2069.',
+  'This computer makes no new Posts for {pageName}.':
+    'המחשב הזה לא יוצר פוסטים חדשים בשביל \u2068{pageName}\u2069.',
 
   // Invitations
   Invitations: 'הזמנות',
@@ -96,7 +97,7 @@ export const MEMBERS_WORDS: WordTable = {
   'Remove from Page': 'להסיר מהעמוד',
   'Remove @{username}?': 'להסיר את \u2068@{username}\u2069?',
   '{displayName} loses access to {pageName} right away and is told.':
-    'הגישה של {displayName} אל {pageName} תיפסק מיד, ותישלח על כך הודעה.',
+    'הגישה של {displayName} אל \u2068{pageName}\u2069 תיפסק מיד, ותישלח על כך הודעה.',
   'The Posts they are still making go back to Unclaimed, so another Editor can pick them up.':
     'הפוסטים שהם עדיין יוצרים יחזרו להיות פנויים, כדי שעורך אחר יוכל לקחת אותם.',
   'Member removed': 'חבר הצוות הוסר',
@@ -107,8 +108,8 @@ export const MEMBERS_WORDS: WordTable = {
     one: 'פוסט אחד חזר להיות פנוי.',
     other: '{count} פוסטים חזרו להיות פנויים.',
   },
-  'Leave {pageName}': 'לעזוב את {pageName}',
-  'Leave {pageName}?': 'לעזוב את {pageName}?',
+  'Leave {pageName}': 'לעזוב את \u2068{pageName}\u2069',
+  'Leave {pageName}?': 'לעזוב את \u2068{pageName}\u2069?',
   'You lose access right away. A Manager can invite you back.':
     'הגישה שלכם תיפסק מיד. מנהל יכול להזמין אתכם בחזרה.',
   Stay: 'להישאר',

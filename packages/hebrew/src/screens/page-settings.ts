@@ -5,7 +5,7 @@ export const PAGE_SETTINGS_WORDS: WordTable = {
   'Opening Page settings…': 'פותחים את הגדרות העמוד…',
   'Page settings did not open': 'הגדרות העמוד לא נפתחו',
   'Only a Manager can open Page settings': 'רק מנהל יכול לפתוח את הגדרות העמוד',
-  'Members shows who manages {pageName}.': 'במסך חברי הצוות רואים מי מנהל את {pageName}.',
+  'Members shows who manages {pageName}.': 'במסך חברי הצוות רואים מי מנהל את \u2068{pageName}\u2069.',
   'Created by @{username} on {describePageCreated}':
     'נוצר על ידי \u2068@{username}\u2069 ב{describePageCreated}',
   'Name and colour': 'שם וצבע',
@@ -38,7 +38,7 @@ export const PAGE_SETTINGS_WORDS: WordTable = {
   '{count} Channel logins': { one: 'התחברות לערוץ אחד', other: '{count} התחברויות לערוצים' },
   'Access for {plural}': 'הגישה של {plural}',
   '{count} Members': { one: 'חבר צוות אחד', other: '{count} חברי צוות' },
-  'Delete {pageName}?': 'למחוק את {pageName}?',
+  'Delete {pageName}?': 'למחוק את \u2068{pageName}\u2069?',
   '{plural}, {plural2} and the Library ({describeFileSize}) are deleted':
     '{plural}, {plural2} והספרייה ({describeFileSize}) יימחקו',
   "Scheduled Posts won't publish": 'פוסטים מתוזמנים לא יתפרסמו',

@@ -32,7 +32,7 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   'Each Clip that Snipwell hands over becomes a Post for you to approve.':
     'כל קליפ שמגיע מ-Snipwell הופך לפוסט שמחכה לאישור שלכם.',
   'That Pipeline is not there any more': 'מסלול התוכן הזה כבר לא קיים',
-  'Someone removed it from {pageName}.': 'מישהו הסיר אותו מהעמוד {pageName}.',
+  'Someone removed it from {pageName}.': 'מישהו הסיר אותו מהעמוד \u2068{pageName}\u2069.',
   'Back to the Pipelines': 'חזרה למסלולי התוכן',
   'Rename Pipeline': 'שינוי שם מסלול התוכן',
   'Pipeline name': 'שם מסלול התוכן',
@@ -230,7 +230,7 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   disconnected: 'מנותק',
   'Restart with a new date': 'הפעלה מחדש עם תאריך חדש',
   'You are a Viewer on {pageName}, so this Pipeline is read only.':
-    'אתם צופים בעמוד {pageName}, ולכן מסלול התוכן הזה הוא לקריאה בלבד.',
+    'אתם צופים בעמוד \u2068{pageName}\u2069, ולכן מסלול התוכן הזה הוא לקריאה בלבד.',
   'Paused. No new Posts. Scheduled Posts still go out.':
     'מושהה. אין פוסטים חדשים. פוסטים מתוזמנים עדיין יעלו.',
   '{pipelineName} is live again. Its next Posts are on their way.':
@@ -260,11 +260,11 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   'Posts that pass their Checks go out by themselves.': 'פוסטים שעוברים את הבדיקות עולים מעצמם.',
   '{cadenceLine}. Ends {endDateWords}': '{cadenceLine}. מסתיים ב{endDateWords}',
   '{pageName} has no Pipelines yet. Each one makes Posts on its own Cadence.':
-    'בעמוד {pageName} עדיין אין מסלולי תוכן. כל מסלול יוצר פוסטים בקצב משלו.',
+    'בעמוד \u2068{pageName}\u2069 עדיין אין מסלולי תוכן. כל מסלול יוצר פוסטים בקצב משלו.',
   'Nothing is live on {pageName}. Each Pipeline makes Posts on its own Cadence.':
-    'אין מסלול תוכן פעיל בעמוד {pageName}. כל מסלול יוצר פוסטים בקצב משלו.',
+    'אין מסלול תוכן פעיל בעמוד \u2068{pageName}\u2069. כל מסלול יוצר פוסטים בקצב משלו.',
   '{live} live on {pageName}. Each one makes Posts on its own Cadence.':
-    'מסלולים פעילים: {live}, בעמוד {pageName}. כל מסלול יוצר פוסטים בקצב משלו.',
+    'מסלולים פעילים: {live}, בעמוד \u2068{pageName}\u2069. כל מסלול יוצר פוסטים בקצב משלו.',
   '{costMoney} of HeyGen': '{costMoney} ב-HeyGen',
   ' for {joinedWithAnd}': ' עבור {joinedWithAnd}',
   ', fixed': ', קבוע',
@@ -326,6 +326,6 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   'The Pipeline was not copied.': 'מסלול התוכן לא הועתק.',
   'Vellora could not rename the Pipeline: {value}': 'Vellora לא הצליחה לשנות את שם מסלול התוכן: {value}',
   'You are a Viewer on {pageName}, so its Pipelines are read only.':
-    'אתם צופים בעמוד {pageName}, ולכן מסלולי התוכן שלו הם לקריאה בלבד.',
+    'אתם צופים בעמוד \u2068{pageName}\u2069, ולכן מסלולי התוכן שלו הם לקריאה בלבד.',
   'Copied. {name} is a draft.': 'הועתק. {name} נשמר כטיוטה.',
 }

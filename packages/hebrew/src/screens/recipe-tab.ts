@@ -5,7 +5,7 @@ export const RECIPE_TAB_WORDS: WordTable = {
   // Starting a Recipe
   'No Recipe yet': 'עדיין אין מתכון',
   "An Editor of {pageName} can start {pipelineName}'s Recipe from an Example or from another Pipeline's Recipe.":
-    'עורך של {pageName} יכול להתחיל את המתכון של {pipelineName} מדוגמה או מהמתכון של מסלול תוכן אחר.',
+    'עורך של \u2068{pageName}\u2069 יכול להתחיל את המתכון של {pipelineName} מדוגמה או מהמתכון של מסלול תוכן אחר.',
   'Start the Recipe': 'להתחיל את המתכון',
   "the Recipe's start": 'התחלת המתכון',
   'A Recipe is the steps that make each Post. You can tune them afterwards.':

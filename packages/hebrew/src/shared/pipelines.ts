@@ -73,7 +73,7 @@ export const HEBREW_PIPELINES: WordTable = {
 
   // A Pipeline without Channels
   '{pipeline} on {page} paused itself: all its Channels are disconnected, so its Posts cannot go out. {FIX}':
-    '{pipeline} בעמוד {page} הושהה מעצמו: כל הערוצים שלו מנותקים, ולכן הפוסטים שלו לא יכולים להתפרסם. {FIX}',
+    '{pipeline} בעמוד \u2068{page}\u2069 הושהה מעצמו: כל הערוצים שלו מנותקים, ולכן הפוסטים שלו לא יכולים להתפרסם. {FIX}',
   'Connect a Channel on Connections, then press Resume on the Pipeline.':
     'חברו ערוץ במסך החיבורים, ואז המשיכו את מסלול התוכן.',
   "All of this Pipeline's Channels are disconnected, so this Post cannot go out and is not made. A Manager has to connect a Channel first.":

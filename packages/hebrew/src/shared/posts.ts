@@ -63,7 +63,7 @@ export const HEBREW_POSTS: WordTable = {
   'Posting now on {plural}…': 'מתפרסם עכשיו ב{plural}…',
   'Publishes {label} on {plural}.': 'יתפרסם {label} ב{plural}.',
   "It carries on by itself once Grok's plates are ready.": 'היצירה תמשיך לבד כשהתמונות של Grok יהיו מוכנות.',
-  "You're a Viewer on {pageName}.": 'אתם צופים בעמוד {pageName}.',
+  "You're a Viewer on {pageName}.": 'אתם צופים בעמוד \u2068{pageName}\u2069.',
   'It could not be Scheduled as it was made.': 'אי אפשר היה לתזמן אותו כפי שנוצר.',
   "Autopilot picks it up on its Maker's computer. Expires {slotLabel} if that computer is off.":
     'הטייס האוטומטי אוסף אותו במחשב של היוצר. אם המחשב הזה יהיה כבוי, הפוסט יפוג {slotLabel}.',

@@ -17,6 +17,7 @@ import { Notice } from '../kit/Notice.tsx'
 import { PageHeader } from '../kit/PageHeader.tsx'
 import { Presence } from '../kit/Presence.tsx'
 import { FailedBox, LoadingLine } from '../kit/StateBoxes.tsx'
+import { takeLostFocus } from '../kit/take-lost-focus.ts'
 import { useNow } from '../kit/use-now.ts'
 import { useRead } from '../kit/use-read.ts'
 import type { AddonAction } from '../logic/addons.ts'
@@ -133,7 +134,7 @@ export function AddonsPage() {
         lead={t('Voices, pictures and other tools for your Recipes. What you add stays on this Computer.')}
       />
       {content()}
-      <Presence>
+      <Presence onLeft={focusFirstCard}>
         {tool && accounts && (
           <ToolAccountSheet
             tool={tool}
@@ -156,6 +157,11 @@ export function AddonsPage() {
       {toast}
     </>
   )
+}
+
+/** A sheet that another screen opened has no control here to go back to. */
+function focusFirstCard(): void {
+  takeLostFocus(document.querySelector('.addon-card-name'))
 }
 
 type CopyNoteProps = { readonly copy: CatalogueView; readonly now: number; readonly onRetry: () => void }
