@@ -6,7 +6,7 @@ import { choicesOf } from './post-choices.ts'
 import { tickedPlaces } from './post-places.ts'
 import { latestVersion, type Post } from './posts.ts'
 
-/** The others get the pictures themselves. */
+/** The platforms that get a Post of pictures as a Reel with music. The others get the pictures themselves. */
 const TAKE_THE_REEL: readonly Platform[] = ['instagram', 'facebook']
 
 /** Only a Post of pictures that was made with a track has music. */

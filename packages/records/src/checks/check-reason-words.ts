@@ -47,7 +47,7 @@ export function checkReasonWords(
   return { problems: merged(problems), more: tail ? moreWords(tail[1] ?? '') : null }
 }
 
-/** The same as one line. */
+/** A Check's reason in the person's language, as one line. */
 export function checkReasonLine(reason: string, check?: number, said?: readonly SaidInHebrew[]): string {
   if (wordsLanguage() === 'en') return reason
   const { problems, more } = checkReasonWords(reason, check, said)
@@ -150,7 +150,7 @@ function problemsOf(reason: string): readonly Piece[] {
   return rest === '' ? pieces : [...pieces, { problem: rest, where: null }]
 }
 
-/** The same, with the Hebrew of those that have been said in it. */
+/** Splits a reason into its problems, with the Hebrew of those that have been said in it. */
 function problemsSaid(reason: string, said: readonly SaidInHebrew[]): readonly Piece[] {
   const pieces: Piece[] = []
   let from = 0

@@ -79,7 +79,7 @@ export function paidStepsOf(
   })
 }
 
-/** The same for the steps still to run: what is spent already comes off the Credit caps. */
+/** What the steps still to run cost: what is spent already comes off the Credit caps. */
 export function paidStepsAfter(
   steps: readonly PricedStep[],
   { ids, spent }: FinishedSteps,

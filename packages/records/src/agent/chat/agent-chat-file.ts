@@ -107,7 +107,7 @@ function readSentAlong(
   }
 }
 
-/** The same for an answer of the agent's. */
+/** What an answer of the agent's holds besides its text. */
 function readAnswered(fields: Fields) {
   const plan = readAgentPlan(fields.plan)
   const choices = readChoiceSet(fields.choices)
