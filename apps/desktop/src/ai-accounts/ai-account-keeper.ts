@@ -16,6 +16,7 @@ import {
   parseAiDefaults,
   whyStepsAreOff,
 } from '@vellora/records/accounts/ai-accounts.ts'
+import { sentenceOf } from '../base/error-message.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
@@ -55,12 +56,12 @@ export function aiDefaultsFile(dataFolder: string): JsonFile {
 export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeeper {
   const { warn } = createWarnings(deps.logger)
   const published = createObservable<AiAccountsState>({ phase: 'looking' }, error =>
-    warn(`A window could not be told about the AI Accounts: ${wordsOf(error)}`),
+    warn(`A window could not be told about the AI Accounts: ${sentenceOf(error)}`),
   )
   const changes = createSerialQueue()
   const looking = createLooking({
     look,
-    failed: error => warn(`Could not look at the AI Accounts: ${wordsOf(error)}`),
+    failed: error => warn(`Could not look at the AI Accounts: ${sentenceOf(error)}`),
     now: deps.now ?? Date.now,
   })
   let statuses: AiAccountStatuses | undefined
@@ -77,7 +78,7 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
     try {
       return await deps.detect(account)
     } catch (error) {
-      warn(`Could not look at ${AI_APP_NAMES[account]}: ${wordsOf(error)}`)
+      warn(`Could not look at ${AI_APP_NAMES[account]}: ${sentenceOf(error)}`)
       return { state: 'could_not_check', reason: `Vellora could not look at ${AI_APP_NAMES[account]}.` }
     }
   }
@@ -90,7 +91,7 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
       // A change may have been written while this read was under way.
       kept ??= read
     } catch (error) {
-      warn(`Could not read the kept AI Account defaults: ${wordsOf(error)}`)
+      warn(`Could not read the kept AI Account defaults: ${sentenceOf(error)}`)
     }
     return kept
   }
@@ -109,7 +110,7 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
       try {
         await deps.store.write(next)
       } catch (error) {
-        warn(`Could not keep the AI Account defaults: ${wordsOf(error)}`)
+        warn(`Could not keep the AI Account defaults: ${sentenceOf(error)}`)
         return refusal(CHOICE_NOT_KEPT)
       }
       kept = next
@@ -149,8 +150,8 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
       await deps.openSignIn(account)
       return { ok: true }
     } catch (error) {
-      warn(`Could not open the ${AI_ACCOUNT_NAMES[account]} sign in: ${wordsOf(error)}`)
-      return refusal(wordsOf(error))
+      warn(`Could not open the ${AI_ACCOUNT_NAMES[account]} sign in: ${sentenceOf(error)}`)
+      return refusal(sentenceOf(error))
     }
   }
 
@@ -167,8 +168,4 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
 
 function refusal(...sentences: readonly string[]): AiAccountResult {
   return { ok: false, message: sentences.join(' ') }
-}
-
-function wordsOf(error: unknown): string {
-  return (error instanceof Error && error.message) || 'Something went wrong.'
 }

@@ -15,6 +15,7 @@ import type {
   ToolAccountStatuses,
   ToolAccountsState,
 } from '@vellora/records/accounts/tool-accounts-state.ts'
+import { sentenceOf } from '../base/error-message.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
@@ -122,7 +123,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
   async function signInFailed(tool: ToolAccount, error: unknown): Promise<ToolAccountResult> {
     const name = TOOL_ACCOUNT_NAMES[tool]
     warn(`Could not sign in to ${name}: ${describeFailure(error)}`)
-    if (!hasFreeWay(tool) || !wasTurnedAway(error)) return refusal(wordsOf(error))
+    if (!hasFreeWay(tool) || !wasTurnedAway(error)) return refusal(sentenceOf(error))
     turnedAway.add(tool)
     await looking.rescan()
     return refusal(`${closedToVelloraWords(name)}. ${freeWayWords(name)}`)
@@ -136,7 +137,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
       await deps.signOut(tool)
     } catch (error) {
       warn(`Could not sign out of ${name}: ${describeFailure(error)}`)
-      return refusal(`Vellora could not sign you out of ${name}: ${wordsOf(error)}`)
+      return refusal(`Vellora could not sign you out of ${name}: ${sentenceOf(error)}`)
     }
     await looking.rescan()
     return DONE
@@ -186,8 +187,4 @@ function isSignedIn({ state }: ToolAccountStatus): boolean {
 
 function refusal(message: string) {
   return { ok: false, message } as const
-}
-
-function wordsOf(error: unknown): string {
-  return (error instanceof Error && error.message) || 'Something went wrong.'
 }
