@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
+import { TO_JPEG_COLOURS } from '../apps/desktop/src/runner/programs/video-colours.ts'
 import { launchVellora } from '../apps/desktop/testing/journeys/launcher/launch.ts'
 
 const PICTURES = join(import.meta.dirname, '../docs/pictures')
@@ -10,12 +11,12 @@ const MADE = process.argv[2] ?? join(import.meta.dirname, '../made-examples')
 
 /** The upright videos, each with a second at which it shows what it is. */
 const FRAMES = {
-  kinetic: 3,
+  kinetic: 8.5,
   'footage-line': 4,
-  'lyric-motion': 11.2,
+  'lyric-motion': 5.1,
   'motion-promo': 5,
-  talking: 6,
-  storybook: 8,
+  talking: 1.4,
+  storybook: 28.2,
 }
 
 type Vellora = Awaited<ReturnType<typeof launchVellora>>
@@ -78,7 +79,7 @@ async function drawMadePosts(): Promise<void> {
     return ['-ss', String(second), '-i', video]
   })
   const tiles = inputs.map(
-    (_, index) => `[${index}:v]scale=270:480,setsar=1,pad=278:480:4:0:white[t${index}];`,
+    (_, index) => `[${index}:v]scale=270:480,${TO_JPEG_COLOURS},setsar=1,pad=278:480:4:0:white[t${index}];`,
   )
   const row = `${inputs.map((_, index) => `[t${index}]`).join('')}hstack=${inputs.length}`
   const picture = ['-frames:v', '1', '-q:v', '3', join(PICTURES, 'made-posts.jpg')]
