@@ -103,7 +103,8 @@ export function EmailEditor({ user, onSaved, onCancel }: EditorProps) {
     check: ({ email, currentPassword }) => checkEmailChange({ email, password: currentPassword }),
     isChanged: isOther,
     isWorthSaving: typed => isOther(typed) || !user.emailConfirmedAt,
-    saveLabel: typed => (isOther(typed) ? t('Change email') : t('Send the link again')),
+    saveLabel: typed =>
+      isOther(typed) || user.emailConfirmedAt ? t('Change email') : t('Send the link again'),
     send: change => window.vellora.settings.changeEmail(change),
     onSaved: (saved, { email }) => onSaved(linkOutcome(saved, email)),
   })
