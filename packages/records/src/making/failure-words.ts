@@ -34,8 +34,10 @@ const SHORT_FORMS = [
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
   'Step "{id}"',
-  '{sentence}: {problem}',
 ]
+
+/** Fits much that has a form of its own, so it comes last. */
+const WITH_A_REASON = '{sentence}: {problem}'
 
 /** Sizes, counts and names. */
 const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName', 'ASSET_NAME_MAX', 'FOLDER_DEPTH_MAX'])
@@ -89,7 +91,7 @@ export function inLanguage(english: string, shortForms: readonly string[] = []):
 function saidAnew(english: string, say: Say, shortForms: readonly string[]): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
-  for (const form of [...REFUSALS, ...SHORT_FORMS, ...formsLike(english), ...shortForms]) {
+  for (const form of [...REFUSALS, ...SHORT_FORMS, ...formsLike(english), ...shortForms, WITH_A_REASON]) {
     const places = patternOf(form).exec(english)?.groups
     const values = places && valuesInLanguage(form, places, say)
     if (values) return saidAs(form, values)
