@@ -51,9 +51,10 @@ test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused
   const folder = join(vellora.homeFolder, 'Handoff')
   await fillHandoffFolder(folder, vellora.homeFolder)
   const clipPosts = () => store.list(posts, { pipelineId: pipeline.id })
-  const refusals = () => [
-    ...new Set(store.list(notifications, { event: 'clip_refused' }).map(row => row.detail)),
-  ]
+  const allRefused = () => store.list(notifications, { event: 'clip_refused' })
+  const earlier = new Set(allRefused().map(({ id }) => id))
+  const refused = () => allRefused().filter(({ id }) => !earlier.has(id))
+  const refusals = () => [...new Set(refused().map(({ detail }) => detail))]
 
   await page.locator('[data-section=settings]').click()
   await page.getByRole('tab', { name: 'This computer' }).click()
@@ -95,7 +96,7 @@ test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused
     'stacked_given',
     expect.stringContaining('Mira on Twitch'),
   ])
-  expect([clipPosts().length, store.count(notifications, { event: 'clip_refused' })]).toEqual([1, 4])
+  expect([clipPosts().length, refused().length]).toEqual([1, 4])
   expect(await readdir(folder)).toHaveLength(3)
 
   const slot = nextFreeSlot(service, pipeline, post.id)?.at
