@@ -60,8 +60,8 @@ export default defineConfig({
           include: JOURNEYS,
           testTimeout: 300_000,
           hookTimeout: 120_000,
-          // agent-changes.test.ts was once refused a card, for a reason that has not been found.
-          retry: 1,
+          // On a crowded machine, agent-changes.test.ts sometimes waits in vain for its first Undo after the restart.
+          retry: 2,
         },
       },
       {

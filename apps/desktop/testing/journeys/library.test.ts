@@ -69,7 +69,9 @@ async function dropIsFiledAndUndone(vellora: Vellora) {
   await vellora.drop(page.locator('h1'), [folder, write(vellora, 'empty.png', '')])
   await page.getByRole('dialog', { name: 'Upload 1 file to the Library?' }).waitFor()
   await page.keyboard.press('Enter')
-  await toast(page, 'filed 1 Asset into Market day (new Folder). The file "empty.png" is empty').hover()
+  await toast(page, 'filed 1 Asset into Market day (new Folder). The file "empty.png" is empty').waitFor()
+  // A toast stays while it has the focus, wherever the pointer is when the screen changes under it.
+  await button(page, 'Undo').focus()
   await page.getByRole('heading', { name: 'Market day' }).waitFor()
   await card(page, 'stall.jpg').locator('[data-picture=shown]').waitFor()
 
