@@ -11,7 +11,7 @@ import { onlineService } from '../../apps/desktop/src/session/online-service.ts'
 import { addDemoPeople } from '../../apps/online-service/src/demo/people.ts'
 import { livePipeline, TEST_VERSION } from '../../apps/online-service/src/fixtures/test-pipelines.ts'
 import { startOnlineService } from '../../apps/online-service/src/service.ts'
-import { computers, startSession } from '../../apps/online-service/src/store/sessions.ts'
+import { computers, startSession } from '../../apps/online-service/src/store/people/sessions.ts'
 
 type Sending = {
   readonly address: string

@@ -1,4 +1,4 @@
-import { SCRIPT_FONT } from '@vellora/records/drawing/general-drawing-lines.ts'
+import { SCRIPT_FONT } from '@vellora/records/drawing/general/general-drawing-lines.ts'
 import { narrationWords } from '@vellora/records/drawn/narration-alignment.ts'
 import { captionBox, sentenceCaptions } from '@vellora/records/drawn/reel/reel-captions.ts'
 import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'

@@ -1,5 +1,5 @@
-import { parsePictureChecksStep } from '@vellora/records/checks/picture-checks-step.ts'
 import { pictureLookPoints } from '@vellora/records/checks/picture-look.ts'
+import { parsePictureChecksStep } from '@vellora/records/checks/steps/picture-checks-step.ts'
 import { expect, test } from 'vitest'
 import { fillPictureLook, type PictureLookInput, pictureBrief } from './picture-look.ts'
 import { storyRecipe } from './story/story-recipe.ts'

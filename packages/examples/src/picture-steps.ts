@@ -1,4 +1,4 @@
-import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/shown-values.ts'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
 import { PICTURE_CHECKS_ACTION } from '@vellora/records/drawn/pictures/made-pictures.ts'
 import { PICTURE_REEL_ACTION, PICTURE_REEL_FOLDER } from '@vellora/records/drawn/pictures/picture-reel.ts'
 import { PICTURE_MAX_BYTES, type PictureRatio } from '@vellora/records/drawn/pictures/post-pictures.ts'

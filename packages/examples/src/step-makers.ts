@@ -1,11 +1,11 @@
 import type { AddonStep } from '@vellora/records/addons/addon-entry.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import {
   LIBRARY_MUSIC_ACTION,
   LIBRARY_PICTURES_ACTION,
   LIBRARY_SCENES_ACTION,
-} from '@vellora/records/recipes/library-steps.ts'
-import type { Step } from '@vellora/records/recipes/recipe.ts'
+} from '@vellora/records/recipes/steps/library-steps.ts'
 import {
   CHATTERBOX_ADDON,
   CHATTERBOX_AUTO_LANGUAGE,

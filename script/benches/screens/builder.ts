@@ -1,5 +1,5 @@
 import { addPipeline, pipelines } from '../../../apps/online-service/src/store/pipelines.ts'
-import { keepSlots } from '../../../apps/online-service/src/store/post-slots.ts'
+import { keepSlots } from '../../../apps/online-service/src/store/posts/post-slots.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 const OPENED = 'Bread in one line'

@@ -2,7 +2,7 @@ import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
 import { pages } from '@vellora/online-service/store/pages.ts'
-import { posts as postRows } from '@vellora/online-service/store/posts.ts'
+import { posts as postRows } from '@vellora/online-service/store/posts/posts.ts'
 import { calendarEntries } from '@vellora/records/calendar/calendar.ts'
 import { clockInZone, DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'

@@ -5,7 +5,7 @@ import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { notifications } from '@vellora/online-service/store/notifications.ts'
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
-import { posts } from '@vellora/online-service/store/posts.ts'
+import { posts } from '@vellora/online-service/store/posts/posts.ts'
 import type { HandoffSetting } from '@vellora/records/footage/clip/handoff.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { jsonFile } from '../files/json-file.ts'

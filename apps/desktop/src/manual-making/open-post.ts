@@ -6,7 +6,7 @@ import {
   type ModelAndEffort,
 } from '@vellora/records/accounts/ai-accounts.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
-import type { VersionWords } from '@vellora/records/checks/version-words.ts'
+import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type {
   ManualHalt,

@@ -1,7 +1,7 @@
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
-import { postChannels } from '@vellora/online-service/store/posts.ts'
+import { postChannels } from '@vellora/online-service/store/posts/posts.ts'
 import { expect, test } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'
 import { onlineChannelPicker } from './channel-picker-source.ts'

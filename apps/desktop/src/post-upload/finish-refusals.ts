@@ -1,4 +1,4 @@
-import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/checks/upload-finish.ts'
+import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/checks/steps/upload-finish.ts'
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'

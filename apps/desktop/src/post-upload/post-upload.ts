@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { type VersionFacts, versionFactsBody } from '@vellora/records/checks/upload-finish.ts'
+import { type VersionFacts, versionFactsBody } from '@vellora/records/checks/steps/upload-finish.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { ReelFacts } from '@vellora/records/drawn/pictures/picture-reel.ts'
 import { type AllowedLoopback, type PartReceipt, uselessAnswer } from '../library-cache/part-links.ts'

@@ -2,7 +2,7 @@ import type { Service } from '@vellora/online-service/frame/service-context.ts'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
 import { addAsset, addFolder, foldersOf, keepLinks } from '@vellora/online-service/store/library.ts'
 import { addPipeline, addRecipeVersion } from '@vellora/online-service/store/pipelines.ts'
-import { addPost } from '@vellora/online-service/store/post-slots.ts'
+import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { ExamplePipeline, LibraryFile } from './set-up.ts'
 

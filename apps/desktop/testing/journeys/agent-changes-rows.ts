@@ -6,20 +6,20 @@ import { createDemoMaker } from '@vellora/online-service/demo/maker.ts'
 import type { Service } from '@vellora/online-service/frame/service-context.ts'
 import { channels } from '@vellora/online-service/store/channels.ts'
 import { addIdea, waitingIdeas } from '@vellora/online-service/store/ideas.ts'
-import { invitations } from '@vellora/online-service/store/invitations.ts'
 import { keepLesson, lessonsOf } from '@vellora/online-service/store/lessons.ts'
 import { addFolder, assetsOf } from '@vellora/online-service/store/library.ts'
 import { memberAccess, pages } from '@vellora/online-service/store/pages.ts'
-import { people } from '@vellora/online-service/store/people.ts'
+import { invitations } from '@vellora/online-service/store/people/invitations.ts'
+import { people } from '@vellora/online-service/store/people/people.ts'
+import { computers } from '@vellora/online-service/store/people/sessions.ts'
 import {
   addPipeline,
   addRecipeVersion,
   currentRecipe,
   pipelines,
 } from '@vellora/online-service/store/pipelines.ts'
-import { addPost } from '@vellora/online-service/store/post-slots.ts'
-import { latestVersion, postChannels, posts } from '@vellora/online-service/store/posts.ts'
-import { computers } from '@vellora/online-service/store/sessions.ts'
+import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
+import { latestVersion, postChannels, posts } from '@vellora/online-service/store/posts/posts.ts'
 import type { AskedChange } from '@vellora/records/agent/changes/agent-changes.ts'
 import { addDays, DAY_MS, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'

@@ -1,5 +1,5 @@
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
-import { addPost } from '@vellora/online-service/store/post-slots.ts'
+import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
 import { addMonths, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'

@@ -1,5 +1,5 @@
-import { posts } from '@vellora/online-service/store/posts.ts'
-import { stepFilesOf } from '@vellora/online-service/store/step-results.ts'
+import { posts } from '@vellora/online-service/store/posts/posts.ts'
+import { stepFilesOf } from '@vellora/online-service/store/posts/step-results.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'

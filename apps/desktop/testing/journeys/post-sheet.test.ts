@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { postChannels, posts, postVersions } from '../../../online-service/src/store/posts.ts'
+import { postChannels, posts, postVersions } from '../../../online-service/src/store/posts/posts.ts'
 import { launchVellora } from './journey.ts'
 
 const PNG = join(import.meta.dirname, '../../../online-service/src/demo/media/page-logo.png')

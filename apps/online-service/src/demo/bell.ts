@@ -6,8 +6,8 @@ import {
 } from '@vellora/records/notifications/notification-events.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type News, notifications, notify } from '../store/notifications.ts'
-import { postSubject } from '../store/post-news.ts'
-import { posts } from '../store/posts.ts'
+import { postSubject } from '../store/posts/post-news.ts'
+import { posts } from '../store/posts/posts.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
 

@@ -13,10 +13,10 @@ import { readStatsPosts } from '@vellora/records/stats/stats-posts.ts'
 import { expect, test } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
 import { pages } from '../store/pages.ts'
-import { people } from '../store/people.ts'
+import { people } from '../store/people/people.ts'
+import { startSession } from '../store/people/sessions.ts'
 import { pipelines as pipelinesTable } from '../store/pipelines.ts'
-import { posts } from '../store/posts.ts'
-import { startSession } from '../store/sessions.ts'
+import { posts } from '../store/posts/posts.ts'
 import { fillWithDemo } from './demo.ts'
 
 test('the demo has something to show on every screen of a Pipeline, the Library and Stats', async () => {

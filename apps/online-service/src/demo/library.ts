@@ -5,7 +5,7 @@ import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.t
 import type { AssetType } from '@vellora/records/library/library.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type AssetRow, addAsset, addFolder, foldersOf, keepLinks, libraryRooms } from '../store/library.ts'
-import { posts } from '../store/posts.ts'
+import { posts } from '../store/posts/posts.ts'
 import { demoMedia } from './maker.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'

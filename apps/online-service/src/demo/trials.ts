@@ -1,9 +1,9 @@
 import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
 import type { Service } from '../frame/service-context.ts'
-import { letGo } from '../store/makers.ts'
 import type { Pipeline } from '../store/pipelines.ts'
-import { addPost } from '../store/post-slots.ts'
-import type { Post } from '../store/posts.ts'
+import { letGo } from '../store/posts/makers.ts'
+import { addPost } from '../store/posts/post-slots.ts'
+import type { Post } from '../store/posts/posts.ts'
 import type { DemoMaker } from './maker.ts'
 import type { DemoPipelines } from './pipelines.ts'
 

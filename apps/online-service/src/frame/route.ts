@@ -1,8 +1,8 @@
 import type { IncomingMessage } from 'node:http'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { Page } from '../store/pages.ts'
-import type { Person } from '../store/people.ts'
-import type { Computer, Session } from '../store/sessions.ts'
+import type { Person } from '../store/people/people.ts'
+import type { Computer, Session } from '../store/people/sessions.ts'
 import type { Answer } from './answer.ts'
 import type { Service } from './service-context.ts'
 

@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { connect } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
-import { newToken } from '../store/secrets.ts'
+import { newToken } from '../store/people/secrets.ts'
 
 test('the log tells of a fault, but not the secret in its address', async () => {
   const { ask, service } = await testService()

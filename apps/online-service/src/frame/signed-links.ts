@@ -1,6 +1,6 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import { type Store, table } from '../store/database.ts'
-import { newToken } from '../store/secrets.ts'
+import { newToken } from '../store/people/secrets.ts'
 
 const signingKeys = table('signingKeys', { key: 'text' })
 

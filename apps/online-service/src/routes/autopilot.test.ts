@@ -5,9 +5,9 @@ import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { passAutopilot } from '../store/autopilot.ts'
 import { notifications } from '../store/notifications.ts'
 import { pipelineOn, pipelines } from '../store/pipelines.ts'
-import { eveningBefore } from '../store/post-times.ts'
-import { addVersion } from '../store/post-versions.ts'
-import { type Post, posts } from '../store/posts.ts'
+import { eveningBefore } from '../store/posts/post-times.ts'
+import { addVersion } from '../store/posts/post-versions.ts'
+import { type Post, posts } from '../store/posts/posts.ts'
 
 /** A Pipeline whose standing OK the Editor holds. */
 async function standing(held: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {

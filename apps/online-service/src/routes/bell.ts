@@ -3,7 +3,6 @@ import { type Answer, done, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { ComputerCall, PersonCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
-import { invitationsFor } from '../store/invitations.ts'
 import {
   givenPopUps,
   NOTIFICATION_TABLES,
@@ -12,7 +11,8 @@ import {
   wants,
 } from '../store/notifications.ts'
 import { memberAccess, pageLine, pages, pagesOf } from '../store/pages.ts'
-import { whoOf } from '../store/people.ts'
+import { invitationsFor } from '../store/people/invitations.ts'
+import { whoOf } from '../store/people/people.ts'
 
 const MOST_SHOWN = 200
 

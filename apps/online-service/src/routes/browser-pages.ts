@@ -9,12 +9,12 @@ import type { Answer } from '../frame/answer.ts'
 import { browserPage, html, paragraph, spoken } from '../frame/html.ts'
 import type { OpenCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
-import { invitations, operatorInvitations, waits } from '../store/invitations.ts'
-import { forgetTokens, MAILS, mailPasswordReset, personWithToken } from '../store/mailed-tokens.ts'
 import { pages } from '../store/pages.ts'
-import { people, personByLogin, whoOf } from '../store/people.ts'
-import { hashPassword, hashToken } from '../store/secrets.ts'
-import { endSessions, sessions } from '../store/sessions.ts'
+import { invitations, operatorInvitations, waits } from '../store/people/invitations.ts'
+import { forgetTokens, MAILS, mailPasswordReset, personWithToken } from '../store/people/mailed-tokens.ts'
+import { people, personByLogin, whoOf } from '../store/people/people.ts'
+import { hashPassword, hashToken } from '../store/people/secrets.ts'
+import { endSessions, sessions } from '../store/people/sessions.ts'
 
 /** The pages that mails and the application open in a browser. */
 export const browserPagesArea: Area = {

@@ -16,9 +16,9 @@ import { channels } from '../store/channels.ts'
 import type { Store } from '../store/database.ts'
 import { pageLine, pagesOf } from '../store/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../store/pipelines.ts'
-import { storyEndsAt } from '../store/post-expiry.ts'
-import { thumbnailOf } from '../store/post-thumbnails.ts'
-import { type Post, postChannels, postOn, posts } from '../store/posts.ts'
+import { storyEndsAt } from '../store/posts/post-expiry.ts'
+import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
+import { type Post, postChannels, postOn, posts } from '../store/posts/posts.ts'
 
 export const calendarArea: Area = {
   routes: [

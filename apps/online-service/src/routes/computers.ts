@@ -14,8 +14,8 @@ import { COMPUTER_REPORT_TABLES, computerReports } from '../store/computer-repor
 import type { Store } from '../store/database.ts'
 import { notify, settle } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
-import { people } from '../store/people.ts'
-import { computers, makingOff, sessions } from '../store/sessions.ts'
+import { people } from '../store/people/people.ts'
+import { computers, makingOff, sessions } from '../store/people/sessions.ts'
 
 /** Which Computers are online, what they have, and which Pages they make Posts for. */
 export const computersArea: Area = {

@@ -3,8 +3,8 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readPhoneCode, readPhones } from '@vellora/records/people/phone.ts'
 import { expect, test } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
-import { people } from '../store/people.ts'
-import { computers, startSession } from '../store/sessions.ts'
+import { people } from '../store/people/people.ts'
+import { computers, startSession } from '../store/people/sessions.ts'
 
 test('a phone is signed in by the newest code, once, and is no Computer', async () => {
   const { ask, join, passTime } = await testService()

@@ -5,8 +5,8 @@ import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { OpenCall, PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
-import { type Person, people } from '../store/people.ts'
-import { hashToken, newToken } from '../store/secrets.ts'
+import { type Person, people } from '../store/people/people.ts'
+import { hashToken, newToken } from '../store/people/secrets.ts'
 import {
   type Computer,
   computers,
@@ -14,7 +14,7 @@ import {
   phoneCodes,
   sessions,
   startSession,
-} from '../store/sessions.ts'
+} from '../store/people/sessions.ts'
 import { personWithPassword } from './session.ts'
 
 /** The phones and Computers that a person is signed in on. */

@@ -3,8 +3,8 @@ import { expect, test } from 'vitest'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import { addChannel } from '../store/channels.ts'
-import { addVersion } from '../store/post-versions.ts'
-import { type Post, postChannels, posts, postVersions } from '../store/posts.ts'
+import { addVersion } from '../store/posts/post-versions.ts'
+import { type Post, postChannels, posts, postVersions } from '../store/posts/posts.ts'
 
 test('Home has the Posts that may ask something of a person, with all that their cards say', async () => {
   const { service, ask, join, makePage } = await testService()

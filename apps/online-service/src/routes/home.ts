@@ -1,9 +1,9 @@
 import { type Answer, ok } from '../frame/answer.ts'
 import type { PersonCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
-import { homePosts } from '../store/home-posts.ts'
 import { pageLine, pagesOf } from '../store/pages.ts'
-import { makingOff } from '../store/sessions.ts'
+import { makingOff } from '../store/people/sessions.ts'
+import { homePosts } from '../store/posts/home-posts.ts'
 
 export const homeArea: Area = {
   routes: [{ method: 'GET', path: '/home', access: 'person', answer: home }],

@@ -6,6 +6,8 @@ import { type Answer, created, done, ok } from '../frame/answer.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
+import { wants } from '../store/notifications.ts'
+import { memberAccess, type Page } from '../store/pages.ts'
 import {
   hasRoom,
   type Invitation,
@@ -19,10 +21,8 @@ import {
   stateOf,
   waitingOn,
   waits,
-} from '../store/invitations.ts'
-import { wants } from '../store/notifications.ts'
-import { memberAccess, type Page } from '../store/pages.ts'
-import { type Person, people, whoOf } from '../store/people.ts'
+} from '../store/people/invitations.ts'
+import { type Person, people, whoOf } from '../store/people/people.ts'
 
 export const invitationsArea: Area = {
   routes: [

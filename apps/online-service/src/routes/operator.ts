@@ -13,7 +13,7 @@ import {
   sentNow,
   stateOf,
   waits,
-} from '../store/invitations.ts'
+} from '../store/people/invitations.ts'
 
 /** The Invitations by which the operator lets people into Vellora, on no Page. */
 export const operatorArea: Area = {

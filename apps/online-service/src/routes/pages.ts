@@ -8,9 +8,9 @@ import { type Answer, created, done, ok, picture } from '../frame/answer.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { OpenCall, PageCall, PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
-import { INVITATION_TABLES, waitingOn } from '../store/invitations.ts'
 import { members, membersOf, PAGE_TABLES, type Page, pageLine, pages, pagesOf } from '../store/pages.ts'
-import { type Person, people } from '../store/people.ts'
+import { INVITATION_TABLES, waitingOn } from '../store/people/invitations.ts'
+import { type Person, people } from '../store/people/people.ts'
 import { keepPicture, PICTURE_BODY_MAX, pictureOf, removePicture, validPicture } from '../store/pictures.ts'
 
 export const pagesArea: Area = {

@@ -8,13 +8,13 @@ import type { Answer } from '../frame/answer.ts'
 import { browserPage, type Html, html, paragraph, spoken } from '../frame/html.ts'
 import type { PersonCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
-import { isOffline } from '../store/makers.ts'
 import { type Page, pagesOf } from '../store/pages.ts'
+import { type Computer, computers, makingOff } from '../store/people/sessions.ts'
 import { type PhoneAsk, phoneAsks } from '../store/phone-asks.ts'
 import { pipelines } from '../store/pipelines.ts'
-import { goesOutAt } from '../store/post-times.ts'
-import { type Post, posts } from '../store/posts.ts'
-import { type Computer, computers, makingOff } from '../store/sessions.ts'
+import { isOffline } from '../store/posts/makers.ts'
+import { goesOutAt } from '../store/posts/post-times.ts'
+import { type Post, posts } from '../store/posts/posts.ts'
 
 const SCRIPT = new URL('./phone-page.js', import.meta.url)
 

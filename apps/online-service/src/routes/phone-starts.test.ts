@@ -1,9 +1,9 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { testAccess } from '../fixtures/test-access.ts'
-import { letGoAll } from '../store/makers.ts'
 import { dropOldPhoneAsks, phoneAsks } from '../store/phone-asks.ts'
-import { posts } from '../store/posts.ts'
+import { letGoAll } from '../store/posts/makers.ts'
+import { posts } from '../store/posts/posts.ts'
 
 test("a phone's OK holds only for a cost that was shown and covered, for one pick-up, and not for long", async () => {
   const { service, ask, people, places, passTime } = await testAccess()

@@ -2,12 +2,12 @@ import { type Answer, ok } from '../frame/answer.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { xAllowances } from '../store/channels.ts'
-import { sharedRecipe } from '../store/clips.ts'
 import { channelsOf, formatOf, type Pipeline, pipelinesOf } from '../store/pipelines.ts'
-import { holdsWork } from '../store/post-slots.ts'
-import { thumbnailOf } from '../store/post-thumbnails.ts'
-import { type Post, posts } from '../store/posts.ts'
-import { noteTipFor, suggestionFor } from '../store/recent-posts.ts'
+import { sharedRecipe } from '../store/posts/clips.ts'
+import { holdsWork } from '../store/posts/post-slots.ts'
+import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
+import { type Post, posts } from '../store/posts/posts.ts'
+import { noteTipFor, suggestionFor } from '../store/posts/recent-posts.ts'
 
 /** The Pipelines of a Page with all that their cards say. */
 export const pipelinesListArea: Area = {

@@ -9,11 +9,11 @@ import type { Service } from '../frame/service-context.ts'
 import { type ACCOUNT_WAYS, addChannel, channels, xAllowances } from '../store/channels.ts'
 import { notifications } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
+import { computers } from '../store/people/sessions.ts'
 import { keepLooks } from '../store/pipeline-looks.ts'
 import { pipelines } from '../store/pipelines.ts'
-import { keepSlots } from '../store/post-slots.ts'
-import { type Post, postChannels, posts } from '../store/posts.ts'
-import { computers } from '../store/sessions.ts'
+import { keepSlots } from '../store/posts/post-slots.ts'
+import { type Post, postChannels, posts } from '../store/posts/posts.ts'
 
 test('the next three Slots are filled, and only Posts that nobody has follow a new Cadence', async () => {
   const { service, pageId, passTime } = await bakery()

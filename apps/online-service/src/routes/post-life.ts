@@ -1,12 +1,12 @@
 import type { Area } from '../frame/service-context.ts'
 import { CHANNEL_TABLES, channels } from '../store/channels.ts'
-import { letGoAll, passStranded } from '../store/makers.ts'
 import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf } from '../store/pipelines.ts'
-import { passExpiry } from '../store/post-expiry.ts'
-import { dropPageFiles } from '../store/post-files.ts'
-import { passSlots } from '../store/post-slots.ts'
-import { POST_TABLES, posts } from '../store/posts.ts'
-import { passPublishing } from '../store/publishing.ts'
+import { letGoAll, passStranded } from '../store/posts/makers.ts'
+import { passExpiry } from '../store/posts/post-expiry.ts'
+import { dropPageFiles } from '../store/posts/post-files.ts'
+import { passSlots } from '../store/posts/post-slots.ts'
+import { POST_TABLES, posts } from '../store/posts/posts.ts'
+import { passPublishing } from '../store/posts/publishing.ts'
 
 /** What becomes of Posts by time alone, and when their people go. */
 export const postLifeArea: Area = {

@@ -10,8 +10,8 @@ import { type Answer, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { OpenCall, PageCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
-import { picturesOf } from '../store/post-choices.ts'
-import { postOn, versionFiles } from '../store/posts.ts'
+import { picturesOf } from '../store/posts/post-choices.ts'
+import { postOn, versionFiles } from '../store/posts/posts.ts'
 
 const VERSION = '/pages/{pageId}/posts/{postId}/versions/{version}'
 

@@ -2,9 +2,9 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readSavedProfile } from '@vellora/records/people/profile.ts'
 import { expect, test, vi } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
-import { people } from '../store/people.ts'
-import { hashPassword } from '../store/secrets.ts'
-import { startSession } from '../store/sessions.ts'
+import { people } from '../store/people/people.ts'
+import { hashPassword } from '../store/people/secrets.ts'
+import { startSession } from '../store/people/sessions.ts'
 
 const PASSWORD = 'a long password'
 

@@ -11,12 +11,12 @@ import type { Limit } from '../frame/limits.ts'
 import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
-import { forgetTokens, MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
 import { pagesOf } from '../store/pages.ts'
-import { isPasswordOf, type Person, people, userOf } from '../store/people.ts'
+import { forgetTokens, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
+import { isPasswordOf, type Person, people, userOf } from '../store/people/people.ts'
+import { hashPassword } from '../store/people/secrets.ts'
+import { endSessions, sessions } from '../store/people/sessions.ts'
 import { keepPicture, PICTURE_BODY_MAX, pictureOf, removePicture, validPicture } from '../store/pictures.ts'
-import { hashPassword } from '../store/secrets.ts'
-import { endSessions, sessions } from '../store/sessions.ts'
 
 const WRONG_PASSWORDS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
 

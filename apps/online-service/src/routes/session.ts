@@ -16,8 +16,8 @@ import {
   type OperatorInvitation,
   operatorInvitations,
   waits,
-} from '../store/invitations.ts'
-import { MAILS, mailConfirmation } from '../store/mailed-tokens.ts'
+} from '../store/people/invitations.ts'
+import { MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
 import {
   isLanguage,
   isPasswordOf,
@@ -26,9 +26,8 @@ import {
   people,
   personByLogin,
   userOf,
-} from '../store/people.ts'
-import { PICTURE_TABLES } from '../store/pictures.ts'
-import { hashPassword, hashToken } from '../store/secrets.ts'
+} from '../store/people/people.ts'
+import { hashPassword, hashToken } from '../store/people/secrets.ts'
 import {
   CODES_END_WITH_SESSIONS,
   type Computer,
@@ -36,7 +35,8 @@ import {
   endSessions,
   SESSION_TABLES,
   startSession,
-} from '../store/sessions.ts'
+} from '../store/people/sessions.ts'
+import { PICTURE_TABLES } from '../store/pictures.ts'
 
 const WRONG_SIGN_INS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
 

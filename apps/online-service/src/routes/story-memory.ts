@@ -3,7 +3,7 @@ import { type Answer, ok } from '../frame/answer.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
 import type { Store } from '../store/database.ts'
-import { type Post, postOn, posts, stepResults } from '../store/posts.ts'
+import { type Post, postOn, posts, stepResults } from '../store/posts/posts.ts'
 
 /** What a Pipeline's past Posts were about, as their AI steps wrote it. */
 export const storyMemoryArea: Area = {

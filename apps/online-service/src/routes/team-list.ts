@@ -8,8 +8,8 @@ import { type Answer, done } from '../frame/answer.ts'
 import { invalid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
+import { buildOutcomes, TEAM_LIST_TABLES, unmetRequests } from '../store/people/team-list.ts'
 import { pipelineOn } from '../store/pipelines.ts'
-import { buildOutcomes, TEAM_LIST_TABLES, unmetRequests } from '../store/team-list.ts'
 
 const REQUEST_KINDS = ['closest', 'left_out', 'out_of_tries'] as const
 

@@ -4,14 +4,14 @@ import { type AutopilotStopReason, SAFETY_STOP_AFTER } from '@vellora/records/ma
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import type { Service } from '../frame/service-context.ts'
 import type { Store } from './database.ts'
-import { isOffline } from './makers.ts'
 import { notifications, notify } from './notifications.ts'
 import { memberAccess, membersWith } from './pages.ts'
-import { whoOf } from './people.ts'
+import { whoOf } from './people/people.ts'
 import { currentRecipe, type Pipeline, pipelines, type StandingOk, slotPlanOf } from './pipelines.ts'
-import { postSubject, tellOfPost } from './post-news.ts'
-import { eveningBefore, goesOutAt, timeCame } from './post-times.ts'
-import { type Post, posts } from './posts.ts'
+import { isOffline } from './posts/makers.ts'
+import { postSubject, tellOfPost } from './posts/post-news.ts'
+import { eveningBefore, goesOutAt, timeCame } from './posts/post-times.ts'
+import { type Post, posts } from './posts/posts.ts'
 
 const COMPUTER_OFF_WARNED_MS = 12 * HOUR_MS
 const EVENING_REMINDED_MS = 3 * HOUR_MS

@@ -5,9 +5,9 @@ import type { Store } from './database.ts'
 import { notify, settle } from './notifications.ts'
 import { membersWith } from './pages.ts'
 import { channelsOf, type Pipeline, pipelines, pipelinesOf } from './pipelines.ts'
-import { keepSlots } from './post-slots.ts'
-import { postChannels, posts } from './posts.ts'
-import { settlePublishing } from './publishing.ts'
+import { keepSlots } from './posts/post-slots.ts'
+import { postChannels, posts } from './posts/posts.ts'
+import { settlePublishing } from './posts/publishing.ts'
 
 /** Whether a Pipeline is live and holds no other login than this Channel's. */
 export function pausesWithout(store: Store, pipeline: Pipeline, channel: Channel): boolean {

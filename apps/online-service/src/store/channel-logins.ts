@@ -6,7 +6,7 @@ import { addChannel, type Channel, channels } from './channels.ts'
 import { oneOf, type RowOf, table } from './database.ts'
 import { settle } from './notifications.ts'
 import { memberAccess } from './pages.ts'
-import { hashToken, newToken } from './secrets.ts'
+import { hashToken, newToken } from './people/secrets.ts'
 
 const LOGIN_LASTS_MS = HOUR_MS
 

@@ -3,7 +3,7 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { IDEA_TAKING_STATES } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type RowOf, type Store, table } from './database.ts'
-import { latestVersion, posts } from './posts.ts'
+import { latestVersion, posts } from './posts/posts.ts'
 
 /** How long a removed idea can come back. */
 const KEPT_REMOVED_MS = 30 * DAY_MS

@@ -14,7 +14,7 @@ import { canResumeUpload } from '@vellora/records/library/upload.ts'
 import type { Service } from '../frame/service-context.ts'
 import { json, oneOf, type RowOf, type Store, table } from './database.ts'
 import { pipelinesOf } from './pipelines.ts'
-import { posts } from './posts.ts'
+import { posts } from './posts/posts.ts'
 
 /** Ask `foldersOf` for a Page's: it makes the Brand folder, which every Library has. */
 export const folders = table('folders', {

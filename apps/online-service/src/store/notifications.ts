@@ -10,7 +10,7 @@ import { popUpWords } from '@vellora/records/notifications/notification-pop-up.t
 import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 import { pageLine, pages } from './pages.ts'
-import { people, whoOf } from './people.ts'
+import { people, whoOf } from './people/people.ts'
 
 /** What a Notification is about, as the bell shows it. */
 type Subjects = {

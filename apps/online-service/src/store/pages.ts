@@ -1,7 +1,7 @@
 import { accessAtLeast, isMemberAccess, type MemberAccess } from '@vellora/records/people/page.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type RowOf, type Store, table } from './database.ts'
-import { type Person, people } from './people.ts'
+import { type Person, people } from './people/people.ts'
 
 export const pages = table('pages', {
   id: 'text',

@@ -7,8 +7,8 @@ import { GROK_DONE_FILE } from '@vellora/records/recipes/tools/grok-plates.ts'
 import type { Service } from '../frame/service-context.ts'
 import { writeWhole } from './data-folder.ts'
 import { pages } from './pages.ts'
-import { movePost } from './post-moves.ts'
-import { type Post, posts } from './posts.ts'
+import { movePost } from './posts/post-moves.ts'
+import { type Post, posts } from './posts/posts.ts'
 
 const REQUEST_FILE = 'request.json'
 /** How long a Post waits for Grok when it asks on the day that it goes out. */

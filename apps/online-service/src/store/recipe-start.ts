@@ -1,9 +1,9 @@
 import type { RecipeStart } from '@vellora/records/pipelines/recipe-start.ts'
 import { refuse } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
-import { sharedRecipe } from './clips.ts'
 import { memberAccess } from './pages.ts'
 import { addRecipeVersion, pipelines, type RecipeVersion } from './pipelines.ts'
+import { sharedRecipe } from './posts/clips.ts'
 
 /** Gives a Pipeline its first Recipe. A copy is refused unless the person is on the Page of its source. */
 export function startRecipe(

@@ -5,7 +5,7 @@ import {
 } from '@vellora/records/drawn/kinetic/kinetic-steps.ts'
 import type { SafeArea } from '@vellora/records/drawn/safe-area.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/recipes/upload-step.ts'
+import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
 import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'
 import { KINETIC_PALETTES, kineticPrompt, kineticSheetSchema } from './kinetic-sheet-prompt.ts'
 

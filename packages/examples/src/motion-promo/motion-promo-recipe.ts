@@ -3,8 +3,12 @@ import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/drawn/motion-promo/
 import type { SafeArea } from '@vellora/records/drawn/safe-area.ts'
 import { TRANSCRIBE_ACTION } from '@vellora/records/drawn/transcriber.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import {
+  EXAMPLE_UPLOAD_INPUTS,
+  UPLOAD_ACTION,
+  uploadReads,
+} from '@vellora/records/recipes/steps/upload-step.ts'
 import { COMPOSE_MUSIC_ACTION } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
-import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/upload-step.ts'
 import {
   briefPrompt,
   PROMO_FRAMES_CHECK_PROMPT,

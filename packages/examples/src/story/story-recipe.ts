@@ -4,7 +4,11 @@ import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/drawn/pictures/u
 import { STORY_STEPS, STORY_VIDEO_ACTION, STORY_VIDEO_RULES } from '@vellora/records/drawn/story-video.ts'
 import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/upload-step.ts'
+import {
+  EXAMPLE_UPLOAD_INPUTS,
+  UPLOAD_ACTION,
+  uploadReads,
+} from '@vellora/records/recipes/steps/upload-step.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { pictureChecksStep, pictureUploadStep } from '../picture-steps.ts'
 import { QUOTE_LOOKS } from '../quote-picture/quote-looks.ts'

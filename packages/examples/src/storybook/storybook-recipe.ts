@@ -3,8 +3,12 @@ import { type CaptionStyle, STORYBOOK_RENDER_ACTION } from '@vellora/records/dra
 import { TRANSCRIBE_ACTION } from '@vellora/records/drawn/transcriber.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import {
+  EXAMPLE_UPLOAD_INPUTS,
+  UPLOAD_ACTION,
+  uploadReads,
+} from '@vellora/records/recipes/steps/upload-step.ts'
 import { COMPOSE_MUSIC_ACTION } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
-import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/upload-step.ts'
 import type { SampleFileReader } from '../example-project.ts'
 import { IDEA_PROMPT, ideaSchema } from './idea-step.ts'
 import { SCRIPT_SCHEMA } from './script-step.ts'

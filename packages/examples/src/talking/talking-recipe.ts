@@ -18,7 +18,7 @@ import {
 } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import { UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/upload-step.ts'
+import { UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
 import { choiceField, closedObject } from '../answer-fields.ts'
 import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'
 import { talkingTextPrompt, uploadedTextSchema } from '../uploaded/words-prompts.ts'

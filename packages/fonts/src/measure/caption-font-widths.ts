@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import freetype, { type FontFace } from '@julusian/freetype2'
-import { SCRIPT_FONT } from '@vellora/records/drawing/general-drawing-lines.ts'
+import { SCRIPT_FONT } from '@vellora/records/drawing/general/general-drawing-lines.ts'
 import { familyFolder } from '../packaged-files.ts'
 
 const FILE = 'archivo-narrow-latin-500-normal.woff'

@@ -1,6 +1,6 @@
 import type { BlueprintPart } from '../blueprint/blueprint.ts'
 import { independentPaidSteps } from '../checks/fixes/check-fixes.ts'
-import { isPaidStep } from '../checks/free-steps.ts'
+import { isPaidStep } from '../checks/steps/free-steps.ts'
 import { QUOTE_CLOSE, QUOTE_OPEN, quoted } from '../core/agent-quoted.ts'
 import { clamp } from '../core/clamp.ts'
 import { firstCharacters } from '../core/cut-text.ts'

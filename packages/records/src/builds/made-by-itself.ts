@@ -3,8 +3,8 @@ import { folderOf, type PlannedRepair } from '../checks/fixes/check-fixes.ts'
 import { isOneOf } from '../core/parsed.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { PriceLine } from '../planning/build-terms.ts'
-import { MEMBER_FILES_ACTION } from '../recipes/fresh-steps.ts'
 import type { Step } from '../recipes/recipe.ts'
+import { MEMBER_FILES_ACTION } from '../recipes/steps/fresh-steps.ts'
 import type { BuildFinding } from './the-build.ts'
 
 /** What a Post is made of, which only the Member changes. */

@@ -1,8 +1,8 @@
 /** The Look is the AI judge of a Build's try: this is what it is shown, and the form of its answer. */
 import type { MeasuredBlueprint, MeasuredPart, Span } from '../blueprint/measured-blueprint.ts'
-import type { FreeStepsFinding } from '../checks/free-steps.ts'
 import { MUST_FIX_POINTS, NO_MUST_FIX_POINT } from '../checks/must-fix.ts'
 import type { ReadingStyle } from '../checks/reference/reading-hold.ts'
+import type { FreeStepsFinding } from '../checks/steps/free-steps.ts'
 import { isText } from '../core/parsed.ts'
 import { roundTo2 } from '../core/rounding.ts'
 import type { StoryboardStill } from '../drawing/storyboard.ts'

@@ -1,5 +1,5 @@
-import type { FreeStepsFinding, FreeStepsReport } from '../checks/free-steps.ts'
 import type { RhythmFinding } from '../checks/reference/reading-hold.ts'
+import type { FreeStepsFinding, FreeStepsReport } from '../checks/steps/free-steps.ts'
 import type { LookFinding, LookJudgement } from './look-judgement.ts'
 import {
   type BuildFinding,

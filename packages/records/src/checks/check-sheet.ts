@@ -3,9 +3,9 @@ import { t, tn } from '../core/words.ts'
 import { HEBREW_MOST, NOTES_MOST, type VersionCheck } from '../posts/sheet/version-checks.ts'
 import { CHECKS, type CheckOutcome, type CheckProblem, type ChecksReport } from './checks.ts'
 import type { SaidInHebrew } from './checks-report.ts'
-import { asSentence, findingSentence } from './finding-sentences.ts'
 import { LOOK_CHECK } from './fixes/check-fixes.ts'
-import { VERSION_TEXT_LIMITS } from './upload-finish.ts'
+import { VERSION_TEXT_LIMITS } from './steps/upload-finish.ts'
+import { asSentence, findingSentence } from './words/finding-sentences.ts'
 
 /** How a Version came through each Check, as the Post sheet lists them. */
 export function sheetChecks(report: ChecksReport): readonly VersionCheck[] {

@@ -2,8 +2,8 @@ import { checkOf } from '../builds/the-build.ts'
 import { type FaultParts, faultMatches, faultParts } from '../pipelines/lessons/fault-key.ts'
 import type { Lesson } from '../pipelines/lessons/lessons.ts'
 import type { CheckOutcome, CheckProblem, ChecksReport } from './checks.ts'
-import type { FreeStepsFinding } from './free-steps.ts'
 import { type JudgedPoints, LESSON_POINT_IDS } from './look/look-settings.ts'
+import type { FreeStepsFinding } from './steps/free-steps.ts'
 
 /** How many Lessons the look holds a Post to. */
 export const LOOK_LESSONS_MOST = LESSON_POINT_IDS.length

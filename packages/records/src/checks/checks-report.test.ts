@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { checkOutcome, checksReport, type Finding } from './checks.ts'
 import { parseChecksReport } from './checks-report.ts'
-import { megabytes, places, seconds } from './shown-values.ts'
+import { megabytes, places, seconds } from './words/shown-values.ts'
 
 const fixIn = { layout: 'place', timings: 'align' }
 const finding: Finding = { owner: 'timings', problem: 'A word is late', fix: 'Time it again.' }

@@ -1,6 +1,6 @@
 import { type ProblemInHebrew, readSaidInHebrew, type SaidInHebrew } from './checks-report.ts'
-import { findingSentence } from './finding-sentences.ts'
 import { type FindingKind, findingKind, type MustFixPoint } from './must-fix.ts'
+import { findingSentence } from './words/finding-sentences.ts'
 
 /** What is looked at before a Post may go out. A Check's number is its place, from 1; both texts are for `t`. */
 export const CHECKS = [

@@ -4,7 +4,7 @@ import { t } from '../core/words.ts'
 import { agentCaptionList } from '../footage/agent-captions.ts'
 import { parseLinePlan } from '../footage/lyric/lyric-plan.ts'
 import { parseAlignedLyrics } from '../footage/lyric/lyric-timings.ts'
-import type { WrittenStep } from '../recipes/step-settings.ts'
+import type { WrittenStep } from '../recipes/steps/step-settings.ts'
 import type { CheckNotRun, ChecksReport, Finding } from './checks.ts'
 import {
   isUnsetStep,

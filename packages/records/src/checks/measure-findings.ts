@@ -10,8 +10,8 @@ import {
   type SoundMeasure,
 } from './code-measures.ts'
 import type { FindingKind } from './must-fix.ts'
-import { stretchPlaces } from './shown-values.ts'
 import { stretchLength, type TimeStretch } from './time-stretches.ts'
+import { stretchPlaces } from './words/shown-values.ts'
 
 const CLIP_SECONDS = 0.1
 const BLUR_SECONDS = 0.5

@@ -1,7 +1,7 @@
 import { fieldsOf, isNumber, isText } from '../core/parsed.ts'
 import { isComplete, type Say } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
-import type { WrittenStep } from '../recipes/step-settings.ts'
+import type { WrittenStep } from '../recipes/steps/step-settings.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from './checks.ts'
 import {
   checkLoudness,

@@ -4,7 +4,7 @@ import { t } from '../core/words.ts'
 import { MOTION_PROMO_CHECKS_ACTION } from '../drawn/motion-promo/motion-promo-render.ts'
 import { agentCaptionList } from '../footage/agent-captions.ts'
 import { isPostFolderPath } from '../recipes/post-folder-paths.ts'
-import type { WrittenStep } from '../recipes/step-settings.ts'
+import type { WrittenStep } from '../recipes/steps/step-settings.ts'
 import type { CheckNotRun, ChecksReport, Finding } from './checks.ts'
 import {
   isUnsetStep,

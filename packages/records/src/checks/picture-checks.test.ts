@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { spokenIn } from '../core/words.ts'
 import type { MadePicture } from '../drawn/pictures/made-pictures.ts'
-import { checkSentenceWords } from './check-words.ts'
 import type { Finding } from './checks.ts'
 import { checkPictureFacts, checkPictureSources, checkPictureText, pictureText } from './picture-checks.ts'
 import { pictureLookPoints } from './picture-look.ts'
+import { checkSentenceWords } from './words/check-words.ts'
 
 const MEGABYTE = 1024 * 1024
 const rules = { ratio: '4:5', maxMegabytes: 8, minText: 36, edge: 60 } as const

@@ -10,10 +10,10 @@ import {
 import { STORY_VIDEO_CHECKS } from '../drawn/story-video.ts'
 import { AGENT_CAPTION_PLATFORMS } from '../footage/agent-captions.ts'
 import { type CheckOutcome, checkOutcome, type Finding, type FixIn } from './checks.ts'
-import type { PictureCheckRules } from './picture-checks-step.ts'
 import { checkPipelineRules, type PostText, type PostTextRules } from './pipeline-rules.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, places } from './shown-values.ts'
-import type { VersionWords } from './version-words.ts'
+import type { PictureCheckRules } from './steps/picture-checks-step.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, places } from './words/shown-values.ts'
+import type { VersionWords } from './words/version-words.ts'
 
 /** The Checks of a Post of pictures. A Check's number is its place, from 1; both texts are for `t`. */
 export const PICTURE_CHECKS = [

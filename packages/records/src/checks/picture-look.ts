@@ -4,7 +4,7 @@ import type { StepSchema } from '../recipes/answer-schema.ts'
 import type { Finding } from './checks.ts'
 import { type JudgedPoints, withOwnLook } from './look/look-settings.ts'
 import { checkLook, lookSchema } from './look/look-verdicts.ts'
-import type { PictureLook } from './picture-checks-step.ts'
+import type { PictureLook } from './steps/picture-checks-step.ts'
 
 /** The points that the agent judges a Post's pictures by. A single picture has no order. */
 export function pictureLookPoints({ picture, words, order }: PictureLook, count: number): JudgedPoints {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { spokenIn } from '../core/words.ts'
 import type { LayoutShot } from '../drawn/reel/reel-layout.ts'
-import { checkSentenceWords } from './check-words.ts'
 import type { Finding } from './checks.ts'
 import { checkCameraMoves, checkPlan, checkSources } from './plan-check.ts'
+import { checkSentenceWords } from './words/check-words.ts'
 
 const rules = { fps: 30, holdMin: 0.5, holdMax: 1, minShot: 1, minAverageShot: 1.5 }
 const told = (findings: readonly Finding[]) =>

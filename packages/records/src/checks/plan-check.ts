@@ -4,7 +4,7 @@ import type { ReelLayout } from '../drawn/reel/reel-layout.ts'
 import { shownCamera } from '../drawn/reel/reel-props.ts'
 import type { Finding } from './checks.ts'
 import { EPSILON } from './code-measures.ts'
-import { places, seconds } from './shown-values.ts'
+import { places, seconds } from './words/shown-values.ts'
 
 /** What the plan of a Raradevir video is held to, in seconds. */
 export type PlanRules = {

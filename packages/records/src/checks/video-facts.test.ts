@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { spokenIn } from '../core/words.ts'
 import { readBlackFrames, readFrozenFrames } from './black-and-freeze.ts'
-import { checkSentenceWords } from './check-words.ts'
 import { checkLoudness, checkVideoFacts, type VideoFacts } from './video-facts.ts'
+import { checkSentenceWords } from './words/check-words.ts'
 
 const MEGABYTE = 1024 * 1024
 const rules = {

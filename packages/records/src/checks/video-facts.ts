@@ -3,8 +3,8 @@ import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import type { Finding } from './checks.ts'
 import { EPSILON } from './code-measures.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from './shown-values.ts'
 import { stretchLength, type TimeStretch } from './time-stretches.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from './words/shown-values.ts'
 
 /** A sound that is no louder counts as silent. */
 export const SILENCE_LUFS = -70

@@ -1,5 +1,5 @@
 import { t } from '../core/words.ts'
-import { stepName } from '../recipes/step-name.ts'
+import { stepName } from '../recipes/steps/step-name.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool } from './cost-tools.ts'
 import {
   type CostKind,

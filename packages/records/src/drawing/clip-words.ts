@@ -1,4 +1,4 @@
-import type { VersionWords } from '../checks/version-words.ts'
+import type { VersionWords } from '../checks/words/version-words.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
   type AgentCaption,

@@ -1,11 +1,11 @@
 import type { Finding } from '../checks/checks.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../checks/shown-values.ts'
 import type { ReadableVideo, VideoFacts } from '../checks/video-facts.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../checks/words/shown-values.ts'
 import { checkedValue, fieldsOf, isNumber, isPositive, jsonText, type ReadResult } from '../core/parsed.ts'
 import { roundTo2, toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { STORY_SECONDS } from '../pipelines/pipeline-format.ts'
-import type { WrittenStep } from '../recipes/step-settings.ts'
+import type { WrittenStep } from '../recipes/steps/step-settings.ts'
 import { PICTURE_SIZES } from './pictures/post-pictures.ts'
 import type { LineTimes } from './pictures/quote-ass.ts'
 import {

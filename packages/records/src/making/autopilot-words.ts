@@ -1,5 +1,5 @@
-import { checkReasonLine } from '../checks/check-reason-words.ts'
-import { asSentence } from '../checks/finding-sentences.ts'
+import { checkReasonLine } from '../checks/words/check-reason-words.ts'
+import { asSentence } from '../checks/words/finding-sentences.ts'
 import { t } from '../core/words.ts'
 
 export const HELD_BACK_TITLE = 'This Post needs a person'

@@ -1,6 +1,6 @@
 import { cutText, textStart } from '../core/cut-text.ts'
 import { t, wordsLanguage } from '../core/words.ts'
-import { stepName } from '../recipes/step-name.ts'
+import { stepName } from '../recipes/steps/step-name.ts'
 import { aiAccountSignedOutIn } from './ai/ai-signed-out.ts'
 import { inLanguage } from './failure-words.ts'
 

@@ -2,7 +2,7 @@ import type { LibraryAsset } from '../library/library.ts'
 import type { LibraryContents } from '../library/library-cache.ts'
 import type { PipelineLink } from '../library/library-use.ts'
 import { assetsForPipeline, musicFoldersOf } from '../library/pipeline-assets.ts'
-import type { MemberFileKind } from './fresh-steps.ts'
+import type { MemberFileKind } from './steps/fresh-steps.ts'
 
 type Place = 'brand' | 'music' | 'own'
 

@@ -10,7 +10,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { bodyLines, type PageFacts, plainText, readPageFacts } from './html-text.ts'
-import { webAddress } from './page-steps.ts'
+import { webAddress } from './steps/page-steps.ts'
 
 /** What a Shop page step writes in its own folder. */
 export const SHOP_PAGE_FILE = 'product.json'

@@ -2,7 +2,7 @@ import { livePipeline, TEST_STEPS } from '@vellora/online-service/fixtures/test-
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
 import { currentRecipe, type Pipeline } from '@vellora/online-service/store/pipelines.ts'
-import { posts as postRows } from '@vellora/online-service/store/posts.ts'
+import { posts as postRows } from '@vellora/online-service/store/posts/posts.ts'
 import { expect, test, vi } from 'vitest'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../../pipelines/channels.ts'
 import { onlinePipelineSettings } from '../../pipelines/pipeline-settings-source.ts'

@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
-import { setVersionFile } from '@vellora/online-service/store/post-files.ts'
+import { setVersionFile } from '@vellora/online-service/store/posts/post-files.ts'
 import { expect, test, vi } from 'vitest'
 import { onlineAssetLink } from '../../library-cache/library-source.ts'
 import { POST_DOWNLOAD_CHANNELS as DOWNLOAD } from '../../post-media/channels.ts'

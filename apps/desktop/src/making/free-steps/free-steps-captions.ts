@@ -1,6 +1,6 @@
 /** The free steps of the Drawings whose captions are a voice's words: the Motion design promo and the Raradevir. */
 import { readFile } from 'node:fs/promises'
-import { soundMadeBy } from '@vellora/records/checks/free-steps.ts'
+import { soundMadeBy } from '@vellora/records/checks/steps/free-steps.ts'
 import { fieldsOf, isText, valueRead } from '@vellora/records/core/parsed.ts'
 import { type FreeCheckFinding, freeChecks } from '@vellora/records/drawing/blueprint-checks.ts'
 import { motionPromoToBlueprint } from '@vellora/records/drawing/motion-promo-blueprint.ts'

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
-import { FREE_STEPS_STORYBOARD } from '@vellora/records/checks/free-steps.ts'
+import { FREE_STEPS_STORYBOARD } from '@vellora/records/checks/steps/free-steps.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { freeChecks, WORDS_FIT, type WordsFit } from '@vellora/records/drawing/blueprint-checks.ts'
 import { drawingFindings, drawingFrame, drawingMoments } from '@vellora/records/drawing/drawing-self-check.ts'

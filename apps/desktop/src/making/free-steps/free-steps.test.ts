@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import { join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import { soundMadeBy } from '@vellora/records/checks/free-steps.ts'
+import { soundMadeBy } from '@vellora/records/checks/steps/free-steps.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'

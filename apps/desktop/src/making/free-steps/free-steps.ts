@@ -1,4 +1,8 @@
-import { type FreeStepsReport, freeStepsReport, soundMadeBy } from '@vellora/records/checks/free-steps.ts'
+import {
+  type FreeStepsReport,
+  freeStepsReport,
+  soundMadeBy,
+} from '@vellora/records/checks/steps/free-steps.ts'
 import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/drawn/motion-promo/motion-promo-render.ts'
 import { STORYBOOK_RENDER_ACTION } from '@vellora/records/drawn/reel/storybook-render.ts'
 import { LYRIC_RENDER_ACTION } from '@vellora/records/footage/lyric/lyric-render.ts'

@@ -10,13 +10,13 @@ import {
 import { blockHere } from '@vellora/records/addons/routing/router-candidates.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { useRef } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { Card } from '../kit/Card.tsx'
-import { Badge } from '../kit/Chip.tsx'
-import { ProgressBar } from '../kit/Progress.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Badge } from '../kit/controls/Chip.tsx'
+import { Card } from '../kit/display/Card.tsx'
+import { ProgressBar } from '../kit/display/Progress.tsx'
 import { type AddonAction, type AddonsHere, addonCardButton, installBlockWords } from '../logic/addons.ts'
 import { installerWords } from '../logic/installer-words.ts'
-import { AddonLogo } from '../shared/AddonLogo.tsx'
+import { AddonLogo } from '../shared/tools/AddonLogo.tsx'
 
 export type OnAddonAction = (entry: AddonEntry, action: AddonAction) => void
 

@@ -4,9 +4,9 @@ import { alwaysOn, comesOnce, priceWord, standingOf } from '@vellora/records/add
 import { blockHere } from '@vellora/records/addons/routing/router-candidates.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { Badge, Chip } from '../kit/Chip.tsx'
-import { Notice } from '../kit/Notice.tsx'
-import { Sheet } from '../kit/Sheet.tsx'
+import { Badge, Chip } from '../kit/controls/Chip.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { Sheet } from '../kit/layers/Sheet.tsx'
 import { type AddonHelps, addonHelpsPipelines } from '../logic/addon-suggestions.ts'
 import {
   type AddonsHere,
@@ -16,8 +16,8 @@ import {
   removeAddonAsk,
 } from '../logic/addons.ts'
 import { installerWords } from '../logic/installer-words.ts'
-import { AddonLogo } from '../shared/AddonLogo.tsx'
 import { OutsideLink } from '../shared/OutsideLink.tsx'
+import { AddonLogo } from '../shared/tools/AddonLogo.tsx'
 import { AddonButton, AddonWorking, type OnAddonAction, progressOf } from './AddonCard.tsx'
 import { RemoveConfirm } from './RemoveConfirm.tsx'
 import type { PipelineUsingAddons } from './use-addons.ts'

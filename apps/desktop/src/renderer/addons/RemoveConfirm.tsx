@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef } from 'react'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import type { RemoveAsk } from '../logic/addons.ts'
 
 type RemoveConfirmProps = {

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useRef, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 
 /** A voice's own recording, named by its Add-on's id. */
 const SAMPLES = import.meta.glob<string>('./voice-samples/*.mp3', {

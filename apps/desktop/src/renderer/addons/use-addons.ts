@@ -5,10 +5,10 @@ import { type NotNowRecord, withNotNow } from '@vellora/records/addons/not-now.t
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { useEffect, useState } from 'react'
-import { usePushed } from '../kit/use-pushed.ts'
-import { useRead } from '../kit/use-read.ts'
+import { usePushed } from '../kit/state/use-pushed.ts'
+import { useRead } from '../kit/state/use-read.ts'
 import { addonStepOf, type PipelineSteps } from '../logic/addon-suggestions.ts'
-import { useAccountsView } from '../shared/use-accounts-view.ts'
+import { useAccountsView } from '../shared/tools/use-accounts-view.ts'
 
 export type PipelineUsingAddons = PipelineAddons & PipelineSteps
 

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useLayoutEffect, useRef } from 'react'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import './AgentToggle.css'
 
 export const AGENT_PANEL_ID = 'agent-chat'

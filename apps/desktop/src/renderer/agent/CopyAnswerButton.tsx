@@ -1,6 +1,6 @@
 import { chatBlocksText, readChatMarkdown } from '@vellora/records/agent/chat/chat-blocks.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import { copyText } from '../kit/copy-text.ts'
 
 export function CopyAnswerButton({

@@ -2,8 +2,8 @@ import type { AgentChatSummary } from '@vellora/records/agent/chat/agent-chat.ts
 import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { takeLostFocus } from '../kit/take-lost-focus.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
 import type { AgentChatControl } from './agent-chat-control.ts'
 

@@ -9,8 +9,8 @@ import {
 } from '@vellora/records/pipelines/pipeline-format.ts'
 import { FORMAT_CARD_LINES } from '@vellora/records/planning/planning-format.ts'
 import { useId } from 'react'
-import { PlatformMark } from '../kit/PlatformMark.tsx'
-import { FormatMark } from '../shared/FormatPill.tsx'
+import { PlatformMark } from '../kit/display/PlatformMark.tsx'
+import { FormatMark } from '../shared/posts/FormatPill.tsx'
 import { OptionCard } from './ChoiceCards.tsx'
 import { moveAmongRadios } from './radio-keys.ts'
 

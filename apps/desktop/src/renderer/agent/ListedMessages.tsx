@@ -1,7 +1,7 @@
 import type { AgentMessage } from '@vellora/records/agent/chat/agent-chat.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { memo, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import { chatChoiceStates, formatAnswered } from '../logic/agent/agent.ts'
 import type { ChatActions } from './agent-chat-control.ts'
 import { ChatMessage } from './ChatMessage.tsx'

@@ -3,7 +3,7 @@ import { platformName } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { formatHeadlineValue } from '@vellora/records/stats/stats-headline.ts'
 import { useFrame } from '../frame/frame-context.ts'
-import { PostThumbnail } from '../shared/PostThumbnail.tsx'
+import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 
 type FigureProps = {
   readonly label: string

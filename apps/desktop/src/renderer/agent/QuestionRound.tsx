@@ -1,7 +1,7 @@
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { PlanRound, RoundPicks } from '@vellora/records/planning/agent-plan.ts'
 import { useState } from 'react'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import { inOrder } from './in-order.tsx'
 import { Unfold } from './Unfold.tsx'
 

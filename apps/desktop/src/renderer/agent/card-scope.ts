@@ -1,7 +1,7 @@
 import type { CardPlace } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import { createContext, useContext } from 'react'
-import type { RowWithTool } from '../shared/StepToolSheet.tsx'
+import type { RowWithTool } from '../shared/tools/StepToolSheet.tsx'
 import type { ChatActions } from './agent-chat-control.ts'
 import type { ChatDraft } from './composer/chat-draft.ts'
 

@@ -1,6 +1,6 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { useLayoutEffect, useMemo, useRef } from 'react'
-import { prefersReducedMotion } from '../kit/use-reduced-motion.ts'
+import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 
 export const NEAR_BOTTOM_PX = 48
 export const GLIDE_PX = 96

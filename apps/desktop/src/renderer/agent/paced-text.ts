@@ -1,8 +1,8 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import { useEffect, useRef, useState } from 'react'
-import { durationToken, tokenText } from '../kit/motion-timing.ts'
-import { useReducedMotion } from '../kit/use-reduced-motion.ts'
+import { durationToken, tokenText } from '../kit/motion/motion-timing.ts'
+import { useReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 
 export type Pacing = {
   /** Letters written out, not rounded. */

@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react'
-import { arrowMove } from '../kit/arrow-move.ts'
+import { arrowMove } from '../kit/controls/arrow-move.ts'
 
 /** Arrow keys move the focus among a group's radios without picking one, since a pick is sent at once. */
 export function moveAmongRadios(event: KeyboardEvent<HTMLElement>): void {

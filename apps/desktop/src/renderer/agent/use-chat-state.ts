@@ -1,8 +1,8 @@
 import type { AgentChatState } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { useEffect, useSyncExternalStore } from 'react'
-import { followPushed } from '../kit/follow-pushed.ts'
-import { createStore } from '../kit/store.ts'
+import { followPushed } from '../kit/state/follow-pushed.ts'
+import { createStore } from '../kit/state/store.ts'
 
 const TEXTS = new WeakMap<object, string>()
 

@@ -1,6 +1,6 @@
 import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
 import { useEffect, useEffectEvent, useMemo, useSyncExternalStore } from 'react'
-import { createStore } from '../kit/store.ts'
+import { createStore } from '../kit/state/store.ts'
 
 /** One for each screen that offers picks, in the order that they are listed. */
 const PICK_SLOTS = ['post', 'library'] as const

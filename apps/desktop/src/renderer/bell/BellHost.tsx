@@ -1,4 +1,4 @@
-import { Presence } from '../kit/Presence.tsx'
+import { Presence } from '../kit/motion/Presence.tsx'
 import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
 import { pageChangedNotice } from '../shared/change-notices.ts'
 import { NotificationsBell } from './NotificationsBell.tsx'

@@ -1,9 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { BellEntry } from '@vellora/records/notifications/bell-entries.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
-import { Icon } from '../kit/Icon.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
 
 type NotificationEntryProps = {
   readonly entry: BellEntry

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { BellButton } from '../kit/BellButton.tsx'
+import { BellButton } from '../kit/controls/BellButton.tsx'
 import { type Bell, countLabel } from './use-bell.ts'
 
 export function NotificationsBell({ bell }: { readonly bell: Bell }) {

@@ -1,5 +1,5 @@
 import { type BellState, notificationIsUnread } from '@vellora/records/notifications/notification-bell.ts'
-import { usePushed } from '../kit/use-pushed.ts'
+import { usePushed } from '../kit/state/use-pushed.ts'
 
 /** The signed-in person's bell, as the main process says it. */
 export function useBellState(): BellState {

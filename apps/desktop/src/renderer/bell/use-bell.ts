@@ -1,8 +1,8 @@
 import { type BellEntry, bellEntries } from '@vellora/records/notifications/bell-entries.ts'
 import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
 import { type RefObject, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
-import { useEscape } from '../kit/presses.ts'
-import { useNow } from '../kit/use-now.ts'
+import { useEscape } from '../kit/focus/presses.ts'
+import { useNow } from '../kit/state/use-now.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { useBellState } from './use-bell-state.ts'
 

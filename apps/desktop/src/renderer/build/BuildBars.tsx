@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { ProgressBar } from '../kit/Progress.tsx'
+import { ProgressBar } from '../kit/display/Progress.tsx'
 import type { TryDot } from '../logic/agent/build-wait.ts'
 
 type BuildBarsProps = ComponentProps<'div'> & { readonly bars: readonly TryDot[] }

@@ -1,5 +1,5 @@
 import type { BuildResult } from '@vellora/records/builds/build-result.ts'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import { buildClosestWords, leftProblems } from '../logic/agent/build-results.ts'
 import { buildTakesWords } from '../logic/agent/build-takes.ts'
 import { OfferedFixes, ProblemList, ResultCard, type ResultProps } from './ResultCard.tsx'

@@ -1,4 +1,4 @@
-import { Icon } from '../kit/Icon.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
 import type { BuildFact } from '../logic/agent/agent.ts'
 
 const FACT_ICONS = { clock: 'clock', tries: 'redo', spark: 'sparkles' } as const

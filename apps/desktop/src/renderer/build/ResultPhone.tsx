@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
-import { PhoneFrame } from '../shared/PhoneFrame.tsx'
-import { PlayPauseGlyph } from '../shared/PostVideoPreview.tsx'
+import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
+import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
 
 type ResultPhoneProps = { readonly reel: string | undefined; readonly label: string }
 

@@ -1,10 +1,10 @@
 import type { TakePlan } from '@vellora/records/builds/build-takes.ts'
 import { useEffect, useId, useRef, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import { buildTakesWords, takeWords } from '../logic/agent/build-takes.ts'
-import { PhoneFrame } from '../shared/PhoneFrame.tsx'
-import { PlayPauseGlyph } from '../shared/PostVideoPreview.tsx'
-import { PHONE_FRAME, PREVIEW_SCALES } from '../shared/phone-measures.ts'
+import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
+import { PHONE_FRAME, PREVIEW_SCALES } from '../shared/phone/phone-measures.ts'
+import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
 
 /** As wide as its take, so that all three stand side by side beside the agent panel too. */
 const PHONE_UNIT = `min(${PREVIEW_SCALES.mid}px, 100cqi / ${PHONE_FRAME.width})`

@@ -1,5 +1,5 @@
 import type { BuildView } from '@vellora/records/builds/build-wait.ts'
-import { usePushed } from '../kit/use-pushed.ts'
+import { usePushed } from '../kit/state/use-pushed.ts'
 
 /** The Pipeline's Build on this Computer, if one was started since Vellora was. */
 export function useBuildView(pipelineId: string): BuildView | undefined {

@@ -2,9 +2,9 @@ import { t } from '@vellora/records/core/words.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { type ExampleId, exampleName } from '@vellora/records/recipes/examples.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Button } from '../kit/Button.tsx'
-import { Icon } from '../kit/Icon.tsx'
-import { Notice } from '../kit/Notice.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
 import {
   type BuilderNote,
   pipelineNotes,
@@ -14,7 +14,7 @@ import {
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
 import { AutonomyChip, ChannelMarks, PipelineStateChip } from '../pipelines/PipelineFacts.tsx'
 import type { PipelineActions, RenamePipeline } from '../pipelines/pipeline-actions.ts'
-import { FormatPill } from '../shared/FormatPill.tsx'
+import { FormatPill } from '../shared/posts/FormatPill.tsx'
 import { PipelineTitle } from './PipelineTitle.tsx'
 import './BuilderHeader.css'
 

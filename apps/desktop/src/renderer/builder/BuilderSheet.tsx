@@ -10,10 +10,10 @@ import {
   useState,
 } from 'react'
 import { useGuideLayer } from '../guides/GuideProvider.tsx'
-import { barHosts } from '../kit/bar-hosts.ts'
-import { Layer } from '../kit/Layer.tsx'
-import { useLeaving } from '../kit/Presence.tsx'
-import { useSkeleton } from '../kit/use-skeleton.ts'
+import { barHosts } from '../kit/layers/bar-hosts.ts'
+import { Layer } from '../kit/layers/Layer.tsx'
+import { useLeaving } from '../kit/motion/Presence.tsx'
+import { useSkeleton } from '../kit/motion/use-skeleton.ts'
 import { cardElementOf } from '../pipelines/PipelineCard.tsx'
 import './BuilderSheet.css'
 

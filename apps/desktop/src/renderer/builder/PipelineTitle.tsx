@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { Field } from '../kit/Field.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Field } from '../kit/controls/Field.tsx'
 import type { RenamePipeline } from '../pipelines/pipeline-actions.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
 

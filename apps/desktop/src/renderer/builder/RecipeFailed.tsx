@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { FailedBox } from '../kit/StateBoxes.tsx'
+import { FailedBox } from '../kit/display/StateBoxes.tsx'
 import type { RecipeReader } from './use-recipe.ts'
 
 export function RecipeFailed({ recipe }: { readonly recipe: RecipeReader & { readonly phase: 'failed' } }) {

@@ -1,10 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type ComponentProps, type ReactNode, useId } from 'react'
-import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
-import { Notice } from '../kit/Notice.tsx'
-import { SectionHead } from '../kit/PageHeader.tsx'
-import { FailedBox } from '../kit/StateBoxes.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { SectionHead } from '../kit/display/PageHeader.tsx'
+import { FailedBox } from '../kit/display/StateBoxes.tsx'
 import './TabPieces.css'
 
 export type FailedRead = {

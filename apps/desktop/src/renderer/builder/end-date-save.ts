@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { EndDateChange, EndDateRule } from '@vellora/records/pipelines/end-date.ts'
 import { useState } from 'react'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 import { endDateWords } from '../logic/pipelines/pipeline-card-body.ts'
 import type { EndDateAction } from '../logic/pipelines/pipeline-state.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'

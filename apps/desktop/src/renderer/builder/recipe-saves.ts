@@ -5,7 +5,7 @@ import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { recipeRefusalText } from '@vellora/records/recipes/recipe-save.ts'
 import type { SavedRecipeVersion } from '@vellora/records/recipes/recipe-versions.ts'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 import type { Builder } from './builder.ts'
 import type { ReadyRecipe } from './use-recipe.ts'
 

@@ -9,7 +9,7 @@ import {
 import { cadenceRefusalText, type SavedCadence } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useState } from 'react'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 import { type CadenceChannel, type PlannedSlotRow, plannedSlotRows } from '../logic/pipelines/cadence.ts'
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
 import { type XFit, type XWarning, xAllowanceWarning } from '../logic/pipelines/x-allowance.ts'

@@ -5,9 +5,9 @@ import type {
   PipelineSettingsChange,
 } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
-import { answered } from '../kit/reader.ts'
-import { useLocalCopy } from '../kit/use-local-copy.ts'
-import { type ReadState, useRead } from '../kit/use-read.ts'
+import { answered } from '../kit/state/reader.ts'
+import { useLocalCopy } from '../kit/state/use-local-copy.ts'
+import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { settingsChangeWords } from '../logic/pipelines/pipeline-settings.ts'
 import { PIPELINES_CHANGED } from '../shared/change-notices.ts'
 import { type ActionPage, runListedAction } from '../shared/listed-action.ts'

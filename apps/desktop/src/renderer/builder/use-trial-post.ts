@@ -1,7 +1,7 @@
 import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { useState } from 'react'
-import { useRead } from '../kit/use-read.ts'
+import { useRead } from '../kit/state/use-read.ts'
 import { trialStage } from '../logic/pipelines/go-live.ts'
 import { POSTS_CHANGED } from '../shared/change-notices.ts'
 import type { NotReady } from './use-pipeline-settings.ts'

@@ -1,11 +1,11 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ReactNode } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Badge } from '../kit/Chip.tsx'
-import { TickBox } from '../kit/ChoiceRow.tsx'
 import { classNames } from '../kit/class-names.ts'
-import { Popover } from '../kit/Popover.tsx'
-import type { Tone } from '../kit/tone.ts'
+import { Badge } from '../kit/controls/Chip.tsx'
+import { TickBox } from '../kit/controls/ChoiceRow.tsx'
+import type { Tone } from '../kit/display/tone.ts'
+import { Popover } from '../kit/layers/Popover.tsx'
 
 export type FilterOption<Value> = {
   readonly value: Value

@@ -10,11 +10,11 @@ import { t } from '@vellora/records/core/words.ts'
 import { useContext, useMemo, useRef, useState } from 'react'
 import { useFrame, useScreenTarget } from '../frame/frame-context.ts'
 import { useRepressEntry } from '../frame/section-repress.ts'
-import { Button } from '../kit/Button.tsx'
-import { Icon } from '../kit/Icon.tsx'
-import { Notice } from '../kit/Notice.tsx'
-import { PageHeader } from '../kit/PageHeader.tsx'
-import { useNow } from '../kit/use-now.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { PageHeader } from '../kit/display/PageHeader.tsx'
+import { useNow } from '../kit/state/use-now.ts'
 import {
   type CalendarGrouping,
   type CalendarView,

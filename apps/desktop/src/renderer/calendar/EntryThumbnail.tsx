@@ -4,7 +4,7 @@ import { ringLineText } from '../logic/posts/making-ring.ts'
 import type { ThumbnailFacts } from '../logic/posts/post-kinds.ts'
 import { MakingRing } from '../making/MakingRing.tsx'
 import { type RingPost, useMakingRing } from '../making/use-making-ring.ts'
-import { PostThumbnail } from '../shared/PostThumbnail.tsx'
+import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 
 type Props = {
   readonly post: ThumbnailFacts & RingPost

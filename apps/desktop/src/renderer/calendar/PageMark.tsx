@@ -1,5 +1,5 @@
 import type { CalendarPage } from '@vellora/records/calendar/calendar.ts'
-import { PageTile } from '../shared/PageTile.tsx'
+import { PageTile } from '../shared/pictures/PageTile.tsx'
 
 export function PageMark({ page }: { readonly page: CalendarPage | undefined }) {
   return page && <PageTile className="cal-page-mark" name={page.name} colour={page.colour} page={page} />

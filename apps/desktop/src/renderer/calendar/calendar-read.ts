@@ -1,7 +1,7 @@
 import type { Calendar } from '@vellora/records/calendar/calendar.ts'
 import { daysWindow, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { type ReadState, useRead } from '../kit/use-read.ts'
+import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { type CalendarView, viewDays } from '../logic/calendar.ts'
 
 type CalendarRead = {

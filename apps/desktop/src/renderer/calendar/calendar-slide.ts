@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { prefersReducedMotion } from '../kit/use-reduced-motion.ts'
+import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 
 /** The last change of range or view. */
 export type Slide = { readonly count: number; readonly way: 'next' | 'previous' | 'fade' }

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react'
-import { useOutsidePress } from '../kit/presses.ts'
-import { Sheet } from '../kit/Sheet.tsx'
+import { useOutsidePress } from '../kit/focus/presses.ts'
+import { Sheet } from '../kit/layers/Sheet.tsx'
 
 type AccountSheetProps = {
   readonly name: string

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { Button } from '../kit/Button.tsx'
-import { Notice } from '../kit/Notice.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
 import type { AccountNeed, AccountsStatusBarWords } from '../logic/connections.ts'
 import { accountFixLabels } from './ai-account-words.ts'
 

@@ -1,6 +1,6 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
-import { IconTile } from '../kit/IconTile.tsx'
-import type { IconName } from '../kit/icons.ts'
+import { IconTile } from '../kit/display/IconTile.tsx'
+import type { IconName } from '../kit/display/icons.ts'
 
 const ICONS: Readonly<Record<AiAccount, IconName>> = { claude: 'sparkles', codex: 'terminal' }
 

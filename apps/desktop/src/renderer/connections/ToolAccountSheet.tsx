@@ -5,11 +5,11 @@ import {
 } from '@vellora/records/accounts/tool-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { Fragment, useEffect, useRef } from 'react'
-import { Button, type ButtonProps } from '../kit/Button.tsx'
-import { Badge } from '../kit/Chip.tsx'
-import { Notice } from '../kit/Notice.tsx'
-import { takeLostFocus } from '../kit/take-lost-focus.ts'
-import { ToolAccountLogo } from '../shared/AddonLogo.tsx'
+import { Button, type ButtonProps } from '../kit/controls/Button.tsx'
+import { Badge } from '../kit/controls/Chip.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
+import { ToolAccountLogo } from '../shared/tools/AddonLogo.tsx'
 import { AccountSheet } from './AccountSheet.tsx'
 import {
   toolAccountBadge,

@@ -16,7 +16,7 @@ import {
 } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
-import type { Tone } from '../kit/tone.ts'
+import type { Tone } from '../kit/display/tone.ts'
 import type { AccountFix } from '../logic/connections.ts'
 
 export type AccountBadge = { readonly tone: Tone; readonly label: string }

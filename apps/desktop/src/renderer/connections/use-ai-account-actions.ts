@@ -6,8 +6,8 @@ import {
 } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useEffect, useRef, useState } from 'react'
-import { answered } from '../kit/reader.ts'
-import type { AccountsView } from '../shared/use-accounts-view.ts'
+import { answered } from '../kit/state/reader.ts'
+import type { AccountsView } from '../shared/tools/use-accounts-view.ts'
 
 export type AccountMessage = {
   readonly account: AiAccount

@@ -2,7 +2,7 @@ import type { ToolAccount } from '@vellora/records/accounts/tool-accounts.ts'
 import type { ToolAccountResult } from '@vellora/records/accounts/tool-accounts-state.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useRef, useState } from 'react'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 
 export type ToolAccountMessage = {
   readonly tool: ToolAccount

@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import { createContext, type ReactNode, useContext, useMemo, useState } from 'react'
-import { Toast } from '../kit/Toast.tsx'
-import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import { Toast } from '../kit/layers/Toast.tsx'
+import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 import type { FirstRunRecord } from '../start/use-first-run-record.ts'
 import { MainToast } from './MainToast.tsx'
 

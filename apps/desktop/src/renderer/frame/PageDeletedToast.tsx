@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { Toast } from '../kit/Toast.tsx'
-import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import { Toast } from '../kit/layers/Toast.tsx'
+import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 import { MainToast } from './MainToast.tsx'
 
 type PageDeletedToastProps = {

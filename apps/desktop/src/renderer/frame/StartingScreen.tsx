@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { ProductMark } from '../shared/ProductMark.tsx'
+import { ProductMark } from '../shared/tools/ProductMark.tsx'
 import { WindowStrip } from './WindowStrip.tsx'
 import './screens.css'
 

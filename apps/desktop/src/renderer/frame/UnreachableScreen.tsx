@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { Component, type ErrorInfo, type ReactNode, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import { useSignOut } from './use-sign-out.ts'
 import { WindowStrip } from './WindowStrip.tsx'
 import './screens.css'

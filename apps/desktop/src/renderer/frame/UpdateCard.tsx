@@ -1,9 +1,9 @@
 import type { UpdateOffer } from '@vellora/records/core/update-offer.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useId, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { Icon } from '../kit/Icon.tsx'
-import { usePushed } from '../kit/use-pushed.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { usePushed } from '../kit/state/use-pushed.ts'
 import { MainToast } from './MainToast.tsx'
 import './UpdateCard.css'
 

@@ -5,7 +5,7 @@ import type { User } from '@vellora/records/people/user.ts'
 import type { PipelineSuggestion } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { StatsPeriod } from '@vellora/records/stats/stats-headline.ts'
 import { createContext, useContext, useEffectEvent, useLayoutEffect } from 'react'
-import type { ReadState } from '../kit/use-read.ts'
+import type { ReadState } from '../kit/state/use-read.ts'
 import type { HomeTip } from '../logic/home-tips.ts'
 import type { SectionId } from './sections.ts'
 

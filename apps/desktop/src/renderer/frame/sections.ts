@@ -1,4 +1,4 @@
-import type { IconName } from '../kit/icons.ts'
+import type { IconName } from '../kit/display/icons.ts'
 
 export type Section = {
   readonly name: string

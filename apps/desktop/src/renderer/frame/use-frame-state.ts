@@ -1,6 +1,6 @@
 import { type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
 import { startTransition, useCallback, useState } from 'react'
-import { useRead } from '../kit/use-read.ts'
+import { useRead } from '../kit/state/use-read.ts'
 import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
 import type { Frame, ScreenTarget } from './frame-context.ts'
 import { SCREENS } from './screens.ts'

@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { durationToken, tokenText } from '../kit/motion-timing.ts'
-import { prefersReducedMotion } from '../kit/use-reduced-motion.ts'
+import { durationToken, tokenText } from '../kit/motion/motion-timing.ts'
+import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 
 type Marked = { readonly section: string; readonly item: HTMLElement; readonly top: number }
 

@@ -1,7 +1,7 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { useEffect, useState } from 'react'
-import { followPushed } from '../kit/follow-pushed.ts'
-import { forgetPerson } from '../shared/person-stores.ts'
+import { followPushed } from '../kit/state/follow-pushed.ts'
+import { forgetPerson } from '../shared/pictures/person-stores.ts'
 
 /** Who is signed in on this Computer, as the main process says it. */
 export function useSession(): SessionState {

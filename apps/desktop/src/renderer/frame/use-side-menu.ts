@@ -1,6 +1,6 @@
 import { type FocusEvent, type RefObject, useState } from 'react'
-import { usePopoverPlacement } from '../kit/popover-placement.ts'
-import { useEscape, useOutsidePress } from '../kit/presses.ts'
+import { useEscape, useOutsidePress } from '../kit/focus/presses.ts'
+import { usePopoverPlacement } from '../kit/layers/popover-placement.ts'
 
 /** What opens beside a button of the side column, and closes as soon as the person turns elsewhere. */
 export function useSideMenu(

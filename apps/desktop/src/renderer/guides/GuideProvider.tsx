@@ -14,8 +14,8 @@ import {
   useRef,
   useState,
 } from 'react'
-import { showInLayer } from '../kit/Layer.tsx'
-import { Presence, useLeaving } from '../kit/Presence.tsx'
+import { showInLayer } from '../kit/layers/Layer.tsx'
+import { Presence, useLeaving } from '../kit/motion/Presence.tsx'
 import type { GuideStore } from './guide-record-keeper.ts'
 import { guideSteps, type ShownStep } from './guide-steps.ts'
 import { findGuideTargets, targetsSnapshot } from './guide-targets.ts'

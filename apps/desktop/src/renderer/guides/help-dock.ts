@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from 'react'
-import { isRightToLeft } from '../kit/presses.ts'
+import { isRightToLeft } from '../kit/focus/presses.ts'
 import { LEAVING } from './guide-targets.ts'
 
 const BUTTON_SIZE = 44

@@ -1,4 +1,4 @@
-import { isRightToLeft } from '../kit/presses.ts'
+import { isRightToLeft } from '../kit/focus/presses.ts'
 import { type Box, boxOf, centreOf, grown, type Point, pointIn, sharedBox, unionOf } from './boxes.ts'
 import type { ShownStep } from './guide-steps.ts'
 import { guideTargetBox, scrollerOf, scrollTargetsIntoView, visibleTextBoxes } from './guide-target-box.ts'

@@ -4,11 +4,11 @@ import type { HomePageRow } from '@vellora/records/posts/home/home-rows.ts'
 import { useFirstRun } from '../frame/FirstRunProvider.tsx'
 import { useFrame, useSignedInUser } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Button } from '../kit/Button.tsx'
-import { Chip } from '../kit/Chip.tsx'
 import { classNames } from '../kit/class-names.ts'
-import { Icon } from '../kit/Icon.tsx'
-import { useRead } from '../kit/use-read.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { Chip } from '../kit/controls/Chip.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { useRead } from '../kit/state/use-read.ts'
 import {
   type Checklist,
   type ChecklistFacts,
@@ -16,9 +16,9 @@ import {
   checklistKind,
   setupChecklist,
 } from '../logic/setup-checklist.ts'
-import { PageTile } from '../shared/PageTile.tsx'
-import { useAccountsView } from '../shared/use-accounts-view.ts'
-import { useAiAccounts } from '../shared/use-ai-accounts.ts'
+import { PageTile } from '../shared/pictures/PageTile.tsx'
+import { useAccountsView } from '../shared/tools/use-accounts-view.ts'
+import { useAiAccounts } from '../shared/tools/use-ai-accounts.ts'
 import './SetupChecklist.css'
 
 type ChecklistProps = { readonly run: FirstRun; readonly page: HomePageRow; readonly showPage: boolean }

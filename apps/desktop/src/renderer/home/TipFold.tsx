@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { IconTile } from '../kit/IconTile.tsx'
-import { Layer } from '../kit/Layer.tsx'
-import { Presence } from '../kit/Presence.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { IconTile } from '../kit/display/IconTile.tsx'
+import { Layer } from '../kit/layers/Layer.tsx'
+import { Presence } from '../kit/motion/Presence.tsx'
 import { type HomeTip, tipCardWords } from '../logic/home-tips.ts'
 import './TipFold.css'
 

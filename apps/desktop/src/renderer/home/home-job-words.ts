@@ -5,7 +5,7 @@ import { HELD_BACK_STRIP_TITLE, HELD_BACK_TITLE } from '@vellora/records/making/
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import { type HomeJob, homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import { homeStuck } from '@vellora/records/posts/home/home-fix-facts.ts'
-import type { Tone } from '../kit/tone.ts'
+import type { Tone } from '../kit/display/tone.ts'
 import { type HomeCardRecord, storyExpiryWords } from '../logic/home.ts'
 import { isolated } from '../logic/members.ts'
 import { stepWhyLine } from '../logic/posts/post-retries.ts'

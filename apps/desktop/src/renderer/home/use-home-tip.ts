@@ -1,11 +1,11 @@
 import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
 import { useSyncExternalStore } from 'react'
-import { answered } from '../kit/reader.ts'
-import { createStore } from '../kit/store.ts'
-import { useRead } from '../kit/use-read.ts'
+import { answered } from '../kit/state/reader.ts'
+import { createStore } from '../kit/state/store.ts'
+import { useRead } from '../kit/state/use-read.ts'
 import { type HomeTip, TIPS_ACCESS } from '../logic/home-tips.ts'
-import { forgetWithPerson } from '../shared/person-stores.ts'
+import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
 import { pickHomeTip } from './home-picks.ts'
 
 /** Shared by Home and the agent's toggle, which offer the same tip. */

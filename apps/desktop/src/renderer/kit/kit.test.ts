@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { type KitPages, openKitPages } from '../../../../../script/kit-page.ts'
-import { DISMISS_AFTER_MS } from './dismiss-timer.ts'
+import { DISMISS_AFTER_MS } from './layers/dismiss-timer.ts'
 
 let pages: KitPages
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
-import { Presence } from '../kit/Presence.tsx'
-import { takeLostFocus } from '../kit/take-lost-focus.ts'
+import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
+import { Presence } from '../kit/motion/Presence.tsx'
 import type { OpenDialog } from './action-runner.ts'
 import {
   CopyAssetDialog,

@@ -3,7 +3,7 @@ import { type FolderTreeRow, folderPath, folderTreeRows } from '@vellora/records
 import { linksFolder } from '@vellora/records/library/library-use.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Icon } from '../kit/Icon.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
 import { shownFolderName } from '../logic/library.ts'
 import { sortedFolders } from '../logic/library-listing.ts'
 import { folderIcon } from './asset-kinds.ts'

@@ -1,6 +1,6 @@
 import type { LibraryRoom } from '@vellora/records/library/library-room.ts'
 import { useState } from 'react'
-import { Notice } from '../kit/Notice.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
 import { storageNoticeWords } from '../logic/library-drops.ts'
 
 /** Folds open while the Library is over its storage, and keeps its last words while it folds shut. */

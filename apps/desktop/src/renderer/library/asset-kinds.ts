@@ -4,7 +4,7 @@ import {
   LIBRARY_MEDIA_TYPES,
   type LibraryMediaKind,
 } from '@vellora/records/library/library-media.ts'
-import type { IconName } from '../kit/icons.ts'
+import type { IconName } from '../kit/display/icons.ts'
 
 type AssetFile = Pick<LibraryAsset, 'name' | 'type'>
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { createStore } from '../kit/store.ts'
+import { createStore } from '../kit/state/store.ts'
 import type { ActionState } from './action-runner.ts'
 import { clipOf } from './filing/library-clipboard.ts'
 import { planPaste } from './filing/paste-plan.ts'

@@ -2,8 +2,8 @@ import { t } from '@vellora/records/core/words.ts'
 import type { LibraryFolder } from '@vellora/records/library/library.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { createStore } from '../kit/store.ts'
-import { useLocalCopy } from '../kit/use-local-copy.ts'
+import { createStore } from '../kit/state/store.ts'
+import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { itemCountWords, shortName, shownFolderName } from '../logic/library.ts'
 import {
   type ActionHost,

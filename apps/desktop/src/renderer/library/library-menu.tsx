@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
-import { Icon } from '../kit/Icon.tsx'
-import type { IconName } from '../kit/icons.ts'
-import type { PopupMenuEntry } from '../kit/PopupMenu.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import type { IconName } from '../kit/display/icons.ts'
+import type { PopupMenuEntry } from '../kit/layers/PopupMenu.tsx'
 import { shownFolderName } from '../logic/library.ts'
 import type { Command, ItemCommands, PlaceCommands } from './library-commands.ts'
 

@@ -1,5 +1,5 @@
 import { type PointerEvent, useEffect, useEffectEvent, useState } from 'react'
-import type { Sides } from '../kit/placement.ts'
+import type { Sides } from '../kit/layers/placement.ts'
 import type { LibraryPick, LibraryPicks } from './library-picks.ts'
 
 const DEAD_ZONE_PX = 5

@@ -1,7 +1,7 @@
 import type { AssetType, LibraryAsset } from '@vellora/records/library/library.ts'
 import type { LibraryMediaKind } from '@vellora/records/library/library-media.ts'
-import { libraryFileAddress } from '../shared/media-addresses.ts'
-import { forgetWithPerson } from '../shared/person-stores.ts'
+import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
+import { libraryFileAddress } from '../shared/posts/media-addresses.ts'
 import { drawThumbnail } from './draw-thumbnail.ts'
 
 const MOST_HELD = 240

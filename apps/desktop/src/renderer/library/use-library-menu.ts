@@ -1,5 +1,5 @@
 import { type MouseEvent, useState } from 'react'
-import type { MenuPlace } from '../kit/placement.ts'
+import type { MenuPlace } from '../kit/layers/placement.ts'
 import { itemOfKey, type LibraryItem } from './library-items.ts'
 import type { LibraryPicks } from './library-picks.ts'
 import { NOT_BACKGROUND } from './marquee.ts'

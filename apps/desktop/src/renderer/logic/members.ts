@@ -15,7 +15,7 @@ import {
 } from '@vellora/records/people/members.ts'
 import type { OperatorInvitation } from '@vellora/records/people/operator-invitations.ts'
 import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
-import type { Tone } from '../kit/tone.ts'
+import type { Tone } from '../kit/display/tone.ts'
 import { onlineAgoWords, shortDateInZone } from './dates.ts'
 
 export type InvitationLine = {

@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
-import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
-import { postVideoAddress, type VersionAsk } from '../shared/media-addresses.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { postVideoAddress, type VersionAsk } from '../shared/posts/media-addresses.ts'
 import './CheckProblemView.css'
 
 type CheckProblemProps = {

@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { Icon } from '../kit/Icon.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
 import type { CostOkForecast } from './cost-ok-subject.ts'
 
 const COVER_MARKS = { all: 'checkCircle', some: 'alert', none: 'cannot', unknown: 'info' } as const

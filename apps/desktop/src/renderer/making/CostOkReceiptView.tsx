@@ -2,11 +2,11 @@ import { t } from '@vellora/records/core/words.ts'
 import type { CostOkReceipt } from '@vellora/records/costs/cost-ok.ts'
 import type { TakeOverWay, TakeOverWayOffer } from '@vellora/records/making/take-over.ts'
 import { useId } from 'react'
-import { ChoiceRow } from '../kit/ChoiceRow.tsx'
-import { IconTile } from '../kit/IconTile.tsx'
-import { Notice } from '../kit/Notice.tsx'
-import { Row } from '../kit/Row.tsx'
-import { CostToolLogo } from '../shared/AddonLogo.tsx'
+import { ChoiceRow } from '../kit/controls/ChoiceRow.tsx'
+import { IconTile } from '../kit/display/IconTile.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { Row } from '../kit/display/Row.tsx'
+import { CostToolLogo } from '../shared/tools/AddonLogo.tsx'
 
 type ReceiptProps = { readonly receipt: CostOkReceipt }
 

@@ -1,9 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
-import { Icon } from '../kit/Icon.tsx'
-import { ProgressBar, Spinner } from '../kit/Progress.tsx'
-import type { Tone } from '../kit/tone.ts'
+import { Icon } from '../kit/display/Icon.tsx'
+import { ProgressBar, Spinner } from '../kit/display/Progress.tsx'
+import type { Tone } from '../kit/display/tone.ts'
 import type { StepList, StepRow } from '../logic/posts/making-progress.ts'
 import './MakingStepsList.css'
 

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react'
-import { RowList } from '../kit/Card.tsx'
+import { RowList } from '../kit/display/Card.tsx'
 
 type DetailsPaneProps = {
   readonly mark: ReactNode

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { MainToast } from '../frame/MainToast.tsx'
-import { Toast } from '../kit/Toast.tsx'
-import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import { Toast } from '../kit/layers/Toast.tsx'
+import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 
 type LeftPageToastProps = {
   readonly left: { readonly name: string } | undefined

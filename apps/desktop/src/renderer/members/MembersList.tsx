@@ -1,9 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type Invitation, invitationTargetName, type Member } from '@vellora/records/people/members.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { RowList } from '../kit/Card.tsx'
-import { SectionHead } from '../kit/PageHeader.tsx'
-import { Row } from '../kit/Row.tsx'
+import { RowList } from '../kit/display/Card.tsx'
+import { SectionHead } from '../kit/display/PageHeader.tsx'
+import { Row } from '../kit/display/Row.tsx'
 import { invitationSentLine } from '../logic/members.ts'
 import { AccessMark, InvitationBadge, InvitationMark, MemberAvatar } from './member-marks.tsx'
 

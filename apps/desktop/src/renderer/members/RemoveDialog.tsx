@@ -1,9 +1,9 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { canMakePosts, lastManagerText, type Member } from '@vellora/records/people/members.ts'
-import { Button } from '../kit/Button.tsx'
-import { Dialog } from '../kit/Dialog.tsx'
-import { Notice } from '../kit/Notice.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { Dialog } from '../kit/layers/Dialog.tsx'
 
 export type RemoveAsking = { readonly kind: 'remove' | 'leave' | 'last_manager'; readonly member: Member }
 

@@ -4,10 +4,10 @@ import type { Invitation, Member } from '@vellora/records/people/members.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { ComponentProps } from 'react'
 import { accessWords } from '../frame/access-words.ts'
-import { Badge, Chip } from '../kit/Chip.tsx'
-import { Icon } from '../kit/Icon.tsx'
-import type { IconName } from '../kit/icons.ts'
-import { Avatar } from '../shared/Avatar.tsx'
+import { Badge, Chip } from '../kit/controls/Chip.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import type { IconName } from '../kit/display/icons.ts'
+import { Avatar } from '../shared/pictures/Avatar.tsx'
 
 export const ACCESS_ICONS: Readonly<Record<MemberAccess, IconName>> = {
   viewer: 'eye',

@@ -11,8 +11,8 @@ import {
 } from '@vellora/records/people/members.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
-import { answered } from '../kit/reader.ts'
-import { useLocalCopy } from '../kit/use-local-copy.ts'
+import { answered } from '../kit/state/reader.ts'
+import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import {
   accessChangedWords,
   invitationGoneWords,

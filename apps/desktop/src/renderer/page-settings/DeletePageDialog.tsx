@@ -1,9 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { PageCounts } from '@vellora/records/people/page-settings.ts'
 import { useState } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { Dialog } from '../kit/Dialog.tsx'
-import { Field } from '../kit/Field.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Field } from '../kit/controls/Field.tsx'
+import { Dialog } from '../kit/layers/Dialog.tsx'
 import { pageDeleteFacts } from '../logic/page-settings.ts'
 import { useCall } from '../shared/use-call.ts'
 

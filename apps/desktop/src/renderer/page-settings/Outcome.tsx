@@ -1,4 +1,4 @@
-import { Notice } from '../kit/Notice.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
 
 /** What a card's last action came to. */
 export function Outcome({ problem, notice }: Readonly<Record<'problem' | 'notice', string | undefined>>) {

@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ReactNode } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Button } from '../kit/Button.tsx'
-import { Icon } from '../kit/Icon.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
 import { DraftMeter, SlotsMeter } from './SlotsMeter.tsx'
 import { SlotTiles, type SlotTilesProps } from './SlotTiles.tsx'
 

@@ -5,7 +5,7 @@ import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.
 import type { PipelineStateChange } from '@vellora/records/pipelines/pipeline-state.ts'
 import { useState } from 'react'
 import { newNameToast } from '../builder/saved-words.ts'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
 import { type ActionPage, runListedAction } from '../shared/listed-action.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'

@@ -1,7 +1,7 @@
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useEffect, useRef } from 'react'
 import { useFrame } from '../frame/frame-context.ts'
-import { type ReadState, useRead } from '../kit/use-read.ts'
+import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { PAGE_CHANGED, PIPELINES_CHANGED, POSTS_CHANGED } from '../shared/change-notices.ts'
 
 const WHILE_FILLING_MS = 5000

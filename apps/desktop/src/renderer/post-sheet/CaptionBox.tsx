@@ -10,8 +10,8 @@ import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/p
 import { Fragment, type ReactNode, useId } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
-import { Notice } from '../kit/Notice.tsx'
-import { PlatformMark } from '../kit/PlatformMark.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 
 type BoxProps = {
   readonly platform: Platform

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { CLIP_KIND_NAMES, CLIP_PLATFORM_NAMES, type ClipSummary } from '@vellora/records/footage/clip/clip.ts'
-import { Icon } from '../kit/Icon.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
 import { OutsideLink } from '../shared/OutsideLink.tsx'
 
 export function ClipNote({

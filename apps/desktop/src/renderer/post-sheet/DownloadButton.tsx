@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { MainToast } from '../frame/MainToast.tsx'
-import { Button } from '../kit/Button.tsx'
-import type { VersionAsk } from '../shared/media-addresses.ts'
-import { type DownloadKind, usePostDownload } from '../shared/use-post-download.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import type { VersionAsk } from '../shared/posts/media-addresses.ts'
+import { type DownloadKind, usePostDownload } from '../shared/posts/use-post-download.tsx'
 
 type DownloadProps = { readonly ask: VersionAsk; readonly kind: DownloadKind; readonly name: string }
 

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { Button, type ButtonProps } from '../kit/Button.tsx'
+import { Button, type ButtonProps } from '../kit/controls/Button.tsx'
 
 type PickFileProps = ButtonProps & {
   readonly accept: string

@@ -1,4 +1,4 @@
-import { Notice } from '../kit/Notice.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
 import type { Banner } from '../logic/posts/post-banners.ts'
 
 export function PostBanner({

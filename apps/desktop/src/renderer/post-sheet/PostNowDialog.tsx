@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { postNowQuestion } from '@vellora/records/posts/post-now.ts'
-import { Button } from '../kit/Button.tsx'
+import { Button } from '../kit/controls/Button.tsx'
 import { ChannelRowWords } from '../shared/ChannelRowWords.tsx'
 import { SheetDialog } from './SheetDialog.tsx'
 

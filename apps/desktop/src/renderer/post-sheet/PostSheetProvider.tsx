@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react'
 import { useFrame } from '../frame/frame-context.ts'
-import { Presence } from '../kit/Presence.tsx'
+import { Presence } from '../kit/motion/Presence.tsx'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
 import { OutsideRetryContext, useRetryFromOutside } from './outside-retry.ts'
 import { PostSheetOpenerContext, usePostSheetOpener, usePostSheetOpenerState } from './post-sheet-opener.ts'

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
-import { FailedBox, LoadingLine } from '../kit/StateBoxes.tsx'
-import type { ReadState } from '../kit/use-read.ts'
-import { useSkeleton } from '../kit/use-skeleton.ts'
+import { FailedBox, LoadingLine } from '../kit/display/StateBoxes.tsx'
+import { useSkeleton } from '../kit/motion/use-skeleton.ts'
+import type { ReadState } from '../kit/state/use-read.ts'
 
 export function PostSheetState({
   reading,

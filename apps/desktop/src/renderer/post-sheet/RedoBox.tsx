@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
-import { Button } from '../kit/Button.tsx'
-import { Field } from '../kit/Field.tsx'
-import { useFocusBack } from '../kit/use-focus-back.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { Field } from '../kit/controls/Field.tsx'
+import { useFocusBack } from '../kit/focus/use-focus-back.ts'
 import type { RedoActions } from './actions/redo-actions.ts'
 
 type BoxProps = {

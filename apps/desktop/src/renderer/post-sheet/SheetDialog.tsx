@@ -1,5 +1,5 @@
 import { type ComponentProps, useEffect } from 'react'
-import { Dialog } from '../kit/Dialog.tsx'
+import { Dialog } from '../kit/layers/Dialog.tsx'
 
 /** A dialog of the Post sheet. The button that opened it may be gone when it closes: then the sheet takes the focus. */
 export function SheetDialog(props: ComponentProps<typeof Dialog>) {

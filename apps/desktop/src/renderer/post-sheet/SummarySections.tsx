@@ -4,12 +4,12 @@ import { channelLabel, type PostChannel } from '@vellora/records/posts/post-chan
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Button } from '../kit/Button.tsx'
-import { Chip } from '../kit/Chip.tsx'
-import { PlatformMark } from '../kit/PlatformMark.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Chip } from '../kit/controls/Chip.tsx'
+import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { type ChannelLine, type ChannelLines, copyCaptionOf } from '../logic/posts/post-channels.ts'
 import { coverNotes, coverSourceLine } from '../logic/posts/post-pictures.ts'
-import { Avatar } from '../shared/Avatar.tsx'
+import { Avatar } from '../shared/pictures/Avatar.tsx'
 import { trialReelLine } from './tiktok/TrialReelToggle.tsx'
 
 export function MakerLine({ post }: { readonly post: PostSheet }) {

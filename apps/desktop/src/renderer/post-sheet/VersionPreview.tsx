@@ -4,10 +4,10 @@ import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { ApprovedStamp } from '../home/ApprovedStamp.tsx'
-import { Chip } from '../kit/Chip.tsx'
 import { classNames } from '../kit/class-names.ts'
+import { Chip } from '../kit/controls/Chip.tsx'
 import { isBeingMade, lengthLabel } from '../logic/posts/post-sheet.ts'
-import { PostThumbnail } from '../shared/PostThumbnail.tsx'
+import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 import { DownloadButton } from './DownloadButton.tsx'
 
 type PreviewProps = {

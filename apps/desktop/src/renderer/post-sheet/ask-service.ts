@@ -1,6 +1,6 @@
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 
 /** A call that throws is answered as a failure. */
 export function askService<Value>(

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
-import { useLocalCopy } from '../kit/use-local-copy.ts'
-import { useRead } from '../kit/use-read.ts'
+import { useLocalCopy } from '../kit/state/use-local-copy.ts'
+import { useRead } from '../kit/state/use-read.ts'
 import type { SheetContext } from './actions/sheet-action.ts'
 
 const NONE: readonly Lesson[] = []

@@ -2,11 +2,11 @@ import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
 import { useGuides } from '../guides/GuideProvider.tsx'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Button } from '../kit/Button.tsx'
-import { RowList } from '../kit/Card.tsx'
-import { SectionHead } from '../kit/PageHeader.tsx'
-import { Row } from '../kit/Row.tsx'
-import { Switch } from '../kit/Switch.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Switch } from '../kit/controls/Switch.tsx'
+import { RowList } from '../kit/display/Card.tsx'
+import { SectionHead } from '../kit/display/PageHeader.tsx'
+import { Row } from '../kit/display/Row.tsx'
 
 /** The Help section: whether guides open by themselves, and seeing them all again. */
 export function GuideChoices() {

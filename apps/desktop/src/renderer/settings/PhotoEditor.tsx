@@ -1,11 +1,11 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type PhotoProblem, userPhotoProblemText } from '@vellora/records/people/user-photo.ts'
 import { useEffect, useRef, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { Dialog } from '../kit/Dialog.tsx'
-import { Icon } from '../kit/Icon.tsx'
-import { keepUserPhoto } from '../shared/Avatar.tsx'
-import { pictureAddress } from '../shared/prepare-page-logo.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { Dialog } from '../kit/layers/Dialog.tsx'
+import { keepUserPhoto } from '../shared/pictures/Avatar.tsx'
+import { pictureAddress } from '../shared/pictures/prepare-page-logo.ts'
 import { useCall } from '../shared/use-call.ts'
 import {
   CIRCLE,

@@ -17,9 +17,9 @@ import {
   type User,
 } from '@vellora/records/people/user.ts'
 import type { ReactNode } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { Field } from '../kit/Field.tsx'
-import { useEscape } from '../kit/presses.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { Field } from '../kit/controls/Field.tsx'
+import { useEscape } from '../kit/focus/presses.ts'
 import { isolated } from '../logic/members.ts'
 import { Problem } from './SettingsProblem.tsx'
 import { useProfileEdit } from './use-profile-edit.ts'

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
-import { Button } from '../kit/Button.tsx'
-import { Notice } from '../kit/Notice.tsx'
-import { FailedBox } from '../kit/StateBoxes.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
+import { FailedBox } from '../kit/display/StateBoxes.tsx'
 import type { ComputerSettingsView } from './use-computer-settings.ts'
 
 /** Draws nothing without a message. */

@@ -2,10 +2,10 @@ import type { LookAnswer, UpdateOffer } from '@vellora/records/core/update-offer
 import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
 import { MainToast } from '../frame/MainToast.tsx'
-import { Button, type ButtonProps } from '../kit/Button.tsx'
-import { Row } from '../kit/Row.tsx'
-import { Toast } from '../kit/Toast.tsx'
-import { usePushed } from '../kit/use-pushed.ts'
+import { Button, type ButtonProps } from '../kit/controls/Button.tsx'
+import { Row } from '../kit/display/Row.tsx'
+import { Toast } from '../kit/layers/Toast.tsx'
+import { usePushed } from '../kit/state/use-pushed.ts'
 import { usePending } from './use-pending.ts'
 
 export function UpdatesRow() {

@@ -1,6 +1,6 @@
 import type { WindowCallAnswer, WindowCallFailure } from '@vellora/records/core/window-call.ts'
 import { type Phone, type PhoneCode, phoneCodeMinutes } from '@vellora/records/people/phone.ts'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 
 /** A little before the shown code ends, so that a camera never reads a dead one. */
 export const CODE_PERIOD_MS = phoneCodeMinutes * 60_000 - 10_000

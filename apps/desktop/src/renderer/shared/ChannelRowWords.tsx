@@ -1,5 +1,5 @@
 import { PLATFORMS, platformName } from '@vellora/records/channels/channel.ts'
-import { PlatformMark } from '../kit/PlatformMark.tsx'
+import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import './ChannelRowWords.css'
 
 const BETWEEN = ' · '

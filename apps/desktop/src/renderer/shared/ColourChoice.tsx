@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { PAGE_COLOURS, samePageColour } from '@vellora/records/people/page-settings.ts'
 import { useId } from 'react'
-import { FieldNote } from '../kit/Field.tsx'
-import { Icon } from '../kit/Icon.tsx'
+import { FieldNote } from '../kit/controls/Field.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
 import './ColourChoice.css'
 
 type ColourChoiceProps = {

@@ -1,6 +1,6 @@
 import { FEED_TABS, type FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { Tabs } from '../kit/Tabs.tsx'
+import { Tabs } from '../kit/controls/Tabs.tsx'
 
 type FeedTabsProps = {
   readonly tab: FeedTab

@@ -1,4 +1,4 @@
-import { useRead } from '../kit/use-read.ts'
+import { useRead } from '../kit/state/use-read.ts'
 
 /** Autopilot is named only once the online service says that it is open. */
 export function useAutopilotOpen(): boolean {

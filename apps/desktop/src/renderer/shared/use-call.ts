@@ -1,6 +1,6 @@
 import type { WindowCallFailure } from '@vellora/records/core/window-call.ts'
 import { useRef, useState } from 'react'
-import { answered } from '../kit/reader.ts'
+import { answered } from '../kit/state/reader.ts'
 
 type Answered = { readonly ok: true } | { readonly ok: false; readonly message: string }
 

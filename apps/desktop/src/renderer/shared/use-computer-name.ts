@@ -1,4 +1,4 @@
-import { usePushed } from '../kit/use-pushed.ts'
+import { usePushed } from '../kit/state/use-pushed.ts'
 
 /** This Computer's name at the online service; empty until it is known. */
 export function useComputerName(): string {

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { MainToast } from '../frame/MainToast.tsx'
-import { Toast, type ToastAction } from '../kit/Toast.tsx'
-import { useDismissTimer } from '../kit/use-dismiss-timer.ts'
+import { Toast, type ToastAction } from '../kit/layers/Toast.tsx'
+import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 
 export type ScreenToast = {
   readonly tone: 'success' | 'error'

@@ -1,10 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useBellState } from '../bell/use-bell-state.ts'
-import { Button } from '../kit/Button.tsx'
-import { useNow } from '../kit/use-now.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { useNow } from '../kit/state/use-now.ts'
 import { type JoinRow, joinInvitationRows } from '../logic/first-run.ts'
-import { PageTile } from '../shared/PageTile.tsx'
+import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { StepProblem, useStepCall } from './step-parts.tsx'
 
 /** The Invitations that the person can accept in place of making a Page; `null` when there are none. */

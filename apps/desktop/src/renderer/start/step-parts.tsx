@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ReactNode } from 'react'
-import { Button, type ButtonProps } from '../kit/Button.tsx'
-import { Toast } from '../kit/Toast.tsx'
+import { Button, type ButtonProps } from '../kit/controls/Button.tsx'
+import { Toast } from '../kit/layers/Toast.tsx'
 import { type Call, useCall } from '../shared/use-call.ts'
 import './wizard.css'
 

@@ -8,7 +8,7 @@ import {
 import { formatHeadlineValue } from '@vellora/records/stats/stats-headline.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
-import { SectionHead } from '../kit/PageHeader.tsx'
+import { SectionHead } from '../kit/display/PageHeader.tsx'
 import {
   bestTimeCellWords,
   bestTimesLead,

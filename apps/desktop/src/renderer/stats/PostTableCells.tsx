@@ -9,12 +9,12 @@ import {
   type StatsColumn,
   type StatsPostRow,
 } from '@vellora/records/stats/stats-posts.ts'
-import { Icon } from '../kit/Icon.tsx'
-import { ProgressBar } from '../kit/Progress.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { ProgressBar } from '../kit/display/Progress.tsx'
 import { translateSentence } from '../logic/service-sentences.ts'
 import { SHARED_FROM_REEL, STILL_COUNTING_LABEL } from '../logic/stats-words.ts'
-import { FormatPill } from '../shared/FormatPill.tsx'
-import { PostThumbnail } from '../shared/PostThumbnail.tsx'
+import { FormatPill } from '../shared/posts/FormatPill.tsx'
+import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 import { NotAvailable } from './HeadlineNumbers.tsx'
 
 type PostCellProps = {

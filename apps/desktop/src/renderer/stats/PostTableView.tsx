@@ -13,14 +13,14 @@ import {
 } from '@vellora/records/stats/stats-posts.ts'
 import { Fragment, useMemo, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { Button } from '../kit/Button.tsx'
 import { classNames } from '../kit/class-names.ts'
-import { Icon } from '../kit/Icon.tsx'
-import { SectionHead } from '../kit/PageHeader.tsx'
-import { PlatformMark } from '../kit/PlatformMark.tsx'
-import { EmptyBox } from '../kit/StateBoxes.tsx'
-import { useNow } from '../kit/use-now.ts'
-import { useReducedMotion } from '../kit/use-reduced-motion.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { SectionHead } from '../kit/display/PageHeader.tsx'
+import { PlatformMark } from '../kit/display/PlatformMark.tsx'
+import { EmptyBox } from '../kit/display/StateBoxes.tsx'
+import { useReducedMotion } from '../kit/motion/use-reduced-motion.ts'
+import { useNow } from '../kit/state/use-now.ts'
 import {
   hasWatchTime,
   noPostsPublishedWords,

@@ -1,16 +1,16 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ReportFormat } from '@vellora/records/stats/stats-report.ts'
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
-import { Button } from '../kit/Button.tsx'
-import { Layer } from '../kit/Layer.tsx'
-import { moveFocus } from '../kit/move-focus.ts'
-import { usePopoverPlacement } from '../kit/popover-placement.ts'
-import { useEscape } from '../kit/presses.ts'
-import { answered } from '../kit/reader.ts'
+import { Button } from '../kit/controls/Button.tsx'
+import { moveFocus } from '../kit/focus/move-focus.ts'
+import { useEscape } from '../kit/focus/presses.ts'
+import { Layer } from '../kit/layers/Layer.tsx'
+import { usePopoverPlacement } from '../kit/layers/popover-placement.ts'
+import { answered } from '../kit/state/reader.ts'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
 import type { StatsChoices } from './stats-read.ts'
 import { statsReport } from './stats-report.ts'
-import '../kit/Popover.css'
+import '../kit/layers/Popover.css'
 
 export function StatsExportMenu(choices: StatsChoices) {
   const menuId = useId()

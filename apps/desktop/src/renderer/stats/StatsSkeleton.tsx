@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { FailedBox } from '../kit/StateBoxes.tsx'
-import { useSkeleton } from '../kit/use-skeleton.ts'
+import { FailedBox } from '../kit/display/StateBoxes.tsx'
+import { useSkeleton } from '../kit/motion/use-skeleton.ts'
 import type { StatsFailure } from './stats-read.ts'
 
 const shapes = (kind: string, count = 1) =>

@@ -3,7 +3,7 @@ import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { StatsPeriod, StatsPlatform } from '@vellora/records/stats/stats-headline.ts'
 import { useState } from 'react'
-import { type ReadState, useRead } from '../kit/use-read.ts'
+import { type ReadState, useRead } from '../kit/state/use-read.ts'
 
 const REFRESH_MS = 300_000
 

@@ -3,8 +3,8 @@ import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import { phonePictures, usePostPictures } from '../post-sheet/pictures/post-pictures.ts'
-import { PhoneFrame } from '../shared/PhoneFrame.tsx'
-import { PicturePhone, phoneAccount } from '../shared/PicturePhone.tsx'
+import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
+import { PicturePhone, phoneAccount } from '../shared/phone/PicturePhone.tsx'
 import { PHONE_UNIT } from './ViewerDialog.tsx'
 
 type PicturesProps = {

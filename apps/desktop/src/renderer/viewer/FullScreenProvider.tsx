@@ -1,5 +1,5 @@
 import { lazy, type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
-import { Presence } from '../kit/Presence.tsx'
+import { Presence } from '../kit/motion/Presence.tsx'
 import {
   type FullScreen,
   FullScreenContext,

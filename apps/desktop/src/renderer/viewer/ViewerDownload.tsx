@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { VersionAsk } from '../shared/media-addresses.ts'
-import { type DownloadKind, usePostDownload } from '../shared/use-post-download.tsx'
+import type { VersionAsk } from '../shared/posts/media-addresses.ts'
+import { type DownloadKind, usePostDownload } from '../shared/posts/use-post-download.tsx'
 import { ViewerButton } from './ViewerDialog.tsx'
 
 type ViewerDownloadProps = {

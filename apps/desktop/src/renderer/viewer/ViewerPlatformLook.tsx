@@ -1,7 +1,7 @@
 import { useId, useLayoutEffect, useRef, useState } from 'react'
-import { PhonePiece } from '../shared/PhoneFrame.tsx'
-import { phoneIconHtml } from '../shared/phone-icons.ts'
-import type { PhoneReelLook } from '../shared/phone-pieces.ts'
+import { PhonePiece } from '../shared/phone/PhoneFrame.tsx'
+import { phoneIconHtml } from '../shared/phone/phone-icons.ts'
+import type { PhoneReelLook } from '../shared/phone/phone-pieces.ts'
 
 const BUTTON_ICONS = ['heart', 'bubble', 'plane'] as const
 /** Two lines, and a pixel for rounding. */

@@ -1,4 +1,4 @@
-import { readVersionWords } from '@vellora/records/checks/version-words.ts'
+import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, jsonText } from '@vellora/records/core/parsed.ts'
 import { clipPromptDetails, creditedWords } from '@vellora/records/drawing/clip-words.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'

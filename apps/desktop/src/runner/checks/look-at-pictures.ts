@@ -3,7 +3,6 @@ import { fillPictureLook } from '@vellora/examples/picture-look.ts'
 import { lessonPointSentences, withCheckedLessons } from '@vellora/records/checks/checked-lessons.ts'
 import type { Finding } from '@vellora/records/checks/checks.ts'
 import { fixHistory } from '@vellora/records/checks/fixes/fix-notes.ts'
-import type { PictureChecksSettings } from '@vellora/records/checks/picture-checks-step.ts'
 import {
   checkPictureLook,
   checkPictureLookAtUnreadable,
@@ -11,7 +10,8 @@ import {
   pictureLookSchema,
   withPictureLook,
 } from '@vellora/records/checks/picture-look.ts'
-import type { VersionWords } from '@vellora/records/checks/version-words.ts'
+import type { PictureChecksSettings } from '@vellora/records/checks/steps/picture-checks-step.ts'
+import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { orUnreadable } from '../programs/program-failures.ts'

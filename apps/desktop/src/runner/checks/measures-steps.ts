@@ -10,7 +10,7 @@ import {
   parsePictureMeasuresStep,
   parseSoundMeasuresStep,
   readCutGrid,
-} from '@vellora/records/checks/measures-steps.ts'
+} from '@vellora/records/checks/steps/measures-steps.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { orUnreadable } from '../programs/program-failures.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'

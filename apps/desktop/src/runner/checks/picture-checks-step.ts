@@ -7,12 +7,12 @@ import {
   checkPictureText,
   pictureOutcome,
 } from '@vellora/records/checks/picture-checks.ts'
+import { checkPictureLookAtUnreadable } from '@vellora/records/checks/picture-look.ts'
 import {
   type PictureChecksSettings,
   parsePictureChecksStep,
-} from '@vellora/records/checks/picture-checks-step.ts'
-import { checkPictureLookAtUnreadable } from '@vellora/records/checks/picture-look.ts'
-import { readVersionWords } from '@vellora/records/checks/version-words.ts'
+} from '@vellora/records/checks/steps/picture-checks-step.ts'
+import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { type MadePictures, parseMadePictures } from '@vellora/records/drawn/pictures/made-pictures.ts'
 import { checkStoryVideoFacts } from '@vellora/records/drawn/story-video.ts'

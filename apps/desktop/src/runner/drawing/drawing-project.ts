@@ -9,8 +9,8 @@ import {
   DRAWING_SCRIPT_FAMILIES,
   type DrawingMedia,
   drawingPage,
-} from '@vellora/records/drawing/general-drawing.ts'
-import type { DrawingFace, DrawingLook } from '@vellora/records/drawing/general-drawing-frame.ts'
+} from '@vellora/records/drawing/general/general-drawing.ts'
+import type { DrawingFace, DrawingLook } from '@vellora/records/drawing/general/general-drawing-frame.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { FONT_SUBSET_RANGES, postFontFiles } from './post-font-files.ts'

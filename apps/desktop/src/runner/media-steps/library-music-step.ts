@@ -1,5 +1,5 @@
 import { basename } from 'node:path'
-import { parseLibraryMusicStep } from '@vellora/records/recipes/library-steps.ts'
+import { parseLibraryMusicStep } from '@vellora/records/recipes/steps/library-steps.ts'
 import { bedSeconds, briefOf } from '../music/bed-inputs.ts'
 import { bedSource } from '../music/made-sounds.ts'
 import { type FolderMusic, tryMusicFromFolder } from '../music/music-from-folder.ts'

@@ -3,7 +3,7 @@ import { sentencesOfFreeSteps, withCheckedLessonProblems } from '@vellora/record
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import { remakesElevenLabs } from '@vellora/records/checks/elevenlabs-tries.ts'
 import { planAfterChecks, type WaitingFixWhy } from '@vellora/records/checks/fixes/after-checks.ts'
-import { FREE_STEPS_REPORT } from '@vellora/records/checks/free-steps.ts'
+import { FREE_STEPS_REPORT } from '@vellora/records/checks/steps/free-steps.ts'
 import { fixJudged, keepFix } from '@vellora/records/making/journal/journal-changes.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { jsonFile } from '../../files/json-file.ts'

@@ -1,5 +1,5 @@
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
-import type { FreeStepsGate, FreeStepsReport } from '@vellora/records/checks/free-steps.ts'
+import type { FreeStepsGate, FreeStepsReport } from '@vellora/records/checks/steps/free-steps.ts'
 import type { CallUse } from '@vellora/records/making/ai/ai-use.ts'
 import type { ChosenAsset } from '@vellora/records/making/chosen-assets.ts'
 import type { AiSession, OrderMark, PaidJob } from '@vellora/records/making/journal/journal-entry.ts'

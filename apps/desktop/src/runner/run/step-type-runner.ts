@@ -1,6 +1,6 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { Step, StepKind } from '@vellora/records/recipes/recipe.ts'
-import { stepTypeOf, unknownStepTypeProblems } from '@vellora/records/recipes/step-types.ts'
+import { stepTypeOf, unknownStepTypeProblems } from '@vellora/records/recipes/steps/step-types.ts'
 import type { StepExecutor } from './run-types.ts'
 import { PermanentStepFailure } from './step-failures.ts'
 

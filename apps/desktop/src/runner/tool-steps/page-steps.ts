@@ -1,7 +1,7 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { pageText, readShopPage } from '@vellora/records/recipes/page-reading.ts'
-import { parseShopPageStep, parseWebPageStep } from '@vellora/records/recipes/page-steps.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseShopPageStep, parseWebPageStep } from '@vellora/records/recipes/steps/page-steps.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepExecutor } from '../run/run-types.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'

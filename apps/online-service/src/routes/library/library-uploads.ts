@@ -24,7 +24,7 @@ import {
   folders,
   foldersOf,
 } from '../../store/library.ts'
-import { posts } from '../../store/posts.ts'
+import { posts } from '../../store/posts/posts.ts'
 import { assetAsked, folderNamed, holdToRoom } from './library-asked.ts'
 
 const ASSET = '/pages/{pageId}/assets/{assetId}'

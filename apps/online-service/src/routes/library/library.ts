@@ -23,10 +23,10 @@ import {
   passLibraryRooms,
   usedBytes,
 } from '../../store/library.ts'
-import { whoOf } from '../../store/people.ts'
+import { whoOf } from '../../store/people/people.ts'
 import { pipelinesOf } from '../../store/pipelines.ts'
-import { thumbnailOf } from '../../store/post-thumbnails.ts'
-import { posts } from '../../store/posts.ts'
+import { thumbnailOf } from '../../store/posts/post-thumbnails.ts'
+import { posts } from '../../store/posts/posts.ts'
 import { pipelineAsked } from '../pipeline/pipeline-asked.ts'
 
 /** A Page's files, and which of them its Pipelines use. */

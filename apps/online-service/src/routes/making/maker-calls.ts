@@ -3,8 +3,8 @@ import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { pageFor } from '../../frame/admission.ts'
 import { notFound, refuse } from '../../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../../frame/route.ts'
-import { type Post, posts, versionInMaking } from '../../store/posts.ts'
-import { makingOff } from '../../store/sessions.ts'
+import { makingOff } from '../../store/people/sessions.ts'
+import { type Post, posts, versionInMaking } from '../../store/posts/posts.ts'
 
 /** The Post that a call names, for its Maker on the Computer that picked it up. */
 export function makersPost(call: PersonCall | PageCall, postId = call.path('postId')): Post {

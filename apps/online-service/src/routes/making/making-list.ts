@@ -5,12 +5,12 @@ import { type Answer, ok } from '../../frame/answer.ts'
 import { notFound } from '../../frame/refusal.ts'
 import type { ComputerCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
-import { recipeInUse } from '../../store/clips.ts'
 import { memberAccess, pages } from '../../store/pages.ts'
 import { pipelines } from '../../store/pipelines.ts'
 import { platesDueAt } from '../../store/plates-repository.ts'
-import { goesOutAt } from '../../store/post-times.ts'
-import { type Making, type Post, posts, versionInMaking } from '../../store/posts.ts'
+import { recipeInUse } from '../../store/posts/clips.ts'
+import { goesOutAt } from '../../store/posts/post-times.ts'
+import { type Making, type Post, posts, versionInMaking } from '../../store/posts/posts.ts'
 
 /** What a Computer is to make, and what it may throw away. */
 export const makingListArea: Area = {

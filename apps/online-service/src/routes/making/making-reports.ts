@@ -15,9 +15,15 @@ import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse, valid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
 import type { Area } from '../../frame/service-context.ts'
-import { changePost, movePost } from '../../store/post-moves.ts'
-import { addTrialVersion } from '../../store/post-versions.ts'
-import { latestVersion, type Post, type PostWait, postVersions, versionInMaking } from '../../store/posts.ts'
+import { changePost, movePost } from '../../store/posts/post-moves.ts'
+import { addTrialVersion } from '../../store/posts/post-versions.ts'
+import {
+  latestVersion,
+  type Post,
+  type PostWait,
+  postVersions,
+  versionInMaking,
+} from '../../store/posts/posts.ts'
 import { holdToMaking, makersPost } from './maker-calls.ts'
 
 /** What a Post's making process says of it. A report of what is so already is taken again. */

@@ -5,7 +5,7 @@ import type { ComputerCall } from '../../frame/route.ts'
 import type { Area } from '../../frame/service-context.ts'
 import { pages } from '../../store/pages.ts'
 import { pipelineOn } from '../../store/pipelines.ts'
-import { goesOutAt, timeCame } from '../../store/post-times.ts'
+import { goesOutAt, timeCame } from '../../store/posts/post-times.ts'
 import { editorsPost } from './maker-calls.ts'
 import { makingJob } from './making-list.ts'
 

@@ -12,8 +12,8 @@ import { table } from '../../store/database.ts'
 import { pages } from '../../store/pages.ts'
 import { currentRecipe } from '../../store/pipelines.ts'
 import { passPlates, platesFile, platesWait, writePlatesRequest } from '../../store/plates-repository.ts'
-import { changePost, movePost } from '../../store/post-moves.ts'
-import type { Post } from '../../store/posts.ts'
+import { changePost, movePost } from '../../store/posts/post-moves.ts'
+import type { Post } from '../../store/posts/posts.ts'
 import { holdToMaking, makersPost } from './maker-calls.ts'
 
 /** What klein paints in a day for nothing, and what a Post may have beyond that. */

@@ -1,6 +1,6 @@
 import { COVER_MOST_FRAMES } from '@vellora/records/checks/cover/cover-pick.ts'
 import type { SheetCover } from '@vellora/records/checks/cover/post-cover.ts'
-import type { VersionFacts } from '@vellora/records/checks/upload-finish.ts'
+import type { VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import { fieldsOf, isNumber, isText, isWholeBetween, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { pictureType } from '@vellora/records/core/picture-type.ts'
 import { REEL_UPLOAD_MAX_BYTES, type ReelFacts } from '@vellora/records/drawn/pictures/picture-reel.ts'
@@ -12,11 +12,11 @@ import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
 import type { ComputerCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import { type StoredFile, storedFiles } from '../../store/files.ts'
-import { readFinishedVersion } from '../../store/finished-version.ts'
 import { pipelines } from '../../store/pipelines.ts'
-import { setVersionFile } from '../../store/post-files.ts'
-import { timeCame } from '../../store/post-times.ts'
-import { addVersion } from '../../store/post-versions.ts'
+import { readFinishedVersion } from '../../store/posts/finished-version.ts'
+import { setVersionFile } from '../../store/posts/post-files.ts'
+import { timeCame } from '../../store/posts/post-times.ts'
+import { addVersion } from '../../store/posts/post-versions.ts'
 import {
   latestVersion,
   type Post,
@@ -24,7 +24,7 @@ import {
   postVersions,
   stepFiles,
   versionFiles,
-} from '../../store/posts.ts'
+} from '../../store/posts/posts.ts'
 import { holdToMaking, makersPost, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'

@@ -22,9 +22,9 @@ import {
   moveIdea,
   waitingIdeas,
 } from '../../store/ideas.ts'
-import { whoOf } from '../../store/people.ts'
+import { whoOf } from '../../store/people/people.ts'
 import type { Pipeline } from '../../store/pipelines.ts'
-import { postOn } from '../../store/posts.ts'
+import { postOn } from '../../store/posts/posts.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const IDEAS = '/pages/{pageId}/pipelines/{pipelineId}/ideas'

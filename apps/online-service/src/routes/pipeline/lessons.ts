@@ -23,7 +23,7 @@ import {
   switchLesson,
 } from '../../store/lessons.ts'
 import type { Pipeline } from '../../store/pipelines.ts'
-import { posts, postVersions } from '../../store/posts.ts'
+import { posts, postVersions } from '../../store/posts/posts.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'

@@ -7,8 +7,8 @@ import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import { pipelineOn, slotPlanOf } from '../../store/pipelines.ts'
-import { addPost } from '../../store/post-slots.ts'
-import { type Post, postOn, posts } from '../../store/posts.ts'
+import { addPost } from '../../store/posts/post-slots.ts'
+import { type Post, postOn, posts } from '../../store/posts/posts.ts'
 
 /** A new Post in the place of a deleted one. */
 export const makeNewArea: Area = {

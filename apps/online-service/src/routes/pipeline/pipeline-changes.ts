@@ -30,10 +30,10 @@ import {
   pipelines,
   pipelinesOf,
 } from '../../store/pipelines.ts'
-import { cancelPosts } from '../../store/post-cancel.ts'
-import { keepSlots } from '../../store/post-slots.ts'
-import { trialPostOf } from '../../store/posts.ts'
-import { putSuggestionAway, SUGGESTION_TABLES } from '../../store/recent-posts.ts'
+import { cancelPosts } from '../../store/posts/post-cancel.ts'
+import { keepSlots } from '../../store/posts/post-slots.ts'
+import { trialPostOf } from '../../store/posts/posts.ts'
+import { putSuggestionAway, SUGGESTION_TABLES } from '../../store/posts/recent-posts.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'

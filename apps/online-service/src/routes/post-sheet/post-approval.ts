@@ -14,13 +14,19 @@ import { checkPullBack, PULL_BACK_ACCESS, type PullBackWay } from '@vellora/reco
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, valid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
-import { whoOf } from '../../store/people.ts'
-import { changePost, movePost } from '../../store/post-moves.ts'
-import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/post-places.ts'
-import { pipelineOfPost } from '../../store/post-sheet.ts'
-import { nextFreeSlot } from '../../store/post-slots.ts'
-import { channelGoesOutAt, timeCame } from '../../store/post-times.ts'
-import { latestVersion, type Post, type PostVersion, postChannels, postVersions } from '../../store/posts.ts'
+import { whoOf } from '../../store/people/people.ts'
+import { changePost, movePost } from '../../store/posts/post-moves.ts'
+import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/posts/post-places.ts'
+import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
+import { nextFreeSlot } from '../../store/posts/post-slots.ts'
+import { channelGoesOutAt, timeCame } from '../../store/posts/post-times.ts'
+import {
+  latestVersion,
+  type Post,
+  type PostVersion,
+  postChannels,
+  postVersions,
+} from '../../store/posts/posts.ts'
 import { nowOf, postPress, refusePost } from './post-routes.ts'
 
 export const APPROVAL_ROUTES: readonly Route[] = [

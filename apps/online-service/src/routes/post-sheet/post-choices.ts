@@ -6,9 +6,9 @@ import { readTiktokChoicesSave } from '@vellora/records/posts/tiktok-choices-ans
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, notFound, valid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
-import { choicesOf, keepChoices } from '../../store/post-choices.ts'
-import { changePlace, isUntried, placesOf } from '../../store/post-places.ts'
-import type { Post } from '../../store/posts.ts'
+import { choicesOf, keepChoices } from '../../store/posts/post-choices.ts'
+import { changePlace, isUntried, placesOf } from '../../store/posts/post-places.ts'
+import type { Post } from '../../store/posts/posts.ts'
 import { postPress, refusePost } from './post-routes.ts'
 
 const ENDED: readonly PostState[] = ['published', 'expired']

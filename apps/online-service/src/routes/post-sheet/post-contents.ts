@@ -12,11 +12,17 @@ import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
 import type { StoredFile } from '../../store/files.ts'
-import { pictureOrders, picturesOf } from '../../store/post-choices.ts'
-import { dropVersionFile, setVersionFile } from '../../store/post-files.ts'
-import { tickedPlaces } from '../../store/post-places.ts'
-import { picturesRange, pipelineOfPost } from '../../store/post-sheet.ts'
-import { latestVersion, type Post, type PostVersion, postVersions, versionFiles } from '../../store/posts.ts'
+import { pictureOrders, picturesOf } from '../../store/posts/post-choices.ts'
+import { dropVersionFile, setVersionFile } from '../../store/posts/post-files.ts'
+import { tickedPlaces } from '../../store/posts/post-places.ts'
+import { picturesRange, pipelineOfPost } from '../../store/posts/post-sheet.ts'
+import {
+  latestVersion,
+  type Post,
+  type PostVersion,
+  postVersions,
+  versionFiles,
+} from '../../store/posts/posts.ts'
 import { pictureLines } from '../post-media.ts'
 import { postPress, refusePost } from './post-routes.ts'
 

@@ -2,8 +2,8 @@ import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { Answer } from '../../frame/answer.ts'
 import { refuse } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
-import { pipelineOfPost } from '../../store/post-sheet.ts'
-import { type Post, postOn } from '../../store/posts.ts'
+import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
+import { type Post, postOn } from '../../store/posts/posts.ts'
 
 type PostAnswer = (call: PageCall, post: Post) => Answer
 

@@ -1,6 +1,6 @@
 import { t } from '../../core/words.ts'
 import type { HeardWord } from '../../drawn/word-timings.ts'
-import { seconds } from '../shown-values.ts'
+import { seconds } from '../words/shown-values.ts'
 
 /** A word as it is compared. One that is shown has the times of its caption. */
 export type TimedWord = HeardWord

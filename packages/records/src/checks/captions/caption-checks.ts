@@ -11,7 +11,7 @@ import { cloudWords } from '../../drawn/word-cloud/word-cloud-words.ts'
 import type { HeardWord } from '../../drawn/word-timings.ts'
 import type { Finding } from '../checks.ts'
 import { EPSILON } from '../code-measures.ts'
-import { places, seconds } from '../shown-values.ts'
+import { places, seconds } from '../words/shown-values.ts'
 import {
   type AlignmentStep,
   align,

@@ -2,7 +2,7 @@ import { fieldsOf, isOneOf, type RuleResult } from '../../core/parsed.ts'
 import { pictureType } from '../../core/picture-type.ts'
 import { t } from '../../core/words.ts'
 import { isPostState, type PostState } from '../../posts/post-states.ts'
-import { BYTES_IN_A_MEGABYTE } from '../shown-values.ts'
+import { BYTES_IN_A_MEGABYTE } from '../words/shown-values.ts'
 
 /** The largest cover picture, which is the most that YouTube takes. */
 export const COVER_PICTURE_MAX_BYTES = 2 * BYTES_IN_A_MEGABYTE

@@ -1,4 +1,4 @@
-import { asSentence, findingSentence } from '../finding-sentences.ts'
+import { asSentence, findingSentence } from '../words/finding-sentences.ts'
 import type { Fix, FoundProblem } from './check-fixes.ts'
 
 /** What an AI step is told when it runs again. */

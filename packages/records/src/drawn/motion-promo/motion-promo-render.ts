@@ -10,8 +10,8 @@ import {
 import { readFields, type Say, said } from '../../core/read-fields.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
 import { isTextColour } from '../../pipelines/text-look.ts'
-import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
 import type { FrameSize, SafeArea } from '../safe-area.ts'
 
 export const MOTION_PROMO_RENDER_ACTION = 'motion_promo_render'

@@ -1,6 +1,6 @@
 import { checkedValue, fieldsOf, isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
-import { inputPaths, readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { inputPaths, readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
 
 export const UPLOAD_PICTURES_ACTION = 'upload_pictures'
 /** Why no Check of a Post's pictures was run, when its Recipe has none. */

@@ -11,8 +11,8 @@ import {
   valueRead,
 } from '../../core/parsed.ts'
 import { isComplete, readFields, type Say, said } from '../../core/read-fields.ts'
-import { inputProblem, readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
-import type { WrittenStep } from '../../recipes/step-settings.ts'
+import { inputProblem, readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
+import type { WrittenStep } from '../../recipes/steps/step-settings.ts'
 import { readSafeArea, type SafeArea } from '../safe-area.ts'
 import { parseWordCloudRules, type WordCloudRules } from '../word-cloud/word-cloud-rules.ts'
 

@@ -1,7 +1,7 @@
 import { fieldsOf, isWholePositive, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
 import { postRandom, seedHash } from '../post-random.ts'
 import { OWN_WORDS } from './own-line.ts'
 

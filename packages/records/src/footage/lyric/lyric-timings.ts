@@ -13,7 +13,7 @@ import {
 } from '../../core/parsed.ts'
 import { readTranscriber, type TranscriberSettings } from '../../drawn/transcriber.ts'
 import type { HeardWord } from '../../drawn/word-timings.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
 import { HEARD_AT_LEAST, spanOfWords } from './lyric-alignment.ts'
 import type { LyricLine } from './lyrics.ts'
 

@@ -6,8 +6,8 @@ import {
   type Finding,
 } from '../../checks/checks.ts'
 import { measuredNumbers } from '../../checks/measured-numbers.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../../checks/shown-values.ts'
 import { checkLoudness, type ReadableVideo, SILENCE_LUFS, type VideoFacts } from '../../checks/video-facts.ts'
+import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../../checks/words/shown-values.ts'
 import {
   fieldsOf,
   isNegative,

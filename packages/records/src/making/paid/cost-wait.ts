@@ -22,7 +22,7 @@ import {
   creditsWord,
 } from '../../costs/cost-words.ts'
 import { rounded } from '../../costs/rounded.ts'
-import { stepName } from '../../recipes/step-name.ts'
+import { stepName } from '../../recipes/steps/step-name.ts'
 import type { CostNeed } from './cost-need.ts'
 import { PAUSE_STEP_MAX } from './tool-pause.ts'
 

@@ -1,4 +1,4 @@
-import { asSentence } from '../../checks/finding-sentences.ts'
+import { asSentence } from '../../checks/words/finding-sentences.ts'
 import { accessAtLeast } from '../../people/page.ts'
 import { type VersionCheck, worthKnowingSentences } from '../../posts/sheet/version-checks.ts'
 import { SAVE_PIPELINES_ACCESS } from '../pipeline.ts'

@@ -3,7 +3,7 @@ import { fieldsOf, isOneOf, isRecord, type ReadResult, typedText } from '../../c
 import { exampleBlueprint } from '../../recipes/example-blueprints.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import { parseRecipe, type Recipe, type Step } from '../../recipes/recipe.ts'
-import { writtenStepType } from '../../recipes/step-types.ts'
+import { writtenStepType } from '../../recipes/steps/step-types.ts'
 import { ADAPT_CHANGES_MAX } from '../fit/fit-test.ts'
 import { forLineProblems } from '../for-line.ts'
 import type { AdaptAnswer, WrittenFields } from './adapt-answer.ts'

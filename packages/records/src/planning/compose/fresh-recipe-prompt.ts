@@ -5,15 +5,15 @@ import { oneLine } from '../../core/line-fitting.ts'
 import { TRANSCRIBE_ACTION } from '../../drawn/transcriber.ts'
 import { LYRIC_MOTIONS } from '../../footage/lyric/lyric-plan.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
+import type { Recipe, Step } from '../../recipes/recipe.ts'
 import {
   CUT_FOOTAGE_ACTION,
   GENERAL_DRAWING_ACTION,
   MEMBER_FILE_KINDS,
   MEMBER_FILES_ACTION,
-} from '../../recipes/fresh-steps.ts'
-import { WEB_PAGE_ACTION, WEB_PAGE_FILE } from '../../recipes/page-steps.ts'
-import type { Recipe, Step } from '../../recipes/recipe.ts'
-import { typeWithId } from '../../recipes/step-types.ts'
+} from '../../recipes/steps/fresh-steps.ts'
+import { WEB_PAGE_ACTION, WEB_PAGE_FILE } from '../../recipes/steps/page-steps.ts'
+import { typeWithId } from '../../recipes/steps/step-types.ts'
 import { KOKORO_VOICE_ACTION } from '../../recipes/tools/kokoro-voice-step.ts'
 import type { RequestPart } from '../fit/fit-answer.ts'
 import { FIT_REQUEST_MAX, requestLines } from '../fit/fit-prompt.ts'

@@ -2,7 +2,7 @@ import { t } from '../../core/words.ts'
 import { canRetryStepNow, retryStepRefusalText, type SheetFailure } from '../../making/making-failure.ts'
 import { ORDER_AGAIN_LABEL, orderAgainNote } from '../../making/paid/paid-order-check.ts'
 import { WORKING_FILES_DAYS, workingFilesAreDue } from '../../making/working-files.ts'
-import { stepName } from '../../recipes/step-name.ts'
+import { stepName } from '../../recipes/steps/step-name.ts'
 import { capAmount, footButton, type PostSheetFoot, primaryButton } from './post-sheet-buttons.ts'
 
 /** A clause; its end says where the Post is made. */

@@ -14,7 +14,7 @@ import {
   type QuotePictureRender,
 } from '../../drawn/pictures/quote-picture.ts'
 import { parseSwipePicturesRender, SWIPE_PICTURES_ACTION } from '../../drawn/pictures/swipe-pictures.ts'
-import { otherSettings, type WrittenStep } from '../step-settings.ts'
+import { otherSettings, type WrittenStep } from '../steps/step-settings.ts'
 
 export const CANVA_PICTURES_ACTION = 'pictures'
 /** The Built-in steps that make a Canva step's pictures when Canva cannot. */

@@ -1,5 +1,5 @@
 import { checkedValue, fieldsOf, jsonText, type ReadResult } from '../../core/parsed.ts'
-import { otherSettings, type WrittenStep, writesOther } from '../step-settings.ts'
+import { otherSettings, type WrittenStep, writesOther } from '../steps/step-settings.ts'
 
 export const CHATTERBOX_VOICE_ACTION = 'chatterbox_voice'
 export const CHATTERBOX_ADDON = 'chatterbox'

@@ -8,7 +8,7 @@ import {
   matchesPattern,
   type ReadResult,
 } from '../../core/parsed.ts'
-import { otherSettings, type WrittenStep } from '../step-settings.ts'
+import { otherSettings, type WrittenStep } from '../steps/step-settings.ts'
 
 const SPEECH_ACTION = 'text_to_speech'
 export const COMPOSE_MUSIC_ACTION = 'compose_music'

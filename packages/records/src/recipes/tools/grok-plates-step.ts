@@ -10,7 +10,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import { otherSettings, type WrittenStep } from '../step-settings.ts'
+import { otherSettings, type WrittenStep } from '../steps/step-settings.ts'
 import { COMMIT, isGrokPlateKey, isGrokRequestName, REPOSITORY } from './grok-plates.ts'
 
 const GROK_SETTINGS = ['action', 'via', 'reference', 'fallback', 'grok']

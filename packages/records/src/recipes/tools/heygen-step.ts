@@ -8,7 +8,7 @@ import {
   type ReadResult,
 } from '../../core/parsed.ts'
 import { HEYGEN_SECONDS_MAX } from '../../costs/heygen-price.ts'
-import { otherSettings, type WrittenStep } from '../step-settings.ts'
+import { otherSettings, type WrittenStep } from '../steps/step-settings.ts'
 
 export const HEYGEN_VIDEO_ACTION = 'video'
 export const HEYGEN_ASPECT_RATIOS = ['auto', '16:9', '9:16', '4:5', '5:4', '1:1'] as const

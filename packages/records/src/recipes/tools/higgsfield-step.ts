@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { otherSettings, type WrittenStep } from '../step-settings.ts'
+import { otherSettings, type WrittenStep } from '../steps/step-settings.ts'
 
 type Settings = Readonly<Record<string, unknown>>
 

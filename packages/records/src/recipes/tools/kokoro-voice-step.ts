@@ -1,5 +1,5 @@
 import { checkedValue, fieldsOf, isNumber, isOneOf, jsonText, type ReadResult } from '../../core/parsed.ts'
-import { otherSettings, type WrittenStep, writesOther } from '../step-settings.ts'
+import { otherSettings, type WrittenStep, writesOther } from '../steps/step-settings.ts'
 
 export const KOKORO_VOICE_ACTION = 'kokoro_voice'
 export const KOKORO_SPEED_RANGE = { min: 0.5, max: 2 } as const

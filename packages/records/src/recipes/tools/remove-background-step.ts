@@ -1,5 +1,5 @@
 import { checkedValue, fieldsOf, isOneOf, jsonText, type ReadResult } from '../../core/parsed.ts'
-import { otherSettings, type WrittenStep, writesOther } from '../step-settings.ts'
+import { otherSettings, type WrittenStep, writesOther } from '../steps/step-settings.ts'
 
 export const REMOVE_BACKGROUND_ACTION = 'remove_background'
 export const BACKGROUND_MODELS = ['birefnet_lite', 'isnet'] as const

@@ -1,6 +1,6 @@
 import { fieldsOf, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import type { WrittenStep } from '../step-settings.ts'
+import type { WrittenStep } from '../steps/step-settings.ts'
 import { type CanvaPictures, parseCanvaPicturesStep } from './canva-step.ts'
 import {
   COMPOSE_MUSIC_ACTION,

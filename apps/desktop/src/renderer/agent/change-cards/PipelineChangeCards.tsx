@@ -3,7 +3,7 @@ import type { PipelineLiveShown } from '@vellora/records/agent/changes/agent-pip
 import type { PipelineChangeShown } from '@vellora/records/agent/changes/agent-pipeline-shown.ts'
 import type { PipelineWordsShown } from '@vellora/records/agent/changes/agent-pipeline-words.ts'
 import { useState } from 'react'
-import { useNow } from '../../kit/use-now.ts'
+import { useNow } from '../../kit/state/use-now.ts'
 import { goLiveCardWords } from '../../logic/agent/change-cards-live.ts'
 import {
   chartChangeCardWords,

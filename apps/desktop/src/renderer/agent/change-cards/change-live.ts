@@ -3,8 +3,8 @@ import type { ChangeLive, ChangePhase } from '@vellora/records/agent/changes/cha
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useSyncExternalStore } from 'react'
-import { followPushed } from '../../kit/follow-pushed.ts'
-import { createStore } from '../../kit/store.ts'
+import { followPushed } from '../../kit/state/follow-pushed.ts'
+import { createStore } from '../../kit/state/store.ts'
 import { useCall } from '../../shared/use-call.ts'
 
 /** `ended`: done, and too long ago for Undo. */

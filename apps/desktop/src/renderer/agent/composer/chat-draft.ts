@@ -4,9 +4,9 @@ import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
 import type { ChatSubject } from '../../frame/frame-context.ts'
-import { createStore } from '../../kit/store.ts'
+import { createStore } from '../../kit/state/store.ts'
 import type { UploadAsk } from '../../library/filing/filing-store.ts'
-import { forgetWithPerson } from '../../shared/person-stores.ts'
+import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
 
 /** The offer that stands at the top of the chat. */
 export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }>

@@ -4,7 +4,7 @@ import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.t
 import { FILING_FILES_MAX } from '@vellora/records/library/dropped-files.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { DROPPED_VIDEOS_MAX, isVideoFileName } from '@vellora/records/planning/reference/reference-video.ts'
-import { answered } from '../../kit/reader.ts'
+import { answered } from '../../kit/state/reader.ts'
 import { couldNotFile } from '../../library/filing/filing-store.ts'
 import { admitDrop, filingOutcomeWords } from '../../logic/library-drops.ts'
 import { chatDraft, letGoOf, unanswered } from './chat-draft.ts'

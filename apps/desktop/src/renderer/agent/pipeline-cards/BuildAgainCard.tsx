@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import { BUILD_AGAIN_WORDS, type BuildAgainOffer } from '@vellora/records/planning/build-again.ts'
-import { Button } from '../../kit/Button.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
 import { BUILD_AGAIN_INDEX } from '../agent-chat-control.ts'
 import { cardProblemAt, useCardScope } from '../card-scope.ts'
 import { BuildTermsList, CardDone, CardProblem } from './PipelineCardFoot.tsx'

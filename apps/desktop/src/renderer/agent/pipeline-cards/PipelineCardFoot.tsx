@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { BuildTerms } from '@vellora/records/planning/build-terms.ts'
 import { BuildFactList } from '../../build/BuildFactList.tsx'
-import { Button } from '../../kit/Button.tsx'
-import { Icon } from '../../kit/Icon.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { buildFacts, chatProblemWords } from '../../logic/agent/agent.ts'
 
 export function BuildTermsList({ terms }: { readonly terms: BuildTerms }) {

@@ -3,10 +3,10 @@ import type { AgentWriting } from '@vellora/records/agent/chat/agent-chat-state.
 import { t } from '@vellora/records/core/words.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { buildStageLine, useBuildStage } from '../../build/build-stage.ts'
-import { Button } from '../../kit/Button.tsx'
-import { Chip } from '../../kit/Chip.tsx'
-import { Icon } from '../../kit/Icon.tsx'
-import { Spinner } from '../../kit/Progress.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Chip } from '../../kit/controls/Chip.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
+import { Spinner } from '../../kit/display/Progress.tsx'
 import { FadingWords } from '../MessageChips.tsx'
 
 type CardStage = NonNullable<AgentWriting['card']>

@@ -5,12 +5,12 @@ import {
   weekdaysListed,
 } from '@vellora/records/pipelines/cadence/cadence.ts'
 import type { CadenceEditProblem } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
-import { Button } from '../../kit/Button.tsx'
-import { ToggleChip } from '../../kit/Chip.tsx'
-import { PlatformMark } from '../../kit/PlatformMark.tsx'
-import { Segmented } from '../../kit/Segmented.tsx'
-import { Select } from '../../kit/Select.tsx'
-import { TimeField } from '../../kit/TimeField.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { ToggleChip } from '../../kit/controls/Chip.tsx'
+import { Segmented } from '../../kit/controls/Segmented.tsx'
+import { Select } from '../../kit/controls/Select.tsx'
+import { TimeField } from '../../kit/controls/TimeField.tsx'
+import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
 import {
   type CadenceChannel,
   labelAmong,

@@ -3,9 +3,9 @@ import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { type Lesson, lessonEditProblemWords } from '@vellora/records/pipelines/lessons/lessons.ts'
 import { useState } from 'react'
-import { answered } from '../../kit/reader.ts'
-import { useLocalCopy } from '../../kit/use-local-copy.ts'
-import type { ReadState } from '../../kit/use-read.ts'
+import { answered } from '../../kit/state/reader.ts'
+import { useLocalCopy } from '../../kit/state/use-local-copy.ts'
+import type { ReadState } from '../../kit/state/use-read.ts'
 import { lessonBackWords, lessonOffWords } from '../../logic/agent/ideas-and-lessons.ts'
 
 export type LessonsRead = ReadState<readonly Lesson[]>

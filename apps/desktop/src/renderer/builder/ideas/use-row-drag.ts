@@ -1,6 +1,6 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
-import { useEscape } from '../../kit/presses.ts'
+import { useEscape } from '../../kit/focus/presses.ts'
 
 type Drag = {
   readonly id: string

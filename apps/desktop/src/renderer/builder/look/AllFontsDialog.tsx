@@ -6,12 +6,12 @@ import {
   postFont,
 } from '@vellora/records/recipes/post-fonts.ts'
 import { useId, useRef, useState } from 'react'
-import { Button } from '../../kit/Button.tsx'
-import { ToggleChip } from '../../kit/Chip.tsx'
-import { ChoiceRow } from '../../kit/ChoiceRow.tsx'
-import { Dialog } from '../../kit/Dialog.tsx'
-import { Field } from '../../kit/Field.tsx'
-import { Presence } from '../../kit/Presence.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { ToggleChip } from '../../kit/controls/Chip.tsx'
+import { ChoiceRow } from '../../kit/controls/ChoiceRow.tsx'
+import { Field } from '../../kit/controls/Field.tsx'
+import { Dialog } from '../../kit/layers/Dialog.tsx'
+import { Presence } from '../../kit/motion/Presence.tsx'
 import { postFontStyle } from './post-font-faces.ts'
 import './AllFontsDialog.css'
 

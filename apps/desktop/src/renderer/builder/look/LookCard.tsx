@@ -6,9 +6,9 @@ import {
   type TalkingStyle,
 } from '@vellora/records/footage/talking/talking-style.ts'
 import { useState } from 'react'
-import { Button } from '../../kit/Button.tsx'
-import { Presence } from '../../kit/Presence.tsx'
-import { PhoneFrame } from '../../shared/PhoneFrame.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Presence } from '../../kit/motion/Presence.tsx'
+import { PhoneFrame } from '../../shared/phone/PhoneFrame.tsx'
 import { StepsList, type StepsListProps } from '../recipe/StepsList.tsx'
 import { CaptionReel } from './CaptionReel.tsx'
 import { LookSheet, PICTURE_SOURCE_NAMES } from './LookSheet.tsx'

@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { type ReactNode, useId } from 'react'
 import { TEXT_SWATCHES } from '../../logic/pipelines/colours.ts'
 import { ColourPicker } from './ColourPicker.tsx'
-import '../../kit/Chip.css'
+import '../../kit/controls/Chip.css'
 import './LookChoices.css'
 
 type ColourSwatchesProps = {

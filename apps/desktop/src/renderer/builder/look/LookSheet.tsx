@@ -10,10 +10,10 @@ import {
   talkingEntrancesFor,
   talkingFontOf,
 } from '@vellora/records/footage/talking/talking-style.ts'
-import { Row } from '../../kit/Row.tsx'
-import { SideSheet } from '../../kit/SideSheet.tsx'
-import { Switch } from '../../kit/Switch.tsx'
-import { PhoneFrame } from '../../shared/PhoneFrame.tsx'
+import { Switch } from '../../kit/controls/Switch.tsx'
+import { Row } from '../../kit/display/Row.tsx'
+import { SideSheet } from '../../kit/layers/SideSheet.tsx'
+import { PhoneFrame } from '../../shared/phone/PhoneFrame.tsx'
 import { FontChoice } from './AllFontsDialog.tsx'
 import { CaptionReel, CaptionSample } from './CaptionReel.tsx'
 import { ChoiceChips, ColourSwatches } from './LookChoices.tsx'

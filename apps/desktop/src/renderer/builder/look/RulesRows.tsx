@@ -1,9 +1,9 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { type ReactNode, useRef, useState } from 'react'
-import { Button } from '../../kit/Button.tsx'
-import { Field } from '../../kit/Field.tsx'
-import { PlatformMark } from '../../kit/PlatformMark.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Field } from '../../kit/controls/Field.tsx'
+import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
 import '../TabPieces.css'
 import './RulesRows.css'
 

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
-import { useBarHosts } from '../../kit/bar-hosts.ts'
-import { Presence } from '../../kit/Presence.tsx'
-import { SaveBar } from '../../kit/SaveBar.tsx'
+import { SaveBar } from '../../kit/controls/SaveBar.tsx'
+import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
+import { Presence } from '../../kit/motion/Presence.tsx'
 import type { useLookEdit } from './use-look-edit.ts'
 
 type UnsavedLookBarProps = Pick<ComponentProps<typeof SaveBar>, 'kind' | 'label' | 'text'> & {

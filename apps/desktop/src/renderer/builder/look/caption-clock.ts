@@ -1,4 +1,4 @@
-import { prefersReducedMotion } from '../../kit/use-reduced-motion.ts'
+import { prefersReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 
 /** By then every word of the sample has started. */
 export const STILL_TIME = 3

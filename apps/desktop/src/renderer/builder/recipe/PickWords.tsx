@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { classNames } from '../../kit/class-names.ts'
-import { useSizeAnimation } from '../../kit/use-size-animation.ts'
+import { useSizeAnimation } from '../../kit/motion/use-size-animation.ts'
 import { useReplaced } from './use-replaced.ts'
 
 /** How a Part is made, in words that turn over when they change. */

@@ -1,5 +1,5 @@
 import type { PipelineOnPage } from '@vellora/records/pipelines/pipeline-on-page.ts'
-import { PageTile } from '../../shared/PageTile.tsx'
+import { PageTile } from '../../shared/pictures/PageTile.tsx'
 
 /** The tile of the Page that a Pipeline is on. */
 export function PipelinePageTile({ pipeline }: { readonly pipeline: PipelineOnPage }) {

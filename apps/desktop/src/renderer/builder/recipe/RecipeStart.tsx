@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { EmptyBox } from '../../kit/StateBoxes.tsx'
+import { EmptyBox } from '../../kit/display/StateBoxes.tsx'
 import { RecipeStartPicker, type RecipeStartPickerProps } from './RecipeStartPicker.tsx'
 
 /** What stands in the place of a Recipe that is not started yet. */

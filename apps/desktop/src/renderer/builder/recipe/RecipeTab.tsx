@@ -4,13 +4,13 @@ import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
 import { type ReactNode, useId, useState } from 'react'
 import { useAddonInstalls } from '../../addons/use-addons.ts'
-import { Button } from '../../kit/Button.tsx'
-import { SectionHead } from '../../kit/PageHeader.tsx'
-import { Presence } from '../../kit/Presence.tsx'
-import { answered } from '../../kit/reader.ts'
+import { Button } from '../../kit/controls/Button.tsx'
+import { SectionHead } from '../../kit/display/PageHeader.tsx'
+import { Presence } from '../../kit/motion/Presence.tsx'
+import { answered } from '../../kit/state/reader.ts'
 import {
   clipToolRows,
   freshToolRows,
@@ -19,10 +19,10 @@ import {
   type ShownToolRow,
   withStandInRows,
 } from '../../logic/pipelines/recipe-tools.ts'
-import { hasTool, type RowWithTool, StepToolSheet } from '../../shared/StepToolSheet.tsx'
-import { ToolAdvice } from '../../shared/ToolAdvice.tsx'
-import { useToolAdvice } from '../../shared/use-tool-advice.ts'
-import { beginInstall } from '../../shared/use-tool-presses.ts'
+import { hasTool, type RowWithTool, StepToolSheet } from '../../shared/tools/StepToolSheet.tsx'
+import { ToolAdvice } from '../../shared/tools/ToolAdvice.tsx'
+import { useToolAdvice } from '../../shared/tools/use-tool-advice.ts'
+import { beginInstall } from '../../shared/tools/use-tool-presses.ts'
 import { ToolRowGroups } from './ToolRows.tsx'
 import './RecipeTab.css'
 

@@ -1,5 +1,5 @@
-import { Chip } from '../../kit/Chip.tsx'
-import type { IconName } from '../../kit/icons.ts'
+import { Chip } from '../../kit/controls/Chip.tsx'
+import type { IconName } from '../../kit/display/icons.ts'
 import type { RecipeStepChip } from '../../logic/pipelines/recipe-steps.ts'
 
 const ICONS: Readonly<Record<RecipeStepChip['tone'], IconName | undefined>> = {

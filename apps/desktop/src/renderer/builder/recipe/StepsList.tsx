@@ -1,14 +1,14 @@
 import { AI_ACCOUNTS, AI_EFFORTS, AI_MODELS, whyStepsAreOff } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
 import { useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
-import { Button } from '../../kit/Button.tsx'
 import { classNames } from '../../kit/class-names.ts'
-import { Field } from '../../kit/Field.tsx'
-import { IconTile } from '../../kit/IconTile.tsx'
-import type { IconName } from '../../kit/icons.ts'
-import { PickGroup } from '../../kit/PickGroup.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Field } from '../../kit/controls/Field.tsx'
+import { PickGroup } from '../../kit/controls/PickGroup.tsx'
+import { IconTile } from '../../kit/display/IconTile.tsx'
+import type { IconName } from '../../kit/display/icons.ts'
 import {
   CLIP_LENGTHS,
   type RecipeStepIcon,

@@ -1,12 +1,12 @@
 import type { ToolCost } from '@vellora/records/addons/tool-cost.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
 import type { ReactNode } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
-import { Chip } from '../../kit/Chip.tsx'
-import { Icon } from '../../kit/Icon.tsx'
+import { Chip } from '../../kit/controls/Chip.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { type ShownToolRow, type ToolGroup, toolWhy } from '../../logic/pipelines/recipe-tools.ts'
-import { ToolTile, tileOfRow } from '../../shared/ToolTile.tsx'
+import { ToolTile, tileOfRow } from '../../shared/tools/ToolTile.tsx'
 import './ToolRows.css'
 
 type RowHandlers = {

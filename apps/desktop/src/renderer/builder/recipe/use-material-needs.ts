@@ -9,7 +9,7 @@ import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useMemo } from 'react'
-import { useRead } from '../../kit/use-read.ts'
+import { useRead } from '../../kit/state/use-read.ts'
 import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
 
 type MaterialNeedsOf = {

@@ -12,10 +12,10 @@ import type { Autonomy } from '@vellora/records/posts/post-states.ts'
 import { useEffect, useId } from 'react'
 import { useGuides } from '../../guides/GuideProvider.tsx'
 import { guideTarget } from '../../guides/guide-targets.ts'
-import { Button } from '../../kit/Button.tsx'
-import { Chip } from '../../kit/Chip.tsx'
-import { Icon } from '../../kit/Icon.tsx'
-import { Notice } from '../../kit/Notice.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Chip } from '../../kit/controls/Chip.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
+import { Notice } from '../../kit/display/Notice.tsx'
 import {
   type AutopilotReadiness,
   autopilotMakerLine,

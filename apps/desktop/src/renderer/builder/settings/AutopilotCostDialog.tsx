@@ -1,5 +1,5 @@
 import { CostOkDialog } from '../../making/CostOkDialog.tsx'
-import { useAccountsView } from '../../shared/use-accounts-view.ts'
+import { useAccountsView } from '../../shared/tools/use-accounts-view.ts'
 import type { PanelProps } from '../builder.ts'
 import { autopilotForecast, forecastInputsOf } from './autopilot-forecast.ts'
 

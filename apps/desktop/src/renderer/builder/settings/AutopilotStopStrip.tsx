@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { AutopilotLock, AutopilotStop } from '@vellora/records/making/autopilot.ts'
 import { useState } from 'react'
-import { Button } from '../../kit/Button.tsx'
-import { Notice } from '../../kit/Notice.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Notice } from '../../kit/display/Notice.tsx'
 import { autopilotReadiness, autopilotStopWords } from '../../logic/pipelines/autopilot.ts'
 import { type AutonomyFacts, PostLines } from './AutonomyBlock.tsx'
 

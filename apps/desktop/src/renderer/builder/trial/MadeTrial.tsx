@@ -1,12 +1,12 @@
-import { checkReasonLine } from '@vellora/records/checks/check-reason-words.ts'
+import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
-import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
 import { useState } from 'react'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import type { MadeTrial } from '../../logic/pipelines/go-live.ts'
-import { trialMadeAddress } from '../../shared/media-addresses.ts'
+import { trialMadeAddress } from '../../shared/posts/media-addresses.ts'
 
 /** What the test Post cost, and how the Checks judged it. */
 export function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonly made: MadeTrial }) {

@@ -1,12 +1,12 @@
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
-import { Badge } from '../../kit/Chip.tsx'
+import { Badge } from '../../kit/controls/Chip.tsx'
 import { MakingStepsHead, MakingStepsRows } from '../../making/MakingStepsList.tsx'
 import { postMakingLists } from '../../making/making-lists.ts'
 import { usePostMakingPlan } from '../../making/making-plan.ts'
 import { useMakingClock, useMakingEvent } from '../../making/making-progress-store.ts'
-import { PostThumbnail } from '../../shared/PostThumbnail.tsx'
+import { PostThumbnail } from '../../shared/posts/PostThumbnail.tsx'
 
 type TrialTileProps = {
   readonly post: TrialPost

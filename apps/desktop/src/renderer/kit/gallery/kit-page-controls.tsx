@@ -1,13 +1,13 @@
 import { PLATFORMS } from '@vellora/records/channels/channel.ts'
 import { useState } from 'react'
-import { BellButton } from '../BellButton.tsx'
-import { Button } from '../Button.tsx'
-import { DateField } from '../DateField.tsx'
-import { Field } from '../Field.tsx'
-import { Icon } from '../Icon.tsx'
-import { ICONS, isIconName } from '../icons.ts'
-import { PlatformMark } from '../PlatformMark.tsx'
-import { Toast, ToastProgress } from '../Toast.tsx'
+import { BellButton } from '../controls/BellButton.tsx'
+import { Button } from '../controls/Button.tsx'
+import { DateField } from '../controls/DateField.tsx'
+import { Field } from '../controls/Field.tsx'
+import { Icon } from '../display/Icon.tsx'
+import { ICONS, isIconName } from '../display/icons.ts'
+import { PlatformMark } from '../display/PlatformMark.tsx'
+import { Toast, ToastProgress } from '../layers/Toast.tsx'
 
 const BADGES = {
   idea: 'Idea',

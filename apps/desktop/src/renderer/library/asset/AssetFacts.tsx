@@ -1,6 +1,6 @@
 import type { LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import type { ReactNode } from 'react'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { localTimeZone, shortDateInZone } from '../../logic/dates.ts'
 import { describeAsset } from '../../logic/library.ts'
 import { KIND_ICONS } from '../asset-kinds.ts'

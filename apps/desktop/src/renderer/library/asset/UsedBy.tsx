@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { AssetUse } from '@vellora/records/library/library-use.ts'
 import { classNames } from '../../kit/class-names.ts'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { usedByChips } from '../../logic/library-used-by.ts'
 
 const USE_ICONS = { every: 'star', none: 'link', pipeline: 'pipeline' } as const

@@ -1,7 +1,7 @@
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { useRef, useState } from 'react'
-import { answered } from '../../kit/reader.ts'
-import { downloadToast } from '../../shared/download-toast.ts'
+import { answered } from '../../kit/state/reader.ts'
+import { downloadToast } from '../../shared/posts/download-toast.ts'
 import type { LibraryActions } from '../library-actions.ts'
 
 export type Downloading = { readonly name: string; readonly percent?: number }

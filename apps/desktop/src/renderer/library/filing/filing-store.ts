@@ -3,8 +3,8 @@ import { t } from '@vellora/records/core/words.ts'
 import type { UndoFiling } from '@vellora/records/library/filing-outcome.ts'
 import type { DropMeasure, FilingDone, PageFilingProgress } from '@vellora/records/library/filing-progress.ts'
 import type { VelloraApi } from '../../../bridge/api.ts'
-import { answered } from '../../kit/reader.ts'
-import { createStore } from '../../kit/store.ts'
+import { answered } from '../../kit/state/reader.ts'
+import { createStore } from '../../kit/state/store.ts'
 import { filingOutcomeWords } from '../../logic/library-drops.ts'
 
 export type FilingSaid = { readonly text: string; readonly undo?: UndoFiling; readonly resendId?: string }

@@ -25,7 +25,7 @@ import {
 } from '@vellora/records/pipelines/trial-post.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from '@vellora/records/posts/post-states.ts'
 import { POST_SHEET_CHECKS, type VersionCheck } from '@vellora/records/posts/sheet/version-checks.ts'
-import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
 import { channelsBlocker } from './pipeline-setup.ts'
 
 export type TrialStage = 'start' | 'failed' | 'making' | 'made'

@@ -6,7 +6,7 @@ import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/footage/agent-captions
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualMakingView, ManualStep } from '@vellora/records/making/manual/manual-making.ts'
 import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
-import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
 
 /** Fields that are edited together. The label is in the window's language. */
 export type ManualLane = {

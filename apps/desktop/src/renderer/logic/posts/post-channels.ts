@@ -14,7 +14,7 @@ import { publishedCaption } from '@vellora/records/posts/published-captions.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/posts/sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
-import type { Tone } from '../../kit/tone.ts'
+import type { Tone } from '../../kit/display/tone.ts'
 import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 
 type LinePost = Pick<PostSheet, 'state' | 'slotAt'>

@@ -6,7 +6,7 @@ import {
   type PostCoverRef,
   type PostPicturesRef,
 } from '@vellora/records/posts/post-thumbnail.ts'
-import type { Tone } from '../../kit/tone.ts'
+import type { Tone } from '../../kit/display/tone.ts'
 
 export type ThumbnailCover = Pick<PostCoverRef, 'version'> & Partial<PostCoverRef>
 

@@ -1,5 +1,5 @@
-import { problemInPlace } from '@vellora/records/checks/check-words.ts'
 import type { Repair, RepairAction, RepairCost } from '@vellora/records/checks/fixes/repairs.ts'
+import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'

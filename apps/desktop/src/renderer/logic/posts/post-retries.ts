@@ -15,7 +15,7 @@ import { retryPublishRefusalText } from '@vellora/records/posts/publish-retry.ts
 import { filesDeleted } from '@vellora/records/posts/sheet/failure-actions.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import { capAmount } from '@vellora/records/posts/sheet/post-sheet-buttons.ts'
-import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
 
 export type OutcomeWords = { readonly title: string; readonly text: string }
 

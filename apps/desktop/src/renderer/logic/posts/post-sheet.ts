@@ -1,6 +1,6 @@
-import { checkReasonLine } from '@vellora/records/checks/check-reason-words.ts'
 import { CHECKS } from '@vellora/records/checks/checks.ts'
 import { PICTURE_CHECKS } from '@vellora/records/checks/picture-checks.ts'
+import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'

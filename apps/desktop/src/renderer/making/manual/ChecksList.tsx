@@ -1,8 +1,8 @@
-import { problemInPlace } from '@vellora/records/checks/check-words.ts'
 import { CHECKS, type ChecksReport } from '@vellora/records/checks/checks.ts'
+import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { classNames } from '../../kit/class-names.ts'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { checksSummary } from '../../logic/posts/manual-making.ts'
 import { said } from './manual-words.ts'
 

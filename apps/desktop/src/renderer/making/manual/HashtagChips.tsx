@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { plainHashtags } from '@vellora/records/posts/hashtags.ts'
 import { useRef, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 
 type HashtagChipsProps = {
   readonly name: string

@@ -3,9 +3,9 @@ import type { ManualSession } from '@vellora/records/making/manual/manual-making
 import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
 import { useFrame } from '../../frame/frame-context.ts'
 import { MainToast } from '../../frame/MainToast.tsx'
-import { Presence } from '../../kit/Presence.tsx'
-import { Toast } from '../../kit/Toast.tsx'
-import { useDismissTimer } from '../../kit/use-dismiss-timer.ts'
+import { Toast } from '../../kit/layers/Toast.tsx'
+import { useDismissTimer } from '../../kit/layers/use-dismiss-timer.ts'
+import { Presence } from '../../kit/motion/Presence.tsx'
 import { type ManualMakingControl, useManualMaking } from './use-manual-making.ts'
 
 export type ManualMakingOpener = {

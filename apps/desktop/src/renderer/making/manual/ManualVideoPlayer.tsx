@@ -4,7 +4,7 @@ import type { ManualVideo } from '@vellora/records/making/manual/manual-making-s
 import { useRef, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { isolated } from '../../logic/members.ts'
-import { PlayPauseGlyph } from '../../shared/PostVideoPreview.tsx'
+import { PlayPauseGlyph } from '../../shared/posts/PostVideoPreview.tsx'
 
 /** Drawn videos begin on an empty frame, so that one without a poster shows this moment until it is played. */
 const SHOWN_SECOND = 1

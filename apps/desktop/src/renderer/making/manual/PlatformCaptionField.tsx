@@ -5,8 +5,8 @@ import type { CardField } from '@vellora/records/making/manual/manual-making-sta
 import { captionRule } from '@vellora/records/posts/caption-rules.ts'
 import { hashtagCount } from '@vellora/records/posts/hashtags.ts'
 import { classNames } from '../../kit/class-names.ts'
-import { Field } from '../../kit/Field.tsx'
-import { PlatformMark } from '../../kit/PlatformMark.tsx'
+import { Field } from '../../kit/controls/Field.tsx'
+import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
 import { HashtagChips } from './HashtagChips.tsx'
 
 /** From this share of the limit on, the count shows. */

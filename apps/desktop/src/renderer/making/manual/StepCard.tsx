@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useId, useLayoutEffect, useRef } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { classNames } from '../../kit/class-names.ts'
-import { isDrawn } from '../../kit/drawn.ts'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
+import { isDrawn } from '../../kit/motion/drawn.ts'
 
 type StepCardProps = {
   readonly step: { readonly id: string; readonly tool: string }

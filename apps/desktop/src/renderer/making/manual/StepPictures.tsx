@@ -1,11 +1,11 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ManualPicture } from '@vellora/records/making/manual/manual-making-state.ts'
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
-import { Button } from '../../kit/Button.tsx'
-import { showInLayer } from '../../kit/Layer.tsx'
-import { Presence } from '../../kit/Presence.tsx'
-import { useEscape } from '../../kit/presses.ts'
-import { trapTab } from '../../kit/trap-tab.ts'
+import { Button } from '../../kit/controls/Button.tsx'
+import { useEscape } from '../../kit/focus/presses.ts'
+import { trapTab } from '../../kit/focus/trap-tab.ts'
+import { showInLayer } from '../../kit/layers/Layer.tsx'
+import { Presence } from '../../kit/motion/Presence.tsx'
 
 export function StepPictures({ pictures }: { readonly pictures: readonly ManualPicture[] }) {
   const list = useRef<HTMLUListElement>(null)

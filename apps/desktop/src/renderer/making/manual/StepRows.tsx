@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useId } from 'react'
 import { classNames } from '../../kit/class-names.ts'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { useWaitingPress } from './WaitingButton.tsx'
 
 type DoneRowProps = {

@@ -1,4 +1,4 @@
-import { Button, type ButtonProps } from '../../kit/Button.tsx'
+import { Button, type ButtonProps } from '../../kit/controls/Button.tsx'
 import { useManualScreen } from './manual-screen-state.ts'
 
 /** The props of a control that keeps its place and its focus while it cannot be used, and says why on a press. */

@@ -1,6 +1,6 @@
 import type { ManualMakingState, ManualRefusal } from '@vellora/records/making/manual/manual-making-state.ts'
-import { answered } from '../../kit/reader.ts'
-import { usePushed } from '../../kit/use-pushed.ts'
+import { answered } from '../../kit/state/reader.ts'
+import { usePushed } from '../../kit/state/use-pushed.ts'
 import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 
 export type ManualMakingControl = ReturnType<typeof useManualMaking>

@@ -1,4 +1,4 @@
-import { Button } from '../../kit/Button.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
 import { SheetDialog } from '../SheetDialog.tsx'
 
 type ConfirmProps = {

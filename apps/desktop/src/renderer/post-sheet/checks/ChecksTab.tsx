@@ -1,5 +1,5 @@
-import { checkReasonWords } from '@vellora/records/checks/check-reason-words.ts'
 import { PICTURE_CHECK_TITLES } from '@vellora/records/checks/picture-checks.ts'
+import { checkReasonWords } from '@vellora/records/checks/words/check-reason-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
@@ -10,9 +10,9 @@ import {
   worthKnowingSentences,
 } from '@vellora/records/posts/sheet/version-checks.ts'
 import type { ReactNode } from 'react'
-import { Icon } from '../../kit/Icon.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { CheckProblemView } from '../../making/CheckProblemView.tsx'
-import type { VersionAsk } from '../../shared/media-addresses.ts'
+import type { VersionAsk } from '../../shared/posts/media-addresses.ts'
 import type { KeptNotes } from '../actions/redo-actions.ts'
 import { FilmContentsSection } from '../FilmContentsSection.tsx'
 import { FixCard, FoldedFixCard } from './FixCard.tsx'

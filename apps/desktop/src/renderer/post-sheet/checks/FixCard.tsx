@@ -4,10 +4,10 @@ import { faultOf } from '@vellora/records/pipelines/lessons/fault-key.ts'
 import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import { lessonOfFault } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
 import { useState } from 'react'
-import { Chip } from '../../kit/Chip.tsx'
-import { Icon } from '../../kit/Icon.tsx'
+import { Chip } from '../../kit/controls/Chip.tsx'
+import { Icon } from '../../kit/display/Icon.tsx'
 import { fixDoneWords } from '../../logic/posts/post-redo.ts'
-import { trialMadeAddress } from '../../shared/media-addresses.ts'
+import { trialMadeAddress } from '../../shared/posts/media-addresses.ts'
 import { Fold } from './Fold.tsx'
 
 type FixesProps = {

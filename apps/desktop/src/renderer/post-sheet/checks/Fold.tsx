@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useState } from 'react'
-import { Icon } from '../../kit/Icon.tsx'
-import type { IconName } from '../../kit/icons.ts'
+import { Icon } from '../../kit/display/Icon.tsx'
+import type { IconName } from '../../kit/display/icons.ts'
 
 type FoldProps = {
   readonly icon: IconName

@@ -1,6 +1,6 @@
 import type { StuckCard } from '@vellora/records/posts/sheet/stuck-card.ts'
-import { Button } from '../../kit/Button.tsx'
-import { Notice } from '../../kit/Notice.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Notice } from '../../kit/display/Notice.tsx'
 
 type StuckProps = {
   readonly card: StuckCard

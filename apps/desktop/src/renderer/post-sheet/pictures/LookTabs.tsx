@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { useState } from 'react'
-import { PlatformMark } from '../../kit/PlatformMark.tsx'
-import { Segmented } from '../../kit/Segmented.tsx'
+import { Segmented } from '../../kit/controls/Segmented.tsx'
+import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
 
 type LookTabsProps = {
   readonly tabs: readonly PostChannel[]

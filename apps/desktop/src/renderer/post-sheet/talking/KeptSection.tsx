@@ -3,9 +3,9 @@ import type { KeptLine, KeptRecord } from '@vellora/records/footage/talking/talk
 import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import { useState } from 'react'
-import { Button } from '../../kit/Button.tsx'
-import { Chip } from '../../kit/Chip.tsx'
-import { Notice } from '../../kit/Notice.tsx'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Chip } from '../../kit/controls/Chip.tsx'
+import { Notice } from '../../kit/display/Notice.tsx'
 import { lengthLabel } from '../../logic/posts/post-sheet.ts'
 import { cutRefusal, keptAfter, keptEditNote, partsToSnap } from './kept-edits.ts'
 

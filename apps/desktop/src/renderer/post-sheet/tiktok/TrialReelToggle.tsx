@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { TickBox } from '../../kit/ChoiceRow.tsx'
+import { TickBox } from '../../kit/controls/ChoiceRow.tsx'
 
 export type TrialReelTick = {
   readonly label: string

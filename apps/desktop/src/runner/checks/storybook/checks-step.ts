@@ -10,7 +10,10 @@ import {
   type PostTextRules,
   readPostText,
 } from '@vellora/records/checks/pipeline-rules.ts'
-import { type ChecksStepSettings, parseChecksStep } from '@vellora/records/checks/raradevir-checks-step.ts'
+import {
+  type ChecksStepSettings,
+  parseChecksStep,
+} from '@vellora/records/checks/steps/raradevir-checks-step.ts'
 import {
   checkLoudness,
   checkVideoFacts,

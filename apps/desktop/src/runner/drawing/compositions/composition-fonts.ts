@@ -1,5 +1,5 @@
 import { FONT_SUBSETS, fontFileName } from '@vellora/records/drawing/font-file-names.ts'
-import { SCRIPT_FONT } from '@vellora/records/drawing/general-drawing-lines.ts'
+import { SCRIPT_FONT } from '@vellora/records/drawing/general/general-drawing-lines.ts'
 import type { Context2D, FontChoice } from './composition.ts'
 
 /** A font file, under a name of its own: the renderer's canvas cannot join the subsets of a family. */

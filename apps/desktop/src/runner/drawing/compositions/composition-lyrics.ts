@@ -1,4 +1,4 @@
-import { MOTION_PIXELS, movesWhole } from '@vellora/records/drawing/general-drawing-motions.ts'
+import { MOTION_PIXELS, movesWhole } from '@vellora/records/drawing/general/general-drawing-motions.ts'
 import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
 import type { LyricMotion } from '@vellora/records/footage/lyric/lyric-plan.ts'
 import {

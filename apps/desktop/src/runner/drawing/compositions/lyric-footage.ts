@@ -1,5 +1,5 @@
-import { BURN_COLOURS, burnLight, type Stops } from '@vellora/records/drawing/general-drawing-burn.ts'
-import { SHADE_COLOURS } from '@vellora/records/drawing/general-drawing-pictures.ts'
+import { BURN_COLOURS, burnLight, type Stops } from '@vellora/records/drawing/general/general-drawing-burn.ts'
+import { SHADE_COLOURS } from '@vellora/records/drawing/general/general-drawing-pictures.ts'
 import type { LyricProps } from '@vellora/records/footage/lyric/lyric-props.ts'
 import { seededRandom } from '@vellora/records/footage/post-random.ts'
 import type { Context2D, FootageFrame, Picture, Stage } from './composition.ts'

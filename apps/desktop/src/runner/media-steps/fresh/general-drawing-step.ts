@@ -1,6 +1,6 @@
 import { dirname, join } from 'node:path'
 import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
-import { parseGeneralDrawingStep } from '@vellora/records/recipes/fresh-steps.ts'
+import { parseGeneralDrawingStep } from '@vellora/records/recipes/steps/fresh-steps.ts'
 import { takeFrame } from '../../pictures/cover-frames.ts'
 import { writeCoverMoment } from '../../pictures/cover-moment.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'

@@ -1,4 +1,4 @@
-import { creditsSpent, type VersionFacts } from '@vellora/records/checks/upload-finish.ts'
+import { creditsSpent, type VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { sheetFix } from '@vellora/records/posts/sheet/version-next-steps.ts'
 import type { Confirmation } from '../../../post-upload/post-upload.ts'

@@ -1,0 +1,59 @@
+import { type ComponentProps, type RefObject, useImperativeHandle, useLayoutEffect, useRef } from 'react'
+import { classNames } from '../class-names.ts'
+import { Icon } from '../display/Icon.tsx'
+import type { IconName } from '../display/icons.ts'
+import { isDrawn } from '../motion/drawn.ts'
+import './Button.css'
+
+export type ButtonProps = ComponentProps<'button'> & {
+  readonly variant?: 'primary' | 'secondary' | 'ghost' | 'danger' | 'inverse'
+  readonly size?: 'sm' | 'md' | 'lg'
+  /** Red words, for a ghost or secondary button that deletes. */
+  readonly destructive?: boolean
+  readonly icon?: IconName
+  readonly iconRight?: IconName
+}
+
+/** A button with an icon and no content needs an `aria-label`. */
+export function Button({
+  ref,
+  variant = 'secondary',
+  size = 'md',
+  destructive,
+  icon,
+  iconRight,
+  className,
+  type = 'button',
+  children,
+  ...rest
+}: ButtonProps) {
+  const button = useRef<HTMLButtonElement>(null)
+  useImperativeHandle<HTMLButtonElement | null, HTMLButtonElement | null>(ref, () => button.current, [])
+  useFocusKept(button, rest.disabled)
+  const iconSize = size === 'sm' ? 14 : 16
+  const classes = classNames(
+    'vl-btn',
+    `vl-btn-${variant}`,
+    size !== 'md' && `vl-btn-${size}`,
+    destructive && 'vl-btn-destructive',
+    icon && !isDrawn(children) && 'vl-btn-icon',
+    className,
+  )
+  return (
+    <button {...rest} ref={button} type={type} className={classes}>
+      {icon && <Icon name={icon} size={iconSize} />}
+      {children}
+      {iconRight && <Icon name={iconRight} size={iconSize} />}
+    </button>
+  )
+}
+
+/** Turned off while it works, a button loses the focus. It takes it back unless the person has moved on. */
+function useFocusKept(button: RefObject<HTMLButtonElement | null>, disabled = false) {
+  const hadFocus = useRef(false)
+  useLayoutEffect(() => {
+    const { activeElement, body } = document
+    if (!disabled && hadFocus.current && activeElement === body) button.current?.focus()
+    hadFocus.current = disabled && activeElement === button.current
+  }, [button, disabled])
+}

@@ -1,0 +1,81 @@
+import { type ComponentProps, type ReactNode, useId } from 'react'
+import { classNames } from '../class-names.ts'
+import { Icon } from '../display/Icon.tsx'
+import { type IconName, isIconName } from '../display/icons.ts'
+import './Field.css'
+
+type OwnProps = {
+  readonly label?: ReactNode
+  readonly hint?: ReactNode
+  readonly error?: ReactNode
+  /** An icon's name, or any picture. A text area shows none. */
+  readonly icon?: IconName | ReactNode
+  /** Figures of equal width. */
+  readonly tabular?: boolean
+  /** As high as a small button, for a toolbar. */
+  readonly small?: boolean
+}
+
+export type FieldProps =
+  | (OwnProps & { readonly multiline?: false } & ComponentProps<'input'>)
+  | (OwnProps & { readonly multiline: true } & ComponentProps<'textarea'>)
+
+export function Field({ label, hint, error, icon, tabular, small, ...native }: FieldProps) {
+  const ownId = useId()
+  const id = native.id ?? ownId
+  const shared = {
+    id,
+    className: classNames('vl-input', tabular && 'vl-input-tabular', native.className),
+    'aria-invalid': error ? true : native['aria-invalid'],
+    'aria-describedby':
+      classNames(native['aria-describedby'], Boolean(error || hint) && noteId(id)) || undefined,
+  }
+  return (
+    <div className="vl-field">
+      {label && (
+        <label className="vl-field-label" htmlFor={id}>
+          {label}
+        </label>
+      )}
+      <div
+        className={classNames(
+          'vl-input-wrap',
+          native.multiline && 'vl-textarea',
+          small && 'vl-input-sm',
+          Boolean(error) && 'is-error',
+        )}
+      >
+        {!native.multiline && <FieldIcon icon={icon} />}
+        <NativeInput {...native} {...shared} />
+      </div>
+      <FieldNote id={noteId(id)} hint={hint} error={error} />
+    </div>
+  )
+}
+
+/** The error of a field or, without one, its hint. */
+export function FieldNote({ id, hint, error }: Pick<OwnProps, 'hint' | 'error'> & { readonly id: string }) {
+  if (!error && !hint) return null
+  return (
+    <p id={id} className={error ? 'vl-field-error' : 'vl-field-hint'}>
+      {error || hint}
+    </p>
+  )
+}
+
+export function noteId(fieldId: string): string {
+  return `${fieldId}-note`
+}
+
+function NativeInput(props: FieldProps) {
+  if (props.multiline) {
+    const { multiline: _multiline, ...native } = props
+    return <textarea rows={3} {...native} />
+  }
+  const { multiline: _multiline, ...native } = props
+  return <input {...native} />
+}
+
+function FieldIcon({ icon }: Pick<OwnProps, 'icon'>) {
+  return isIconName(icon) ? <Icon name={icon} /> : icon
+}

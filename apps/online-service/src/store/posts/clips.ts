@@ -1,0 +1,54 @@
+import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { CLIP_POST_WAIT_HOURS, type Clip } from '@vellora/records/footage/clip/clip.ts'
+import { type Store, table } from '../database.ts'
+import { currentRecipe, type Pipeline, pipelines, type RecipeVersion } from '../pipelines.ts'
+import { latestVersion } from './posts.ts'
+
+/** Kept apart from the Posts, since a Clip stays taken when its Post goes. */
+export const takenClips = table('takenClips', { pipelineId: 'text', clipId: 'text', postId: 'text' })
+
+export const CLIP_TABLES = `
+  CREATE TABLE takenClips (
+    pipelineId TEXT NOT NULL REFERENCES pipelines (id) ON DELETE CASCADE,
+    clipId TEXT NOT NULL,
+    postId TEXT NOT NULL,
+    PRIMARY KEY (pipelineId, clipId)
+  ) STRICT;
+`
+
+/** The Recipe by which a Pipeline's Posts are made. A Clip Pipeline begins with one that is not stored. */
+export function recipeInUse(store: Store, pipelineId: string): RecipeVersion | undefined {
+  const pipeline = store.find(pipelines, { id: pipelineId })
+  const stored = currentRecipe(store, pipelineId)
+  if (stored || pipeline?.madeFrom !== 'clips') return stored
+  return {
+    pipelineId,
+    version: 1,
+    // A version has to name an Example, and none is made from Clips: this one asks nothing of the Library.
+    example: 'kinetic',
+    start: null,
+    copiedFrom: null,
+    savedBy: null,
+    savedAt: pipeline.createdAt,
+    steps: bundledClipRecipe(pipeline).steps,
+    tools: [],
+    blueprint: null,
+  }
+}
+
+/** The Recipe that other Pipelines may start from or share edits with. A Clip Pipeline's fits no other. */
+export function sharedRecipe(store: Store, { id, madeFrom }: Pipeline): RecipeVersion | undefined {
+  return madeFrom === 'clips' ? undefined : currentRecipe(store, id)
+}
+
+/** Until it is approved, a Clip Post's Slot is the time at which it is let go. */
+export function clipLetGoAt(now: number): string {
+  return new Date(now + CLIP_POST_WAIT_HOURS * HOUR_MS).toISOString()
+}
+
+/** A Post's Clip as Home and the Post sheet tell of it. */
+export function clipSummary(store: Store, postId: string, { credit, kind, score, reason, source }: Clip) {
+  const framing = { kind: latestVersion(store, postId)?.extras.clipFraming }
+  return { ...credit, kind, score, reason, sourceLink: source.url, framing }
+}

@@ -1,0 +1,117 @@
+import { readSaidInHebrew } from '@vellora/records/checks/checks-report.ts'
+import { readCoverFacts } from '@vellora/records/checks/cover/post-cover.ts'
+import { readRepairs } from '@vellora/records/checks/fixes/repairs.ts'
+import { VERSION_TEXT_LIMITS, type VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
+import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { textStart } from '@vellora/records/core/cut-text.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isNotBlank,
+  isNotNegative,
+  isPositive,
+  isTextList,
+  type ReadResult,
+  typedText,
+  valueRead,
+} from '@vellora/records/core/parsed.ts'
+import { type AgentCaptions, readAgentCaptions } from '@vellora/records/footage/agent-captions.ts'
+import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
+import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
+import {
+  NOTES_MOST,
+  POST_SHEET_CHECKS,
+  readCheck,
+  type VersionCheck,
+} from '@vellora/records/posts/sheet/version-checks.ts'
+import { readFix } from '@vellora/records/posts/sheet/version-next-steps.ts'
+
+const LIMITS = VERSION_TEXT_LIMITS
+
+/**
+ * Reads what an upload tells of its Version. The Post is made and paid for by now: texts that are too long are cut, and
+ * what is good to have but does not read is left out.
+ */
+export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
+  const { lengthSeconds, creditsSpent, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)
+  const { checks: givenChecks, film, talkingKept, repairs, cover: givenCover } = fieldsOf(body)
+  const words = readWords(body)
+  const checks = Array.isArray(givenChecks) ? Array.from(givenChecks, readCheckLine) : []
+  const sound = checks.filter(check => check !== null)
+  const areChecks = sound.length === checks.length && checks.length === POST_SHEET_CHECKS.length
+  const isLength = lengthSeconds === null || isPositive(lengthSeconds)
+  const cover = valueRead(readCoverFacts(givenCover))
+  const contents = valueRead(readFilmContents(film))
+  const kept = valueRead(readTalkingKept(talkingKept))
+  const repaired = valueRead(readRepairs(repairs))
+  const facts: VersionFacts | undefined =
+    words && areChecks && isLength && isNotNegative(creditsSpent)
+      ? {
+          lengthSeconds,
+          creditsSpent,
+          checks: sound,
+          words,
+          fix: readFix(fix) ?? null,
+          redoNote: typeof redoNote === 'string' ? textStart(redoNote, LIMITS.redoNote) : null,
+          ...(cover && { cover }),
+          ...(isNotBlank(platesReport) && { platesReport }),
+          ...(contents && { film: contents }),
+          ...(isClipFramingKind(clipFraming) && { clipFraming }),
+          ...(kept && { talkingKept: kept }),
+          ...(repaired && repaired.length > 0 && { repairs: repaired }),
+        }
+      : undefined
+  return checkedValue(facts, [
+    !words && "The Post's words are not a title, a caption, a description and hashtags.",
+    !areChecks && 'The Version does not have a line for each of its Checks.',
+    !isLength && "The video's length is not a number of seconds.",
+    !isNotNegative(creditsSpent) && 'The credits spent are not an amount.',
+  ])
+}
+
+function readWords(body: unknown): VersionWords | undefined {
+  const { title, caption, description, hashtags, captions } = fieldsOf(body)
+  if (typeof title !== 'string' || typeof caption !== 'string' || !isTextList(hashtags)) return undefined
+  const own = valueRead(readAgentCaptions(captions))
+  return {
+    title: textStart(title, LIMITS.title),
+    caption: textStart(caption, LIMITS.caption),
+    description: textStart(typedText(description), LIMITS.description),
+    hashtags: cutHashtags(hashtags),
+    ...(own && Object.keys(own).length > 0 && { captions: cutCaptions(own) }),
+  }
+}
+
+function cutCaptions(captions: AgentCaptions): AgentCaptions {
+  return Object.fromEntries(
+    Object.entries(captions).map(([platform, { caption, hashtags }]) => [
+      platform,
+      { caption: textStart(caption, LIMITS.caption), hashtags: cutHashtags(hashtags) },
+    ]),
+  )
+}
+
+function cutHashtags(hashtags: readonly string[]): readonly string[] {
+  return hashtags.slice(0, LIMITS.hashtags).map(hashtag => textStart(hashtag, LIMITS.hashtag))
+}
+
+function readCheckLine(value: unknown): VersionCheck | null {
+  const { reason, he, notes, ...line } = fieldsOf(value)
+  return readCheck({
+    ...line,
+    reason: typeof reason === 'string' ? textStart(reason, LIMITS.reason) : reason,
+    ...(typeof reason === 'string' && Array.isArray(he) && { he: hebrewThatFits(he) }),
+    ...(Array.isArray(notes) && { notes: Array.from(notes).filter(isNotBlank).slice(0, NOTES_MOST) }),
+  })
+}
+
+/** The Hebrew words of a line, as many as it may hold. */
+function hebrewThatFits(he: readonly unknown[]): readonly unknown[] {
+  let room: number = LIMITS.he
+  return he.filter(said => {
+    if (!readSaidInHebrew([said])) return false
+    room -= JSON.stringify(said).length
+    return room >= 0
+  })
+}

@@ -1,0 +1,50 @@
+import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/people/roster-change.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import type { Service } from '../../frame/service-context.ts'
+import { computers } from '../people/sessions.ts'
+import { movePost } from './post-moves.ts'
+import { type Making, type Post, posts } from './posts.ts'
+
+/** Without a heartbeat for this long a Computer counts as offline. */
+const OFFLINE_AFTER_MS = 3 * 60_000
+
+/** How a making begins. */
+export const FRESH_MAKING: Making = { work: { kind: 'make' }, costExtras: {}, costOks: 0, stepRetries: 0 }
+
+export function isOffline({ store, now }: Service, computerId: string | null): boolean {
+  const seenAt = computerId === null ? undefined : store.find(computers, { id: computerId })?.lastSeenAt
+  return !seenAt || now() - Date.parse(seenAt) > OFFLINE_AFTER_MS
+}
+
+/** The Posts whose Computer was offline when time last passed. */
+const stranded = new WeakMap<Service, ReadonlySet<string>>()
+
+/** Others may take a Post over once its Maker's Computer is offline, and are told as soon as it is. */
+export function passStranded(service: Service): void {
+  const held = BEING_MADE_STATES.flatMap(state => service.store.list(posts, { state }))
+  const now = new Set(held.filter(post => isOffline(service, post.computerId)).map(({ id }) => id))
+  const before = stranded.get(service) ?? now
+  stranded.set(service, now)
+  const pageIds = held.filter(({ id }) => now.has(id) !== before.has(id)).map(({ pageId }) => pageId)
+  for (const pageId of new Set(pageIds)) service.live.changed(pageId, 'posts')
+}
+
+/** Gives a Post back. What its steps left online stays, for whoever picks it up next. */
+export function letGo(service: Service, post: Post, by?: string): Post {
+  return movePost(
+    service,
+    post,
+    'unclaimed',
+    { makerId: null, computerId: null, pickedUpAt: null, making: null },
+    by,
+  )
+}
+
+/** Lets go of all that a person makes for a Page; answers how many Posts that were. */
+export function letGoAll(service: Service, pageId: string, personId: string): number {
+  const theirs = service.store
+    .list(posts, { pageId, makerId: personId })
+    .filter(({ state }) => POSTS_LET_GO_ON_REMOVAL.includes(state))
+  for (const post of theirs) letGo(service, post)
+  return theirs.length
+}

@@ -1,0 +1,65 @@
+import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { CLIP_POST_WAIT_HOURS } from '@vellora/records/footage/clip/clip.ts'
+import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
+import { EXPIRING_POST_STATES } from '@vellora/records/posts/post-slot.ts'
+import type { Service } from '../../frame/service-context.ts'
+import type { Store } from '../database.ts'
+import { notifications } from '../notifications.ts'
+import { membersWith } from '../pages.ts'
+import { pipelines, slotPlanOf } from '../pipelines.ts'
+import { dropStepFiles } from './post-files.ts'
+import { movePost } from './post-moves.ts'
+import { tellOfPost } from './post-news.ts'
+import { goesOutAt, timeCame } from './post-times.ts'
+import { type Post, posts } from './posts.ts'
+
+const REMINDED_BEFORE_MS = DAY_MS
+
+/** What becomes of Posts whose time comes before they are made or approved. */
+export function passExpiry(service: Service): void {
+  const { store } = service
+  for (const state of EXPIRING_POST_STATES) {
+    for (const post of store.list(posts, { state, trial: false })) {
+      if (!isRemade(post) && timeCame(service, post)) movePost(service, post, 'expired')
+      else if (state === 'unclaimed' && post.autonomy !== 'autopilot') remind(service, post)
+    }
+  }
+  for (const post of store.list(posts, { state: 'needs_approval', trial: false })) {
+    if (isOvertaken(service, post)) movePost(service, post, 'expired')
+  }
+  dropOldStepFiles(service)
+}
+
+/** A Story waits for approval until its Pipeline's next Slot. */
+export function storyEndsAt(store: Store, { pipelineId, slotAt }: Post): string | undefined {
+  const pipeline = store.find(pipelines, { id: pipelineId })
+  if (pipeline?.format !== 'story') return undefined
+  return nextMoments(slotPlanOf(store, pipeline), Date.parse(slotAt) + 1, 1)[0]?.at
+}
+
+/** A remake comes back to a person also after its time, so a wait in it takes nothing away that was made. */
+export function isRemade({ wait }: Post): boolean {
+  return wait?.back === 'changes_requested'
+}
+
+/** Only a Story and a Clip's Post do not wait for as long as it takes. */
+function isOvertaken({ store, now }: Service, post: Post): boolean {
+  if (post.clip) return now() - Date.parse(post.since) >= CLIP_POST_WAIT_HOURS * HOUR_MS
+  const endsAt = storyEndsAt(store, post)
+  return endsAt !== undefined && Date.parse(endsAt) <= now()
+}
+
+function remind(service: Service, post: Post): void {
+  const { store, now } = service
+  const event = 'post_unclaimed_reminder'
+  const isNear = Date.parse(goesOutAt(store, post)) - now() <= REMINDED_BEFORE_MS
+  if (!isNear || store.count(notifications, { about: post.id, event }) > 0) return
+  tellOfPost(service, post, { event, to: membersWith(store, post.pageId, 'editor') })
+}
+
+/** Once a Post is out, nobody carries its making on. */
+function dropOldStepFiles(service: Service): void {
+  const { store } = service
+  const sql = `SELECT * FROM posts WHERE state IN ('published', 'expired') AND id IN (SELECT postId FROM stepFiles)`
+  for (const { id } of store.select(posts, sql)) dropStepFiles(service, { postId: id })
+}

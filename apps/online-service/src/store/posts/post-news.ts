@@ -1,0 +1,89 @@
+import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '@vellora/records/footage/clip/clip.ts'
+import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
+import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
+import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+import type { Service } from '../../frame/service-context.ts'
+import type { Store } from '../database.ts'
+import { type News, notify, settle } from '../notifications.ts'
+import { membersWith } from '../pages.ts'
+import { pipelines } from '../pipelines.ts'
+import { latestVersion, type Post, postChannels } from './posts.ts'
+
+/** What asks for something while a Post is in a state; it is done with once the Post leaves that state. */
+const ASKED_IN: Readonly<Partial<Record<PostState, readonly NotificationEvent[]>>> = {
+  unclaimed: ['post_unclaimed_reminder', 'grok_pick_up_tonight'],
+  needs_approval: ['post_needs_approval', 'autopilot_post_held'],
+  waiting_for_cost_approval: ['waiting_for_cost_approval'],
+  failed: ['post_failed'],
+}
+
+/** A Post as the bell names it. */
+export function postSubject(store: Store, { id, pipelineId, slotAt }: Post) {
+  const pipelineName = store.find(pipelines, { id: pipelineId })?.name ?? ''
+  const version = latestVersion(store, id)
+  const { name } = postNamedOnSheet({ id, pipelineName, versions: version ? [version] : [] })
+  return { id, name, slotAt }
+}
+
+export function tellOfPost(
+  service: Service,
+  post: Post,
+  news: Pick<News, 'event' | 'to' | 'causedBy' | 'detail' | 'channel'>,
+): void {
+  notify(service, { pageId: post.pageId, post: postSubject(service.store, post), ...news })
+}
+
+/** The bell follows a Post from one state to the next; `by` is the person who moved it. */
+export function tellOfMove(service: Service, before: Post, post: Post, by: string | undefined): void {
+  for (const event of ASKED_IN[before.state] ?? []) {
+    settle(service, { pageId: post.pageId, event, about: post.id }, by ?? null, post.deleted !== null)
+  }
+  const news = newsOf(service.store, before, post)
+  if (news) tellOfPost(service, post, { ...news, ...(by !== undefined && { causedBy: by }) })
+}
+
+type PostNews = Pick<News, 'event' | 'to' | 'detail'>
+
+function newsOf(store: Store, before: Post, post: Post): PostNews | undefined {
+  const maker = post.makerId === null ? [] : [post.makerId]
+  const editors = membersWith(store, post.pageId, 'editor')
+  switch (post.state) {
+    case 'needs_approval':
+      return post.trial ? undefined : { ...approvalNews(post), to: editors }
+    case 'changes_requested':
+      return before.state === 'needs_approval' ? { event: 'post_sent_back', to: maker } : undefined
+    case 'expired':
+      if (post.deleted) return undefined
+      return { event: 'post_expired', to: editors, ...(post.clip && { detail: CLIP_EXPIRED_LINE }) }
+    case 'failed': {
+      const to = [...maker, ...membersWith(store, post.pageId, 'manager')]
+      return { event: 'post_failed', to, ...failureDetail(store, post) }
+    }
+    case 'published':
+      return { event: 'post_published', to: editors }
+    case 'waiting_for_ai_usage':
+    case 'waiting_for_tool_credits':
+      return { event: post.state, to: maker }
+    case 'waiting_for_tool_sign_in':
+      return { event: 'tool_account_sign_in_expired', to: maker }
+    case 'waiting_for_cost_approval': {
+      const cost = post.wait?.cost
+      return { event: post.state, to: maker, ...(cost && { detail: costNeedLine(cost) }) }
+    }
+    default:
+      return undefined
+  }
+}
+
+function approvalNews({ heldBack, clip }: Post): Omit<PostNews, 'to'> {
+  if (!heldBack) return { event: 'post_needs_approval', ...(clip && { detail: CLIP_NEEDS_APPROVAL_LINE }) }
+  return { event: 'autopilot_post_held', ...(heldBack.note !== null && { detail: heldBack.note }) }
+}
+
+function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'> {
+  if (failure) return { detail: makingStoppedLine(failure.step.name, failure.why) }
+  const [failed] = store.list(postChannels, { postId: id, state: 'failed' })
+  return failed?.lastError ? { detail: failed.lastError } : {}
+}

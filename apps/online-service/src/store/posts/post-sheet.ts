@@ -1,0 +1,224 @@
+import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
+import type { MemberAccess } from '@vellora/records/people/page.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
+import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import type { SheetTiktok, TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import { notFound } from '../../frame/refusal.ts'
+import type { Service } from '../../frame/service-context.ts'
+import type { Store } from '../database.ts'
+import { memberAccess, type Page } from '../pages.ts'
+import { people, whoOf } from '../people/people.ts'
+import { looksOf } from '../pipeline-looks.ts'
+import { type Pipeline, pipelines } from '../pipelines.ts'
+import { clipSummary } from './clips.ts'
+import { makerOf } from './home-posts.ts'
+import { choicesOf, trialReelOf } from './post-choices.ts'
+import { musicOf } from './post-music.ts'
+import { type Place, placesOf } from './post-places.ts'
+import { timeCame } from './post-times.ts'
+import { listedVersions } from './post-versions.ts'
+import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
+
+const TIKTOK_PRESET: Omit<TiktokChoices, 'privacy'> = {
+  allowComment: true,
+  allowDuet: true,
+  allowStitch: true,
+  yourBrand: false,
+  brandedContent: false,
+}
+
+type Reader = { readonly page: Page; readonly personId: string; readonly access: MemberAccess }
+
+/** All that one Member sees of a Post. */
+export function postSheet(service: Service, post: Post, { page, personId, access }: Reader) {
+  const { store } = service
+  const { id, state, slotAt, publishAt, autonomy, heldBack, clip } = post
+  const pipeline = pipelineOfPost(store, post)
+  const maker = sheetMaker(service, post, personId)
+  const places = placesOf(store, id)
+  const versions = listedVersions(service, post)
+  // A video may be handed in by hand in place of a Pipeline's pictures.
+  const isVideo =
+    store.count(versionFiles, { postId: id, kind: 'video' }) > 0 &&
+    store.count(versionFiles, { postId: id, kind: 'picture' }) === 0
+  return {
+    id,
+    pageId: page.id,
+    pageName: page.name,
+    pageColour: page.colour,
+    pageLogo: page.logo,
+    pipelineId: pipeline.id,
+    pipelineName: pipeline.name,
+    format: pipeline.format,
+    pictures: isVideo ? null : picturesRange(pipeline),
+    state,
+    slotAt,
+    publishAt,
+    access,
+    approvedBy: whoOf(store, post.approved?.by ?? null),
+    channels: places
+      .filter(({ story }) => !story)
+      .map(place => ({ ...channelRow(place), ...trialReelOf(store, post, place) })),
+    stories: places.filter(({ story }) => story).map(channelRow),
+    alsoStory: places.some(({ story }) => story),
+    versions: versions.map(version => versionLine(store, version, maker)),
+    ...(post.makerId !== null && { maker }),
+    ...(autonomy === 'manual' && { manual: { maker: maker === 'gone' ? 'none' : maker } }),
+    autopilot: autonomy === 'autopilot',
+    ...(state === 'needs_approval' && heldBack && { heldBack }),
+    ...makingFacts(service, post, personId),
+    ...stopFacts(service, post, pipeline, maker),
+    ...endFacts(store, post, pipeline, places),
+    ...(clip && { clip: clipSummary(store, id, clip) }),
+    ...(versions.some(({ extras }) => extras.talkingKept) && { snapped: snappedOf(store, post) }),
+    music: musicOf(store, post, pipeline),
+    tiktok: tiktokOf(store, post, places),
+  }
+}
+
+/** Also a deleted Pipeline, whose published Posts can still be looked at. */
+export function pipelineOfPost(store: Store, { pipelineId }: Post): Pipeline {
+  return store.find(pipelines, { id: pipelineId }) ?? notFound()
+}
+
+/** A Maker who may no longer make the Page's Posts is gone. */
+export function sheetMaker(service: Service, { pageId, makerId }: Post, personId: string): SheetMaker {
+  const access = makerId === null ? undefined : memberAccess(service, pageId, makerId)
+  if (access === undefined || !accessAtLeast(access, 'editor')) return 'gone'
+  return makerId === personId ? 'you' : 'other'
+}
+
+export function creditCapOf({ creditCaps }: Pipeline, tool: CostTool | null): number {
+  return creditCaps[isCapTool(tool) ? tool : 'higgsfield']
+}
+
+export function picturesRange({
+  format,
+  storyKind,
+  picturesFrom,
+  picturesTo,
+}: Pipeline): PicturesRange | null {
+  if (format === 'picture') return { ratio: '4:5', min: picturesFrom, max: picturesTo }
+  return format === 'story' && storyKind === 'picture' ? { ratio: '9:16', min: 1, max: 1 } : null
+}
+
+/** The Posts that were made of a Talking Post's other parts. */
+export function snappedOf(store: Store, { id, pipelineId }: Post) {
+  return store
+    .list(posts, { pipelineId }, 'slotAt')
+    .flatMap(({ id: postId, snap, state }) =>
+      snap?.sourcePostId === id && state !== 'expired' ? [{ from: snap.from, to: snap.to, postId }] : [],
+    )
+}
+
+function channelRow({
+  channel,
+  story,
+  included,
+  state,
+  publishAt,
+  publishedAt,
+  lastError,
+  facts,
+}: Place): PostChannel {
+  const { id: channelId, platform, name, state: login } = channel
+  return {
+    ...facts,
+    channelId,
+    platform,
+    name,
+    login,
+    included,
+    state,
+    publishAt,
+    publishedAt,
+    lastError,
+    ...(story && { placement: 'story' }),
+  }
+}
+
+function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
+  const { postId, makerId, words: _, reel: __, extras, fix, redo, cover, madeFiles, ...facts } = version
+  const madeBy = makerId === null ? undefined : store.find(people, { id: makerId })
+  const pictureCount = store.count(versionFiles, { postId, version: version.number, kind: 'picture' })
+  return {
+    ...facts,
+    ...extras,
+    madeBy: madeBy ? { id: madeBy.id, username: madeBy.username, photo: madeBy.photo } : null,
+    fix: fix && { ...fix, maker },
+    redo: redo && { id: redo.id, by: whoOf(store, redo.by), waits: redo.waits, ok: redo.ok, maker },
+    ...(cover && { cover }),
+    ...(madeFiles && { madeFiles }),
+    ...(pictureCount > 0 && { pictureCount }),
+  }
+}
+
+function makingFacts(service: Service, post: Post, personId: string) {
+  if (!BEING_MADE_STATES.includes(post.state) && !post.failure) return {}
+  const making = makerOf(service, post, personId)
+  const grokLateUntil = post.state === 'waiting_for_grok_plates' ? post.plates?.until : undefined
+  if (!post.making?.progress) return { making, grokLateUntil }
+  const { step, position, of, phase, at, expectedMs } = post.making.progress
+  const workedMs = Math.max(0, service.now() - Date.parse(at))
+  const leftMs = expectedMs === null ? null : Math.max(0, expectedMs - workedMs)
+  return { making, grokLateUntil, progress: { step, position, of, phase, leftMs } }
+}
+
+/** Why its making stands still. */
+function stopFacts(service: Service, post: Post, pipeline: Pipeline, maker: SheetMaker) {
+  const { failure } = post
+  const { pause, cost } = post.wait ?? {}
+  return {
+    ...(pause && { pause: { ...pause, step: pause.step.name, maker } }),
+    ...(cost && {
+      costWait: {
+        wait: cost,
+        creditCap: isCapTool(cost.tool) ? creditCapOf(pipeline, cost.tool) : null,
+        maker,
+      },
+    }),
+    ...(failure && {
+      failure: {
+        ...failure,
+        step: failure.step.name,
+        remake: failure.remake?.name,
+        creditCap: creditCapOf(pipeline, failure.tool),
+        maker,
+        slotCame: timeCame(service, post),
+      },
+    }),
+  }
+}
+
+/** Why it does not go out. */
+function endFacts(store: Store, post: Post, pipeline: Pipeline, places: readonly Place[]) {
+  const { deleted, pipelineId, slotAt } = post
+  if (deleted) {
+    const isFree = store.list(posts, { pipelineId, slotAt }).every(other => other.deleted !== null)
+    const canMakeNew = isFree && pipeline.state === 'live' && pipeline.madeFrom !== 'clips'
+    return { deleted: { by: whoOf(store, deleted.by), at: deleted.at }, canMakeNew }
+  }
+  const ticked = places.filter(({ included }) => included).map(({ channel }) => channel)
+  const isCutOff = post.state === 'expired' && ticked.every(({ state }) => state === 'disconnected')
+  return {
+    pausedNoChannel: pipeline.pausedNoChannel,
+    ...(isCutOff &&
+      ticked.length > 0 && { expiredDisconnected: [...new Set(ticked.map(({ platform }) => platform))] }),
+  }
+}
+
+/** The Pipeline's own level always holds here, so no Post waits for a pick, on Autopilot or not. */
+function tiktokOf(store: Store, post: Post, places: readonly Place[]): SheetTiktok | undefined {
+  const onTiktok = places.filter(({ channel, story }) => channel.platform === 'tiktok' && !story)
+  if (onTiktok.length === 0) return undefined
+  const { tiktok } = choicesOf(store, post.id)
+  const { tiktokPrivacy: privacy, aiMadeLabel } = looksOf(store, post.pipelineId).rulesLook
+  const channels = onTiktok.map(({ channelId }) => {
+    const choices = tiktok.find(picked => picked.channelId === channelId)?.choices
+    return { channelId, choices: choices ?? { ...TIKTOK_PRESET, privacy }, picked: choices !== undefined }
+  })
+  return { posting: 'direct_post', rule: 'preset', aiMadeLabel, channels }
+}

@@ -1,0 +1,32 @@
+import {
+  PICTURE_STACK_DEPTH,
+  type PostCoverRef,
+  type PostPicturesRef,
+} from '@vellora/records/posts/post-thumbnail.ts'
+import type { Store } from '../database.ts'
+import { pipelines } from '../pipelines.ts'
+import { picturesOf } from './post-choices.ts'
+import { latestVersion, type Post, type PostVersion } from './posts.ts'
+
+export type Thumbnail = { readonly cover?: PostCoverRef; readonly pictures?: PostPicturesRef }
+
+/** What a Post is shown by: the cover of its newest Version, or its first pictures. */
+export function thumbnailOf(
+  store: Store,
+  { id: postId, pipelineId }: Pick<Post, 'id' | 'pipelineId'>,
+): Thumbnail {
+  const version = latestVersion(store, postId)
+  if (!version) return {}
+  const { number } = version
+  const cover = coverOf(version)
+  if (cover) return { cover }
+  const pictures = picturesOf(store, postId, number)
+  if (pictures.length === 0) return {}
+  const first = pictures.slice(0, PICTURE_STACK_DEPTH).map(picture => picture.number)
+  const ratio = store.find(pipelines, { id: pipelineId })?.format === 'story' ? '9:16' : '4:5'
+  return { pictures: { version: number, count: pictures.length, ratio, first } }
+}
+
+export function coverOf({ number, cover }: PostVersion): PostCoverRef | undefined {
+  return cover ? { version: number, source: cover.source, ms: cover.ms, bytes: cover.bytes } : undefined
+}

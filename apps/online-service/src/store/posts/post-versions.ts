@@ -1,0 +1,142 @@
+import type { Platform } from '@vellora/records/channels/channel.ts'
+import {
+  checkHeldToSchedule,
+  checkScheduledFinish,
+  finishedStateOf,
+  type VersionFacts,
+} from '@vellora/records/checks/steps/upload-finish.ts'
+import { versionCaptions } from '@vellora/records/checks/words/version-words.ts'
+import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import { refuse } from '../../frame/refusal.ts'
+import type { Service } from '../../frame/service-context.ts'
+import { stopIfInTrouble } from '../autopilot.ts'
+import { channels } from '../channels.ts'
+import type { Store } from '../database.ts'
+import { type Pipeline, pipelines } from '../pipelines.ts'
+import { clipLetGoAt } from './clips.ts'
+import { movePost } from './post-moves.ts'
+import { nextFreeSlot } from './post-slots.ts'
+import { type Post, type PostVersion, postChannels, postVersions, versionInMaking } from './posts.ts'
+
+/** Adds what was made of a Post and sends the Post where it goes from here: to a person, or on to its time. */
+export function addVersion(
+  service: Service,
+  post: Post,
+  facts: VersionFacts,
+  { cover, reel }: Pick<PostVersion, 'cover' | 'reel'>,
+): Post {
+  const { store } = service
+  const { lengthSeconds, creditsSpent, checks, words, fix, redoNote, cover: _, ...extras } = facts
+  const ticked = tickedPlatforms(store, post.id)
+  const isByHand = post.autonomy === 'manual'
+  const next = post.trial ? 'needs_approval' : finishedStateOf(post.autonomy)
+  if (next === 'scheduled') {
+    const held = checkScheduledFinish({ autonomy: post.autonomy, ticked, youtubeTitle: words.title })
+    if (!held.ok) refuse(409, held.rule, { state: post.state })
+  }
+  store.insert(postVersions, {
+    ...newVersion(service, post, creditsSpent),
+    lengthSeconds,
+    redoNote,
+    words,
+    captions: versionCaptions(ticked, words, { typed: isByHand }),
+    checks,
+    fix,
+    cover,
+    reel,
+    extras,
+  })
+  if (post.trial) return trialIsMade(service, post)
+  if (next === 'scheduled') return movePost(service, post, 'scheduled')
+  // What is finished after Autopilot was switched off waits for a person like any other Post.
+  const pipeline = store.find(pipelines, { id: post.pipelineId, autonomy: 'autopilot' })
+  if (!pipeline || post.autonomy !== 'autopilot' || post.state !== 'creating') return toPerson(service, post)
+  const note = whyHeldBack(facts, ticked)
+  if (note === undefined)
+    return post.clip ? intoFreeSlot(service, post, pipeline) : movePost(service, post, 'scheduled')
+  const held = toPerson(service, post, { heldBack: { note } })
+  stopIfInTrouble(service, pipeline)
+  return held
+}
+
+/** A Clip Post's hours of waiting begin now. */
+function toPerson(service: Service, post: Post, changes: Partial<Pick<Post, 'heldBack'>> = {}): Post {
+  const waiting = { ...changes, ...(post.clip && { slotAt: clipLetGoAt(service.now()) }) }
+  return movePost(service, post, 'needs_approval', waiting)
+}
+
+function intoFreeSlot(service: Service, post: Post, pipeline: Pipeline): Post {
+  const free = pipeline.state === 'live' ? nextFreeSlot(service, pipeline, post.id) : undefined
+  return free ? movePost(service, post, 'scheduled', { slotAt: free.at }) : toPerson(service, post)
+}
+
+/** A test Post whose Recipe uploads nothing leaves files in place of a video. */
+export function addTrialVersion(
+  service: Service,
+  post: Post,
+  madeFiles: readonly TrialMadeFile[],
+  creditsSpent: number,
+): Post {
+  service.store.insert(postVersions, { ...newVersion(service, post, creditsSpent), madeFiles })
+  return trialIsMade(service, post)
+}
+
+function trialIsMade(service: Service, post: Post): Post {
+  const { store, live } = service
+  if (store.change(pipelines, { id: post.pipelineId, state: 'draft' }, { state: 'trial' }) > 0) {
+    live.changed(post.pageId, 'pipelines')
+  }
+  return movePost(service, post, 'needs_approval')
+}
+
+/** A Post's Versions, and last the one that a Redo is making. That one is not stored until it is handed in. */
+export function listedVersions(service: Service, post: Post): readonly PostVersion[] {
+  const stored = service.store.list(postVersions, { postId: post.id }, 'number')
+  const sentBack = stored.at(-1)
+  const work = post.making?.work
+  if (!sentBack?.redo || work?.kind !== 'redo' || work.redoId !== sentBack.redo.id) return stored
+  const { redo } = sentBack
+  const inMaking = { ...newVersion(service, post, 0), redo, redoNote: redo.note }
+  return [...stored.slice(0, -1), { ...sentBack, redo: null }, { ...inMaking, createdAt: redo.at }]
+}
+
+/** A Version reads only with whole credits. */
+function newVersion({ store, now }: Service, post: Post, creditsSpent: number): PostVersion {
+  const work = post.making?.work
+  return {
+    postId: post.id,
+    number: versionInMaking(store, post.id),
+    makerId: post.makerId,
+    createdAt: new Date(now()).toISOString(),
+    lengthSeconds: null,
+    creditsUsed: Math.round(creditsSpent),
+    redoId: work?.kind === 'redo' ? work.redoId : null,
+    redoNote: null,
+    words: null,
+    captions: {},
+    editedCaptions: {},
+    checks: null,
+    fix: null,
+    redo: null,
+    recipeChange: null,
+    cover: null,
+    madeFiles: null,
+    reel: null,
+    extras: {},
+  }
+}
+
+function tickedPlatforms(store: Store, postId: string): readonly Platform[] {
+  const ticked = store.list(postChannels, { postId, included: true, story: false })
+  return ticked.flatMap(({ channelId }) => store.find(channels, { id: channelId })?.platform ?? [])
+}
+
+/** Nothing when Autopilot lets a Post go out by itself. */
+function whyHeldBack(
+  { checks, words }: VersionFacts,
+  ticked: readonly Platform[],
+): string | null | undefined {
+  const failed = checks.find(({ passed }) => !passed)
+  if (failed) return failed.reason
+  return checkHeldToSchedule({ ticked, youtubeTitle: words.title }).ok ? undefined : null
+}

@@ -1,0 +1,22 @@
+import { addMonths, dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { Service } from '../../frame/service-context.ts'
+import { channels, xAllowances } from '../channels.ts'
+import { pages } from '../pages.ts'
+import { postChannels } from './posts.ts'
+
+/** A Page's Posts to X this month on its clock, how many it may have, and when the next month begins. */
+export function xMonth({ store, now }: Pick<Service, 'store' | 'now'>, pageId: string) {
+  const timeZone = store.find(pages, { id: pageId })?.timeZone ?? 'UTC'
+  const first = `${dayInZone(now(), timeZone).slice(0, 7)}-01`
+  const since = instantOnClock(timeZone, first, '00:00')
+  const used = store
+    .list(channels, { pageId, platform: 'x' })
+    .flatMap(({ id }) => store.list(postChannels, { channelId: id, state: 'published' }))
+    .filter(({ publishedAt }) => publishedAt !== null && publishedAt >= since).length
+  return {
+    used,
+    of: store.find(xAllowances, { pageId })?.ofAMonth ?? null,
+    until: instantOnClock(timeZone, addMonths(first, 1), '00:00'),
+  }
+}

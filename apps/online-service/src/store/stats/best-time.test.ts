@@ -1,0 +1,19 @@
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { expect, test } from 'vitest'
+import { livePipeline } from '../../fixtures/test-pipelines.ts'
+import { testService } from '../../fixtures/test-service.ts'
+import { goesOutAt } from '../posts/post-times.ts'
+import { giveBestTimes } from './best-time.ts'
+
+test('while Best time learns, each Post tries another hour, the same one at a second pick-up', async () => {
+  const { service, join, makePage } = await testService()
+  const pageId = await makePage(join('noa'), 'Hollow Bakery')
+  const { pipeline, posts } = livePipeline(service, pageId, { bestTime: true })
+
+  const hoursOff = posts.slice(1).map(post => {
+    giveBestTimes(service, pipeline, post)
+    giveBestTimes(service, pipeline, post)
+    return (Date.parse(goesOutAt(service.store, post)) - Date.parse(post.slotAt)) / HOUR_MS
+  })
+  expect(hoursOff).toEqual([-1, 0])
+})

@@ -1,0 +1,253 @@
+import {
+  fieldsOf,
+  isCount,
+  isNotBlank,
+  isOneOf,
+  isPositive,
+  isRecord,
+  isText,
+  isWholePositive,
+  jsonText,
+  type ReadResult,
+} from '../../core/parsed.ts'
+import { isComplete, readFields, type Say, said } from '../../core/read-fields.ts'
+import { t } from '../../core/words.ts'
+import { PICTURE_CHECKS_ACTION } from '../../drawn/pictures/made-pictures.ts'
+import type { PictureRatio } from '../../drawn/pictures/post-pictures.ts'
+import type { StoryVideoRules } from '../../drawn/story-video.ts'
+import { PICTURE_RATIOS } from '../../posts/post-thumbnail.ts'
+import type { StepFields } from '../../recipes/steps/step-fields.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
+import { readStepOwners } from '../../recipes/steps/step-owners.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import type { FixIn } from '../checks.ts'
+import type { LookPoints } from '../look/look-settings.ts'
+import { measuredNumbers } from '../measured-numbers.ts'
+
+/** The places of the prompt that are filled when the agent is asked. */
+export const PICTURE_LOOK_FIELDS = [
+  'count',
+  'files',
+  'says',
+  'title',
+  'caption',
+  'hashtags',
+  'captions',
+  'history',
+  'picture',
+  'script',
+] as const
+
+const SETTINGS = ['measured', 'inputs', 'owners', 'look']
+const KINDS = ['pictures', 'words'] as const
+const LOOK_GROUPS = ['picture', 'words', 'order'] as const
+const VIDEO_NUMBERS = ['FPS', 'MIN_SECONDS', 'MAX_SECONDS', 'VIDEO_MAX_MB']
+const POINT_ID = /^[A-Za-z][A-Za-z0-9]{0,11}$/
+
+/** What the pictures of a Post are held to. */
+export type PictureCheckRules = {
+  readonly ratio: PictureRatio
+  readonly maxMegabytes: number
+  /** The least height of a line of words, in pixels. */
+  readonly minText: number
+  /** How near the safe area may come to the edges, in pixels. */
+  readonly edge: number
+  /** Only for a video Story. */
+  readonly video?: StoryVideoRules
+}
+
+/** The points that the agent judges the pictures by; those about the order only when there are several. */
+export type PictureLook = Readonly<Record<(typeof LOOK_GROUPS)[number], LookPoints>>
+
+export type PictureChecksSettings = {
+  readonly rules: PictureCheckRules
+  /** The list of the pictures, and the Post's words. */
+  readonly inputs: StepInputs<(typeof KINDS)[number]>
+  readonly fixIn: FixIn
+  readonly prompt: string
+  readonly look: PictureLook
+}
+
+/** Reads the settings of the picture Checks. Without the ids of the earlier steps, owners are not held to them. */
+export function parsePictureChecksStep(
+  { settings: written, reads = [], prompt }: WrittenStep & { readonly prompt?: unknown },
+  earlierIds?: readonly string[],
+): ReadResult<PictureChecksSettings> {
+  const settings = fieldsOf(written)
+  const read = readFields(say => {
+    if (settings.action !== PICTURE_CHECKS_ACTION) {
+      say(
+        t('needs settings.action "{PICTURE_CHECKS_ACTION}" to check the Post\'s pictures (it has {value}).', {
+          PICTURE_CHECKS_ACTION,
+          value: jsonText(settings.action),
+        }),
+      )
+    }
+    for (const key of otherSettings(settings, ['action', ...SETTINGS])) {
+      say(
+        t('has the setting "{key}", which the Checks for pictures do not have (only {value}).', {
+          key,
+          value: SETTINGS.join(', '),
+        }),
+      )
+    }
+    return {
+      rules: readRules(settings.measured, say),
+      inputs: readInputs(settings.inputs, reads, say),
+      owners: isRecord(settings.owners)
+        ? said(readStepOwners(settings.owners, KINDS, earlierIds), say)
+        : say(t('needs owners in its settings: the step to run again for the pictures and for the words.')),
+      look: readLook(settings.look, say),
+      prompt: readPrompt(prompt, say),
+    }
+  })
+  if (!read.ok) return read
+  const { owners, ...value } = read.value
+  const { pictures, words } = owners
+  const fixIn = { director: pictures, layout: pictures, plates: pictures, narration: words, script: words }
+  return { ok: true, value: { ...value, fixIn } }
+}
+
+export function pictureChecksStepProblems(
+  step: StepFields,
+  earlierIds: readonly string[],
+): readonly string[] {
+  if (step.kind !== 'check' || step.settings.action !== PICTURE_CHECKS_ACTION) return []
+  const read = parsePictureChecksStep(step, earlierIds)
+  return read.ok ? [] : read.problems
+}
+
+function readRules(measured: unknown, say: Say): PictureCheckRules | undefined {
+  if (!isRecord(measured)) {
+    return say(t('needs measured in its settings: RATIO, MAX_MB, MIN_TEXT and EDGE.'))
+  }
+  const { RATIO: ratio } = measured
+  const number = measuredNumbers(measured, say)
+  const rules = {
+    ratio: isOneOf(PICTURE_RATIOS, ratio)
+      ? ratio
+      : say(t('has RATIO {value} in measured, which must be "4:5" or "9:16".', { value: jsonText(ratio) })),
+    maxMegabytes: number('MAX_MB', isPositive, t('a number of megabytes above 0')),
+    minText: number('MIN_TEXT', isWholePositive, t('a whole number of pixels above 0')),
+    edge: number('EDGE', isCount, t('a whole number of pixels, 0 or more')),
+  }
+  const isStory = VIDEO_NUMBERS.some(name => measured[name] !== undefined)
+  const video = isStory ? readVideoRules(measured, say) : undefined
+  return isComplete(rules) ? { ...rules, ...(video && { video }) } : undefined
+}
+
+function readVideoRules(measured: Readonly<Record<string, unknown>>, say: Say): StoryVideoRules | undefined {
+  const number = measuredNumbers(measured, say)
+  const withAll = (what: string) =>
+    t('{what} (a video Story has all of {value2})', { what, value2: VIDEO_NUMBERS.join(', ') })
+  const rules = {
+    fps: number('FPS', isWholePositive, withAll(t('a whole number of frames a second above 0'))),
+    minSeconds: number('MIN_SECONDS', isPositive, withAll(t('a number of seconds above 0'))),
+    maxSeconds: number('MAX_SECONDS', isPositive, withAll(t('a number of seconds above 0'))),
+    maxMegabytes: number('VIDEO_MAX_MB', isPositive, withAll(t('a number of megabytes above 0'))),
+  }
+  if (measured.RATIO !== '9:16') {
+    return say(
+      t("has a video's numbers in measured and RATIO {value}: only a Story, 9:16, has a video.", {
+        value: jsonText(measured.RATIO),
+      }),
+    )
+  }
+  if (!isComplete(rules)) return undefined
+  const { minSeconds, maxSeconds } = rules
+  return minSeconds <= maxSeconds
+    ? rules
+    : say(
+        t('has MIN_SECONDS {minSeconds} above MAX_SECONDS {maxSeconds} in measured.', {
+          minSeconds,
+          maxSeconds,
+        }),
+      )
+}
+
+function readInputs(
+  inputs: unknown,
+  reads: readonly string[],
+  say: Say,
+): PictureChecksSettings['inputs'] | undefined {
+  if (!isRecord(inputs)) {
+    return say(
+      t(
+        "needs inputs in its settings: which of its reads is the pictures' manifest and which the Post's words.",
+      ),
+    )
+  }
+  const read = said(readStepInputs(inputs, reads, KINDS), say)
+  for (const name of otherSettings(inputs, KINDS)) {
+    say(
+      t('has the input "{name}", which the Checks for pictures do not have (only pictures, words).', {
+        name,
+      }),
+    )
+  }
+  return read
+}
+
+function readLook(look: unknown, say: Say): PictureLook | undefined {
+  if (!isRecord(look)) {
+    return say(t('needs look in its settings: the points the agent judges by, as { picture, words, order }.'))
+  }
+  const groups = {
+    picture: readPoints(look.picture, 'picture', say),
+    words: readPoints(look.words, 'words', say),
+    order: readPoints(look.order, 'order', say, { mayBeEmpty: true }),
+  }
+  const ids = Object.values(groups).flatMap(points => [...(points?.keys() ?? [])])
+  const repeated = ids.find((id, index) => ids.indexOf(id) !== index)
+  if (repeated !== undefined) say(t('has the point {repeated} twice in look.', { repeated }))
+  if (otherSettings(look, LOOK_GROUPS).length > 0) {
+    say(t('has look settings other than picture, words and order.'))
+  }
+  return isComplete(groups) ? groups : undefined
+}
+
+function readPoints(
+  group: unknown,
+  name: string,
+  say: Say,
+  { mayBeEmpty = false }: { readonly mayBeEmpty?: boolean } = {},
+): LookPoints | undefined {
+  const entries = Object.entries(fieldsOf(group))
+  if (!isRecord(group) || (entries.length === 0 && !mayBeEmpty)) {
+    return say(
+      t(
+        'needs look.{name} in its settings: the points the agent judges by, as { "id": "what the point holds the Post to" }.',
+        { name },
+      ),
+    )
+  }
+  const points = new Map<string, string>()
+  for (const [id, text] of entries) {
+    if (!POINT_ID.test(id)) {
+      const value = jsonText(id)
+      say(t('has look.{name} point {value}, which is not a short id such as P1.', { name, value }))
+    } else if (isText(text)) points.set(id, text)
+    else say(t('has look.{name}.{id} that is not text.', { name, id }))
+  }
+  return points
+}
+
+/** Holds a prompt's places to those that are filled. A doubled brace stands for a brace in the words. */
+function readPrompt(prompt: unknown, say: Say): string | undefined {
+  if (!isNotBlank(prompt)) return say(t('needs a prompt: what Check 5 sends the agent with the pictures.'))
+  const text = prompt.replaceAll('{{', '').replaceAll('}}', '')
+  const places = new Set(Array.from(text.matchAll(/\{([^{}]*)\}/g), ([, name = '']) => name))
+  for (const name of places) {
+    if (isOneOf(PICTURE_LOOK_FIELDS, name)) continue
+    say(
+      t('has a prompt that names {name}, which the Checks for pictures do not fill in (only {value}).', {
+        name: `{${name}}`,
+        value: PICTURE_LOOK_FIELDS.map(field => `{${field}}`).join(', '),
+      }),
+    )
+  }
+  if (/[{}]/.test(text.replace(/\{[^{}]*\}/g, ''))) {
+    say(t('has a prompt with a { or } that belongs to no place (write {{ or }} for a brace in the words).'))
+  }
+  return prompt
+}

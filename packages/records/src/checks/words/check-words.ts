@@ -1,0 +1,53 @@
+import { t, wordsLanguage } from '../../core/words.ts'
+import type { ProblemInHebrew } from '../checks-report.ts'
+import { knownProblemWords } from '../problem-shapes.ts'
+import { isSaidAlready, readsInLanguage } from '../said-in-language.ts'
+import { checkPlaceWords } from './check-place-words.ts'
+import { asSentence } from './finding-sentences.ts'
+
+const AGENT_REVIEW = 5
+
+/** A place that a sentence can go on with: "shot 3", "שוט 3". */
+const PLACE_WORD = /^(?:shots?|pictures?|lines?|slides?|שוט|שוטים|תמונה|תמונות|שורה|שורות|שקופית|שקופיות) \d/i
+
+/** Says a problem that a Check wrote in English in the language in force. */
+export function checkSentenceWords(problem: string, check?: number): string {
+  const text = problem.trim()
+  if (isSaidAlready(text)) return text
+  const sentence = asSentence(text)
+  return asSentence(translated(text, sentence) ?? knownProblemWords(sentence) ?? unknownProblemWords(check))
+}
+
+/** The same as one whole sentence with its place. The Hebrew that came with a finding goes first. */
+export function problemInPlace(
+  check: number | undefined,
+  problem: string,
+  where?: string | null,
+  he?: ProblemInHebrew,
+): string {
+  const said = wordsLanguage() === 'he' ? he : undefined
+  const place = said?.where ?? checkPlaceWords(where ?? '')
+  const sentence = asSentence(said?.problem ?? checkSentenceWords(problem, check))
+  const bare = sentence.slice(0, -1)
+  if (place === null || namesPlace(bare, place)) return sentence
+  return PLACE_WORD.test(place)
+    ? t('{sentence} in {place}.', { sentence: bare, place })
+    : `${bare} (${place}).`
+}
+
+/** The translation of a sentence without places. */
+function translated(...ways: readonly string[]): string | undefined {
+  return ways.map(way => t(way)).find(words => !ways.includes(words) && readsInLanguage(words))
+}
+
+function unknownProblemWords(check: number | undefined): string {
+  return check === AGENT_REVIEW
+    ? t('The agent saw something wrong here.')
+    : t('This Check found something wrong here.')
+}
+
+/** "Shot 12" does not name shot 1. */
+function namesPlace(sentence: string, place: string): boolean {
+  const [, ...after] = sentence.toLowerCase().split(place.toLowerCase())
+  return after.some(text => !/^\d/.test(text))
+}

@@ -1,0 +1,37 @@
+import { toDecimals } from '../../core/rounding.ts'
+import { t } from '../../core/words.ts'
+import type { TimeStretch } from '../time-stretches.ts'
+
+export const BYTES_IN_A_MEGABYTE = 1024 * 1024
+
+/** Places that a sentence lists before it counts the rest. */
+const FEW = 6
+
+/** Seconds as a Check's sentence shows them, exact enough to differ from the limits they are held to. */
+export function seconds(value: number, ...limits: readonly number[]): string {
+  return `${apartFrom(limits, value)} s`
+}
+
+/** A file's size, exact enough to differ from its limit in megabytes. */
+export function megabytes(bytes: number, limit: number): string {
+  return `${apartFrom([limit], bytes / BYTES_IN_A_MEGABYTE)} MB`
+}
+
+export function places(list: readonly string[]): string {
+  if (list.length <= FEW) return list.join(', ')
+  return t('{value} and {value2} more', { value: list.slice(0, FEW).join(', '), value2: list.length - FEW })
+}
+
+/** From when to when something goes on: "1.25–1.5 s". */
+export function stretchPlaces(stretches: readonly TimeStretch[]): string {
+  return places(
+    stretches.map(({ start, end }) =>
+      t('{start}–{end} s', { start: toDecimals(start, 2), end: toDecimals(end, 2) }),
+    ),
+  )
+}
+
+function apartFrom(limits: readonly number[], value: number): number {
+  const decimals = [1, 2].find(count => !limits.includes(toDecimals(value, count)))
+  return toDecimals(value, decimals ?? 3)
+}

@@ -1,0 +1,244 @@
+import type {
+  MeasuredFootage,
+  MeasuredItem,
+  MeasuredPictures,
+  MeasuredScene,
+  MeasuredShot,
+  Span,
+} from '../../blueprint/measured-blueprint.ts'
+import { itemPlace, partPlace } from '../../blueprint/measuring.ts'
+import { fieldsOf, isNumber, jsonText } from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
+import type { ShotFraming } from '../../footage/beat-shots.ts'
+import { isTextColour } from '../../pipelines/text-look.ts'
+import { burn, type Stops, stopsCss } from './general-drawing-burn.ts'
+import {
+  type DrawingFrame,
+  type Drawn,
+  element,
+  mediaSeconds,
+  moveFrom,
+  NOTHING_DRAWN,
+  overlaps,
+  shownOn,
+  styleText,
+} from './general-drawing-frame.ts'
+
+/** The scenes that the general drawing has. */
+const SCENES = ['card']
+const CARD_COLOUR = '#111111'
+
+/** Darkens the top and the foot of footage, where words stand. */
+export const SHADE_COLOURS: Stops = [
+  ['rgba(0, 0, 0, 0.38)', 0],
+  ['transparent', 28],
+  ['transparent', 62],
+  ['rgba(0, 0, 0, 0.5)', 100],
+]
+const SHADE = `linear-gradient(to bottom, ${stopsCss(SHADE_COLOURS)})`
+
+/** A logo over other pictures is a mark at the top; else all of it is shown, on a blur of itself. */
+const MARK_STYLE = {
+  position: 'absolute',
+  left: '50%',
+  top: '10%',
+  'max-width': '36%',
+  'max-height': '12%',
+  'object-fit': 'contain',
+  transform: 'translateX(-50%)',
+}
+const BACKDROP_STYLE = { filter: 'blur(40px)', transform: 'scale(1.2)', opacity: 0.9 }
+const WHOLE_STYLE = { 'object-fit': 'contain', inset: '0 10%', width: '80%' }
+
+const UNFRAMED: ShotFraming = { zoom: [1, 1], x: 50, y: 50 }
+
+export function isDrawnScene({ draws }: Pick<MeasuredScene, 'draws'>): boolean {
+  return SCENES.includes(draws)
+}
+
+/** Footage has three tracks: its videos, the burns over their cuts, and a shade over all of it. */
+export function drawFootage(part: MeasuredFootage, key: string, frame: DrawingFrame): Drawn {
+  const [videos, burns, shade] = [frame.nextTrack(), frame.nextTrack(), frame.nextTrack()]
+  const noFile = t('has no video file to draw; bring the footage before the Drawing.')
+  const shots = drawnItems(part, key, videos, noFile, frame, drawVideo)
+  const lights = part.items.flatMap((item, index) =>
+    index > 0 && 'burn' in item && item.burn
+      ? [burn({ key, part: part.id, item: index, cut: item.from }, burns, frame)]
+      : [],
+  )
+  const over = element('div', {
+    class: 'clip fill',
+    'data-part': part.id,
+    ...shownOn(shade, part, frame.blueprint.fps),
+    style: styleText({ 'z-index': shade, background: SHADE }),
+  })
+  return together([...shots, ...lights, { ...NOTHING_DRAWN, elements: [over] }])
+}
+
+export function drawPictures(part: MeasuredPictures, key: string, frame: DrawingFrame): Drawn {
+  const noFile = t('has no picture file to draw; bring the picture before the Drawing.')
+  return together(drawnItems(part, key, frame.nextTrack(), noFile, frame, drawPicture))
+}
+
+/** A scene is a run of plain cards. */
+export function drawScene(part: MeasuredScene, frame: DrawingFrame): Drawn {
+  if (!isDrawnScene(part)) {
+    const said = { draws: jsonText(part.draws), scenes: SCENES.join(', ') }
+    frame.say(
+      partPlace(part.id),
+      t('draws {draws}, which the general Drawing does not draw; it draws {scenes}.', said),
+    )
+    return NOTHING_DRAWN
+  }
+  const track = frame.nextTrack()
+  const cards = part.items.map((item, index) =>
+    element('div', {
+      class: 'clip fill',
+      'data-part': part.id,
+      'data-item': index,
+      ...shownOn(track, item, frame.blueprint.fps),
+      style: styleText({ 'z-index': track, background: cardBackground(item.data) }),
+    }),
+  )
+  return { ...NOTHING_DRAWN, elements: cards }
+}
+
+/** An item with its file, and where on the page it goes. */
+type Placed = {
+  readonly item: MeasuredItem | MeasuredShot
+  readonly file: string
+  readonly id: string
+  readonly part: string
+  readonly index: number
+  readonly track: number
+}
+
+function drawnItems(
+  part: MeasuredFootage | MeasuredPictures,
+  key: string,
+  track: number,
+  noFile: string,
+  frame: DrawingFrame,
+  draw: (placed: Placed, frame: DrawingFrame) => Drawn,
+): readonly Drawn[] {
+  return part.items.map((item, index) => {
+    const { file } = item
+    if (file !== undefined) {
+      return draw({ item, file, id: `${key}-${index}`, part: part.id, index, track }, frame)
+    }
+    frame.say(itemPlace(partPlace(part.id), index), noFile)
+    return NOTHING_DRAWN
+  })
+}
+
+function drawVideo({ item, file, id, part, index, track }: Placed, frame: DrawingFrame): Drawn {
+  const { fps } = frame.blueprint
+  const { sourceFrame = 0, rate = 1 } = 'sourceFrame' in item ? item : {}
+  const framing = framingOf(item)
+  const video = element('video', {
+    id,
+    class: 'clip media',
+    muted: true,
+    playsinline: true,
+    src: frame.mediaPath(file),
+    ...shownOn(track, item, fps),
+    'data-media-start': mediaSeconds(sourceFrame, fps),
+    'data-playback-rate': rate === 1 ? undefined : rate,
+    style: framedStyle(framing),
+  })
+  const layer = {
+    class: 'layer',
+    'data-part': part,
+    'data-item': index,
+    style: styleText({ 'z-index': track }),
+  }
+  return { elements: [element('div', layer, video)], setUp: [], timeline: zoomTween(id, item, framing, fps) }
+}
+
+function drawPicture({ item, file, id, part, index, track }: Placed, frame: DrawingFrame): Drawn {
+  const { fps } = frame.blueprint
+  const picture = { src: frame.mediaPath(file), alt: '' }
+  const isWhole = isLogo(part, file)
+  const isMark = isWhole && isOverOthers(item, part, frame)
+  const framing = framingOf(item)
+  const inside = isMark
+    ? [element('img', { id, ...picture, style: styleText(MARK_STYLE) })]
+    : [
+        ...(isWhole
+          ? [element('img', { class: 'media', ...picture, style: styleText(BACKDROP_STYLE) })]
+          : []),
+        element('img', {
+          id,
+          class: 'media',
+          ...picture,
+          style: [framedStyle(framing), ...(isWhole ? [styleText(WHOLE_STYLE)] : [])].join('; '),
+        }),
+      ]
+  const layer = element(
+    'div',
+    {
+      class: 'clip layer',
+      'data-part': part,
+      'data-item': index,
+      ...shownOn(track, item, fps),
+      style: styleText({ 'z-index': track }),
+    },
+    inside.join(''),
+  )
+  return { elements: [layer], setUp: [], timeline: isMark ? [] : zoomTween(id, item, framing, fps) }
+}
+
+function framedStyle({ zoom, x, y }: ShotFraming): string {
+  return styleText({ 'transform-origin': `${x}% ${y}%`, transform: `scale(${zoom[0]})` })
+}
+
+function zoomTween(id: string, { from, to }: Span, { zoom }: ShotFraming, fps: number): readonly string[] {
+  const [start, end] = zoom
+  return start === end
+    ? []
+    : [moveFrom(id, { scale: start }, { scale: end }, { start: from, frames: to - from }, fps)]
+}
+
+function framingOf(item: MeasuredItem | MeasuredShot): ShotFraming {
+  if ('framing' in item) return item.framing
+  return readFraming(item.data.framing) ?? UNFRAMED
+}
+
+function readFraming(value: unknown): ShotFraming | undefined {
+  const { zoom, x, y } = fieldsOf(value)
+  if (!Array.isArray(zoom) || zoom.length !== 2) return undefined
+  const [start, end]: readonly unknown[] = zoom
+  return isNumber(start) && isNumber(end) && isNumber(x) && isNumber(y)
+    ? { zoom: [start, end], x, y }
+    : undefined
+}
+
+function isLogo(part: string, file: string): boolean {
+  return /logo/i.test(part) || /logo[^/\\]*$/i.test(file)
+}
+
+/** Whether a logo lies over other pictures, where it is a small mark; on a card it is shown whole. */
+function isOverOthers(logo: Span, part: string, { blueprint, cards }: DrawingFrame): boolean {
+  if (cards.some(card => overlaps(card, logo))) return false
+  return blueprint.parts.some(other => {
+    if (other.id === part || (other.kind !== 'footage' && other.kind !== 'pictures')) return false
+    return other.items.some(item => {
+      const isOther = other.kind === 'footage' || item.file === undefined || !isLogo(other.id, item.file)
+      return isOther && overlaps(item, logo)
+    })
+  })
+}
+
+function cardBackground({ colour, colours }: MeasuredItem['data']): string {
+  const [from, to]: readonly unknown[] = Array.isArray(colours) && colours.length === 2 ? colours : []
+  if (isTextColour(from) && isTextColour(to)) return `linear-gradient(160deg, ${from}, ${to})`
+  return isTextColour(colour) ? colour : CARD_COLOUR
+}
+
+function together(pieces: readonly Drawn[]): Drawn {
+  return {
+    elements: pieces.flatMap(({ elements }) => elements),
+    setUp: pieces.flatMap(({ setUp }) => setUp),
+    timeline: pieces.flatMap(({ timeline }) => timeline),
+  }
+}

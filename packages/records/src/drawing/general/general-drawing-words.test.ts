@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import type { MeasuredLine, MeasuredPart, MeasuredWords } from '../../blueprint/measured-blueprint.ts'
+import { drawingPage } from './general-drawing.ts'
+
+const span = { from: 0, to: 90 }
+
+function line(text: string, from = 0, to = 90, more: Partial<MeasuredLine> = {}): MeasuredLine {
+  return {
+    from,
+    to,
+    text,
+    dir: 'ltr',
+    words: text.split(' ').map(word => ({ text: word })),
+    emphasis: [],
+    ...more,
+  }
+}
+
+function htmlOf(part: Partial<MeasuredWords>, ...others: readonly MeasuredPart[]): string {
+  const box = { left: 80, right: 1000, top: 800, bottom: 1145 }
+  const words: MeasuredWords = { ...span, id: 'words', kind: 'words', box, items: [], ...part }
+  const page = drawingPage({
+    size: [1080, 1920],
+    fps: 30,
+    frames: 90,
+    safe: { left: 80, right: 1000, top: 200, bottom: 1500 },
+    parts: [words, ...others],
+  })
+  return page.ok ? page.value.html : page.problems.join('\n')
+}
+
+/** The middle of each line, from the top. */
+const middles = (html: string) =>
+  [...html.matchAll(/class="clip line".*?top: ([\d.]+)px/g)].map(([, top]) => Number(top))
+const sizes = (html: string) =>
+  [...html.matchAll(/class="clip line".*?font-size: (\d+)px/g)].map(([, size]) => Number(size))
+
+test('a motion that no line has is told', () => {
+  expect(htmlOf({ motion: 'bounce' })).toBe(
+    'Part "words": motion "bounce" is not one the general Drawing has; it has rise, slam, type, sweep, fade.',
+  )
+})
+
+test('lines that show together share the box, those that touch do not', () => {
+  const together = htmlOf({ items: [line('One'), line('Two', 10), line('Three', 20)] })
+  expect(middles(together)).toEqual([857.5, 972.5, 1087.5])
+  expect(together.match(/white-space: nowrap/g)).toHaveLength(3)
+  expect(middles(htmlOf({ items: [line('One', 0, 30), line('Two', 30)] }))).toEqual([972.5, 972.5])
+})
+
+test('a box too low for its lines grows, but not out of the safe area', () => {
+  const box = { left: 80, right: 1000, top: 1440, bottom: 1480 }
+  const [first = 0, second = 0] = middles(htmlOf({ box, items: [line('One'), line('Two')] }))
+  expect(second - first).toBeCloseTo(64 * 1.08, 1)
+  expect(second + (second - first) / 2).toBeCloseTo(1500, 1)
+})
+
+test('an address that ends a line stands smaller under it, on a card only', () => {
+  const card: MeasuredPart = {
+    ...span,
+    id: 'end',
+    kind: 'scene',
+    draws: 'card',
+    items: [{ ...span, data: {} }],
+  }
+  const items = [line('Try Tavik www.tavik.example')]
+  expect(htmlOf({ items }, card)).toMatch(/class="address" [^>]*><span id="p0-0-w2"/)
+  expect(htmlOf({ items })).not.toContain('class="address"')
+  expect(htmlOf({ items: [line('@tavik tavik.example/a')] }, card)).not.toContain('class="address"')
+  expect(sizes(htmlOf({ items: [line('Hi')] }, card))[0]).toBeGreaterThan(
+    sizes(htmlOf({ items: [line('Hi')] }))[0] ?? 0,
+  )
+})
+
+test('words arrive one by one within their line', () => {
+  const words = [{ text: 'a' }, { text: 'b' }, { text: 'c', from: 500 }]
+  const html = htmlOf({ motion: 'type', items: [line('', 30, 42, { words })] })
+  const times = [...html.matchAll(/tl\.set\("#p0-0-w\d", .*, ([\d.]+)\);/g)].map(
+    ([, at]) => Number(at) * 30 + 0.5,
+  )
+  expect(times.map(Math.round)).toEqual([33, 34, 41])
+})
+
+test('nothing begins before the Post, which would make GSAP delay all the rest', () => {
+  const items = [line('One', 0, 4, { words: [{ text: 'One', from: 0 }] })]
+  for (const motion of ['rise', 'slam', 'type', 'sweep', 'fade']) {
+    const html = htmlOf({ motion, look: 'box', items })
+    expect(html).toContain('tl.')
+    expect(html).not.toMatch(/, -[\d.]+\);/)
+  }
+})
+
+test('a right-to-left line has a font with its letters, and an English word keeps its direction', () => {
+  const html = htmlOf({ items: [line('שלום (iPhone)! 5', 0, 90, { dir: 'rtl' })] })
+  expect(html).toContain("font-family: 'Noto Sans Hebrew', 'Archivo Narrow', sans-serif")
+  expect(html).toContain('>(<span dir="ltr">iPhone</span>)!</span>')
+  expect(html).toContain('>5</span>')
+  expect(htmlOf({ items: [line('(שֶׁלָּךְ)')] })).toContain('>(<span dir="rtl">שֶׁלָּךְ</span>)</span>')
+})
+
+test('stressed words have the accent, when it is a colour', () => {
+  const items = [line('One <two>', 0, 90, { emphasis: [1] })]
+  expect(htmlOf({ accent: '#ffc83d', items })).toMatch(/color: #ffc83d[^>]*>&lt;two&gt;</)
+  expect(htmlOf({ accent: 'red', items })).not.toContain('red')
+})

@@ -1,0 +1,151 @@
+import type { MeasuredLine, MeasuredWords } from '../../blueprint/measured-blueprint.ts'
+import { partPlace } from '../../blueprint/measuring.ts'
+import { isOneOf, jsonText } from '../../core/parsed.ts'
+import { toDecimals } from '../../core/rounding.ts'
+import { t } from '../../core/words.ts'
+import { LYRIC_MOTIONS, type LyricMotion } from '../../footage/lyric/lyric-plan.ts'
+import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../../pipelines/text-look.ts'
+import { lookCss, type TextLookCss } from '../../recipes/text-look-css.ts'
+import { directionRuns } from '../direction-runs.ts'
+import {
+  type DrawingFrame,
+  type Drawn,
+  element,
+  escaped,
+  NOTHING_DRAWN,
+  shownOn,
+  styleText,
+} from './general-drawing-frame.ts'
+import { ADDRESS_EM, type LaidLine, LINE_HEIGHT, layLines, SCRIPT_FONT } from './general-drawing-lines.ts'
+import { lineMotion, movesLine, movesWhole } from './general-drawing-motions.ts'
+
+/** What the lines of one Part have in common. */
+type LinesLook = TextLookCss & {
+  readonly part: MeasuredWords
+  readonly motion: LyricMotion
+  /** The colour of stressed words. */
+  readonly accent?: string
+  readonly track: number
+}
+
+const BOX_STYLE = {
+  padding: `0.04em ${BOX_PAD_EM}em`,
+  'border-radius': '0.12em',
+  'box-decoration-break': 'clone',
+  '-webkit-box-decoration-break': 'clone',
+}
+
+/** Draws the lines of a words Part. */
+export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame): Drawn {
+  const { motion = 'fade' } = part
+  if (!isOneOf(LYRIC_MOTIONS, motion)) {
+    const said = { motion: jsonText(motion), motions: LYRIC_MOTIONS.join(', ') }
+    frame.say(
+      partPlace(part.id),
+      t('motion {motion} is not one the general Drawing has; it has {motions}.', said),
+    )
+    return NOTHING_DRAWN
+  }
+  const css = lookCss(isTextLook(part.look) ? part.look : frame.look.look, frame.look.ink)
+  const look: LinesLook = {
+    ...css,
+    part,
+    motion,
+    ...(isTextColour(part.accent) && { accent: part.accent }),
+    track: frame.nextTrack(),
+  }
+  const lines = layLines(part, css.box === undefined ? 0 : BOX_EXTRA_EM, frame)
+  const idOf = (index: number) => `${key}-${index}`
+  return {
+    elements: lines.map((line, index) => lineElement(line, idOf(index), index, look, frame)),
+    setUp: movesLine(motion) ? lines.map((_, index) => `gsap.set("#${idOf(index)}", {"yPercent":-50});`) : [],
+    timeline: lines.flatMap((line, index) =>
+      lineMotion(idOf(index), line, motion, css.box !== undefined, frame),
+    ),
+  }
+}
+
+function lineElement(
+  laid: LaidLine,
+  id: string,
+  index: number,
+  { part, motion, letters, box, accent, track }: LinesLook,
+  { blueprint: { fps }, look }: DrawingFrame,
+): string {
+  const { line, font } = laid
+  const { left, right } = part.box
+  const families = new Set([font.family, look.font.family, SCRIPT_FONT.family])
+  const style = {
+    'z-index': track,
+    position: 'absolute',
+    left: `${left}px`,
+    top: `${toDecimals(laid.middle, 2)}px`,
+    width: `${right - left}px`,
+    transform: movesLine(motion) ? undefined : 'translateY(-50%)',
+    opacity: movesWhole(motion) ? 0 : undefined,
+    'text-align': 'center',
+    'text-wrap': 'balance',
+    'white-space': laid.isListed ? 'nowrap' : undefined,
+    'overflow-wrap': 'anywhere',
+    'font-family': [...Array.from(families, family => `'${family}'`), 'sans-serif'].join(', '),
+    'font-weight': font.weight,
+    'font-size': `${laid.size}px`,
+    'line-height': laid.isOnCard ? 1 : LINE_HEIGHT,
+    color: look.ink,
+    ...letters,
+    'text-transform': look.capitals ? 'uppercase' : undefined,
+  }
+  const boxStyle = box && { background: box, ...BOX_STYLE, opacity: movesWhole(motion) ? undefined : 0 }
+  return element(
+    'div',
+    {
+      id,
+      class: 'clip line',
+      dir: line.dir,
+      'data-part': part.id,
+      'data-item': index,
+      ...shownOn(track, line, fps),
+      style: styleText(style),
+    },
+    element(
+      'span',
+      boxStyle ? { id: `${id}-box`, style: styleText(boxStyle) } : {},
+      lineWords(laid, id, look.ink, accent),
+    ),
+  )
+}
+
+/** The words of a line, in one or two rows, and a smaller row for the address that ends it. */
+function lineWords({ line, rowBreak, address }: LaidLine, id: string, ink: string, accent?: string): string {
+  const texts = line.words.map(({ text }) => text)
+
+  function wordElement(place: number, inside: string, dir?: MeasuredLine['dir']): string {
+    const color = line.emphasis.includes(place) ? accent : undefined
+    const style = styleText({ opacity: 0, color, transform: 'translateY(0px) scale(1)' })
+    return element('span', { id: `${id}-w${place}`, class: 'word', 'data-word': place, dir, style }, inside)
+  }
+
+  function row(from: number, to?: number): string {
+    const runs = directionRuns(texts.slice(from, to), line.dir).map(({ dir, words }) => {
+      if (dir === line.dir) {
+        return words.map(({ place, letters }) => wordElement(from + place, escaped(letters))).join(' ')
+      }
+      const elements = words.map(({ place, before, letters, after }) => {
+        const inside = escaped(before) + element('span', { dir }, escaped(letters)) + escaped(after)
+        return wordElement(from + place, inside, line.dir)
+      })
+      return element('span', { dir }, elements.join(' '))
+    })
+    return runs.join(' ')
+  }
+
+  const name = rowBreak === undefined ? row(0, address) : `${row(0, rowBreak)}<br>${row(rowBreak, address)}`
+  if (address === undefined) return name
+  const style = {
+    display: 'block',
+    'font-size': `${ADDRESS_EM}em`,
+    'line-height': LINE_HEIGHT,
+    color: `color-mix(in srgb, ${ink} 82%, transparent)`,
+  }
+  return name + element('span', { class: 'address', style: styleText(style) }, row(address))
+}
