@@ -7,9 +7,14 @@ const folder = import.meta.dirname
 /** Our own modules, and the helpers that the bundler puts into them. */
 const BUNDLED = /^(\.|@vellora\/|@oxc-project\/runtime\/)/
 
-/** `entry.js` names the folder that it runs from too. */
+/** `src/main/entry.js` names the folder that it runs from too. */
 export function mainProcessBundle(outDir: string): InlineConfig {
   return nodeBundle([join(folder, 'src/main/main.ts')], outDir, join(folder, 'dist/main'))
+}
+
+/** `worker-entry.js` names the folder that it runs from too. */
+export function makingProcessBundle(outDir: string): InlineConfig {
+  return nodeBundle([join(folder, 'src/making/process/worker-main.ts')], outDir, join(folder, 'dist/making'))
 }
 
 export function nodeBundle(entries: readonly string[], outDir: string, runsFrom = outDir): InlineConfig {

@@ -1,6 +1,7 @@
 /**
- * Builds the window's page, its bridge script, the main process and the video bundles, unless nothing has changed since
- * they were built. Builds take turns, and a Vellora that is running keeps finding the files of the build it started with.
+ * Builds the window's page, its bridge script, the main and the making process, and the video bundles, unless nothing
+ * has changed since they were built. Builds take turns, and a Vellora that is running keeps finding the files of the
+ * build it started with.
  */
 import {
   mkdirSync,
@@ -14,7 +15,7 @@ import {
 } from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
 import type { InlineConfig } from 'vite'
-import { mainProcessBundle } from './build-main.ts'
+import { mainProcessBundle, makingProcessBundle } from './build-main.ts'
 
 /** How long a running Vellora may still load the screens of a replaced build. */
 const OLD_FILES_STAY_MS = 24 * 60 * 60_000
@@ -82,6 +83,7 @@ async function build(): Promise<void> {
     vite.build({ configFile: join(folder, 'vite.config.ts'), build: { outDir: join(made, 'renderer') } }),
     vite.build(bridgeScript),
     vite.build(mainProcessBundle(join(made, 'main'))),
+    vite.build(makingProcessBundle(join(made, 'making'))),
     import('./build-video.ts').then(({ buildVideoBundles }) => buildVideoBundles()),
   ])
   moveIntoPlace()
@@ -89,9 +91,11 @@ async function build(): Promise<void> {
   writeFileSync(builtAtFile, String(startedAt))
 }
 
-/** The page and the main script go last, so that all they name is there. The others have their content's hash in their names. */
+/** The page and the main scripts go last, so that all they name is there. The others have their content's hash in their names. */
 function moveIntoPlace(): void {
-  const entries = [join(made, 'renderer/index.html'), join(made, 'main/main.js')]
+  const entries = ['renderer/index.html', 'main/main.js', 'making/worker-main.js'].map(name =>
+    join(made, name),
+  )
   for (const file of [...filesIn(made).filter(file => !entries.includes(file)), ...entries]) {
     const place = join(dist, relative(made, file))
     mkdirSync(dirname(place), { recursive: true })
@@ -104,7 +108,7 @@ function moveIntoPlace(): void {
 function removeOldFiles(startedAt: number): void {
   const previousAt = lastBuild()
   const justBefore = new Date(startedAt - 1000)
-  for (const file of ['renderer', 'main'].flatMap(name => filesIn(join(dist, name)))) {
+  for (const file of ['renderer', 'main', 'making'].flatMap(name => filesIn(join(dist, name)))) {
     const { mtimeMs } = statSync(file)
     if (mtimeMs >= previousAt && mtimeMs < startedAt) utimesSync(file, justBefore, justBefore)
     else if (mtimeMs < startedAt - OLD_FILES_STAY_MS) rmSync(file)

@@ -5,7 +5,7 @@ import { computers, startSession } from '@vellora/online-service/store/people/se
 import { posts } from '@vellora/online-service/store/posts/posts.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
-import { buildVideoBundles, VIDEO_ENVIRONMENT } from '../../build-video.ts'
+import { VIDEO_ENVIRONMENT } from '../../build-video.ts'
 import { demoSignInName } from '../../src/demo-sign-in/demo-sign-in.ts'
 import { makingConfig } from '../../src/main/wiring/making-config.ts'
 import { startMakingProcess } from '../../src/making/process/start-making-process.ts'
@@ -15,11 +15,12 @@ import { workerHost } from '../../src/making/worker-host.ts'
 import { createProcesses } from '../../src/runtime/processes.ts'
 import { onlineService } from '../../src/session/online-service.ts'
 import { SESSION_TOKEN_KEY } from '../../src/session/stored-session.ts'
+import { buildVellora } from '../journeys/launcher/application.ts'
 import { temporaryFolder } from '../journeys/launcher/leftovers.ts'
 import { launchService } from '../journeys/launcher/service.ts'
 import { aiStandInEnvironment } from '../stand-ins/ai/ai-stand-in.ts'
 import { engineStandInEnvironment } from '../stand-ins/engines/engine-stand-ins.ts'
-import { startPaidTools } from '../stand-ins/paid-tools/paid-tools.ts'
+import { type PaidToolsOptions, startPaidTools } from '../stand-ins/paid-tools/paid-tools.ts'
 import { planPost } from './plan-post.ts'
 import type { ExamplePipeline } from './set-up.ts'
 
@@ -30,15 +31,15 @@ const APPLICATION_FOLDER = join(import.meta.dirname, '../..')
 /** All that is inherited: no key or sign-in of the machine reaches a making. */
 const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM']
 
-let bundles: Promise<void> | undefined
+let built: Promise<void> | undefined
 
 /** Starts an online service with one empty Page, whose Manager is signed in here, also to every paid tool. */
-export async function openStudio() {
-  bundles ??= buildVideoBundles()
-  await bundles
+export async function openStudio(paidToolsOptions: PaidToolsOptions = {}) {
+  built ??= buildVellora()
+  await built
   const folder = temporaryFolder('studio')
   const service = await launchService()
-  const paidTools = await startPaidTools()
+  const paidTools = await startPaidTools(paidToolsOptions)
   const { noa, garden: page } = addDemoPeople(service.inside(), '')
   const { store } = service.inside()
   const computerId = store.find(computers, { personId: noa.id })?.id ?? ''

@@ -1,7 +1,7 @@
-// Plain JavaScript, as the main process's entry is: with the cache no types are stripped at a job's start.
+// The cache must be on before the bundle of worker-main.ts is compiled.
 import { enableCompileCache, flushCompileCache } from 'node:module'
 
 enableCompileCache()
-await import('./worker-main.ts')
+await import('../../../dist/making/worker-main.js')
 // The process is killed when its job ends, so the cache would never be written by itself.
 flushCompileCache()

@@ -15,8 +15,8 @@ export type Application = {
 
 const DESKTOP = join(import.meta.dirname, '../../..')
 
-/** Builds the window if its source has changed. */
-export function buildWindow(): Promise<void> {
+/** Builds all that runs, if its source has changed. */
+export function buildVellora(): Promise<void> {
   return new Promise((resolve, reject) => {
     execFile(process.execPath, [join(DESKTOP, 'build.ts')], { env: { NO_COLOR: '1' } }, (error, out, said) =>
       error ? reject(new Error(`${out}${said}`.trim())) : resolve(),

@@ -5,7 +5,7 @@ import type { ToolAccount } from '@vellora/records/accounts/tool-accounts.ts'
 import type { Locator, Page } from 'playwright-core'
 import { answerSignIn, type PaidTools, startPaidTools } from '../../stand-ins/paid-tools/paid-tools.ts'
 import { settled } from './accessibility.ts'
-import { type Application, buildWindow, spawnApplication } from './application.ts'
+import { type Application, buildVellora, spawnApplication } from './application.ts'
 import { type Computer, makeComputer } from './computer.ts'
 import { type DialogAnswers, dialogAnswers, dropFiles, openDialog } from './desktop.ts'
 import { joinWindow } from './join-window.ts'
@@ -90,7 +90,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     prepare,
     ...settings
   } = options
-  await buildWindow()
+  await buildVellora()
   const service = shared ?? (await launchService({ demo: demo || as !== undefined }))
   const computer = await makeComputer({ look: 'light', ...settings })
   const paidTools = await startPaidTools()
@@ -253,7 +253,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     quit,
     kill,
     async restart() {
-      await Promise.all([quit(), buildWindow()])
+      await Promise.all([quit(), buildVellora()])
       return start()
     },
     async nextWindow() {

@@ -26,6 +26,9 @@ export type PaidToolsOptions = {
   readonly filler?: boolean
 }
 
+/** In milliseconds since 1970. */
+export type Span = { readonly from: number; readonly to: number }
+
 /** A HeyGen key that every stand-in takes, for whoever tries the demo. */
 export const DEMO_HEYGEN_KEY = 'demo'
 
@@ -96,6 +99,8 @@ export async function startPaidTools({ workMs = 40, filler = false }: PaidToolsO
     /** The names of the calls so far, as `fail` takes them. */
     calls,
     sales: (): readonly Sale[] => [...books.sales],
+    /** When it was making what was downloaded. */
+    madeFiles: (): readonly Span[] => [...files.madeFiles],
     balance: (tool: CostTool) => books.balances[tool],
     /** Drains an account or tops it up. An order that the balance does not cover is refused. */
     setBalance(tool: CostTool, amount: number) {
@@ -149,11 +154,15 @@ function fileStore(address: string, isFiller: boolean) {
   const offered = new Map<string, MadeFile>()
   const uploads = new Map<string, Buffer>()
   const addressOf = (id: string) => `${address}/files/${id}`
+  const madeFiles: Span[] = []
   const router: Router = express.Router()
   router.get('/files/:id', async ({ params: { id } }, response) => {
     const file = offered.get(id)
     if (!file) return void response.sendStatus(404)
-    response.type(file.type).send(isFiller ? Buffer.from(id.padEnd(FILLER_BYTES, '.')) : await file.make())
+    const from = Date.now()
+    const bytes = isFiller ? Buffer.from(id.padEnd(FILLER_BYTES, '.')) : await file.make()
+    madeFiles.push({ from, to: Date.now() })
+    response.type(file.type).send(bytes)
   })
   router.put(
     '/uploads/:id',
@@ -169,5 +178,5 @@ function fileStore(address: string, isFiller: boolean) {
     return addressOf(id)
   }
 
-  return { router, uploads, addressOf, offer }
+  return { router, uploads, addressOf, offer, madeFiles }
 }
