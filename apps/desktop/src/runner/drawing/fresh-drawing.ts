@@ -12,7 +12,7 @@ import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
 import { unwiredAiSteps } from '@vellora/records/planning/compose/fresh-recipe.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
-import { takeFrame } from '../pictures/cover-frames.ts'
+import { takeFrames } from '../pictures/cover-frames.ts'
 import type { StepContext, StepExecutor } from '../run/run-types.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { type FreshSources, freshMeasures } from './fresh-measures.ts'
@@ -85,11 +85,13 @@ function inFrames(blueprint: Blueprint, measures: BlueprintMeasures): ReadResult
   return pages.ok ? { ok: true, value: pagesAsFilm(pages.value, PAGE_FPS) } : pages
 }
 
-async function takePages(ffmpeg: string, pages: number, { output, signal }: StepContext): Promise<void> {
+async function takePages(ffmpeg: string, count: number, { output, signal }: StepContext): Promise<void> {
   const folder = join(dirname(output), PAGES_FOLDER)
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder)
-  for (let page = 1; page <= pages; page++) {
-    await takeFrame(ffmpeg, output, page - PAGE_TAKEN_BEFORE_END, join(folder, `page-${page}.jpg`), signal)
-  }
+  const pages = Array.from({ length: count }, (_, place) => ({
+    seconds: place + 1 - PAGE_TAKEN_BEFORE_END,
+    file: join(folder, `page-${place + 1}.jpg`),
+  }))
+  await takeFrames(ffmpeg, output, pages, signal)
 }

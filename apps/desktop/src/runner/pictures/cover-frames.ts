@@ -1,6 +1,7 @@
 import { rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover/cover-change.ts'
+import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { argv } from '../programs/argv.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 import { TO_JPEG_COLOURS } from '../programs/video-colours.ts'
@@ -43,6 +44,18 @@ export async function takeFrame(
     if (size > 0 && size <= COVER_PICTURE_MAX_BYTES) return
   }
   throw new Error(`The frame at ${seconds.toFixed(2)} s is larger than a platform takes of a cover.`)
+}
+
+export type WantedFrame = { readonly seconds: number; readonly file: string }
+
+/** Takes several frames of a video, each as `takeFrame` does. */
+export async function takeFrames(
+  ffmpeg: string,
+  video: string,
+  frames: readonly WantedFrame[],
+  signal: AbortSignal,
+): Promise<void> {
+  await mapInParallel(frames, ({ seconds, file }) => takeFrame(ffmpeg, video, seconds, file, signal))
 }
 
 /** How large a frame of a video of this size is on the sheet. */

@@ -14,7 +14,7 @@ import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
 import type { StepContext, StepExecutor } from '../run/run-types.ts'
-import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrame } from './cover-frames.ts'
+import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from './cover-frames.ts'
 import { readCoverMoment } from './cover-moment.ts'
 
 const COVER_FOLDER = 'cover'
@@ -38,6 +38,13 @@ export type CoverWork = {
 }
 
 export type CoverFrame = { readonly ms: number; readonly file: string }
+
+type FramesPlace = {
+  readonly ffmpeg: string
+  readonly video: string
+  readonly folder: string
+  readonly signal: AbortSignal
+}
 
 /** The picture that a Post goes out with, and the frames that it was picked from. */
 export type PickedCover = {
@@ -70,7 +77,7 @@ export async function pickCover(work: CoverWork): Promise<PickedCover> {
   const folder = join(dirname(context.output), COVER_FOLDER)
   let frames: readonly CoverFrame[]
   try {
-    frames = await takeFrames(deps.ffmpeg.ffmpeg, video, times, folder, signal)
+    frames = await framesAt(times, { ffmpeg: deps.ffmpeg.ffmpeg, video, folder, signal })
   } catch (error) {
     return keepRenders(asRendered, `its frames could not be taken: ${messageOf(error)}`)
   }
@@ -90,21 +97,15 @@ export async function pickCover(work: CoverWork): Promise<PickedCover> {
   }
 }
 
-async function takeFrames(
-  ffmpeg: string,
-  video: string,
+async function framesAt(
   times: readonly number[],
-  folder: string,
-  signal: AbortSignal,
+  { ffmpeg, video, folder, signal }: FramesPlace,
 ): Promise<readonly CoverFrame[]> {
   await rm(folder, { recursive: true, force: true })
   await mkdir(join(folder, FRAMES_FOLDER), { recursive: true })
-  const frames: CoverFrame[] = []
-  for (const [place, ms] of times.entries()) {
-    const file = join(folder, FRAMES_FOLDER, `${place + 1}.jpg`)
-    await takeFrame(ffmpeg, video, ms / 1000, file, signal)
-    frames.push({ ms, file })
-  }
+  const frames = times.map((ms, place) => ({ ms, file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`) }))
+  const wanted = frames.map(({ ms, file }) => ({ seconds: ms / 1000, file }))
+  await takeFrames(ffmpeg, video, wanted, signal)
   return frames
 }
 

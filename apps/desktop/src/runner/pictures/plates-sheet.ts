@@ -1,5 +1,6 @@
 import { rename, rm, writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
+import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
 import { decodesAsPicture } from '../programs/probe-media.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
@@ -24,7 +25,7 @@ export type ContactSheet = {
 /** Shows plates side by side on one JPEG, each with its number and a grid of tenths, for an AI to look at. */
 export async function makeContactSheet({ plates, output, ffmpeg, signal }: ContactSheet): Promise<void> {
   if (plates.length === 0) throw new PermanentStepFailure('There are no plates to make a contact sheet of.')
-  for (const [place, plate] of plates.entries()) await holdToPicture(ffmpeg, plate, place + 1, signal)
+  await mapInParallel(plates, (plate, place) => holdToPicture(ffmpeg, plate, place + 1, signal))
   const labels = `${output}.labels.pam`
   const partial = `${output}.partial.jpg`
   const { width, height } = sheetSize(plates.length)

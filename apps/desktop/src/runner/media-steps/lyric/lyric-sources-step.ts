@@ -13,7 +13,7 @@ import { messageOf } from '../../../base/error-message.ts'
 import { withoutBom } from '../../../files/json-file.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
-import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrame } from '../../pictures/cover-frames.ts'
+import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from '../../pictures/cover-frames.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
@@ -162,15 +162,11 @@ async function footageSheet(
   const folder = join(output, 'sheet')
   await emptyFolder(folder)
   await mkdir(join(folder, FRAMES_FOLDER))
-  for (let frame = 1; frame <= SHEET_FRAMES; frame++) {
-    await takeFrame(
-      ffmpeg,
-      footage,
-      milliseconds(((frame - 0.5) / SHEET_FRAMES) * seconds),
-      join(folder, FRAMES_FOLDER, `${frame}.jpg`),
-      signal,
-    )
-  }
+  const frames = Array.from({ length: SHEET_FRAMES }, (_, place) => ({
+    seconds: milliseconds(((place + 0.5) / SHEET_FRAMES) * seconds),
+    file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
+  }))
+  await takeFrames(ffmpeg, footage, frames, signal)
   await rename(
     await makeSheet(ffmpeg, folder, SHEET_FRAMES, sheetTile(width, height), signal),
     join(output, 'sheet.jpg'),

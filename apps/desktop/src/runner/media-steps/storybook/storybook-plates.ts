@@ -3,6 +3,7 @@ import { join, parse } from 'node:path'
 import { planSources } from '@vellora/records/checks/plan-check.ts'
 import { coverPainting } from '@vellora/records/drawing/cover-fill.ts'
 import type { CoverBox, LayoutShot, ReelLayout } from '@vellora/records/drawn/reel/reel-layout.ts'
+import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { isFileOnDisk } from '../../../files/is-file.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -42,10 +43,10 @@ export async function checkPicturesRead(
   layout: ReelLayout,
   { plates, ffmpeg, signal }: Plates,
 ): Promise<void> {
-  for (const { shot, what, name } of planSources(layout)) {
-    if (await decodesAsPicture(ffmpeg.ffmpeg, join(plates, name), { signal, timeoutMs })) continue
+  await mapInParallel(planSources(layout), async ({ shot, what, name }) => {
+    if (await decodesAsPicture(ffmpeg.ffmpeg, join(plates, name), { signal, timeoutMs })) return
     throw new PermanentStepFailure(`Shot ${shot}'s ${what} ${name} could not be read as a picture.`)
-  }
+  })
 }
 
 export async function readRgb(

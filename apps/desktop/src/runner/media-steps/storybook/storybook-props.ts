@@ -15,6 +15,7 @@ import {
   wordCloudZone,
 } from '@vellora/records/drawn/reel/reel-props.ts'
 import type { StorybookRenderSettings } from '@vellora/records/drawn/reel/storybook-render.ts'
+import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { failingForGood } from '../../run/step-io.ts'
 import { captionFontWidth } from '../caption-font-width.ts'
 import { type Plates, readRgb } from './storybook-plates.ts'
@@ -46,15 +47,15 @@ export async function reelProps(
   const isCloud = settings.captionStyle === 'word_cloud'
   const lights = new Map<string, number>()
   const veils = new Map<string | null, number>()
-  for (const plate of new Set(layout.shots.map(shot => shot.plate))) {
+  await mapInParallel(new Set(layout.shots.map(shot => shot.plate)), async plate => {
     const captions = asked.filter(({ shot }) => plateOf(shot) === plate)
-    if (plate === null || (captions.length === 0 && !isCloud)) continue
+    if (plate === null || (captions.length === 0 && !isCloud)) return
     const painting = await greyPainting(plate, settings, plates)
     for (const { shot, box } of captions)
       lights.set(JSON.stringify([shot, box]), plateBrightness(painting, box))
     if (isCloud)
       veils.set(plate, busyTop(painting, { ...settings, ...settings.veil, zone: wordCloudZone(settings) }))
-  }
+  })
   return build({
     plateLight: (shot, box) => lights.get(JSON.stringify([shot, box])) ?? MIDDLE_LIGHT,
     plateBusy: shot => veils.get(plateOf(shot)) ?? 0,

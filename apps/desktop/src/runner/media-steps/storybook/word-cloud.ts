@@ -13,6 +13,7 @@ import type { Brightness, WordCloudGrab } from '@vellora/records/drawn/word-clou
 import { wordCloudTextWidth } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
 import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../programs/argv.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -111,17 +112,17 @@ async function grabBrightness(
   { ffmpeg, picture, signal }: BurnJob,
 ): Promise<Brightness> {
   const keyOf = ({ at, width, height }: WordCloudGrab) => `${at} ${width} ${height}`
-  const cells = new Map<string, Uint8Array | undefined>()
-  for (const grab of grabs) {
-    if (cells.has(keyOf(grab))) continue
-    const at = (roundHalfEven(grab.at * 100) / 100).toFixed(2)
-    const filter = `scale=${grab.width}:${grab.height},format=gray`
-    const args = argv`-v error -ss ${at} -i ${picture} -frames:v 1 -vf ${filter} -f rawvideo -`
+  const different = new Map(grabs.map(grab => [keyOf(grab), grab]))
+  const cells = await mapInParallel(different, async ([key, { at, width, height }]) => {
+    const moment = (roundHalfEven(at * 100) / 100).toFixed(2)
+    const filter = `scale=${width}:${height},format=gray`
+    const args = argv`-v error -ss ${moment} -i ${picture} -frames:v 1 -vf ${filter} -f rawvideo -`
     const { stdout } = await runToEnd('Reading a frame of the picture', ffmpeg, args, {
       signal,
       timeoutMs: GRAB_TIMEOUT_MS,
     })
-    cells.set(keyOf(grab), stdout.length > 0 ? stdout : undefined)
-  }
-  return grab => cells.get(keyOf(grab))
+    return [key, stdout.length > 0 ? stdout : undefined] as const
+  })
+  const byKey = new Map(cells)
+  return grab => byKey.get(keyOf(grab))
 }

@@ -5,7 +5,7 @@ import { milliseconds } from '@vellora/records/core/rounding.ts'
 import type { ClipInfo } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { type FitKind, fitHow, fitKind } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
-import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrame } from '../../pictures/cover-frames.ts'
+import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrame, takeFrames } from '../../pictures/cover-frames.ts'
 import { writeCoverMoment } from '../../pictures/cover-moment.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
@@ -69,9 +69,11 @@ export function uploadedVideoStep(programs: FfmpegPrograms, findFill?: FillFinde
     const taken = await probeVideo(ffprobe, video, signal)
     const { seconds, width, height } = pictureOf(name, taken)
     const times = coverFrameTimes({ lengthSeconds: seconds })
-    for (const [place, ms] of times.entries()) {
-      await takeFrame(ffmpeg, video, ms / 1000, join(folder, FRAMES_FOLDER, `${place + 1}.jpg`), signal)
-    }
+    const frames = times.map((ms, place) => ({
+      seconds: ms / 1000,
+      file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
+    }))
+    await takeFrames(ffmpeg, video, frames, signal)
     await makeSheet(ffmpeg, folder, times.length, sheetTile(width, height), signal)
     const cover = join(folder, 'cover.jpg')
     const coverSeconds = milliseconds(seconds / 2)
