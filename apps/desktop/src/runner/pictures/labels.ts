@@ -7,7 +7,6 @@ export const LABEL_YELLOW: LabelColour = [255, 255, 0]
 
 /** A see-through picture of numbers and boxes, to lay over a sheet of pictures. What falls outside is left out. */
 export type Labels = {
-  readonly set: (x: number, y: number, colour: LabelColour) => void
   readonly rectangle: (x: number, y: number, width: number, height: number, colour: LabelColour) => void
   readonly glyphs: (text: string, x: number, y: number, colour: LabelColour, scale?: number) => void
   /** Glyphs with a dark edge, which read on every picture. */
@@ -36,16 +35,17 @@ const GLYPHS = new Map([
 ])
 
 export function createLabels(width: number, height: number): Labels {
-  const pixels = Buffer.alloc(width * height * 4)
-
-  function set(x: number, y: number, [red, green, blue]: LabelColour) {
-    if (x < 0 || y < 0 || x >= width || y >= height) return
-    pixels.set([red, green, blue, 255], (y * width + x) * 4)
-  }
+  const head = `P7\nWIDTH ${width}\nHEIGHT ${height}\nDEPTH 4\nMAXVAL 255\nTUPLTYPE RGB_ALPHA\nENDHDR\n`
+  const file = Buffer.alloc(head.length + width * height * 4)
+  file.write(head, 'latin1')
+  const pixels = file.subarray(head.length)
 
   function rectangle(x: number, y: number, across: number, down: number, colour: LabelColour) {
-    for (let row = 0; row < down; row += 1) {
-      for (let column = 0; column < across; column += 1) set(x + column, y + row, colour)
+    const [left, right] = [Math.max(x, 0), Math.min(x + across, width)]
+    if (left >= right) return
+    const painted = Uint8Array.of(...colour, 255)
+    for (let row = Math.max(y, 0); row < Math.min(y + down, height); row += 1) {
+      pixels.fill(painted, (row * width + left) * 4, (row * width + right) * 4)
     }
   }
 
@@ -62,7 +62,6 @@ export function createLabels(width: number, height: number): Labels {
   }
 
   return {
-    set,
     rectangle,
     glyphs,
     text(text, x, y, colour, scale) {
@@ -72,10 +71,7 @@ export function createLabels(width: number, height: number): Labels {
       glyphs(text, x, y + 1, LABEL_BLACK, scale)
       glyphs(text, x, y, colour, scale)
     },
-    toPam() {
-      const head = `P7\nWIDTH ${width}\nHEIGHT ${height}\nDEPTH 4\nMAXVAL 255\nTUPLTYPE RGB_ALPHA\nENDHDR\n`
-      return Buffer.concat([Buffer.from(head, 'latin1'), pixels])
-    },
+    toPam: () => file,
   }
 }
 
