@@ -23,6 +23,8 @@ const NO_EDGE = '\\bord0\\shad0'
 
 const AUTHOR_SIZE = 54
 const AUTHOR_DELAY = 0.35
+/** Where the next words follow closely, the author comes sooner, so as to be read. */
+const AUTHOR_STAYS = 1.2
 const TOP_CORNER: Readonly<Record<CloudSide, string>> = { left: '\\an7', right: '\\an9' }
 
 /** The lines that show a word: its flickers, if it has any, and the word as it stays. */
@@ -45,19 +47,20 @@ export function wordLines(
   return [...flickers, eventLine(0, { start: steady, end }, `${tags}\\c${fillOf(word, rules)}`, text)]
 }
 
-/** The line with a quote's author, which follows its last word. */
+/** The line with a quote's author, which follows its last word. `from` is when its page begins. */
 export function authorLine(
   author: string,
   lastWord: DrawnWord,
-  { start, end }: TimeStretch,
+  { start, end, from }: TimeStretch & { readonly from: number },
   top: number,
   side: CloudSide,
   rules: WordCloudRules,
 ): string {
+  const appears = Math.max(from, Math.min(start + AUTHOR_DELAY, end - AUTHOR_STAYS))
   const x = side === 'left' ? rules.marginLeft : rules.width - rules.marginRight
   const edge = hasDarkLetters(lastWord) ? NO_EDGE : ''
   const look = `${TOP_CORNER[side]}\\pos(${x},${top})\\fs${AUTHOR_SIZE}${edge}\\c${fillOf(lastWord, rules)}`
-  return eventLine(0, { start: start + AUTHOR_DELAY, end }, look, `— ${author}`)
+  return eventLine(0, { start: appears, end }, look, `— ${author}`)
 }
 
 function tagsOf(word: DrawnWord, rules: WordCloudRules): string {

@@ -91,6 +91,13 @@ test('a quote stands in marks, and its author follows below', () => {
   )
 })
 
+test('an author whom the next shot would cut off comes sooner, but not before the page', () => {
+  const author = { quote: 'run', author: 'The Poet' }
+  const startIn = (end: number) =>
+    startsOf(linesOf('he said run', { ...author, shots: [{ start: 0, end }] }))[3]
+  expect([2, 1.1].map(startIn)).toEqual(['0:00:00.80', '0:00:00.00'])
+})
+
 test.each([
   ['a dark picture', grey(20), '&H00FFFFFF&', false],
   ['a bright picture', grey(220), '&H0030231B&', false],

@@ -77,8 +77,9 @@ function shotLines(
   const cells = grabbed(brightness, grabs.words)
   const isBright = blockIsBright(grabbed(brightness, grabs.block))
 
-  return pagesOfShot(words, shot, side, rules, width).flatMap(page =>
-    page.block.placed.flatMap(({ size, x, y }, place) => {
+  return pagesOfShot(words, shot, side, rules, width).flatMap(page => {
+    const from = Math.max(page.words[0]?.spoken.start ?? 0, shot.start)
+    return page.block.placed.flatMap(({ size, x, y }, place) => {
       const word = page.words[place]
       if (!word) return []
       const bottom = rules.top + y
@@ -87,12 +88,10 @@ function shotLines(
       const span = { start: Math.max(word.spoken.start, shot.start), end: page.end }
       const lines = wordLines(drawn, span, index, rules)
       if (!word.endsQuote || author === '') return lines
-      return [
-        ...lines,
-        authorLine(author, drawn, span, rules.top + page.block.height + AUTHOR_GAP, side, rules),
-      ]
-    }),
-  )
+      const top = rules.top + page.block.height + AUTHOR_GAP
+      return [...lines, authorLine(author, drawn, { ...span, from }, top, side, rules)]
+    })
+  })
 }
 
 function authorText(author = ''): string {
