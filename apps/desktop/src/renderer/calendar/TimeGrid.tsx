@@ -19,6 +19,7 @@ import {
   type TimeGridLayout,
   timeGridLayout,
 } from '../logic/time-grid.ts'
+import { FilledText } from '../shared/FilledText.tsx'
 import { PostListContext } from '../viewer/full-screen-context.ts'
 import type { GridColumn } from './calendar-columns.ts'
 import { EntryThumbnail } from './EntryThumbnail.tsx'
@@ -214,7 +215,16 @@ export function TimeGridEntry({
           {own && <Icon name="clock" size={11} />}
           <span className="vl-truncate">· {kindOf(entry)}</span>
         </span>
-        <bdi className="cal-title vl-truncate">{title}</bdi>
+        {state ? (
+          <bdi className="cal-title vl-truncate">{title}</bdi>
+        ) : (
+          <span className="cal-title cal-open-title">
+            <FilledText
+              text={t('Open Slot · {title}')}
+              places={{ title: <bdi className="vl-truncate">{entry.title}</bdi> }}
+            />
+          </span>
+        )}
         {notes.map(note => (
           <span key={note} className="cal-note">
             {note}

@@ -187,7 +187,9 @@ function ChannelFacts({
       {channelTileFacts(channel, now, timeZone).map(({ label, value }) => (
         <div key={label}>
           <dt>{label}</dt>
-          <dd title={value}>{value}</dd>
+          <dd title={value} dir="auto">
+            {value}
+          </dd>
         </div>
       ))}
     </dl>

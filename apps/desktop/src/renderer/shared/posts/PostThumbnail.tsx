@@ -119,6 +119,7 @@ export function ThumbnailFrame({
   const pictures = thumbnail.kind === 'pictures' && pictureAt ? { ...thumbnail, at: pictureAt } : undefined
   const cover = thumbnail.kind === 'cover' && picture.phase !== 'failed' ? thumbnail : undefined
   const isPlain = !pictures && !cover
+  const isWide = wide || (cover !== undefined && isCoverWide)
   const shown = isPlain && !('words' in thumbnail) ? 'plain' : thumbnail.kind
   const story = (pictures ?? cover)?.story
   const words = isPlain && !('words' in thumbnail) ? undefined : wordsOf(thumbnail)
@@ -126,6 +127,9 @@ export function ThumbnailFrame({
   const content = (
     <>
       {pictures && <PostPictures pictures={pictures.pictures} stack={pictures.stack} at={pictures.at} />}
+      {cover && isWide && picture.phase === 'ready' && (
+        <img className="pv-picture pv-around" src={picture.picture} alt="" draggable={false} />
+      )}
       {cover && picture.phase === 'ready' && (
         <img
           className="pv-picture"
@@ -145,7 +149,7 @@ export function ThumbnailFrame({
     `pv-${size}`,
     `pv-${shown}`,
     pictures && (pictures.stack ? 'pv-stacked' : 'pv-single'),
-    (wide || (cover && isCoverWide)) && 'pv-wide',
+    isWide && 'pv-wide',
     story && 'pv-ringed',
     thumbnail.kind === 'making' && thumbnail.pulse && 'pv-pulse',
     className,

@@ -1,0 +1,32 @@
+const WORD_JOINER = '\u2060'
+const RIGHT_TO_LEFT_MARK = '\u200F'
+
+/** Prefix letters (in, to, from...) with the hyphen that joins them to a word or name. */
+const PREFIX = /(?<![\u0590-\u05FF])([ובלמשהכ]{1,3}-)(?![\s\d\u2060])/g
+const DOT = / · (?!\u200F)/g
+
+/**
+ * Corrects how the browser sets Hebrew lines: it would part a prefix from its word, and put what follows a Latin
+ * name and a dot before the name.
+ */
+export function correctHebrewLines(root: Element): void {
+  const observer = new MutationObserver(changes => {
+    for (const { type, target, addedNodes } of changes)
+      for (const node of type === 'characterData' ? [target] : addedNodes) correctTexts(node)
+  })
+  observer.observe(root, { childList: true, characterData: true, subtree: true })
+}
+
+export function correctedLine(text: string): string {
+  return text.replace(PREFIX, `$1${WORD_JOINER}`).replace(DOT, ` · ${RIGHT_TO_LEFT_MARK}`)
+}
+
+function correctTexts(node: Node): void {
+  const texts = document.createTreeWalker(node, NodeFilter.SHOW_TEXT)
+  for (let text: Node | null = texts.currentNode; text; text = texts.nextNode()) {
+    if (!(text instanceof Text) || !/-| · /.test(text.data)) continue
+    if (text.parentElement?.matches(':dir(ltr), textarea, style')) continue
+    const corrected = correctedLine(text.data)
+    if (corrected !== text.data) text.data = corrected
+  }
+}
