@@ -46,7 +46,7 @@ export function InvitationDetails({
     >
       <DetailsPart title={t('Status')}>
         <p className="invitation-status">
-          <StateDot tone={kind === 'lapsed' ? 'failed' : 'waiting'} />
+          <StateDot tone={kind === 'lapsed' ? 'expired' : 'waiting'} />
           {line}
         </p>
         <p className="vl-small vl-muted">

@@ -11,7 +11,8 @@ const buttonAt = (left: number, top: number) => ({
 test.each([
   ['a button', buttonAt(100, 100), false, 100, 146, 'left top'],
   ['a button, right to left', buttonAt(500, 100), true, 340, 146, 'right top'],
-  ['a button at the end of the line', buttonAt(950, 100), false, 792, 146, 'left top'],
+  ['a button at the end of the line', buttonAt(950, 100), false, 790, 146, 'right top'],
+  ['a button at the end of the line, right to left', buttonAt(10, 100), true, 10, 146, 'left top'],
   ['a button at the bottom', buttonAt(100, 640), false, 100, 334, 'left bottom'],
   ['a point', { x: 50, y: 60 }, false, 50, 60, 'left top'],
   ['a point, right to left', { x: 500, y: 60 }, true, 300, 60, 'right top'],

@@ -13,13 +13,18 @@ export type MenuPlace = { readonly button: Sides } | { readonly x: number; reado
 const GAP = 6
 const MARGIN = 8
 
-/** Under the anchor, along its start side; above it when only there is more room. Always inside the window. */
+/**
+ * Under the anchor, along its start side, or its end side where the window ends; above it when only there is more
+ * room. Always inside the window.
+ */
 export function placeByAnchor(anchor: Sides, size: Size, window: Size, rightToLeft: boolean): Place {
   const below = anchor.bottom + GAP
   const above = anchor.top - GAP - size.height
   const roomBelow = window.height - MARGIN - below
   const fits = size.height <= roomBelow || roomBelow >= anchor.top - GAP - MARGIN
-  const left = rightToLeft ? anchor.right - size.width : anchor.left
+  const toLeft = anchor.right - size.width
+  const fitsRight = anchor.left + size.width <= window.width - MARGIN
+  const left = (rightToLeft && toLeft >= MARGIN) || !fitsRight ? toLeft : anchor.left
   return heldInside({ left, top: fits ? below : above }, size, window)
 }
 
@@ -49,7 +54,7 @@ export type PlacedMenu = Place & {
 export function placeMenu(at: MenuPlace, size: Size, window: Size, rightToLeft: boolean): PlacedMenu {
   if ('button' in at) {
     const place = placeByAnchor(at.button, size, window, rightToLeft)
-    const side = rightToLeft ? 'right' : 'left'
+    const side = place.left < at.button.left ? 'right' : 'left'
     return { ...place, origin: `${side} ${place.top < at.button.top ? 'bottom' : 'top'}` }
   }
   const place = placeByPoint(at, size, window, rightToLeft)
