@@ -168,7 +168,7 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
       toolChanges++
       return loop.refresh()
     },
-    exclusively: async task => maker?.exclusively(task) ?? notMade(NOBODY_SIGNED_IN),
+    exclusively: async (task, awaited) => maker?.exclusively(task, awaited) ?? notMade(NOBODY_SIGNED_IN),
     postsBeingMade: () => maker?.postsBeingMade() ?? 0,
     makes: postId => maker?.makes(postId) ?? false,
     cancel: async postId => maker?.cancel(postId),

@@ -127,6 +127,27 @@ test('an exclusive task runs between Posts, and lets only the Posts go first tha
   expect(started).toEqual(['first', 'task', 'early', 'task goes on', 'late'])
 })
 
+test('a task that somebody waits for is told so, goes before the other tasks, and can leave the queue', async () => {
+  const { maker, started, end } = testMaker()
+  maker.setPosts([early])
+  const run = (name: string) => async () => {
+    started.push(name)
+    return STEP_MADE
+  }
+  const awaited = () => ({ stop: new AbortController(), onWait: vi.fn() })
+  const [first, second] = [awaited(), awaited()]
+  const build = maker.exclusively(run('build'))
+  const tasks = [first, second].map((each, place) =>
+    maker.exclusively(run(`step ${place}`), { ...each, stop: each.stop.signal }),
+  )
+  expect([first, second].map(({ onWait }) => onWait.mock.calls.length)).toEqual([1, 1])
+  first.stop.abort()
+  expect(await tasks[0]).toEqual(STOPPED)
+  await end(HANDED_IN)
+  await build
+  expect(started).toEqual(['early', 'step 1', 'build'])
+})
+
 test('a yield with a hold lasts until the hold ends', async () => {
   const { maker } = testMaker()
   const hold = new AbortController()

@@ -27,10 +27,18 @@ export type PostsFirst = {
 /** Work that must not run beside a Post. It has to end soon after the signal aborts. */
 export type ExclusiveTask = (signal: AbortSignal, postsFirst: PostsFirst) => Promise<MakingOutcome>
 
+/** For a task that somebody sits and waits for. It goes before the tasks that nobody watches. */
+export type AwaitedTask = {
+  /** Gives its turn up while it still waits for it. */
+  readonly stop: AbortSignal
+  /** Called when other work has to end first. */
+  readonly onWait: () => void
+}
+
 export type PostMaker = {
   /** All that this Computer is to make now. `resumed` are those whose Tool Account is signed in again. */
   readonly setPosts: (posts: readonly MakingPost[], resumed?: readonly MakingPost[]) => void
-  readonly exclusively: (task: ExclusiveTask) => Promise<MakingOutcome>
+  readonly exclusively: (task: ExclusiveTask, awaited?: AwaitedTask) => Promise<MakingOutcome>
   /** Jobs and exclusive tasks, running or waiting. Held jobs do not count. */
   readonly postsBeingMade: () => number
   readonly makes: (postId: string) => boolean
@@ -49,7 +57,11 @@ export type PostMakerDeps = {
   readonly giveUp?: (post: MakingPost, reason: string) => Promise<void>
 }
 
-type WaitingTask = { readonly task: ExclusiveTask; readonly answer: (outcome: MakingOutcome) => void }
+type WaitingTask = {
+  readonly task: ExclusiveTask
+  readonly answer: (outcome: MakingOutcome) => void
+  readonly isAwaited: boolean
+}
 type Yield = {
   readonly mustGo: (post: MakingPost) => boolean
   readonly hold: AbortSignal | undefined
@@ -168,6 +180,14 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
       })
   }
 
+  function leave(waiting: WaitingTask) {
+    const place = waitingTasks.indexOf(waiting)
+    if (place < 0) return
+    waitingTasks.splice(place, 1)
+    waiting.answer(STOPPED)
+    pump()
+  }
+
   function letPostsGo(mustGo: Yield['mustGo'], hold?: AbortSignal): Promise<void> {
     if (stopping.signal.aborted) return Promise.resolve()
     return new Promise(done => {
@@ -220,11 +240,15 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
 
   return {
     setPosts,
-    exclusively(task) {
-      if (stopping.signal.aborted) return Promise.resolve(STOPPED)
+    exclusively(task, awaited) {
+      if (stopping.signal.aborted || awaited?.stop.aborted) return Promise.resolve(STOPPED)
       return new Promise(answer => {
-        waitingTasks.push({ task, answer })
+        const waiting = { task, answer, isAwaited: awaited !== undefined }
+        const behind = awaited ? waitingTasks.findIndex(({ isAwaited }) => !isAwaited) : -1
+        waitingTasks.splice(behind < 0 ? waitingTasks.length : behind, 0, waiting)
+        awaited?.stop.addEventListener('abort', () => leave(waiting), { once: true })
         pump()
+        if (waitingTasks.includes(waiting)) awaited?.onWait()
       })
     },
     postsBeingMade,

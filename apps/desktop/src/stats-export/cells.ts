@@ -36,10 +36,12 @@ export function cellXml(reference: string, cell: ReportCell, columnStyle: Report
   return `<c r="${reference}" s="${CELL_STYLE[style]}"><v>${cell.number}</v></c>`
 }
 
+/** A spreadsheet shows "####" in place of a number or a date that is wider than its column. */
 export function widthOf({ columns, rows }: ReportTable, index: number): number {
   const column = columns[index]
+  const numberWidth = column?.style === 'date' ? '2026-12-31 23:59'.length : 12
   const measure = (cell: ReportCell | undefined) =>
-    cell?.number !== undefined && column?.style !== 'text' ? 12 : (cell?.text.length ?? 0)
+    cell?.number !== undefined && column?.style !== 'text' ? numberWidth : (cell?.text.length ?? 0)
   const widest = rows.reduce((most, row) => Math.max(most, measure(row[index])), column?.label.length ?? 0)
   return clamp(widest + 2, 10, 60)
 }

@@ -1,6 +1,6 @@
 import { type ReportTable, readStatsReport, type StatsReport } from '@vellora/records/stats/stats-report.ts'
 import { expect, test } from 'vitest'
-import { escapeXml } from './cells.ts'
+import { escapeXml, widthOf } from './cells.ts'
 import { statsReportHtml } from './report-page.ts'
 import { sheetNames, sheetXml } from './workbook.ts'
 
@@ -59,6 +59,12 @@ test.each([
   ],
 ])('the sheets %j are named %j', (wanted, names) => {
   expect(sheetNames(wanted)).toEqual(names)
+})
+
+test('a column is wide enough for its dates, which would show as "####"', () => {
+  const columns = [{ label: 'Published', style: 'date' }] as const
+  const width = widthOf({ ...table, columns, rows: [[{ text: '1 Dec', number: 46357.5 }]] }, 0)
+  expect(width).toBeGreaterThan('2026-12-01 12:00'.length)
 })
 
 test('the page escapes its texts and leaves out the columns that are not for it', () => {

@@ -28,6 +28,14 @@ export const MANUAL_MAKING_WORDS: WordTable = {
 
   'Taking in your video': 'קולט את הסרטון שלך',
   'Taking in your video again': 'קולט שוב את הסרטון שלך',
+  'It waits for its turn: this Computer is making something else, and starts on this next.':
+    'השלב מחכה לתורו: המחשב הזה מכין עכשיו משהו אחר, ומיד אחר כך יתחיל בו.',
+  'Taking the clip': 'לוקח את הקליפ',
+  'Taking the clip again': 'לוקח שוב את הקליפ',
+  'Listening to the clip': 'מקשיב לקליפ',
+  'Listening to the clip again': 'מקשיב שוב לקליפ',
+  'Planning the edit': 'מתכנן את העריכה',
+  'Planning the edit again with your note': 'מתכנן שוב את העריכה לפי ההערה שלך',
   'Listening to your video': 'מקשיב לסרטון שלך',
   'Listening to your video again': 'מקשיב שוב לסרטון שלך',
   'Writing the words': 'כותב את המילים',

@@ -16,6 +16,9 @@ import type { WiringContext } from './context.ts'
 import type { WiredAccounts } from './wire-accounts.ts'
 import type { WiredMaking } from './wire-making.ts'
 
+const WAITS_FOR_ITS_TURN =
+  'It waits for its turn: this Computer is making something else, and starts on this next.'
+
 export function wireManualMaking(
   { runtime, link, session, home, vault, language, fromOnline, log }: WiringContext,
   media: MediaScheme,
@@ -40,8 +43,12 @@ export function wireManualMaking(
     channels: async (pageId, postId) =>
       (await (sheet?.read(pageId, postId) ?? notSetUp("read the Post's Channels"))).channels,
     make: async (post, manual, stop, onStatus) =>
-      making.keeper?.exclusively(quitting =>
-        making.makeInProcess(post, AbortSignal.any([stop, quitting]), { manual, onStatus }),
+      making.keeper?.exclusively(
+        quitting => {
+          onStatus(null)
+          return making.makeInProcess(post, AbortSignal.any([stop, quitting]), { manual, onStatus })
+        },
+        { stop, onWait: () => onStatus(WAITS_FOR_ITS_TURN) },
       ) ?? notMade(NOBODY_SIGNED_IN),
     uploadedRecipe: bundledUploadedRecipe,
     refuseVideo: lookInOwnProcess({
