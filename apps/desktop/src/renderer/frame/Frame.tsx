@@ -28,6 +28,7 @@ import { RepressContext, useSectionRepress } from './section-repress.ts'
 import { SECTIONS, type Section, type SectionId } from './sections.ts'
 import { UpdateCardHost } from './UpdateCard.tsx'
 import { useFrameState } from './use-frame-state.ts'
+import { useKeptFocus } from './use-kept-focus.ts'
 import { useSetUpScreen } from './use-set-up-screen.tsx'
 import './Frame.css'
 
@@ -44,6 +45,7 @@ export function Frame({
   const { setUpScreen, openNewPage } = useSetUpScreen(frame, firstRun, session.user.username)
   const screen = useRef<HTMLElement>(null)
   const [isScrolled, setScrolled] = useState(false)
+  useKeptFocus(screen)
   const bell = useBellState()
   const { registry, press } = useSectionRepress(undefined, screen)
   // Deferred, the first screen never shows a fallback, which React would hold for 300 ms.

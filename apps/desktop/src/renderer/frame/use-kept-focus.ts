@@ -1,0 +1,53 @@
+import { type RefObject, useEffect } from 'react'
+
+/** By then a screen has given the focus to what it wants, and a dialog has given it back. */
+const OTHERS_FIRST_MS = 100
+
+/**
+ * When the control that had the focus is taken away, or moved in its list, and nobody else took the focus, the keyboard
+ * goes on from there, the open dialog or the screen, and not from the window's first control.
+ */
+export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined
+    let isPressed = false
+    function onFocusOut({ target, relatedTarget }: FocusEvent) {
+      if (relatedTarget || isPressed || !(target instanceof HTMLElement)) return
+      clearTimeout(timer)
+      timer = setTimeout(() => {
+        if (isFocusLost()) target.focus({ preventScroll: true })
+        if (isFocusLost()) focusArea(openDialog() ?? screen.current)
+      }, OTHERS_FIRST_MS)
+    }
+    // A press on the ground takes the focus away on purpose.
+    const onPress = ({ type }: Event) => {
+      isPressed = type === 'mousedown'
+    }
+    const presses = ['mousedown', 'mouseup', 'dragend'] as const
+    document.addEventListener('focusout', onFocusOut)
+    for (const type of presses) document.addEventListener(type, onPress, true)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('focusout', onFocusOut)
+      for (const type of presses) document.removeEventListener(type, onPress, true)
+    }
+  }, [screen])
+}
+
+const isFocusLost = () => document.activeElement === document.body
+
+function openDialog(): HTMLElement | undefined {
+  return [...document.querySelectorAll<HTMLElement>('[role=dialog], [role=alertdialog]')].findLast(
+    dialog => !dialog.closest('[inert]'),
+  )
+}
+
+/** An area that could always be focused would also take the focus of every press on its ground. */
+function focusArea(area: HTMLElement | null): void {
+  if (!area) return
+  if (!area.hasAttribute('tabindex')) {
+    area.tabIndex = -1
+    area.addEventListener('blur', () => area.removeAttribute('tabindex'), { once: true })
+  }
+  area.focus({ preventScroll: true })
+}
