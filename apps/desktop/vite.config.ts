@@ -39,7 +39,8 @@ export default defineConfig({
         codeSplitting: {
           // Each file is a request to the main process: a hundred small ones took as long as the browser's start.
           groups: [
-            { name: 'first', tags: ['$initial'], priority: 2 },
+            { name: 'first', tags: ['$initial'], priority: 3 },
+            { name: 'home', test: /frame[\\/]SignedInFrame/, priority: 2 },
             { name: 'shared', minShareCount: 3, priority: 1 },
           ],
         },

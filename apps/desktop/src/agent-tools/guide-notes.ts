@@ -1,10 +1,15 @@
-import { HEBREW } from '@vellora/hebrew/he.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { stepWithAutopilot } from '@vellora/records/people/guide-steps.ts'
 import { ALL_GUIDES, type GuideNote } from '@vellora/records/people/guides.ts'
 
 /** Every step of every guide in both languages, for the agent's help search. It is the same whoever asks. */
-export function guideNotes(autopilotOpen: boolean): readonly GuideNote[] {
+export async function guideNotes(autopilotOpen: boolean): Promise<readonly GuideNote[]> {
+  // Large, and needed by nothing else in an English run.
+  const { HEBREW } = await import('@vellora/hebrew/he.ts')
+  const inHebrew = (english: string) => {
+    const words = ownValue(HEBREW, english)
+    return typeof words === 'string' ? words : english
+  }
   return ALL_GUIDES.flatMap(({ name, steps }) =>
     steps.map(step => {
       const { note, parts } = stepWithAutopilot(step, autopilotOpen)
@@ -16,9 +21,4 @@ export function guideNotes(autopilotOpen: boolean): readonly GuideNote[] {
       }
     }),
   )
-}
-
-function inHebrew(english: string): string {
-  const words = ownValue(HEBREW, english)
-  return typeof words === 'string' ? words : english
 }

@@ -18,7 +18,7 @@ export async function answerHelp(
     answer => answer.ok && answer.value,
     () => false,
   )
-  const entries = helpEntries(language, { autopilotOpen }, guideNotes(autopilotOpen))
+  const entries = helpEntries(language, { autopilotOpen }, await guideNotes(autopilotOpen))
   const { text, isError, shown, unanswered } = answerHelpCall(asked, entries)
   if (shown) context.show(shown)
   if (unanswered) context.helpUnanswered()

@@ -21,8 +21,8 @@ import { FrameContext, useFrame } from './frame-context.ts'
 import { PageDeletedToast } from './PageDeletedToast.tsx'
 import { PageSwitcher } from './PageSwitcher.tsx'
 import { ProfileMenu } from './ProfileMenu.tsx'
-import type { SignedIn } from './SessionRoot.tsx'
 import { SideNavigation } from './SideNavigation.tsx'
+import type { SignedIn } from './SignedInFrame.tsx'
 import { PagePicker, preloadScreens, SCREENS } from './screens.ts'
 import { RepressContext, useSectionRepress } from './section-repress.ts'
 import { SECTIONS, type Section, type SectionId } from './sections.ts'
@@ -104,13 +104,11 @@ export function Frame({
               </main>
               <div className="main-toasts" />
               <GonePageToast />
-              <RepressContext value={registry}>
-                <OpenPostSheet />
-              </RepressContext>
+              <RepressContext value={registry}>{showsScreen && <OpenPostSheet />}</RepressContext>
               <UpdateCardHost />
               <GuideHelpButton />
             </div>
-            <AgentColumn />
+            {showsScreen && <AgentColumn />}
           </div>
         </PostSheetProvider>
       </ManualMakingProvider>

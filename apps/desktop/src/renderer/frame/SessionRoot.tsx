@@ -1,22 +1,13 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
-import { Suspense } from 'react'
-import { GuideProvider } from '../guides/GuideProvider.tsx'
-import { useAutopilotOpen } from '../shared/use-autopilot-open.ts'
+import { useEffect, useState } from 'react'
 import { SignedOutScreen } from '../start/SignedOutScreen.tsx'
-import { useFirstRunRecord } from '../start/use-first-run-record.ts'
-import { FullScreenProvider } from '../viewer/FullScreenProvider.tsx'
-import { FirstRunProvider } from './FirstRunProvider.tsx'
-import { Frame } from './Frame.tsx'
-import { SignedInUserContext } from './frame-context.ts'
 import { StartingScreen } from './StartingScreen.tsx'
 import { UnreachableScreen } from './UnreachableScreen.tsx'
-import { UnsavedKeeper } from './UnsavedKeeper.tsx'
 import { WindowStrip } from './WindowStrip.tsx'
-
-export type SignedIn = Extract<SessionState, { phase: 'signed_in' }>
 
 /** What the window shows, by who is signed in on this Computer. */
 export function SessionRoot({ session }: { readonly session: SessionState }) {
+  const frame = useFrameCode(session.phase)
   switch (session.phase) {
     case 'starting':
       return <StartingScreen />
@@ -29,7 +20,7 @@ export function SessionRoot({ session }: { readonly session: SessionState }) {
       )
     case 'signed_in':
       // Another person's frame starts from nothing.
-      return <SignedInFrame key={session.user.id} session={session} />
+      return frame ? <frame.SignedInFrame key={session.user.id} session={session} /> : <StartingScreen />
     case 'unreachable':
       return (
         <>
@@ -40,23 +31,13 @@ export function SessionRoot({ session }: { readonly session: SessionState }) {
   }
 }
 
-/** The frame, inside what every screen in it relies on. */
-export function SignedInFrame({ session }: { readonly session: SignedIn }) {
-  const firstRun = useFirstRunRecord()
-  const autopilotOpen = useAutopilotOpen()
-  return (
-    <UnsavedKeeper>
-      <FirstRunProvider kept={firstRun}>
-        <SignedInUserContext value={session.user}>
-          <Suspense fallback={<StartingScreen />}>
-            <FullScreenProvider>
-              <GuideProvider remember={window.vellora.guides} autopilotOpen={autopilotOpen}>
-                <Frame session={session} firstRun={firstRun} />
-              </GuideProvider>
-            </FullScreenProvider>
-          </Suspense>
-        </SignedInUserContext>
-      </FirstRunProvider>
-    </UnsavedKeeper>
-  )
+/** The frame with Home is one file. Whoever has yet to sign in gets it while they type. */
+function useFrameCode(phase: SessionState['phase']) {
+  const [code, setCode] = useState<typeof import('./SignedInFrame.tsx')>()
+  useEffect(() => {
+    const load = () => void import('./SignedInFrame.tsx').then(setCode)
+    if (phase === 'signed_in') load()
+    else if (phase === 'signed_out') requestIdleCallback(load)
+  }, [phase])
+  return code
 }

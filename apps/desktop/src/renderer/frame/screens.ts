@@ -1,4 +1,5 @@
 import { type ComponentType, lazy } from 'react'
+import { HomeScreen } from '../home/HomeScreen.tsx'
 import type { SectionId } from './sections.ts'
 
 const loaders: (() => Promise<unknown>)[] = []
@@ -13,7 +14,7 @@ export const AnotherPageScreen = loadedOnUse(
 
 /** Each section's screen. What is not listed here has no button in the frame. */
 export const SCREENS: Readonly<Partial<Record<SectionId, ComponentType>>> = {
-  home: loadedOnUse(async () => (await import('../home/HomeScreen.tsx')).HomeScreen),
+  home: HomeScreen,
   calendar: loadedOnUse(async () => (await import('../calendar/CalendarScreen.tsx')).CalendarScreen),
   pipelines: loadedOnUse(async () => (await import('../pipelines/PipelinesScreen.tsx')).PipelinesScreen),
   library: loadedOnUse(async () => (await import('../library/LibraryScreen.tsx')).LibraryScreen),
