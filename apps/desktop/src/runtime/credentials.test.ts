@@ -12,7 +12,7 @@ const fixture = fileURLToPath(new URL('fixtures/credentials.ts', import.meta.url
 
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
 
-async function inSession(...steps: string[]): Promise<unknown> {
+async function inSession(...steps: string[]): Promise<readonly unknown[]> {
   const env = { ...process.env, VELLORA_KEYRING_FOLDER: folder }
   const { stdout } = await promisify(execFile)(withKeyring, [process.execPath, fixture, ...steps], { env })
   return JSON.parse(stdout)
@@ -22,6 +22,21 @@ test('a secret outlives the session that stored it, and is gone when it was remo
   const secret = 'ש'.repeat(1_000)
   expect(await inSession('read', `write ${secret}`, 'read')).toEqual([null, null, secret])
   expect(await inSession('read', 'remove', 'remove', 'read')).toEqual([secret, null, null, null])
+})
+
+test('any number of calls share one connection, and a store that was started anew is connected to again', async () => {
+  const reads = Array<string>(20).fill('read')
+  const given = await inSession(
+    'sockets',
+    'write held',
+    ...reads,
+    'sockets',
+    'restart-store',
+    'read',
+    'remove',
+  )
+  const [before, , ...rest] = given
+  expect(rest).toEqual([...reads.map(() => 'held'), Number(before) + 1, 'held', null])
 })
 
 test('without a credential store every call fails', async () => {

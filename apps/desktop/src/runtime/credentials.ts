@@ -1,33 +1,39 @@
 import type { AsyncEntry } from '@napi-rs/keyring'
+import { hasCode } from '../base/error-code.ts'
 import type { CredentialCalls } from './runtime.ts'
 
 /** The system's credential store. Its errors are passed on unchanged. */
 export function createCredentials(): CredentialCalls {
-  /** Opening an entry blocks the process for some 10 ms, and each request to the online service reads one. */
-  const opened = new Map<string, AsyncEntry>()
+  /**
+   * Opening one blocks the process for some 10 ms and, on Linux, connects to the store. With a connection for every
+   * call, GNOME's store crashed and left later calls waiting for good, and a process with a thousand of them froze.
+   */
+  const entries = new Map<string, Promise<AsyncEntry>>()
 
-  async function inEntry<Answer>(service: string, key: string, work: (entry: AsyncEntry) => Promise<Answer>) {
+  async function withEntry<Result>(
+    service: string,
+    key: string,
+    work: (entry: AsyncEntry) => Promise<Result>,
+  ): Promise<Result> {
     const name = JSON.stringify([service, key])
-    const known = opened.get(name)
-    if (known) {
-      try {
-        return await work(known)
-      } catch {
-        // The store was perhaps started anew, and knows this entry no more.
-        opened.delete(name)
-      }
+    const kept = entries.get(name)
+    const entry = kept ?? openEntry(service, key)
+    entries.set(name, entry)
+    try {
+      return await work(await entry)
+    } catch (error) {
+      if (entries.get(name) === entry) entries.delete(name)
+      // The store was started anew since, and no longer knows the connection.
+      if (kept && hasCode(error, 'PlatformFailure')) return withEntry(service, key, work)
+      throw error
     }
-    const entry = await openEntry(service, key)
-    const answer = await work(entry)
-    opened.set(name, entry)
-    return answer
   }
 
   return {
-    read: async (service, key) => (await inEntry(service, key, entry => entry.getPassword())) ?? undefined,
-    write: (service, key, text) => inEntry(service, key, entry => entry.setPassword(text)),
+    read: async (service, key) => (await withEntry(service, key, entry => entry.getPassword())) ?? undefined,
+    write: (service, key, text) => withEntry(service, key, entry => entry.setPassword(text)),
     remove: async (service, key) => {
-      await inEntry(service, key, entry => entry.deletePassword())
+      await withEntry(service, key, entry => entry.deletePassword())
     },
   }
 }
