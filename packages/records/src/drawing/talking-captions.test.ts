@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { talkingLookOf } from '../footage/talking/talking-looks.ts'
 import { talkingCaptionLines } from './talking-caption-lines.ts'
-import { type TalkingCaptions, talkingCaptionsAss } from './talking-captions.ts'
+import { type TalkingCaptions, talkingCaptionsAss, talkingCoverSecond } from './talking-captions.ts'
 
 /** Half a second a word; "|" marks a word that follows a cut. */
 const said = (text: string) =>
@@ -13,16 +13,16 @@ const said = (text: string) =>
     ...(word.startsWith('|') && { breath: true as const }),
   }))
 
-const ass = (text: string, more: Partial<TalkingCaptions> = {}) =>
-  talkingCaptionsAss({
-    words: said(text),
-    key: [],
-    hook: '',
-    seconds: 60,
-    look: 'lit_word',
-    fonts: { latin: 'Latin', hebrew: 'Hebrew' },
-    ...more,
-  })
+const captions = (text: string, more: Partial<TalkingCaptions> = {}): TalkingCaptions => ({
+  words: said(text),
+  key: [],
+  hook: '',
+  seconds: 60,
+  look: 'lit_word',
+  fonts: { latin: 'Latin', hebrew: 'Hebrew' },
+  ...more,
+})
+const ass = (text: string, more?: Partial<TalkingCaptions>) => talkingCaptionsAss(captions(text, more))
 const events = (file: string) => file.split('\n').filter(line => line.startsWith('Dialogue'))
 const shown = (file: string) => events(file).map(line => line.replace(/^.*?,,{.*?}|{.*?}/g, ''))
 
@@ -89,4 +89,17 @@ test('a line’s box is one even shade, and is there before its last word', () =
   const file = ass('warm rye', { look: 'typed', show: 'word_by_word' })
   expect(file).toContain('Style: Words,Latin,96,&H00FFFFFF,&H00FFFFFF,&HFF000000,&H73000000,')
   expect(file).not.toContain('\\4a&HFF&')
+})
+
+test('the cover shows a whole line in a pause, while the hook is there if one falls into that time', () => {
+  const coverOf = (...startsOfWords: readonly number[]) =>
+    talkingCoverSecond(
+      captions('', {
+        words: startsOfWords.map((start, n) => ({ n, word: 'bread.', start, end: start + 0.4 })),
+        seconds: 9,
+      }),
+    )
+  expect(coverOf(0, 0.4, 1, 5)).toBeCloseTo(1.49)
+  expect(coverOf(3, 3.4, 5)).toBeCloseTo(3.89)
+  expect(coverOf()).toBeUndefined()
 })

@@ -35,7 +35,7 @@ import {
   styleName,
   styleSpecs,
 } from './talking-caption-paint.ts'
-import { hookEvent } from './talking-hook.ts'
+import { HOOK_FADE, hookEvent } from './talking-hook.ts'
 
 export type TalkingCaptions = {
   readonly words: readonly TimedWord[]
@@ -77,7 +77,8 @@ type Piece = {
   readonly to: number
 }
 
-const { width, travel, fadeOut, light, startScale, startBlur, bigScale, leastBig } = TALKING_CAPTIONS
+const { width, travel, fadeOut, light, startScale, startBlur, bigScale, leastBig, hookSeconds } =
+  TALKING_CAPTIONS
 const SLIDE = travel * 1.5
 /** The last typed letter shows this long before its line starts to fade. */
 const LAST_LETTER_MS = 40
@@ -94,6 +95,21 @@ export function talkingCaptionsAss(input: TalkingCaptions): string {
     styles: assStyles(design.specs, fonts),
     events: hookShown ? [hookShown, ...lines] : lines,
   })
+}
+
+/** A moment for the cover: a pause of the speaker under a whole line of words, beside the hook if there is one by then. */
+export function talkingCoverSecond(input: TalkingCaptions): number | undefined {
+  const { words, key, seconds } = input
+  const pauses = talkingCaptionLines(words, key, designOf(input).look, seconds).map(line => {
+    const end = line.end - fadeOut
+    const said = line.words.at(-1)?.end ?? end
+    return { at: Math.max(line.start, (Math.min(said, end) + end) / 2), length: end - said }
+  })
+  const withHook = pauses.filter(({ at }) => at > HOOK_FADE && at < hookSeconds - HOOK_FADE)
+  const [longest] = (withHook.length > 0 ? withHook : pauses).toSorted(
+    (one, other) => other.length - one.length,
+  )
+  return longest?.at
 }
 
 function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }: TalkingCaptions): Design {

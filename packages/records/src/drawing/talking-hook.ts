@@ -15,6 +15,8 @@ import { inLookCase, isHebrew, offsetTags, scaleTags, softTags, styleName } from
 type HookSize = { readonly scale: number; readonly rows: readonly string[]; readonly height: number }
 
 const { width, faceGap, highest, hookTop, hookSeconds, hookLeast } = TALKING_CAPTIONS
+/** In seconds. */
+export const HOOK_FADE = 0.25
 const HOOK_SCALES = [1, 0.85, 0.72, hookLeast]
 
 /** The line that shows for a Post's first seconds. */
@@ -29,7 +31,7 @@ export function hookEvent(
   if (words.length === 0 || end <= 0) return undefined
   const { scale, rows, bottom } = placedHook(words, look, face)
   const scaled = scale === 1 ? '' : scaleTags(Math.round(scale * 100))
-  const tags = `\\an2\\pos(${width / 2},${bottom})\\fad(250,250)${scaled}${softTags(look)}${offsetTags(look)}`
+  const tags = `\\an2\\pos(${width / 2},${bottom})\\fad(${HOOK_FADE * 1000},${HOOK_FADE * 1000})${scaled}${softTags(look)}${offsetTags(look)}`
   const text = `{${tags}}${inLookCase(rows.join('\\N'), look)}`
   return { layer: 1, start: 0, end, style: styleName('Hook', isHebrew(hook)), text }
 }

@@ -55,9 +55,10 @@ test('a small clip that is turned by its metadata gets its captions above the fa
   await post.step('tk_render', post.talking_render, { style: { font: 'montserrat' } })
 
   expect((await post.probe(TALKING_FILES.video)).video).toMatchObject({ width: 1080, height: 1920 })
-  const whiteIn = async (from: number, height: number) =>
-    (await post.grey(TALKING_FILES.video, `crop=1080:${height}:0:${from}`, 0.45)).some(level => level > 235)
+  const whiteIn = async (from: number, height: number, file: string = TALKING_FILES.video, at = 0.45) =>
+    (await post.grey(file, `crop=1080:${height}:0:${from}`, at)).some(level => level > 235)
   expect([await whiteIn(700, 290), await whiteIn(1020, 900)]).toEqual([true, false])
+  expect(await whiteIn(700, 290, TALKING_FILES.cover, 0)).toBe(true)
 })
 
 test('a wide clip without sound is cropped around its speaker, and has a face but no words', async () => {

@@ -1,6 +1,12 @@
+import { mkdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isNumber, isString } from '@vellora/records/core/parsed.ts'
-import { talkingCaptionsAss } from '@vellora/records/drawing/talking-captions.ts'
+import {
+  type TalkingCaptions,
+  talkingCaptionsAss,
+  talkingCoverSecond,
+} from '@vellora/records/drawing/talking-captions.ts'
+import { TALKING_FILES } from '@vellora/records/footage/talking/talking.ts'
 import { placeTalkingPictures } from '@vellora/records/footage/talking/talking-picture-places.ts'
 import {
   DEFAULT_TALKING_STYLE,
@@ -14,10 +20,13 @@ import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { readEditedPlan } from '../../ai-steps/talking-cut-step.ts'
 import { readClipWords } from '../../ai-steps/talking-plan-step.ts'
 import { type MusicTracks, pickMusicTrack } from '../../music/pick-music-track.ts'
+import { takeFrame } from '../../pictures/cover-frames.ts'
+import { writeCoverMoment } from '../../pictures/cover-moment.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
+import { inPostFolder } from '../../run/run-step.ts'
 import type { StepContext, StepExecutor } from '../../run/run-types.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 import { mixSound, mixVoiceOnly } from '../sound-mix.ts'
@@ -84,7 +93,8 @@ export function talkingRenderStep({ ffmpeg, shippedFonts, musicTracks }: Talking
     const brand = isString(settings.brand) ? settings.brand : undefined
     const { look, show, entrance } = style
     const design = { look, show, entrance, own: style, fonts, brand, face }
-    await writeWhole(captions, talkingCaptionsAss({ ...timeline, key, hook, ...design }))
+    const shown: TalkingCaptions = { ...timeline, key, hook, ...design }
+    await writeWhole(captions, talkingCaptionsAss(shown))
 
     const { seconds } = timeline
     const placed = style.pictures === 'off' ? [] : placeTalkingPictures(topics, timeline, style.move, face)
@@ -108,8 +118,22 @@ export function talkingRenderStep({ ffmpeg, shippedFonts, musicTracks }: Talking
     }
     await (track ? mixSound({ ...mix, music: track.file, work }) : mixVoiceOnly(mix))
     if (track) await context.recordAssets([{ id: track.id, name: track.name }])
+    await takeCover(ffmpeg, talkingCoverSecond(shown), context)
     await removeFolder(work)
   }
+}
+
+/** In place of the clip's first cover, which has no words and whose moment the cut has moved. */
+async function takeCover(
+  { ffmpeg }: FfmpegPrograms,
+  second: number | undefined,
+  { postFolder, output, signal }: StepContext,
+): Promise<void> {
+  if (second === undefined) return
+  const cover = inPostFolder(postFolder, TALKING_FILES.cover)
+  await mkdir(dirname(cover), { recursive: true })
+  await takeFrame(ffmpeg, output, second, cover, signal)
+  await writeCoverMoment(cover, second)
 }
 
 async function draw(
