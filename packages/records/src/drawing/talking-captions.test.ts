@@ -100,6 +100,7 @@ test('the cover shows a whole line in a pause, while the hook is there if one fa
       }),
     )
   expect(coverOf(0, 0.4, 1, 5)).toBeCloseTo(1.49)
+  expect(coverOf(0, 0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8)).toBeCloseTo(0.64)
   expect(coverOf(3, 3.4, 5)).toBeCloseTo(3.89)
   expect(coverOf()).toBeUndefined()
 })

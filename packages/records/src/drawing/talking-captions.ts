@@ -82,6 +82,8 @@ const { width, travel, fadeOut, light, startScale, startBlur, bigScale, leastBig
 const SLIDE = travel * 1.5
 /** The last typed letter shows this long before its line starts to fade. */
 const LAST_LETTER_MS = 40
+/** In seconds. */
+const COVER_PAUSE = 0.1
 
 /** The ASS file with a Talking Post's captions and hook. */
 export function talkingCaptionsAss(input: TalkingCaptions): string {
@@ -97,19 +99,18 @@ export function talkingCaptionsAss(input: TalkingCaptions): string {
   })
 }
 
-/** A moment for the cover: a pause of the speaker under a whole line of words, beside the hook if there is one by then. */
+/** A moment for the cover: the speaker pauses under a whole line of words, beside the hook if a line ends by then. */
 export function talkingCoverSecond(input: TalkingCaptions): number | undefined {
   const { words, key, seconds } = input
-  const pauses = talkingCaptionLines(words, key, designOf(input).look, seconds).map(line => {
-    const end = line.end - fadeOut
-    const said = line.words.at(-1)?.end ?? end
-    return { at: Math.max(line.start, (Math.min(said, end) + end) / 2), length: end - said }
+  const lines = talkingCaptionLines(words, key, designOf(input).look, seconds).map(line => {
+    const fades = line.end - fadeOut
+    const said = Math.min(line.words.at(-1)?.end ?? fades, fades)
+    const at = Math.min((said + fades) / 2, fades - LAST_LETTER_MS / 1000)
+    return { at, isPause: fades - said >= COVER_PAUSE }
   })
-  const withHook = pauses.filter(({ at }) => at > HOOK_FADE && at < hookSeconds - HOOK_FADE)
-  const [longest] = (withHook.length > 0 ? withHook : pauses).toSorted(
-    (one, other) => other.length - one.length,
-  )
-  return longest?.at
+  const withHook = lines.filter(({ at }) => at > HOOK_FADE && at < hookSeconds - HOOK_FADE)
+  const choice = withHook.length > 0 ? withHook : lines
+  return (choice.find(({ isPause }) => isPause) ?? choice[0])?.at
 }
 
 function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }: TalkingCaptions): Design {

@@ -107,7 +107,8 @@ export function layFilm({ brief, screens, track }: FilmMaterial) {
     return { id, lands: second(lands), end: second(end), clicks }
   }
 
-  type(brief.problem, 0.5, leaving(scene('problem', BARS.problem)[1]))
+  // From the first frame on, which would be empty otherwise.
+  type(brief.problem, -OPEN / beatSeconds, leaving(scene('problem', BARS.problem)[1]))
   const meet = scene('meet', BARS.meet).map(second)
 
   const { line, words } = brief.swapping
