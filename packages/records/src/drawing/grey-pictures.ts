@@ -50,7 +50,12 @@ export function cropGrey(
   if (left < 0 || top < 0 || left + width > picture.width || top + height > picture.height) {
     throw new Error('The crop is not inside the picture.')
   }
-  return pictureOf(width, height, (x, y) => pixelAt(picture, left + x, top + y))
+  const pixels = new Uint8Array(width * height)
+  for (let y = 0; y < height; y++) {
+    const start = (top + y) * picture.width + left
+    pixels.set(picture.pixels.subarray(start, start + width), y * width)
+  }
+  return { width, height, pixels }
 }
 
 /** Across first, to whole bytes, and then down. */

@@ -1,5 +1,6 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
 import type { FaceFrame } from '@vellora/records/footage/talking/talking-face.ts'
+import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { fileIn } from '../../first-use/kit-records.ts'
 import { ONNXRUNTIME_KIT, YUNET_KIT, YUNET_MODEL_FILE } from '../../first-use/kits.ts'
 import { type FirstUseSettings, firstUseLog, getReady } from '../../first-use/step-kits.ts'
@@ -79,19 +80,18 @@ async function findFaces(
 ): Promise<readonly ScoredFaceFrame[]> {
   const { width, height } = job.size
   const shown = yunetPlacement(width, height)
-  const frames: ScoredFaceFrame[] = []
-  for (const time of job.times ?? faceFrameTimes(job.seconds)) {
+  const frames = await mapInParallel(job.times ?? faceFrameTimes(job.seconds), async time => {
     if (job.signal.aborted) throw stoppedError()
     const square = await squareAt(job, time, shown)
-    if (square.length !== YUNET_FRAME_BYTES) continue
+    if (square.length !== YUNET_FRAME_BYTES) return undefined
     const input = new runtime.Tensor('float32', yunetInput(square), [1, 3, YUNET_SIDE, YUNET_SIDE])
     const outputs = yunetOutputs(await model.run({ input }, [...YUNET_OUTPUTS.keys()]))
     const faces = decodeYunet(outputs, CAMERA_FACE_SCORE).flatMap(
       face => inVideo(face, shown.scale, job.size) ?? [],
     )
-    frames.push({ width, height, faces })
-  }
-  return frames
+    return { width, height, faces }
+  })
+  return frames.filter(frame => frame !== undefined)
 }
 
 async function squareAt(
