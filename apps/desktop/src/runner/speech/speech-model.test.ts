@@ -1,7 +1,9 @@
-import { existsSync } from 'node:fs'
+import { execFile } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
 import { mkdir, rm, symlink, truncate, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
+import { promisify } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
 import { listenToSteps } from '../run/fixtures/test-engines.ts'
 import { mediaFolder, signal, tone } from '../run/fixtures/test-media.ts'
@@ -51,7 +53,8 @@ function realProgramAfter(module: string) {
 
 /** Has the model once the file "there" is in its home. */
 function fetchingBy(install: string) {
-  return transcriberOf(`import { existsSync } from 'node:fs'
+  return transcriberOf(`import { execFile } from 'node:child_process'
+import { existsSync, readFileSync } from 'node:fs'
     const installed = existsSync(process.env.HOME + '/there')
     if (process.argv[3] === 'list') console.log(JSON.stringify({ models: [{ engine: 'parakeet', installed }] }))
     else { ${install} }`)
@@ -142,6 +145,22 @@ test.each([
   await utimes(media.path(NOTE), 1, 1)
   await ensureSpeechModel(media.place, ROOMY)
   expect(media.status).toEqual([GETTING, null])
+})
+
+test('of three processes that find the note of a dead one, one fetches and the others wait', async () => {
+  const media = await fetchingBy(`const { appendFileSync, writeFileSync } = await import('node:fs')
+    appendFileSync(process.env.HOME + '/fetches', 'x')
+    setTimeout(() => writeFileSync(process.env.HOME + '/there', ''), 500)`)
+  await media.write(NOTE, { pid: 2 ** 30, updatedAt: Date.now() })
+  const { signal: _, ...place } = media.place
+  const waiter = `import { ensureSpeechModel } from ${JSON.stringify(join(import.meta.dirname, 'speech-model.ts'))}
+    const signal = new AbortController().signal
+    // Each has read the note before another one removes it.
+    const bytesFree = () => new Promise(answer => setTimeout(answer, 1000, 2 ** 40))
+    await ensureSpeechModel({ ...${JSON.stringify(place)}, signal }, { pollMs: 10, bytesFree })`
+  const run = () => promisify(execFile)(process.execPath, ['--input-type=module', '--eval', waiter])
+  await Promise.all([run(), run(), run()])
+  expect(readFileSync(media.path('home/fetches'), 'utf8')).toBe('x')
 })
 
 test('a speech runtime that does not load fails for good', async () => {

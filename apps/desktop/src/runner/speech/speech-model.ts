@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
+import { withFileLock } from '../../files/folder-lock.ts'
 import { bytesFreeOn } from '../../first-use/file-facts.ts'
 import { stoppedError } from '../programs/program-failures.ts'
 import { endedWith, lastWords } from '../programs/run-program.ts'
@@ -114,22 +115,32 @@ async function fetchOrWait(
   let hasWaited = false
   for (;;) {
     const note = await readNote(home)
-    if (!note || !isLive(note, stallMs + NOTE_GRACE_MS)) {
-      if (hasWaited && (await modelIsInstalled(place))) return
-      checkRoom(await bytesFree(home))
-      if (note) await removeNote(home)
-      const claim = await claimNote(home)
-      if (claim) {
-        show()
-        return fetchSpeechModel(place, stallMs, progress => {
-          claim.update(progress)
-          show(progress)
-        }).finally(claim.release)
-      }
+    const found = isLiveNote(note) ? undefined : await withFileLock(join(home, 'speech-model.lock'), takeNote)
+    if (found === 'installed') return
+    if (found) {
+      show()
+      return fetchSpeechModel(place, stallMs, progress => {
+        found.update(progress)
+        show(progress)
+      }).finally(found.release)
     }
     hasWaited = true
     show(note?.progress)
     await sleep(pollMs, undefined, { signal }).catch(() => Promise.reject(stoppedError()))
+  }
+
+  function isLiveNote(note: Awaited<ReturnType<typeof readNote>>) {
+    return note !== undefined && isLive(note, stallMs + NOTE_GRACE_MS)
+  }
+
+  /** Only under the lock, or two processes could each take a dead one's note from the other, and both fetch. */
+  async function takeNote() {
+    const note = await readNote(home)
+    if (isLiveNote(note)) return undefined
+    if (hasWaited && (await modelIsInstalled(place))) return 'installed'
+    checkRoom(await bytesFree(home))
+    if (note) await removeNote(home)
+    return claimNote(home)
   }
 }
 
