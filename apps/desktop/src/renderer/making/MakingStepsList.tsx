@@ -46,7 +46,7 @@ export function MakingStepsCard({ list }: ListProps) {
   }, [list.at, list.tone])
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to scroll it
-    <section ref={box} className="making-steps-card" aria-label={t('Making')} tabIndex={0}>
+    <section ref={box} className="making-steps-card vl-fades-down" aria-label={t('Making')} tabIndex={0}>
       <MakingStepsRows list={list} />
     </section>
   )

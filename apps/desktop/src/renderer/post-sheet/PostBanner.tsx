@@ -12,11 +12,17 @@ export function PostBanner({
       {points.length > 0 && (
         <ul>
           {[...new Set(points)].map(point => (
-            <li key={point}>{point}</li>
+            <li key={point}>
+              <bdi>{point}</bdi>
+            </li>
           ))}
         </ul>
       )}
-      {body && <p>{body}</p>}
+      {body && (
+        <p>
+          <bdi>{body}</bdi>
+        </p>
+      )}
     </Notice>
   )
 }

@@ -39,7 +39,7 @@ export function Tabs<Id extends string>({
       onKeyDown={moveAmongTabs}
       {...rest}
       ref={list}
-      className={classNames('vl-tabs', className)}
+      className={classNames('vl-tabs vl-fades-across', className)}
     >
       {tabs.map(tab => (
         <button

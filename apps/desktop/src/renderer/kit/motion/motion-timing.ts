@@ -12,7 +12,7 @@ export function tokenText(element: Element, token: MotionToken, otherwise = ''):
 
 /**
  * Runs `then` once the animations of these elements, and of all inside them, have ended or were cancelled: at once
- * when there are none. Endless ones, such as a skeleton's shimmer, are not waited for. Gives what calls it off.
+ * when there are none. Endless ones, such as a skeleton's shimmer, and those that follow a scroll are not waited for. Gives what calls it off.
  */
 export function afterAnimations(
   elements: Iterable<Element>,
@@ -21,7 +21,7 @@ export function afterAnimations(
 ): () => void {
   const ends = [...elements]
     .flatMap(element => element.getAnimations({ subtree }))
-    .filter(animation => animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY)
+    .filter(animation => Number.isFinite(animation.effect?.getComputedTiming().endTime))
     .map(animation => animation.finished)
   if (ends.length === 0) {
     then()
