@@ -25,18 +25,14 @@ test('a secret outlives the session that stored it, and is gone when it was remo
 })
 
 test('any number of calls share one connection, and a store that was started anew is connected to again', async () => {
-  const reads = Array<string>(20).fill('read')
-  const given = await inSession(
-    'sockets',
-    'write held',
-    ...reads,
-    'sockets',
-    'restart-store',
-    'read',
-    'remove',
-  )
-  const [before, , ...rest] = given
-  expect(rest).toEqual([...reads.map(() => 'held'), Number(before) + 1, 'held', null])
+  const steps = ['sockets', 'write held', ...Array<string>(20).fill('read'), 'read-together 20', 'sockets']
+  const given = await inSession(...steps, 'crash-store', 'unlock-store', 'read', 'remove')
+  expect(given.slice(-4)).toEqual([['held'], Number(given[0]) + 1, 'held', null])
+})
+
+test('calls to a store that stays locked all end', async () => {
+  const given = await inSession('write held', 'crash-store', 'read-together 8')
+  expect(given).toEqual([null, [expect.stringContaining('unlock prompt was dismissed')]])
 })
 
 test('without a credential store every call fails', async () => {

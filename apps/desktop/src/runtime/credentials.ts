@@ -1,32 +1,47 @@
 import type { AsyncEntry } from '@napi-rs/keyring'
 import { hasCode } from '../base/error-code.ts'
+import { createSerialQueue } from '../base/serial-queue.ts'
 import type { CredentialCalls } from './runtime.ts'
+
+type Work<Result> = (entry: AsyncEntry) => Promise<Result>
 
 /** The system's credential store. Its errors are passed on unchanged. */
 export function createCredentials(): CredentialCalls {
   /**
    * Opening one blocks the process for some 10 ms and, on Linux, connects to the store. With a connection for every
-   * call, GNOME's store crashed and left later calls waiting for good, and a process with a thousand of them froze.
+   * call, GNOME's store crashed, and a process with a thousand of them froze.
    */
-  const entries = new Map<string, Promise<AsyncEntry>>()
+  const opened = new Map<string, AsyncEntry>()
+  /** While a locked store asks for its password, a second call would wait for good, and hold up all work on files. */
+  const inTurn = createSerialQueue()
+  let refusal: { readonly error: unknown; readonly at: number } | undefined
 
-  async function withEntry<Result>(
-    service: string,
-    key: string,
-    work: (entry: AsyncEntry) => Promise<Result>,
-  ): Promise<Result> {
+  function withEntry<Result>(service: string, key: string, work: Work<Result>): Promise<Result> {
+    const askedAt = performance.now()
+    return inTurn(async () => {
+      // One dismissed prompt answers everybody who was waiting for it.
+      if (refusal && askedAt < refusal.at) throw refusal.error
+      try {
+        return await inEntry(service, key, work)
+      } catch (error) {
+        if (hasCode(error, 'NoStorageAccess')) refusal = { error, at: performance.now() }
+        throw error
+      }
+    })
+  }
+
+  async function inEntry<Result>(service: string, key: string, work: Work<Result>): Promise<Result> {
     const name = JSON.stringify([service, key])
-    const kept = entries.get(name)
-    const entry = kept ?? openEntry(service, key)
-    entries.set(name, entry)
+    const known = opened.get(name)
     try {
-      return await work(await entry)
+      if (known) return await work(known)
     } catch (error) {
-      if (entries.get(name) === entry) entries.delete(name)
-      // The store was started anew since, and no longer knows the connection.
-      if (kept && hasCode(error, 'PlatformFailure')) return withEntry(service, key, work)
-      throw error
+      // A store that was started anew no longer knows the connection.
+      if (!hasCode(error, 'PlatformFailure')) throw error
     }
+    const entry = await openEntry(service, key)
+    opened.set(name, entry)
+    return work(entry)
   }
 
   return {
