@@ -18,6 +18,8 @@ export function useScreenToast(): {
   const [shown, showToast] = useState<ScreenToast>()
   const dismiss = () => showToast(undefined)
   const timer = useDismissTimer(shown?.tone === 'success' && shown, dismiss)
-  const toast = <MainToast>{shown && <Toast {...timer} {...shown} onDismiss={dismiss} />}</MainToast>
+  // An error has no time to hold, and its hold would outlast it and keep the next success for ever.
+  const held = shown?.tone === 'success' ? timer : undefined
+  const toast = <MainToast>{shown && <Toast {...held} {...shown} onDismiss={dismiss} />}</MainToast>
   return { toast, showToast }
 }
