@@ -31,7 +31,9 @@ export function FilingToast({ pageId }: PageProps) {
   } = useSyncExternalStore(filingStore.subscribe, filingStore.get)
   const said = allSaid.get(pageId)
   const dismiss = () => filingStore.dismiss(pageId)
-  const timer = useDismissTimer(said, dismiss)
+  // Whoever comes back after a long upload still finds what can be sent again.
+  const stays = said?.resendId !== undefined
+  const timer = useDismissTimer(stays ? undefined : said, dismiss)
   const queueWords =
     filing?.pageId === pageId &&
     tn(filing.count, 'The agent is filing your drop…', 'The agent is filing {count} drops…')
@@ -40,7 +42,7 @@ export function FilingToast({ pageId }: PageProps) {
 
   const outcome = said && (
     <Toast
-      {...timer}
+      {...(stays ? undefined : timer)}
       className="lib-toast"
       tone={said.undo ? 'success' : 'info'}
       title={said.text}
