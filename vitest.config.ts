@@ -60,8 +60,6 @@ export default defineConfig({
           include: JOURNEYS,
           testTimeout: 300_000,
           hookTimeout: 120_000,
-          // On a crowded machine, agent-changes.test.ts sometimes waits in vain for its first Undo after the restart.
-          retry: 2,
         },
       },
       {

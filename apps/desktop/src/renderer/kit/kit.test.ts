@@ -120,13 +120,15 @@ test('a press counts though its button is drawn anew meanwhile', async () => {
   await page.getByRole('menu').waitFor()
 })
 
-test('a toast goes by itself, but not while the pointer or the focus is on it', async () => {
+test('a toast goes by itself, but not while the pointer or the focus is on it or the window stands still', async () => {
   const page = await pages.open('behaviour', {})
   await page.clock.install()
   const toast = page.locator('.vl-toast')
   const dismiss = toast.getByRole('button')
   const show = () => page.getByRole('button', { name: 'Show toast' }).press('Enter')
   await show()
+  await page.clock.fastForward(DISMISS_AFTER_MS * 2)
+  expect(await told(page)).toBe('')
   await page.clock.runFor(DISMISS_AFTER_MS / 2)
   const box = await dismiss.boundingBox()
   await page.mouse.move((box?.x ?? 0) + 10, (box?.y ?? 0) + 10)

@@ -1,6 +1,9 @@
 /** Long enough to read two lines and reach for the toast. */
 export const DISMISS_AFTER_MS = 6000
 
+/** The time is counted in pieces: a window that stood still, or a computer that slept, takes one away and not all. */
+const PIECES = 12
+
 export type DismissHold = 'pointer' | 'focus'
 
 export type DismissTimer = {
@@ -19,7 +22,11 @@ export function createDismissTimer(): DismissTimer {
 
   function run() {
     clearTimeout(timer)
-    if (waiting && holds.size === 0) timer = setTimeout(end, DISMISS_AFTER_MS)
+    if (waiting && holds.size === 0) count(PIECES)
+  }
+
+  function count(left: number) {
+    timer = setTimeout(() => (left > 1 ? count(left - 1) : end()), DISMISS_AFTER_MS / PIECES)
   }
 
   function end() {
