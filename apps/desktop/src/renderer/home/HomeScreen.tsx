@@ -105,7 +105,11 @@ function ReadyHome({
   const pages = home.pages.filter(({ id }) => !chosen || id === chosen.id)
   const pageOf = (pageId: string) => pages.find(({ id }) => id === pageId)
   const posts = home.posts.filter(post => pageOf(post.pageId))
-  const { tip, answer } = useHomeTip(pages)
+  const { tip, answer, isLoading } = useHomeTip(pages)
+  const isLate = useSkeleton(isLoading).shown
+  const [showsCards, setShowsCards] = useState(false)
+  // A tip that came a moment after the cards would push them down under the pointer.
+  if (!showsCards && (isLate || !isLoading)) setShowsCards(true)
   const showPages = pages.length > 1
   const stamp = useApprovedStamp(
     posts,
@@ -141,41 +145,49 @@ function ReadyHome({
       <JobSummary counts={counts} />
       <div className="home">
         <div>
-          <TipFold
-            tip={tip}
-            onDismiss={answer}
-            onSee={seen => {
-              answer(seen)
-              openChatOn({ kind: 'tip', tip: seen })
-            }}
-          />
-          <Slides className="home-days" view={chosen?.id}>
-            {groups.length === 0 && (
-              <EmptyBox icon="check" title={t('All clear')} text={t('Posts that need you show up here.')} />
-            )}
-            {groups.map(group => (
-              <section key={group.day} aria-label={dayNames[group.day]}>
-                <h2 className="vl-label vl-muted">{dayNames[group.day]}</h2>
-                <div className="gallery">
-                  {group.cards.map(card => (
-                    <HomeCard
-                      key={card.post.id}
-                      card={card}
-                      guided={card === cards.find(({ job }) => job === card.job)}
-                      page={showPages ? pageOf(card.post.pageId) : undefined}
-                      thumbPage={pageOf(card.post.pageId)}
-                      now={now}
-                      timeZone={timeZone}
-                      busy={busyWith(card.post)}
-                      stamped={stamp.stamped === card.post.id}
-                      onStampLanded={stamp.landed}
-                      onAction={(action, from) => act(card.post, action, from)}
-                    />
-                  ))}
-                </div>
-              </section>
-            ))}
-          </Slides>
+          {showsCards && (
+            <>
+              <TipFold
+                tip={tip}
+                onDismiss={answer}
+                onSee={seen => {
+                  answer(seen)
+                  openChatOn({ kind: 'tip', tip: seen })
+                }}
+              />
+              <Slides className="home-days" view={chosen?.id}>
+                {groups.length === 0 && (
+                  <EmptyBox
+                    icon="check"
+                    title={t('All clear')}
+                    text={t('Posts that need you show up here.')}
+                  />
+                )}
+                {groups.map(group => (
+                  <section key={group.day} aria-label={dayNames[group.day]}>
+                    <h2 className="vl-label vl-muted">{dayNames[group.day]}</h2>
+                    <div className="gallery">
+                      {group.cards.map(card => (
+                        <HomeCard
+                          key={card.post.id}
+                          card={card}
+                          guided={card === cards.find(({ job }) => job === card.job)}
+                          page={showPages ? pageOf(card.post.pageId) : undefined}
+                          thumbPage={pageOf(card.post.pageId)}
+                          now={now}
+                          timeZone={timeZone}
+                          busy={busyWith(card.post)}
+                          stamped={stamp.stamped === card.post.id}
+                          onStampLanded={stamp.landed}
+                          onAction={(action, from) => act(card.post, action, from)}
+                        />
+                      ))}
+                    </div>
+                  </section>
+                ))}
+              </Slides>
+            </>
+          )}
         </div>
         <HomeSide
           pages={pages}

@@ -11,12 +11,14 @@ type TipAnswers = { readonly onSee: (tip: HomeTip) => void; readonly onDismiss: 
 /** One tip at a time: the shown one folds away before the next folds in. */
 export function TipFold({ tip, ...answers }: TipAnswers & { readonly tip: HomeTip | null }) {
   const [shownKey, setShownKey] = useState<string>()
+  // What was there from the start has nothing to push aside.
+  const [firstKey] = useState(tip?.key)
   if (tip && shownKey === undefined) setShownKey(tip.key)
   return (
     <Presence onLeft={() => setShownKey(undefined)}>
       {tip && tip.key === shownKey && (
         <Layer kind="menu">
-          <div className="tip-fold">
+          <div className="tip-fold" data-still={tip.key === firstKey ? '' : undefined}>
             <TipCard tip={tip} {...answers} />
           </div>
         </Layer>

@@ -15,9 +15,13 @@ forgetWithPerson(() => given.set({ answers: {} }))
 /** The one tip to offer on these Pages. A tip that was answered never comes back on this Computer. */
 export function useHomeTip(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
   const asked = pages.filter(page => accessAtLeast(page.access, TIPS_ACCESS)).map(page => page.id)
-  const read = useRead(() => readTips(asked), asked.join(' '), { refreshOnFocus: true })
+  const read = useRead(() => readTips(asked), asked.join(' '), {
+    refreshOnFocus: true,
+    remember: 'home.tips',
+  })
   const answeredHere = useSyncExternalStore(given.subscribe, given.get).answers
   return {
+    isLoading: read.phase === 'loading',
     tip: read.phase === 'ready' ? pickHomeTip(read.value.lists, read.value.answers, answeredHere) : null,
     answer({ pageId, key }: HomeTip) {
       given.set({ answers: { ...answeredHere, [pageId]: [...(answeredHere[pageId] ?? []), key] } })
