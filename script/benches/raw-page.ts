@@ -8,6 +8,8 @@ export type RawPage = {
   /** Awaits a promise. */
   readonly evaluate: (expression: string) => Promise<unknown>
   readonly until: (condition: string) => Promise<void>
+  /** As its close button does. */
+  readonly closeWindow: () => void
   readonly close: () => void
 }
 
@@ -55,6 +57,7 @@ async function joinPage(address: string): Promise<RawPage> {
     async until(condition) {
       while ((await evaluate(condition)) !== true) await wait(2)
     },
+    closeWindow: () => socket.send(JSON.stringify({ id: 0, method: 'Page.close' })),
     close: () => socket.close(),
   }
 }

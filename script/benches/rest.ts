@@ -1,5 +1,6 @@
 /** What Vellora takes when nobody touches it, and what it still holds after long use. */
 import { setTimeout as wait } from 'node:timers/promises'
+import { openSessionBus, type SessionBus } from '../../apps/desktop/src/runtime/session-bus.ts'
 import { spawnApplication } from '../../apps/desktop/testing/journeys/launcher/application.ts'
 import { makeComputer } from '../../apps/desktop/testing/journeys/launcher/computer.ts'
 import { launchService } from '../../apps/desktop/testing/journeys/launcher/service.ts'
@@ -21,6 +22,7 @@ const SECTIONS = [
 const [FEW, MANY] = [SECTIONS.length, 200]
 const POSTS = 50
 const IDLE_MS = 30_000
+const IN_TRAY_MS = 60_000
 /** For what a screen still loads, and for the browser's own tidying up. */
 const SETTLES_MS = 15_000
 
@@ -28,6 +30,7 @@ const ESCAPE = "new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, can
 
 const service = await launchService({ demo: true })
 const computer = await makeComputer({})
+const desktop = await desktopWithTray(computer.environment.DBUS_SESSION_BUS_ADDRESS)
 const env = { ...computer.environment, VELLORA_ONLINE_URL: service.address }
 const { pid = 0, signal, ended } = spawnApplication(computer.dataFolder, env)
 const page = await pageAt(VELLORA_PAGE, `${computer.dataFolder}/session data`)
@@ -52,16 +55,29 @@ console.log(
   `${first.toFixed(0)} MiB after ${FEW} changes of screen and 5 Posts, ${last.toFixed(0)} MiB after ${MANY} and ${POSTS} more: ${growth.toFixed(0)} % (aim: at most 10)`,
 )
 
+page.closeWindow()
+await page.until("document.visibilityState === 'hidden'")
+console.log(`In the tray, the window closed: ${await idleShare(IN_TRAY_MS)} % of a core (aim: below 1)`)
+
 page.close()
 signal('SIGTERM')
 await ended
+desktop.close()
 await Promise.all([service.end(), computer.end()])
 
-async function idleShare(): Promise<string> {
+/** Without a tray, closing the window would quit. */
+async function desktopWithTray(busAddress: string | undefined): Promise<SessionBus> {
+  const bus = openSessionBus(busAddress)
+  if (!bus) throw new Error('There is no session bus for a tray.')
+  await bus.takeName('org.kde.StatusNotifierWatcher')
+  return bus
+}
+
+async function idleShare(forMs = IDLE_MS): Promise<string> {
   await wait(SETTLES_MS)
   const before = processorMsOfTree(pid)
-  await wait(IDLE_MS)
-  return ((100 * (processorMsOfTree(pid) - before)) / IDLE_MS).toFixed(2)
+  await wait(forMs)
+  return ((100 * (processorMsOfTree(pid) - before)) / forMs).toFixed(2)
 }
 
 async function changeScreens(count: number): Promise<void> {
