@@ -22,7 +22,7 @@ const PAGE_POLICY = [
 /** The window's page. `build.ts` builds it, with the bridge script beside it. */
 export default defineConfig({
   root: resolve(import.meta.dirname, 'src/renderer'),
-  plugins: [react(), pagePolicy()],
+  plugins: [react(), pagePolicy(), signedInDocument()],
   logLevel: 'warn',
   build: {
     outDir: resolve(import.meta.dirname, 'dist/renderer'),
@@ -59,5 +59,30 @@ function pagePolicy(): Plugin {
         injectTo: 'head-prepend',
       },
     ],
+  }
+}
+
+/** Where somebody is signed in, the frame's files are loaded beside the first ones. */
+function signedInDocument(): Plugin {
+  return {
+    name: 'signed-in-document',
+    enforce: 'post',
+    generateBundle(_, bundle) {
+      const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
+      const frame = chunks.find(({ name }) => name === 'SignedInFrame')
+      const page = bundle['index.html']
+      if (!frame || page?.type !== 'asset') throw new Error('The frame has no file of its own.')
+      const links = chunks
+        .filter(({ fileName }) => fileName === frame.fileName || frame.imports.includes(fileName))
+        .flatMap(({ fileName, viteMetadata }) => [
+          `<link rel="modulepreload" crossorigin href="/${fileName}">`,
+          ...Array.from(
+            viteMetadata?.importedCss ?? [],
+            style => `<link rel="stylesheet" crossorigin href="/${style}">`,
+          ),
+        ])
+      const source = String(page.source).replace('</head>', `${links.join('')}</head>`)
+      this.emitFile({ type: 'asset', fileName: 'signed-in.html', source })
+    },
   }
 }

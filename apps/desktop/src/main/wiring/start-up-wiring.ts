@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { jsonFile } from '../../files/json-file.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
+import type { SessionKeeper } from '../../session/session-keeper.ts'
 import { createComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
 import { COMPUTER_SETTINGS_FILE, type StartFacts } from '../before-ready.ts'
 import { neededFolder } from '../needed-folder.ts'
@@ -12,6 +13,9 @@ import { rendererPagePath } from '../window-calls/app-page.ts'
 import { inWindowsWords } from '../window-calls/window-words.ts'
 import { namedLogs } from './named-logs.ts'
 import { settingsIntoEffect } from './settings-effect.ts'
+
+/** The same page. It also names the files of the frame, which then come together with the first ones. */
+const SIGNED_IN_DOCUMENT = 'signed-in.html'
 
 /**
  * Makes every long-lived part of the main process once, in this order. The window opens as soon as it can: the rest
@@ -39,8 +43,11 @@ export async function wireApplication(runtime: DesktopRuntime, start: StartFacts
   inWindowsWords(() => neededFolder(paths.folder('data')))
 
   const applicationFolder = paths.folder('application')
-  const pageReady = Promise.withResolvers<void>()
-  const pageUrl = windows.servePage(rendererPagePath(applicationFolder), pageReady.promise)
+  const wired = Promise.withResolvers<Pick<SessionKeeper, 'state'>>()
+  const pageUrl = windows.servePage(rendererPagePath(applicationFolder), async () => {
+    const session = await wired.promise
+    return session.state().phase === 'signed_in' ? SIGNED_IN_DOCUMENT : 'index.html'
+  })
   const shell = createShell({
     runtime,
     pageUrl,
@@ -56,8 +63,9 @@ export async function wireApplication(runtime: DesktopRuntime, start: StartFacts
 
   const { wireAreas } = await import('./wire-areas.ts')
   const { language, unseen } = start
-  wireAreas({ runtime, shell, computer, language, unseen, log, dataPath, dataFile, atQuit }, pageUrl)
-  pageReady.resolve()
+  wired.resolve(
+    wireAreas({ runtime, shell, computer, language, unseen, log, dataPath, dataFile, atQuit }, pageUrl),
+  )
   return shell
 }
 

@@ -1,3 +1,4 @@
+import type { SessionKeeper } from '../../session/session-keeper.ts'
 import { serveLeave } from '../handlers/leave.ts'
 import { createWiringContext, type EarlyContext } from './context.ts'
 import { wireAccounts } from './wire-accounts.ts'
@@ -25,8 +26,11 @@ import { wireSourceRun } from './wire-source-run.ts'
 import { wireStats } from './wire-stats.ts'
 import { wireUpdates } from './wire-updates.ts'
 
-/** Wires every area, without waiting in between: no request or timer runs before all of them exist. */
-export function wireAreas(early: EarlyContext, pageUrl: string): void {
+/**
+ * Wires every area, without waiting in between: no request or timer runs before all of them exist. Returns the session,
+ * which is being looked up.
+ */
+export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
   const context = createWiringContext(early, pageUrl)
 
   wireSession(context)
@@ -70,4 +74,5 @@ export function wireAreas(early: EarlyContext, pageUrl: string): void {
 
   // Last, so that every keeper that follows the session hears its first state.
   wireSourceRun(context, context.session.start())
+  return context.session
 }

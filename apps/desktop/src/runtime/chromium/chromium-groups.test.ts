@@ -215,8 +215,8 @@ test('several files are chosen with the keyboard', async () => {
 
 test('a page that Escape stopped on its way is asked for again', async () => {
   const { groups, window, address, folder } = opened
-  const ready = Promise.withResolvers<void>()
-  groups.windows.servePage(folder, ready.promise)
+  const ready = Promise.withResolvers<string>()
+  groups.windows.servePage(folder, () => ready.promise)
   const loaded = new Promise(resolve => groups.requests.handle('test:loaded', resolve))
   const browser = await page.context().newCDPSession(page)
   await browser.send('Page.enable')
@@ -224,7 +224,7 @@ test('a page that Escape stopped on its way is asked for again', async () => {
   window.load(address)
   await begun
   await browser.send('Page.stopLoading')
-  ready.resolve()
+  ready.resolve('index.html')
   expect(await loaded).toEqual({ frameAddress: address })
 })
 

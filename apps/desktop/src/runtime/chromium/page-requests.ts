@@ -1,5 +1,5 @@
 import { askedAddress, servedAddress } from '@vellora/records/core/served-address.ts'
-import type { Picture, SchemeCalls, WindowSettings } from '../runtime.ts'
+import type { Picture, SchemeCalls, WindowCalls, WindowSettings } from '../runtime.ts'
 import type { DevTools } from './devtools.ts'
 import { answerWithFile } from './page-files.ts'
 import type { PausedRequest } from './protocol.ts'
@@ -17,7 +17,7 @@ export type PageRules = { readonly mayShow: WindowSettings['mayShow']; readonly 
 
 export type PageRequests = {
   readonly scheme: SchemeCalls
-  readonly servePage: (folder: string, ready?: Promise<void>) => string
+  readonly servePage: WindowCalls['servePage']
   /** What the desktop shows for our windows. */
   readonly setIcon: (icon: Picture) => void
   /** Enforces a page's request rules until the page is closed. */
@@ -118,11 +118,9 @@ export function createPageRequests(): PageRequests {
       register: name => schemes.set(name, schemes.get(name) ?? notFound),
       answer: (name, handler) => schemes.set(name, handler),
     },
-    servePage(folder, ready) {
-      answerWithPage = async ({ url }) => {
-        await ready
-        return answerWithFile(folder, url)
-      }
+    servePage(folder, document = async () => 'index.html') {
+      answerWithPage = async ({ url }) =>
+        answerWithFile(folder, url === PAGE_ADDRESS ? PAGE_ADDRESS + (await document()) : url)
       return PAGE_ADDRESS
     },
     setIcon({ bytes }) {
