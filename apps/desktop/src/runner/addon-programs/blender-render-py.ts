@@ -15,6 +15,7 @@ ABOVE = 18.0
 MARGIN = 1.15
 # Name, degrees round, degrees above, strength.
 SUNS = (("key", -40, 40, 2.2), ("fill", 60, 15, 0.9), ("rim", 170, 30, 1.4))
+SURROUNDINGS = (0.8, 0.8, 0.8, 1.0)
 
 
 def bounding_sphere(scene):
@@ -60,8 +61,20 @@ def add_lights(scene, target, radius):
         sun.energy = strength
         sun.angle = math.radians(15)
         stand(scene, bpy.data.objects.new(name, sun), target, 4 * radius, around, above)
-    scene.world = bpy.data.worlds.new("world")
-    scene.world.color = (0.8, 0.8, 0.8)
+
+
+def add_surroundings(scene):
+    """Gives metal and glass a grey room to mirror. As light it would bleach what the suns shade."""
+    world = bpy.data.worlds.new("world")
+    world.cycles_visibility.diffuse = False
+    world.use_nodes = True
+    tree = world.node_tree
+    tree.nodes.clear()
+    background = tree.nodes.new("ShaderNodeBackground")
+    background.inputs["Color"].default_value = SURROUNDINGS
+    output = tree.nodes.new("ShaderNodeOutputWorld")
+    tree.links.new(background.outputs["Background"], output.inputs["Surface"])
+    scene.world = world
 
 
 def render(scene, out, size):
@@ -97,6 +110,7 @@ def main():
     scene.collection.objects.link(target)
     add_camera(scene, target, radius)
     add_lights(scene, target, radius)
+    add_surroundings(scene)
     render(scene, out, int(size))
 
 
