@@ -7,7 +7,9 @@ import { openLiveSocket } from '../../home/live-socket.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
 import { type CredentialVault, systemCredentialStore } from '../../session/credential-store.ts'
 import { credentialService, onlineAddress } from '../../session/online-address.ts'
+import { rememberSecret } from '../../session/remembered-secret.ts'
 import { createSessionKeeper, type SessionKeeper } from '../../session/session-keeper.ts'
+import { SESSION_TOKEN_KEY } from '../../session/stored-session.ts'
 import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
 import type { AtQuit } from '../shell/quit-work.ts'
 import type { Shell } from '../shell/shell.ts'
@@ -59,7 +61,8 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
   const baseUrl = onlineAddress(application.isPackaged, process.env)
   const service = credentialService(application.isPackaged, process.env, application.name)
   const heldInMemory = new Map<string, string>()
-  const vault = systemCredentialStore({ credentials, logger, service, heldInMemory })
+  const store = systemCredentialStore({ credentials, logger, service, heldInMemory })
+  const vault = rememberSecret(store, SESSION_TOKEN_KEY)
   const session = createSessionKeeper({
     baseUrl,
     vault,
