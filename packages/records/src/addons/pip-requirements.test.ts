@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cpuMsOf } from '../fixtures/cpu-time.ts'
 import { pipPackageCount, pipRequirementProblems, requirementLines } from './pip-requirements.ts'
 
 const HASH = `--hash=sha256:${'0a'.repeat(32)}`
@@ -46,13 +47,6 @@ test.each([
 })
 
 test('a long text is read quickly, whatever it holds', () => {
-  const start = performance.now()
-  for (const text of [
-    `${' #'.repeat(199_000)}\u2028`,
-    'a '.repeat(199_000),
-    `a==1;${' --hash='.repeat(49_000)}`,
-  ]) {
-    pipRequirementProblems(text)
-  }
-  expect(performance.now() - start).toBeLessThan(2000)
+  const texts = [`${' #'.repeat(199_000)}\u2028`, 'a '.repeat(199_000), `a==1;${' --hash='.repeat(49_000)}`]
+  expect(cpuMsOf(() => texts.map(pipRequirementProblems))).toBeLessThan(2000)
 })

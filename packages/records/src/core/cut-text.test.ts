@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cpuMsOf } from '../fixtures/cpu-time.ts'
 import { cutText } from './cut-text.ts'
 
 test.each([
@@ -15,7 +16,6 @@ test.each([
 })
 
 test('a tool that printed dots without end costs no time', () => {
-  const start = performance.now()
-  expect(cutText(`Failed. ${'.'.repeat(100_000)}x`, 100)).toBe('Failed.')
-  expect(performance.now() - start).toBeLessThan(500)
+  const cut = () => expect(cutText(`Failed. ${'.'.repeat(100_000)}x`, 100)).toBe('Failed.')
+  expect(cpuMsOf(cut)).toBeLessThan(500)
 })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cpuMsOf } from '../fixtures/cpu-time.ts'
 import { canResumeUpload, heldPartIsSame, partsToCompare, readHeldParts } from './upload.ts'
 
 const MD5 = 'a'.repeat(32)
@@ -26,10 +27,7 @@ test('the parts that the storage holds are sent again unless their bytes are our
 
 test('the parts of a large file are compared at once', () => {
   const held = Array.from({ length: 100_000 }, (_, index) => ({ partNumber: index + 1, size: 8, etag: MD5 }))
-  const start = performance.now()
-  const pairs = partsToCompare(held, held)
-  expect(performance.now() - start).toBeLessThan(3000)
-  expect(pairs.length).toBe(held.length)
+  expect(cpuMsOf(() => expect(partsToCompare(held, held).length).toBe(held.length))).toBeLessThan(3000)
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cpuMsOf } from '../fixtures/cpu-time.ts'
 import {
   fitCaptionHashtags,
   hashtagCount,
@@ -21,9 +22,7 @@ test('hashtags beyond the most go with the spaces before them; lines stay', () =
 })
 
 test('a long run of spaces is looked through once', () => {
-  const start = performance.now()
-  limitHashtags(`${' '.repeat(200_000)}a`, 0)
-  expect(performance.now() - start).toBeLessThan(1_000)
+  expect(cpuMsOf(() => limitHashtags(`${' '.repeat(200_000)}a`, 0))).toBeLessThan(1_000)
 })
 
 test('hashtags stand on a line of their own under a text', () => {

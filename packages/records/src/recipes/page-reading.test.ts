@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cpuMsOf } from '../fixtures/cpu-time.ts'
 import { pageText, readShopPage, readShopProduct } from './page-reading.ts'
 
 const ADDRESS = 'https://WWW.Fox.Test/den'
@@ -110,8 +111,5 @@ test.each([
   '<a =  ',
 ])('a long page of %j is read at once', part => {
   const html = part.repeat(1_000_000 / part.length)
-  const start = performance.now()
-  pageText(html)
-  readShopPage(html, ADDRESS)
-  expect(performance.now() - start).toBeLessThan(3000)
+  expect(cpuMsOf(() => [pageText(html), readShopPage(html, ADDRESS)])).toBeLessThan(3000)
 })

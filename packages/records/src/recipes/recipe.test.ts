@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { cpuMsOf } from '../fixtures/cpu-time.ts'
 import { parseRecipe } from './recipe.ts'
 
 const copy = (id: string, more: object = {}) => ({
@@ -71,7 +72,5 @@ test('a Blueprint takes files only from steps that there are', () => {
 
 test('a long Recipe is read at once', () => {
   const steps = Array.from({ length: 40_000 }, (_, place) => copy(`s${place}`))
-  const start = performance.now()
-  expect(problemsOf({ steps })).toEqual([])
-  expect(performance.now() - start).toBeLessThan(5000)
+  expect(cpuMsOf(() => expect(problemsOf({ steps })).toEqual([]))).toBeLessThan(5000)
 })

@@ -39,13 +39,15 @@ test.each(['abort', 'timeout'] as const)('a run that ends by %s takes along all 
   await expect.poll(() => isRunning(Number(run.stdout))).toBe(false)
 })
 
-test('a program that leaves its output to a child ends the run soon after it', async () => {
-  const child =
-    "require('node:child_process').spawn('sleep', ['8'], { stdio: 'inherit', detached: true }).unref()"
-  const startedAt = Date.now()
-  const run = await script(`console.log('done'); ${child}`)
-  expect([run.code, run.stdout.toString(), run.stopped]).toEqual([0, 'done\n', undefined])
-  expect(Date.now() - startedAt).toBeLessThan(7000)
+test('a program that leaves its output to a child ends the run before the child ends', async () => {
+  const run = await script(`
+    const child = require('node:child_process').spawn('sleep', ['60'], { stdio: 'inherit', detached: true })
+    console.log(child.pid)
+    child.unref()`)
+  expect([run.code, run.stopped]).toEqual([0, undefined])
+  const child = Number(run.stdout)
+  expect(isRunning(child)).toBe(true)
+  process.kill(child)
 })
 
 test('a process that has too many files open fails its run, and nothing else', async () => {
