@@ -44,15 +44,16 @@ export type CaptionLine = {
   readonly words: readonly CaptionWord[]
 }
 
+/** Where a Post's words stand: the place's bottom edge and height, and the rows that a line may have. */
+export type CaptionsPlace = { readonly bottom: number; readonly height: number; readonly rows: number }
+
 type Measures = Pick<TalkingLook, 'size' | 'width' | 'mark'>
 type Line = readonly LineWord[]
 
 /** Puts every split that overflows behind all that fit. */
 const OVERFLOW_PENALTY = 1000
 
-export function talkingLineBreaks({ size, width, mark }: Measures): Required<LineBreaks> {
-  // A big key word takes a row of its own.
-  const rows = mark === 'big' ? 1 : TALKING_CAPTIONS.rows
+export function talkingLineBreaks({ size, width }: Measures, rows: number): Required<LineBreaks> {
   return {
     rows,
     maxWords: TALKING_CAPTIONS.maxWords * rows,
@@ -80,10 +81,9 @@ export function talkingRowBreak(
 export function talkingCaptionLines(
   words: readonly TimedWord[],
   key: readonly number[],
-  look: Measures,
+  breaks: Required<LineBreaks>,
   seconds: number,
 ): readonly CaptionLine[] {
-  const breaks = talkingLineBreaks(look)
   const starts = words.flatMap(({ breath }, at) => (at === 0 || breath ? [at] : []))
   const lines = starts.flatMap((first, run) => {
     const ofRun = spokenLines(words.slice(first, starts[run + 1]), seconds, breaks)
@@ -96,16 +96,18 @@ export function talkingCaptionLines(
   return timedLines(marked, seconds, TALKING_CAPTIONS)
 }
 
-/** The words' bottom edge: above a face that reaches into their place, where there is room. */
-export function talkingCaptionsBottom(look: Measures, face?: FaceBox): number {
+/** Above a face that reaches into the words' place, or where there is no room, in one row over its chin at most. */
+export function talkingCaptionsPlace({ size, mark }: Measures, face?: FaceBox): CaptionsPlace {
   const { bottom, faceGap, highest } = TALKING_CAPTIONS
-  const height = captionsHeight(look)
-  if (!face || face.y + face.height <= bottom - height) return bottom
-  return face.y - faceGap - height >= highest ? Math.round(face.y - faceGap) : bottom
-}
-
-export function captionsHeight({ size, mark }: Measures): number {
-  return size * (mark === 'big' ? 3 : 2) * CAPTION_LINE_HEIGHT
+  const placeOf = (rows: number) => {
+    // A big key word takes a row of its own, twice as high.
+    const rowsHigh = mark === 'big' ? 3 : rows
+    return { bottom, rows: mark === 'big' ? 1 : rows, height: size * rowsHigh * CAPTION_LINE_HEIGHT }
+  }
+  const usual = placeOf(TALKING_CAPTIONS.rows)
+  if (!face || face.y + face.height <= bottom - usual.height) return usual
+  const above = face.y - faceGap
+  return above - usual.height >= highest ? { ...usual, bottom: Math.round(above) } : placeOf(1)
 }
 
 /** A word that is left alone in mid-sentence joins the line before it, or takes that line's last word. */

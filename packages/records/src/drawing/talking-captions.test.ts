@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { talkingLookOf } from '../footage/talking/talking-looks.ts'
-import { talkingCaptionLines } from './talking-caption-lines.ts'
+import { talkingCaptionLines, talkingLineBreaks } from './talking-caption-lines.ts'
 import { type TalkingCaptions, talkingCaptionsAss, talkingCoverSecond } from './talking-captions.ts'
 
 /** Half a second a word; "|" marks a word that follows a cut. */
@@ -41,7 +41,12 @@ test.each([
 })
 
 test('a word between two key words is one too', () => {
-  const [line] = talkingCaptionLines(said('salt and rye go'), [10, 12], talkingLookOf('calm'), 60)
+  const [line] = talkingCaptionLines(
+    said('salt and rye go'),
+    [10, 12],
+    talkingLineBreaks(talkingLookOf('calm'), 2),
+    60,
+  )
   expect(line?.words.map(({ key }) => key)).toEqual([true, true, true, false])
 })
 
@@ -83,6 +88,11 @@ test.each([
   const [hook, line] = events(ass('hello', { hook: 'No {chilled} bread', face }))
   expect(hook).toContain(hookTags)
   expect(line).toContain(`\\pos(540,${bottom})`)
+})
+
+test('words that find no room above a near face stay in one row, off its mouth', () => {
+  const near = { x: 240, y: 410, width: 640, height: 900 }
+  expect(shown(ass('we bake bread daily', { face: near }))).toEqual(['we bake', 'bread daily'])
 })
 
 test('a line’s box is one even shade, and is there before its last word', () => {

@@ -9,13 +9,14 @@ import {
 import type { TimedWord } from '../footage/talking/talking-timeline.ts'
 import { isTextColour } from '../pipelines/text-look.ts'
 import { type AssEvent, assFile } from './ass-file.ts'
+import type { LineBreaks } from './spoken-lines.ts'
 import {
   CAPTION_ROW_WIDTH,
   type CaptionLine,
   type CaptionWord,
   TALKING_CAPTIONS,
   talkingCaptionLines,
-  talkingCaptionsBottom,
+  talkingCaptionsPlace,
   talkingLineBreaks,
   talkingRowBreak,
 } from './talking-caption-lines.ts'
@@ -64,6 +65,7 @@ type Design = {
   readonly entrance: TalkingEntrance['id']
   readonly settleMs: number
   readonly bottom: number
+  readonly breaks: Required<LineBreaks>
 }
 
 /** A word as it is drawn; its times are milliseconds into its line. */
@@ -90,7 +92,7 @@ export function talkingCaptionsAss(input: TalkingCaptions): string {
   const { words, key, hook, seconds, fonts, face } = input
   const design = designOf(input)
   const hookShown = hookEvent(hook, design.look, seconds, face)
-  const lines = talkingCaptionLines(words, key, design.look, seconds).map(line => lineEvent(line, design))
+  const lines = talkingCaptionLines(words, key, design.breaks, seconds).map(line => lineEvent(line, design))
   return assFile({
     frame: TALKING_CAPTIONS,
     wrapStyle: 2,
@@ -102,7 +104,7 @@ export function talkingCaptionsAss(input: TalkingCaptions): string {
 /** A moment for the cover: the speaker pauses under a whole line of words, beside the hook if a line ends by then. */
 export function talkingCoverSecond(input: TalkingCaptions): number | undefined {
   const { words, key, seconds } = input
-  const lines = talkingCaptionLines(words, key, designOf(input).look, seconds).map(line => {
+  const lines = talkingCaptionLines(words, key, designOf(input).breaks, seconds).map(line => {
     const fades = line.end - fadeOut
     const said = Math.min(line.words.at(-1)?.end ?? fades, fades)
     const at = Math.min((said + fades) / 2, fades - LAST_LETTER_MS / 1000)
@@ -118,6 +120,7 @@ function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }
   const brand = isTextColour(asked.brand) ? asked.brand.toLowerCase() : plain.brand
   const look = own ? talkingCaptionLook(plain, own, brand) : plain
   const { id, seconds } = talkingEntranceOf(show, entrance)
+  const { bottom, rows } = talkingCaptionsPlace(look, face)
   return {
     look,
     specs: styleSpecs(look, brand),
@@ -125,15 +128,16 @@ function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }
     isWhole: show === 'sentence' || show === 'key_words',
     entrance: id,
     settleMs: ms(seconds),
-    bottom: talkingCaptionsBottom(look, face),
+    bottom,
+    breaks: talkingLineBreaks(look, rows),
   }
 }
 
 function lineEvent(line: CaptionLine, design: Design): AssEvent {
-  const { look, isWhole, settleMs } = design
+  const { look, breaks, isWhole, settleMs } = design
   const texts = line.words.map(({ text }) => text)
   const hebrew = texts.some(isHebrew)
-  const rowBreak = talkingRowBreak(texts, talkingLineBreaks(look))
+  const rowBreak = talkingRowBreak(texts, breaks)
   const pieces = line.words.map(word => pieceOf(word, line, design))
   const drawn = pieces.map((piece, at) => {
     const tags = wordTags(piece, hebrew, design)

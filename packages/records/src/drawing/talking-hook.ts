@@ -5,9 +5,8 @@ import type { AssEvent } from './ass-file.ts'
 import { filledRows, plainSubtitle } from './spoken-lines.ts'
 import {
   CAPTION_LINE_HEIGHT,
-  captionsHeight,
   TALKING_CAPTIONS,
-  talkingCaptionsBottom,
+  talkingCaptionsPlace,
   talkingLineBreaks,
 } from './talking-caption-lines.ts'
 import { inLookCase, isHebrew, offsetTags, scaleTags, softTags, styleName } from './talking-caption-paint.ts'
@@ -50,7 +49,8 @@ function placedHook(
     HOOK_SCALES.map(scale => hookAt(scale, words, look)).find(({ height }) => height <= room)
   const above = largestIn(face.y - faceGap - highest)
   const underTop = Math.round(face.y + face.height + faceGap)
-  const under = largestIn(talkingCaptionsBottom(look, face) - Math.round(captionsHeight(look)) - underTop)
+  const captions = talkingCaptionsPlace(look, face)
+  const under = largestIn(captions.bottom - Math.round(captions.height) - underTop)
   if (!above && under) return { ...under, bottom: underTop + under.height }
   const size = above ?? hookAt(hookLeast, words, look)
   const wanted = Math.min(hookTop + size.height, Math.round(face.y - faceGap))
@@ -58,6 +58,6 @@ function placedHook(
 }
 
 function hookAt(scale: number, words: readonly string[], look: TalkingLook): HookSize {
-  const rows = filledRows(words, Math.floor(talkingLineBreaks(look).maxLetters / scale))
+  const rows = filledRows(words, Math.floor(talkingLineBreaks(look, 1).maxLetters / scale))
   return { scale, rows, height: Math.round(rows.length * look.size * scale * CAPTION_LINE_HEIGHT) }
 }
