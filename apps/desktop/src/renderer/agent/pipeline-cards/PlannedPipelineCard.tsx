@@ -11,7 +11,7 @@ import { type LookPick, lookChoices, lookOf } from '@vellora/records/planning/ca
 import { DECLINED_WORDS } from '@vellora/records/planning/declined-words.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
-import { useId, useState } from 'react'
+import { useId, useState, useSyncExternalStore } from 'react'
 import { useAddonInstalls } from '../../addons/use-addons.ts'
 import { PostPreview } from '../../builder/recipe/PostPreview.tsx'
 import { RecipeChart } from '../../builder/recipe/RecipeChart.tsx'
@@ -32,6 +32,7 @@ import { ToolAdvice } from '../../shared/tools/ToolAdvice.tsx'
 import { useToolAdvice } from '../../shared/tools/use-tool-advice.ts'
 import { beginInstall } from '../../shared/tools/use-tool-presses.ts'
 import { cardProblemAt, isAt, useCardScope } from '../card-scope.ts'
+import { chatDraft } from '../composer/chat-draft.ts'
 import { BuildTermsList, CardDone, CardProblem } from './PipelineCardFoot.tsx'
 import { LookPartChoice, MadeFromChoice, StepToolRows } from './PipelineCardPieces.tsx'
 import './PipelineCard.css'
@@ -244,17 +245,21 @@ function Foot({ card, place, madeFrom, look, disabled }: FootProps) {
   const needsYes = card.partDeclined === 'waiting'
   const isClosest = madeFrom === 'recipe' && card.leftOut?.some(({ point }) => point)
   const accept = isClosest ? t('Build the closest I can') : t('Looks good')
+  const { filing } = useSyncExternalStore(chatDraft.subscribe, chatDraft.get)
+  // The song it needs may be among the files that are on their way.
+  const waitsForFiles = filing && card.musicNeedsTracks && madeFrom === 'recipe'
+  const busyWords = waitsForFiles ? t('Adding to the Library…') : isMaking && t('Making the Pipeline…')
   return (
     <div className="pcard-foot">
       <Button
         variant="primary"
-        disabled={disabled}
-        aria-busy={isMaking}
+        disabled={disabled || waitsForFiles}
+        aria-busy={isMaking || waitsForFiles}
         onClick={() =>
           needsYes ? actions.decide(place, 'yes') : actions.decide(place, 'accept', madeFrom, look)
         }
       >
-        {needsYes ? t(DECLINED_WORDS.yes) : isMaking ? t('Making the Pipeline…') : accept}
+        {needsYes ? t(DECLINED_WORDS.yes) : busyWords || accept}
       </Button>
       <Button variant="ghost" disabled={disabled} onClick={() => actions.decide(place, 'drop')}>
         {t('Not this one')}
