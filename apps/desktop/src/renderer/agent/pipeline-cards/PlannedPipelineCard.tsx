@@ -21,6 +21,7 @@ import { IconTile } from '../../kit/display/IconTile.tsx'
 import type { IconName } from '../../kit/display/icons.ts'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
+import { filingStore } from '../../library/filing/library-filing.ts'
 import { shortDateInZone } from '../../logic/dates.ts'
 import { shownFolderName } from '../../logic/library.ts'
 import { pipelineFormatLine } from '../../logic/pipelines/pipelines.ts'
@@ -240,14 +241,13 @@ type FootProps = OfCard & {
 }
 
 function Foot({ card, place, madeFrom, look, disabled }: FootProps) {
-  const { actions, deciding } = useCardScope()
+  const { actions, deciding, pageId } = useCardScope()
   const isMaking = isAt(deciding, place)
   const needsYes = card.partDeclined === 'waiting'
   const isClosest = madeFrom === 'recipe' && card.leftOut?.some(({ point }) => point)
   const accept = isClosest ? t('Build the closest I can') : t('Looks good')
-  const { filing } = useSyncExternalStore(chatDraft.subscribe, chatDraft.get)
   // The song it needs may be among the files that are on their way.
-  const waitsForFiles = filing && card.musicNeedsTracks && madeFrom === 'recipe'
+  const waitsForFiles = useIsFiling(pageId) && card.musicNeedsTracks && madeFrom === 'recipe'
   const busyWords = waitsForFiles ? t('Adding to the Library…') : isMaking && t('Making the Pipeline…')
   return (
     <div className="pcard-foot">
@@ -266,6 +266,13 @@ function Foot({ card, place, madeFrom, look, disabled }: FootProps) {
       </Button>
     </div>
   )
+}
+
+/** Whether files dropped on the chat or on the Page's Library are still being added. */
+function useIsFiling(pageId: string | undefined): boolean {
+  const draft = useSyncExternalStore(chatDraft.subscribe, chatDraft.get)
+  const library = useSyncExternalStore(filingStore.subscribe, filingStore.get)
+  return draft.filing || (library.filing !== undefined && library.filing.pageId === pageId)
 }
 
 function Decided({ card: { decision, format } }: OfCard) {
