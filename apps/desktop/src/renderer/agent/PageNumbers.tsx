@@ -68,14 +68,14 @@ function Figure({ label, number: { value, change }, format, days }: FigureProps)
 }
 
 function Best({ best, pageId }: { readonly best: BestPost; readonly pageId: string }) {
-  const { postId, title, platforms, views, cover, format } = best
+  const { postId, title, platforms, views, cover, pictures, format } = best
   const { pages } = useFrame()
   const page = pages.phase === 'ready' ? pages.value.find(({ id }) => id === pageId) : undefined
   return (
     <div className="shown-best">
       <PostThumbnail
         size="small"
-        post={{ id: postId, pageId, state: 'published', cover, format }}
+        post={{ id: postId, pageId, state: 'published', cover, pictures, format }}
         page={page}
         label={title}
       />

@@ -13,7 +13,12 @@ import {
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { isPipelineFormat, type PipelineFormat } from '../../pipelines/pipeline-format.ts'
-import { type PostCoverRef, readPostCoverRef } from '../../posts/post-thumbnail.ts'
+import {
+  type PostCoverRef,
+  type PostPicturesRef,
+  readPostCoverRef,
+  readPostPicturesRef,
+} from '../../posts/post-thumbnail.ts'
 import { type AnyShownChange, readChangeShown } from '../changes/agent-changes.ts'
 import { arePlatforms } from '../changes/agent-post-shown.ts'
 
@@ -56,6 +61,7 @@ export type BestPost = {
   readonly platforms: readonly Platform[]
   readonly views: number | null
   readonly cover?: PostCoverRef
+  readonly pictures?: PostPicturesRef
   readonly format?: PipelineFormat
 }
 export type PageNumbersBlock = {
@@ -194,8 +200,17 @@ function readShownNumber(value: unknown): ShownNumber | null | undefined {
 
 function readBestPost(value: unknown): BestPost | null | undefined {
   if (value === null) return null
-  const { postId, title, platforms, views, cover: storedCover, format } = fieldsOf(value)
+  const {
+    postId,
+    title,
+    platforms,
+    views,
+    cover: storedCover,
+    pictures: storedPictures,
+    format,
+  } = fieldsOf(value)
   const cover = readPostCoverRef(storedCover)
+  const pictures = readPostPicturesRef(storedPictures)
   if (!isRecordId(postId) || typeof title !== 'string' || title.length > SHOWN_TITLE_MAX) return undefined
   if (!arePlatforms(platforms) || !(views === null || isCount(views))) return undefined
   return {
@@ -204,6 +219,7 @@ function readBestPost(value: unknown): BestPost | null | undefined {
     platforms,
     views,
     ...(cover && { cover }),
+    ...(pictures && { pictures }),
     ...(isPipelineFormat(format) && { format }),
   }
 }

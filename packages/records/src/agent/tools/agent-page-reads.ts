@@ -202,13 +202,14 @@ function bestPostLine({ title, pipelineName, platforms, publishedAt, cells }: St
   return `- Best Post: ${quoted(title)} of the Pipeline ${quoted(pipelineName)}, on ${listed(platforms)}, published ${dayAt(Date.parse(publishedAt))}: ${seen}, ${rate}.`
 }
 
-function bestPostShown({ postId, title, platforms, cells, cover, format }: StatsPostRow): BestPost {
+function bestPostShown({ postId, title, platforms, cells, cover, pictures, format }: StatsPostRow): BestPost {
   return {
     postId,
     title: textStart(title, SHOWN_TITLE_MAX),
     platforms: platforms.map(({ platform }) => platform),
     views: cells.views.value,
     ...(cover && { cover }),
+    ...(pictures && { pictures }),
     ...(format && { format }),
   }
 }
