@@ -29,10 +29,14 @@ export async function textsSaidLately(): Promise<readonly string[]> {
   return Promise.all(newest.map(({ name }) => readFile(join(SAID, name), 'utf8')))
 }
 
+/** One text may be spoken twice at once, and writes of one file must not overlap. */
+let writing = Promise.resolve()
+
 async function flite(text: string, speed: number, output: readonly string[]): Promise<Buffer> {
   const name = `${createHash('sha256').update(text).digest('hex').slice(0, 16)}.txt`
   await mkdir(SAID, { recursive: true })
-  await writeWhole(join(SAID, name), text)
+  writing = writing.then(() => writeWhole(join(SAID, name), text))
+  await writing
   // Of Flite's voices, "rms" is heard best by far. The text's bare name needs no escaping in the filter.
   const args = argv`-y -v error -f lavfi -i flite=textfile=${name}:voice=rms -af atempo=${speed} -ac 1 ${output}`
   const options = { cwd: SAID, encoding: 'buffer', maxBuffer: Infinity } as const
