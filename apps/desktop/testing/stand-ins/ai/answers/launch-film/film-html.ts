@@ -26,7 +26,7 @@ body { margin: 0 }
 .logo svg { width: 190px }
 #slogan { font-size: 60px; font-weight: 500 }
 #address { margin-top: 24px; padding: 20px 48px; border-radius: 60px; background: #2a1d14; color: #fff4e4; font-size: 42px; font-weight: 500 }
-.foot { position: absolute; left: 0; right: 0; bottom: 64px; display: flex; justify-content: center }
+.foot { position: absolute; left: 0; right: 0; bottom: 112px; display: flex; justify-content: center }
 .pill { padding: 24px 52px; border-radius: 60px; background: #d9531e; color: #fff; font-size: 44px; font-weight: 600; box-shadow: 0 18px 50px #2a1d1455 }
 .cursor, .ring, .lit { position: absolute; left: 0; top: 0 }
 .cursor { width: 34px; transform-origin: 0 0 }
