@@ -94,9 +94,11 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
     frames.clear()
     page = undefined
   })
-  session.on('Runtime.executionContextCreated', ({ context: { id, auxData } }) => {
+  session.on('Runtime.executionContextCreated', ({ context: { id, origin, auxData } }) => {
     frames.set(id, auxData.frameId)
-    if (auxData.isDefault && auxData.frameId === targetId) page = id
+    // The empty page that a window opens with has no bridge, and would read every message all the same.
+    const isOurs = auxData.frameId === targetId && origin.startsWith('https:')
+    if (isOurs && auxData.isDefault) page = id
   })
   session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
     if (name === BINDING) receive(payload, executionContextId).catch(() => {})

@@ -125,6 +125,7 @@ export type Events = {
   'Runtime.executionContextCreated': {
     readonly context: {
       readonly id: number
+      readonly origin: string
       readonly auxData: { readonly frameId: string; readonly isDefault: boolean }
     }
   }
