@@ -16,12 +16,14 @@ import { type MakingOutcome, notMade, STOPPED } from './process/worker-protocol.
 /** The holds after a job's first and second end without a result. The third gives it up. */
 const NOT_MADE_RETRY_MS = [120_000, 600_000]
 
-/** How a long exclusive task lets urgent Posts go before it. */
+/** How a long exclusive task lets others go before it. */
 export type PostsFirst = {
   /** The job being made, then the waiting ones. */
   readonly queued: () => readonly MakingPost[]
   /** Runs the jobs that must go, and settles when none is left and `hold`, if given, has aborted. */
   readonly letPostsGo: (mustGo: (post: MakingPost) => boolean, hold?: AbortSignal) => Promise<void>
+  /** Runs the tasks that somebody waits for. */
+  readonly letAwaitedGo: () => Promise<void>
 }
 
 /** Work that must not run beside a Post. It has to end soon after the signal aborts. */
@@ -171,13 +173,24 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
     if (!next) return
     // Begun a moment later: a task that yields at once must find itself running.
     runningTask = Promise.resolve()
-      .then(() => outcomeOf(() => next.task(stopping.signal, { queued, letPostsGo })))
+      .then(() => run(next))
       .then(outcome => {
         runningTask = undefined
         endYield()
         next.answer(outcome)
         pump()
       })
+  }
+
+  const run = ({ task }: WaitingTask) =>
+    outcomeOf(() => task(stopping.signal, { queued, letPostsGo, letAwaitedGo }))
+
+  async function letAwaitedGo() {
+    // They stand before all others.
+    while (waitingTasks[0]?.isAwaited) {
+      const next = waitingTasks.shift()
+      if (next) next.answer(await run(next))
+    }
   }
 
   function leave(waiting: WaitingTask) {

@@ -38,6 +38,25 @@ test('only the Posts that are due before the Build could end go first', async ()
   expect(await askTurn({}, [20, 21]).after(0)).toBe('post_due due-20 given due-21')
 })
 
+test('a step made by hand goes before the next step of a Build', async () => {
+  const log: string[] = []
+  const maker = createPostMaker({ make: async () => STOPPED, awake: { hold() {}, release() {} } })
+  const stop = new AbortController().signal
+  const build = maker.exclusively(async (_, postsFirst) => {
+    log.push('build')
+    const step = async () => {
+      log.push('step')
+      return STOPPED
+    }
+    void maker.exclusively(step, { stop, onWait: () => log.push('waits') })
+    await postsFirstTurn(postsFirst)({ leftMs: MINUTE }, () => {}, stop)
+    log.push('build goes on')
+    return STOPPED
+  })
+  await build
+  expect(log).toEqual(['build', 'waits', 'step', 'build goes on'])
+})
+
 test('a plan that is nearly used holds the Build once, and every Post is made meanwhile', async () => {
   const { after } = askTurn({ plan: { status: 'allowed', used: 0.9 } }, [600])
   expect(await after(29)).toBe('plan_nearly_used due-600')

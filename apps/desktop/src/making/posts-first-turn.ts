@@ -3,10 +3,13 @@ import type { HostTurn } from '../build/working-time.ts'
 import type { PostsFirst } from './post-maker.ts'
 
 /**
- * The turn of a Build: Posts that are due go first, and the last of the AI plan is left to them. `usesPlanUp` aborts
+ * The turn of a Build: steps that a person waits for and Posts that are due go first, and the last of the AI plan is left to them. `usesPlanUp` aborts
  * when the Member lets the Build have that too.
  */
-export function postsFirstTurn({ queued, letPostsGo }: PostsFirst, usesPlanUp?: AbortSignal): HostTurn {
+export function postsFirstTurn(
+  { queued, letPostsGo, letAwaitedGo }: PostsFirst,
+  usesPlanUp?: AbortSignal,
+): HostTurn {
   async function sitOut({ why, until = '' }: BuildWait, stop: AbortSignal) {
     const due = new AbortController()
     const timer = setTimeout(() => due.abort(), Date.parse(until) - Date.now() || 0)
@@ -18,6 +21,7 @@ export function postsFirstTurn({ queued, letPostsGo }: PostsFirst, usesPlanUp?: 
   return async ({ leftMs, ...asked }, waiting, stop) => {
     let plan = asked
     while (!stop.aborted) {
+      await letAwaitedGo()
       const facts = { ...plan, now: Date.now(), leftMs, posts: queued(), usesPlanUp: usesPlanUp?.aborted }
       const wait = buildTurnWait(facts)
       if (!wait) return

@@ -8,7 +8,7 @@ import { STOPPED } from './process/worker-protocol.ts'
 import { createWorkingFilesKeeper, type WorkingFilesKeeperDeps } from './working-files-keeper.ts'
 
 const MINUTE = 60_000
-const POSTS_FIRST = { queued: () => [], letPostsGo: async () => {} }
+const POSTS_FIRST = { queued: () => [], letPostsGo: async () => {}, letAwaitedGo: async () => {} }
 
 function testKeeper(deps: Omit<WorkingFilesKeeperDeps, 'session'>) {
   const keeper = createWorkingFilesKeeper({ session: testSession(), ...deps })
