@@ -2,17 +2,18 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** Home's tips and its setup checklist. */
 export const HEBREW_TIPS: WordTable = {
-  'A tip from your Posts': 'טיפ מהפוסטים שלך',
+  'A tip from your Posts': 'טיפ מהפוסטים שלכם',
   'See the tip': 'לראות את הטיפ',
-  'A tip is waiting': 'מחכה לך טיפ',
-  'One thing I noticed in your Posts since we last talked.': 'דבר אחד ששמתי לב אליו בפוסטים שלך מאז שדיברנו.',
+  'A tip is waiting': 'מחכה לכם טיפ',
+  'One thing I noticed in your Posts since we last talked.':
+    'דבר אחד ששמתי לב אליו בפוסטים שלכם מאז שדיברנו.',
   'Here is what keeps going wrong, from the last 10 Posts of {pipelineName}.':
     'זה מה שחוזר ומשתבש, לפי 10 הפוסטים האחרונים של {pipelineName}.',
-  '{pipelineName} keeps needing you': '{pipelineName} צריך אותך שוב ושוב',
+  '{pipelineName} keeps needing you': '{pipelineName} צריך אתכם שוב ושוב',
   '{pipelineName} · what each Post needed, last 10 Posts':
     '{pipelineName} · מה כל פוסט דרש, 10 הפוסטים האחרונים',
-  'Needed nothing from you': 'לא דרש ממך כלום',
-  'Needed you': 'היה צריך אותך',
+  'Needed nothing from you': 'לא דרש מכם כלום',
+  'Needed you': 'היה צריך אתכם',
   'The agent offers one change for it on a card. Nothing changes until you press its button.':
     'הסוכן מציע לזה שינוי אחד בכרטיס. שום דבר לא משתנה עד שלוחצים על הכפתור שלו.',
   'From the last 10 Posts of {pipelineName}': 'מ-10 הפוסטים האחרונים של {pipelineName}',
@@ -44,7 +45,7 @@ export const HEBREW_TIPS: WordTable = {
   'Create your Page': 'ליצור את העמוד',
   'Accept the Invitation': 'לקבל את ההזמנה',
   'You manage this Page.': 'העמוד הזה בניהולך.',
-  'You joined as {accessWithArticle}.': 'הצטרפת בתור {accessWithArticle}.',
+  'You joined as {accessWithArticle}.': 'הצטרפתם בתור {accessWithArticle}.',
   'All set up on {name}': 'הכול מוכן ב-{name}',
   'Finish setting up {name}': 'לסיים את ההקמה של \u2068{name}\u2069',
   '{role} {done} of {length} done.': '{role} בוצעו {done} מתוך {length}.',

@@ -24,7 +24,7 @@ export const ADDON_CATALOGUE_WORDS: WordTable = {
   'A spoken hook': 'פתיח מדובר',
   'Cuts the silences': 'חותך את השתיקות',
   'Cuts silence and dead air out of talking clips in seconds. Best for long recordings. It will not pick the best moments for you.':
-    'חותך שתיקות וזמן מת מקטעי דיבור בתוך שניות. מתאים להקלטות ארוכות. הוא לא יבחר בשבילך את הרגעים הטובים.',
+    'חותך שתיקות וזמן מת מקטעי דיבור בתוך שניות. מתאים להקלטות ארוכות. הוא לא יבחר בשבילכם את הרגעים הטובים.',
   'A talking clip without its pauses': 'קטע דיבור בלי ההפסקות',
   'A shorter take of a long recording': 'גרסה קצרה של הקלטה ארוכה',
   'Smooth slow motion': 'הילוך איטי חלק',
@@ -41,7 +41,7 @@ export const ADDON_CATALOGUE_WORDS: WordTable = {
   'Cuts people and things out of their background. Best for hair, plants and other fine edges. It takes a few seconds for each picture.':
     'גוזר אנשים וחפצים מהרקע שלהם. מתאים לשיער, לצמחים ולקצוות עדינים אחרים. כל תמונה לוקחת כמה שניות.',
   'A product on a clean colour': 'מוצר על צבע נקי',
-  'A person in front of your own scene': 'אדם על רקע סצנה משלך',
+  'A person in front of your own scene': 'אדם על רקע סצנה משלכם',
   'Removes backgrounds, lighter': 'מסיר רקעים, קל יותר',
   'Cuts things out of their background with less work for the Computer. Best for shapes with clear edges. Hair and glass come out rougher.':
     'גוזר חפצים מהרקע שלהם בפחות מאמץ למחשב. מתאים לצורות עם קצוות ברורים. שיער וזכוכית יוצאים גסים יותר.',
@@ -86,13 +86,13 @@ export const ADDON_CATALOGUE_WORDS: WordTable = {
   'The plates of a Raradevir': 'האיורים של Raradevir',
   'A short clip of an invented place': 'קטע קצר ממקום מומצא',
   'A 3D look for a product': 'מראה תלת-ממדי למוצר',
-  'Credits from your own Higgsfield plan': 'קרדיטים מהתוכנית שלך ב-Higgsfield',
+  'Credits from your own Higgsfield plan': 'קרדיטים מהתוכנית שלכם ב-Higgsfield',
   'Natural voices, Hebrew too': 'קולות טבעיים, גם בעברית',
   'Reads a script in a natural voice and composes music. Best for narration with feeling, in many languages. Every take uses credits of your plan.':
-    'מקריא תסריט בקול טבעי ומלחין מוזיקה. מתאים לקריינות עם רגש, בהרבה שפות. כל הקלטה משתמשת בקרדיטים מהתוכנית שלך.',
+    'מקריא תסריט בקול טבעי ומלחין מוזיקה. מתאים לקריינות עם רגש, בהרבה שפות. כל הקלטה משתמשת בקרדיטים מהתוכנית שלכם.',
   'A warm narration': 'קריינות חמה',
   'A music bed for the mood of a Post': 'מוזיקת רקע לאווירה של פוסט',
-  'Credits from your own ElevenLabs plan': 'קרדיטים מהתוכנית שלך ב-ElevenLabs',
+  'Credits from your own ElevenLabs plan': 'קרדיטים מהתוכנית שלכם ב-ElevenLabs',
   'Free Hebrew voice': 'קול חינמי בעברית',
   'Reads a script aloud on this Computer in many languages, Hebrew among them. Best for narration that costs nothing. It is slow without a graphics card.':
     'מקריא תסריט במחשב הזה בהרבה שפות, ובהן עברית. מתאים לקריינות שלא עולה כסף. בלי כרטיס מסך הוא איטי.',
@@ -115,17 +115,17 @@ export const ADDON_CATALOGUE_WORDS: WordTable = {
   'A formula taken apart': 'נוסחה מפורקת לחלקים',
   'Fresh music beds': 'מוזיקת רקע חדשה',
   'Composes music on your graphics card. Best for instrumental beds in a given mood. Sung words are often unclear.':
-    'מלחין מוזיקה בכרטיס המסך שלך. מתאים לרקע כלי באווירה נתונה. מילים מושרות יוצאות לרוב לא ברורות.',
+    'מלחין מוזיקה בכרטיס המסך שלכם. מתאים לרקע כלי באווירה נתונה. מילים מושרות יוצאות לרוב לא ברורות.',
   'A music bed for a Reel': 'מוזיקת רקע לריל',
   'A short jingle': 'ג׳ינגל קצר',
   'Video clips, free': 'קטעי וידאו, בחינם',
   'Makes short video clips on your graphics card. Best for calm movement in one scene. Each clip takes minutes.':
-    'יוצר קטעי וידאו קצרים בכרטיס המסך שלך. מתאים לתנועה רגועה בסצנה אחת. כל קטע לוקח כמה דקות.',
+    'יוצר קטעי וידאו קצרים בכרטיס המסך שלכם. מתאים לתנועה רגועה בסצנה אחת. כל קטע לוקח כמה דקות.',
   'A clip from a picture': 'קטע מתמונה',
   'A moving background': 'רקע בתנועה',
   'Pictures, free': 'תמונות, בחינם',
   'Paints pictures on your graphics card. Best for scenes and backgrounds in one style. Long texts inside a picture come out wrong.':
-    'מצייר תמונות בכרטיס המסך שלך. מתאים לסצנות ולרקעים בסגנון אחד. טקסט ארוך בתוך תמונה יוצא שגוי.',
+    'מצייר תמונות בכרטיס המסך שלכם. מתאים לסצנות ולרקעים בסגנון אחד. טקסט ארוך בתוך תמונה יוצא שגוי.',
   'A background for a quote': 'רקע לציטוט',
   'Video with sound': 'וידאו עם צליל',
   'Makes video clips with their own sound on a strong graphics card. Best for short scenes with atmosphere. It needs much space and time.':
@@ -143,30 +143,30 @@ export const ADDON_CATALOGUE_WORDS: WordTable = {
   'Draws icons, illustrations and vector pictures in one style. Best for graphics that fit a brand. It does not write Hebrew in its pictures.':
     'מצייר סמלים, איורים ותמונות וקטוריות בסגנון אחד. מתאים לגרפיקה שתואמת מותג. הוא לא כותב עברית בתמונות.',
   'A set of icons': 'ערכת סמלים',
-  'An illustration in your colours': 'איור בצבעים שלך',
+  'An illustration in your colours': 'איור בצבעים שלכם',
   'Your own Recraft credits. A vector picture is about $0.08.':
-    'הקרדיטים שלך ב-Recraft. תמונה וקטורית עולה בערך $0.08.',
+    'הקרדיטים שלכם ב-Recraft. תמונה וקטורית עולה בערך $0.08.',
   'Cinematic video': 'וידאו קולנועי',
   'Makes video clips that look filmed. Best for camera moves and light. Its video needs a paid plan.':
     'יוצר קטעי וידאו שנראים מצולמים. מתאים לתנועות מצלמה ולאור. לווידאו צריך תוכנית בתשלום.',
   'A clip with a slow camera move': 'קטע עם תנועת מצלמה איטית',
   'A moving shot from a photo': 'שוט בתנועה מתצלום',
   'Runway credits on your plan. Kling 4 video is about 15.7 credits a second at 720p.':
-    'קרדיטים מהתוכנית שלך ב-Runway. וידאו של Kling 4 עולה בערך 15.7 קרדיטים לשנייה ב-720p.',
+    'קרדיטים מהתוכנית שלכם ב-Runway. וידאו של Kling 4 עולה בערך 15.7 קרדיטים לשנייה ב-720p.',
   'Video needs a paid Runway plan.': 'לווידאו צריך תוכנית בתשלום ב-Runway.',
-  'Covers and pictures from your templates': 'תמונות שער ותמונות מהתבניות שלך',
+  'Covers and pictures from your templates': 'תמונות שער ותמונות מהתבניות שלכם',
   'Fills your own Canva templates with the words of a Post. Best for covers and pictures that match your design. It makes no design without a template.':
-    'ממלא את התבניות שלך ב-Canva במילים של פוסט. מתאים לתמונות שער ולתמונות שתואמות את העיצוב שלך. בלי תבנית הוא לא מעצב.',
-  'A cover from your template': 'תמונת שער מהתבנית שלך',
+    'ממלא את התבניות שלכם ב-Canva במילים של פוסט. מתאים לתמונות שער ולתמונות שתואמות את העיצוב שלכם. בלי תבנית הוא לא מעצב.',
+  'A cover from your template': 'תמונת שער מהתבנית שלכם',
   'The pictures of a carousel': 'התמונות של קרוסלה',
-  'On your Canva plan': 'כלול בתוכנית שלך ב-Canva',
+  'On your Canva plan': 'כלול בתוכנית שלכם ב-Canva',
   'A talking presenter': 'מגיש מדבר',
   'Makes a video in which a presenter says your script. Best for news and explanations without a camera. Long videos cost a lot.':
-    'יוצר סרטון שבו מגיש אומר את התסריט שלך. מתאים לחדשות ולהסברים בלי מצלמה. סרטונים ארוכים עולים הרבה.',
-  'A presenter who reads your script': 'מגיש שקורא את התסריט שלך',
+    'יוצר סרטון שבו מגיש אומר את התסריט שלכם. מתאים לחדשות ולהסברים בלי מצלמה. סרטונים ארוכים עולים הרבה.',
+  'A presenter who reads your script': 'מגיש שקורא את התסריט שלכם',
   'A greeting in another language': 'ברכה בשפה אחרת',
   'Dollars for each second of video, from your HeyGen API balance. It is separate from plan credits, with a $5 minimum top-up.':
-    'דולרים לכל שנייה של וידאו, מיתרת ה-API שלך ב-HeyGen. היא נפרדת מהקרדיטים של התוכנית, והטעינה המזערית היא $5.',
+    'דולרים לכל שנייה של וידאו, מיתרת ה-API שלכם ב-HeyGen. היא נפרדת מהקרדיטים של התוכנית, והטעינה המזערית היא $5.',
   'Times sung lyrics': 'מתזמן מילים של שיר',
   'Takes the voice out of a song and puts every word of the lyrics on its second. Best for lyric videos, in Hebrew too. It takes a few minutes for a song.':
     'מפריד את הקול מהשיר ושם כל מילה בשנייה שלה. מתאים לסרטוני מילים, גם בעברית. שיר לוקח כמה דקות.',

@@ -3,11 +3,11 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** The Add-ons page, and the free programs in Settings. */
 export const ADDONS_PAGE_WORDS: WordTable = {
   'Voices, pictures and other tools for your Recipes. What you add stays on this Computer.':
-    'קולות, תמונות וכלים נוספים למתכונים שלך. מה שמוסיפים נשאר במחשב הזה.',
+    'קולות, תמונות וכלים נוספים למתכונים שלכם. מה שמוסיפים נשאר במחשב הזה.',
   'Opening the Add-ons…': 'פותח את התוספים…',
   'The Add-ons did not open': 'התוספים לא נפתחו',
   'This is the list as this Computer got it on {day}.': 'זו הרשימה כפי שהמחשב הזה קיבל אותה ב-{day}.',
-  'Added by you': 'מה שהוספת',
+  'Added by you': 'מה שהוספתם',
   'More to add': 'עוד תוספים',
   'Search Add-ons': 'חיפוש תוספים',
   'Which Add-ons to show': 'אילו תוספים להציג',
@@ -66,7 +66,7 @@ export const ADDONS_PAGE_WORDS: WordTable = {
     'מגרסה \u2068{from}\u2069 לגרסה \u2068{to}\u2069, הורדה של \u2068{size}\u2069.',
   'Until it does, Vellora uses {standIn}.': 'בינתיים Vellora משתמש במקומו ב: {standIn}.',
   'Your {name} plan does not do these steps, so Vellora picks another tool for them: {steps}.':
-    'התוכנית שלך ב-{name} לא כוללת את השלבים האלה, ולכן Vellora בוחר להם כלי אחר: {steps}.',
+    'התוכנית שלכם ב-{name} לא כוללת את השלבים האלה, ולכן Vellora בוחר להם כלי אחר: {steps}.',
   'Vellora stopped using it at once.': 'Vellora הפסיק מיד להשתמש בו.',
   'Its files stay on this Computer until you remove it.': 'הקבצים שלו נשארים במחשב הזה עד שמסירים אותו.',
   '{stopped} {count} Pipelines used it ({names}) and now use {standInWords}. {stays}': {

@@ -6,9 +6,10 @@ export const BELL_PANEL_WORDS: WordTable = {
   'Show All Pages to mark everything read': 'כדי לסמן הכול כנקרא יש להציג את כל העמודים',
   'Mark all read': 'סימון הכול כנקרא',
   'Show Notifications from': 'הצגת התראות מתוך',
-  'Opening your Notifications…': 'ההתראות שלך נפתחות…',
+  'Opening your Notifications…': 'ההתראות שלכם נפתחות…',
   'Vellora could not reach the online service.': 'ל-Vellora אין חיבור לשירות המקוון.',
   'Nothing from {page}.': 'אין כלום מ-{page}.',
-  'Nothing yet. What happens on your Pages shows up here.': 'עדיין אין כלום. מה שקורה בעמודים שלך יופיע כאן.',
+  'Nothing yet. What happens on your Pages shows up here.':
+    'עדיין אין כלום. מה שקורה בעמודים שלכם יופיע כאן.',
   'This platform cannot be connected from here.': 'אי אפשר לחבר את הפלטפורמה הזאת מכאן.',
 }

@@ -3,7 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** The cards on which the agent asks for a change. */
 export const CHANGE_CARD_WORDS: WordTable = {
   // Every card
-  'Needs your OK': 'צריך את האישור שלך',
+  'Needs your OK': 'צריך את האישור שלכם',
   'You can undo it afterwards.': 'אפשר לבטל את זה אחר כך.',
   'Nothing was changed.': 'שום דבר לא השתנה.',
   'Putting it back…': 'מחזירים…',
@@ -13,11 +13,11 @@ export const CHANGE_CARD_WORDS: WordTable = {
     'זה היה לפני יותר משבוע, ולכן אי אפשר לבטל את זה מכאן.',
   'Removing…': 'מסירים…',
   'Vellora could not do that just now. Try again in a moment.':
-    'Vellora לא הצליחה לעשות את זה עכשיו. נסה שוב בעוד רגע.',
+    'Vellora לא הצליחה לעשות את זה עכשיו. נסו שוב בעוד רגע.',
 
   // Why a button was refused, or a step failed
   'That card is not here any more.': 'הכרטיס הזה כבר לא כאן.',
-  'This card has already been answered.': 'כבר ענית על הכרטיס הזה.',
+  'This card has already been answered.': 'כבר עניתם על הכרטיס הזה.',
   'It is not being done now, so there is nothing to cancel.': 'זה לא מתבצע עכשיו, ולכן אין מה לבטל.',
   "This can't be stopped once it has started.": 'אי אפשר לעצור את זה אחרי שזה התחיל.',
   'There is nothing to undo.': 'אין מה לבטל.',
@@ -27,7 +27,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
     'לקח אחר כבר אמר את זה, ולכן אין מה להחזיר.',
   'The change was not saved, so there is nothing to put back.': 'השינוי לא נשמר, ולכן אין מה להחזיר.',
   'Vellora could not keep this setting on this computer. Try again.':
-    'Vellora לא הצליחה לשמור את ההגדרה הזאת במחשב הזה. נסה שוב.',
+    'Vellora לא הצליחה לשמור את ההגדרה הזאת במחשב הזה. נסו שוב.',
   'The Post is not open for making by hand any more.': 'הפוסט כבר לא פתוח ליצירה ידנית.',
   'It was stopped before it finished.': 'זה נעצר לפני הסוף.',
   'It was stopped.': 'זה נעצר.',
@@ -129,7 +129,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Reword this Lesson of {pipelineName}?': 'לנסח מחדש את הלקח הזה של {pipelineName}?',
   'Reword Lesson': 'ניסוח הלקח מחדש',
   'It becomes your own Lesson. You can undo it afterwards: Undo puts its words back.':
-    'הוא הופך ללקח שלך. אפשר לבטל את זה אחר כך: הביטול מחזיר את הניסוח שלו.',
+    'הוא הופך ללקח שלכם. אפשר לבטל את זה אחר כך: הביטול מחזיר את הניסוח שלו.',
   'Lesson reworded': 'הלקח נוסח מחדש',
   'New Posts of {pipelineName} use the new words.': 'פוסטים חדשים של {pipelineName} ישתמשו בניסוח החדש.',
   'Words put back': 'הניסוח הוחזר',
@@ -141,7 +141,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Lesson removed': 'הלקח הוסר',
   'Lesson put back': 'הלקח הוחזר',
   'Change the chart of {pipelineName}?': 'לשנות את התרשים של {pipelineName}?',
-  'You said': 'אמרת',
+  'You said': 'אמרתם',
   'It is saved as a new version of the Recipe: the next Posts are made with it, and Posts already started keep theirs.':
     'זה נשמר כגרסה חדשה של המתכון: הפוסטים הבאים ייווצרו לפיה, ופוסטים שכבר התחילו נשארים עם הגרסה שלהם.',
   'Recipe saved': 'המתכון נשמר',
@@ -155,7 +155,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Nothing went live.': 'שום דבר לא הופעל.',
   'It could not be turned on.': 'אי אפשר היה להפעיל אותו.',
   'This computer and your paid accounts make every Post, with nobody approving.':
-    'המחשב הזה והחשבונות שלך בתשלום יוצרים כל פוסט, בלי שאף אחד מאשר.',
+    'המחשב הזה והחשבונות שלכם בתשלום יוצרים כל פוסט, בלי שאף אחד מאשר.',
   'A Post that does not pass its Checks waits for a person.': 'פוסט שלא עובר את הבדיקות שלו מחכה לאדם.',
   'Vellora asks again when a Post would cost more.': 'Vellora שואלת שוב כשפוסט עומד לעלות יותר.',
   'Choosing Approve first or Manual switches Autopilot off.':
@@ -173,7 +173,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
 
   // Posts
   'A Post of {pipelineName}.': 'פוסט של {pipelineName}.',
-  'It may use your ElevenLabs credits.': 'היא עשויה להשתמש בקרדיטים שלך ב-ElevenLabs.',
+  'It may use your ElevenLabs credits.': 'היא עשויה להשתמש בקרדיטים שלכם ב-ElevenLabs.',
   'Open the Calendar': 'פתיחת לוח השנה',
   "Undo can't put it back: approving it again on its sheet puts it back on the schedule.":
     'אי אפשר לבטל את זה מכאן: אישור מחדש בגיליון הפוסט מחזיר אותו לתזמון.',
@@ -220,7 +220,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Nothing was posted.': 'שום דבר לא פורסם.',
   'It could not be posted.': 'אי אפשר היה לפרסם אותו.',
   'Redo "{pipelineName}" with this note?': 'ליצור מחדש את "{pipelineName}" עם ההערה הזאת?',
-  'Sent back with your note': 'הוחזר עם ההערה שלך',
+  'Sent back with your note': 'הוחזר עם ההערה שלכם',
   'Fix "{pipelineName}"?': 'לתקן את "{pipelineName}"?',
   'This fix costs nothing extra.': 'התיקון הזה לא עולה כלום.',
   'This computer makes the fix and sends it back for approval.':
@@ -246,15 +246,15 @@ export const CHANGE_CARD_WORDS: WordTable = {
     'שינוי בכרטיס שלו ביצירה הידנית יוצר את השלב מחדש.',
   'Making {step} again…': 'יוצרים מחדש את {step}…',
   '{step} made again': 'השלב {step} נוצר מחדש',
-  'It waits for your OK.': 'הוא מחכה לאישור שלך.',
+  'It waits for your OK.': 'הוא מחכה לאישור שלכם.',
   'Make "{name}" by hand?': 'ליצור את "{name}" ידנית?',
   'Vellora opens it for making by hand, one step at a time. It makes the steps that cost nothing, and stops at each one for your OK.':
-    'Vellora פותחת אותו ליצירה ידנית, שלב אחרי שלב. היא יוצרת את השלבים שלא עולים כלום, ועוצרת בכל אחד לאישור שלך.',
+    'Vellora פותחת אותו ליצירה ידנית, שלב אחרי שלב. היא יוצרת את השלבים שלא עולים כלום, ועוצרת בכל אחד לאישור שלכם.',
   'Start making': 'התחלת היצירה',
   'The steps made stay on the Post; change any of them in Manual making.':
     'השלבים שנוצרו נשארים בפוסט; אפשר לשנות כל אחד מהם ביצירה הידנית.',
   'Opened for making by hand': 'נפתח ליצירה ידנית',
-  'Its first step is made and waits for your OK.': 'השלב הראשון שלו נוצר ומחכה לאישור שלך.',
+  'Its first step is made and waits for your OK.': 'השלב הראשון שלו נוצר ומחכה לאישור שלכם.',
   'Nothing was opened.': 'שום דבר לא נפתח.',
   'It could not be opened.': 'אי אפשר היה לפתוח אותו.',
   'OK {step} of "{name}"?': 'לאשר את {step} של "{name}"?',
@@ -277,14 +277,14 @@ export const CHANGE_CARD_WORDS: WordTable = {
     'הן בדקו את הסרטון המוכן, ומה שמצאו מופיע בכרטיס ביצירה הידנית.',
   'Make {step} for "{name}"?': 'ליצור את {step} עבור "{name}"?',
   'Pressing the button is your OK to this cost. Nothing is spent before.':
-    'הלחיצה על הכפתור היא האישור שלך לעלות הזאת. לפניה לא משלמים כלום.',
+    'הלחיצה על הכפתור היא האישור שלכם לעלות הזאת. לפניה לא משלמים כלום.',
   'Make {step} · {cost}': 'יצירת {step} · {cost}',
   'Making {step}…': 'יוצרים את {step}…',
   'Cancel stops it. What it paid for already stays paid, and is not paid for again.':
     'ביטול עוצר את זה. מה שכבר שולם נשאר משולם, ולא משלמים עליו שוב.',
   '{step} made': 'השלב {step} נוצר',
   'It waits for your OK. What it cost is counted against this Post.':
-    'הוא מחכה לאישור שלך. העלות שלו נזקפת לפוסט הזה.',
+    'הוא מחכה לאישור שלכם. העלות שלו נזקפת לפוסט הזה.',
   'Stopped. What it paid for already stays paid.': 'נעצר. מה שכבר שולם נשאר משולם.',
   'Finish and schedule "{name}"?': 'לסיים ולתזמן את "{name}"?',
   'This sends the Post and schedules it for {label}, on:': 'זה שולח את הפוסט ומתזמן אותו ל{label}, בערוצים:',
@@ -299,7 +299,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   '"{name}" goes out {label}.': 'זמן הפרסום של "{name}": {label}.',
   'Nothing was scheduled.': 'שום דבר לא תוזמן.',
   'Stopped. Press Finish and schedule when you are ready: what was sent is not sent again.':
-    'נעצר. לחץ על ”סיום ותזמון“ כשתהיה מוכן: מה שנשלח לא נשלח שוב.',
+    'נעצר. לחצו על ”סיום ותזמון“ כשתהיו מוכנים: מה שנשלח לא נשלח שוב.',
   'It could not be scheduled.': 'אי אפשר היה לתזמן אותו.',
 
   // Members and Channels
@@ -321,8 +321,8 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'The Invitation stays.': 'ההזמנה נשארת.',
   'The Invitation was not cancelled.': 'ההזמנה לא בוטלה.',
   'You would stop being a Manager, and only a Manager can change access.':
-    'תפסיק להיות מנהל, ורק מנהל יכול לשנות הרשאות.',
-  'Change your access?': 'לשנות את ההרשאה שלך?',
+    'לא תהיו עוד מנהלים בעמוד, ורק מנהל יכול לשנות הרשאות.',
+  'Change your access?': 'לשנות את ההרשאה שלכם?',
   "Change {who}'s access?": 'לשנות את ההרשאה של {who}?',
   'Managers invite and remove Members and change their access.':
     'מנהלים מזמינים ומסירים חברי צוות ומשנים את ההרשאות שלהם.',
@@ -331,7 +331,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'They stay on the Page.': 'הם נשארים בעמוד.',
   'They were not removed.': 'הם לא הוסרו.',
   "{name}'s login is open in your browser. Sign in there and allow Vellora; this card updates on its own.":
-    'הכניסה ל-{name} פתוחה בדפדפן שלך. היכנס שם ואשר ל-Vellora; הכרטיס הזה מתעדכן מעצמו.',
+    'הכניסה ל-{name} פתוחה בדפדפן שלכם. היכנסו שם ואשרו ל-Vellora; הכרטיס הזה מתעדכן מעצמו.',
   'Open Connections': 'פתיחת החיבורים',
   'Nothing was connected.': 'שום דבר לא חובר.',
   'Cancelled. Nothing was connected.': 'בוטל. שום דבר לא חובר.',
@@ -346,7 +346,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Open Add-ons': 'פתיחת התוספים',
   'Install {name}?': 'להתקין את {name}?',
   'Nothing is downloaded until you press the button. You can cancel while it downloads, and undo it afterwards.':
-    'שום דבר לא יורד עד שתלחץ על הכפתור. אפשר לעצור בזמן ההורדה, ולבטל אחר כך.',
+    'שום דבר לא יורד עד שתלחצו על הכפתור. אפשר לעצור בזמן ההורדה, ולבטל אחר כך.',
   'Installing…': 'מתקינים…',
   'Installing · {percent}%': 'מתקינים · {percent}%',
   'Cancel stops the download. What is already downloaded is kept for next time.':

@@ -12,10 +12,10 @@ export const GUIDE_WORDS: WordTable = {
   'It is not on the screen right now.': 'זה לא מופיע על המסך כרגע.',
   Overview: 'סקירה',
   'Show guides on new screens': 'להציג הדרכה במסכים חדשים',
-  'For you, on this computer': 'בשבילך, במחשב הזה',
+  'For you, on this computer': 'בשבילכם, במחשב הזה',
   "A screen's guide opens by itself the first time you open it. The ? button shows it again whenever you want.":
     'ההדרכה של מסך נפתחת מעצמה בפעם הראשונה שפותחים אותו. כפתור סימן השאלה מציג אותה שוב בכל עת.',
-  'Guides you have seen': 'הדרכות שכבר ראית',
+  'Guides you have seen': 'הדרכות שכבר ראיתם',
   "Every screen's guide opens again the first time you open that screen.":
     'ההדרכה של כל מסך תיפתח שוב בכניסה הבאה אליו.',
   'Done. Each guide opens again the first time you open its screen.':
@@ -29,12 +29,12 @@ export const GUIDE_WORDS: WordTable = {
   'Agent panel': 'לוח הסוכן',
 
   'This is your Page. Switch Pages here, or pick All Pages.':
-    'זה העמוד שלך. כאן עוברים בין עמודים, או בוחרים בכל העמודים.',
-  'Posts waiting for your OK land here first.': 'פוסטים שמחכים לאישור שלך מגיעים קודם לכאן.',
+    'זה העמוד שלכם. כאן עוברים בין עמודים, או בוחרים בכל העמודים.',
+  'Posts waiting for your OK land here first.': 'פוסטים שמחכים לאישור שלכם מגיעים קודם לכאן.',
   'Posts waiting for the team’s OK. You can look; Editors approve.':
     'פוסטים שמחכים לאישור הצוות. אפשר לצפות; העורכים מאשרים.',
-  'Pick up a Post to make it on your Computer.': 'אוספים פוסט כדי ליצור אותו במחשב שלך.',
-  'Your setup list. It goes away once all is done.': 'רשימת ההקמה שלך. היא יורדת כשהכול מוכן.',
+  'Pick up a Post to make it on your Computer.': 'אוספים פוסט כדי ליצור אותו במחשב שלכם.',
+  'Your setup list. It goes away once all is done.': 'רשימת ההקמה שלכם. היא יורדת כשהכול מוכן.',
   'Every screen has its own guide. Press ? to see it again.':
     'לכל מסך יש הדרכה משלו. לחיצה על סימן השאלה מציגה אותה שוב.',
   'Week, Month or Day.': 'שבוע, חודש או יום.',
@@ -48,8 +48,8 @@ export const GUIDE_WORDS: WordTable = {
   'Each Channel can go out at its own time.': 'כל ערוץ יכול לפרסם בשעה משלו.',
   'How it is going on each Channel.': 'מה המצב בכל ערוץ.',
   'Approve, and it goes out on time. Redo sends it back with your notes.':
-    'מאשרים, והוא יוצא בזמן. ביצוע חוזר מחזיר אותו עם ההערות שלך.',
-  'Your Recipe’s steps. You go through them one by one.': 'שלבי המתכון שלך. עוברים עליהם אחד אחד.',
+    'מאשרים, והוא יוצא בזמן. ביצוע חוזר מחזיר אותו עם ההערות שלכם.',
+  'Your Recipe’s steps. You go through them one by one.': 'שלבי המתכון שלכם. עוברים עליהם אחד אחד.',
   'Each step comes as cards, one at a time.': 'כל שלב מגיע בכרטיסים, אחד בכל פעם.',
   'Right? Approve it, and the next card comes in.': 'טוב? מאשרים, והכרטיס הבא נכנס.',
   'Not right? Tell the agent what to change.': 'לא טוב? אומרים לסוכן מה לשנות.',
@@ -93,7 +93,7 @@ export const GUIDE_WORDS: WordTable = {
     'המספרים הגדולים. "אין נתון" אומר שהפלטפורמה לא מוסרת אותו.',
   'Every Post, best first. Click one to open it.': 'כל הפוסטים, המצליחים קודם. לחיצה פותחת פוסט.',
   'How each Pipeline is doing.': 'איך הולך לכל מסלול תוכן.',
-  'When your posts do best. Darker is better.': 'מתי הפוסטים שלך הכי מצליחים. צבע חזק יותר הוא טוב יותר.',
+  'When your posts do best. Darker is better.': 'מתי הפוסטים שלכם הכי מצליחים. צבע חזק יותר הוא טוב יותר.',
   'Everyone on this Page.': 'כל מי שבעמוד הזה.',
   'What each person can do. Click to change it.': 'מה כל אחד יכול לעשות. לוחצים כדי לשנות.',
   'What each person can do.': 'מה כל אחד יכול לעשות.',
@@ -106,16 +106,16 @@ export const GUIDE_WORDS: WordTable = {
   'Signed out? Reconnect it here.': 'התנתק? כאן מחברים אותו מחדש.',
   'Your Manager reconnects these.': 'מנהל העמוד מחבר אותם מחדש.',
   'Connect once. Vellora posts there by itself.': 'מחברים פעם אחת. Vellora מפרסמת שם בעצמה.',
-  'The AI Account Vellora makes your Posts with.': 'חשבון ה-AI שאיתו Vellora יוצרת את הפוסטים שלך.',
+  'The AI Account Vellora makes your Posts with.': 'חשבון ה-AI שאיתו Vellora יוצרת את הפוסטים שלכם.',
   'The default one is used first.': 'חשבון ברירת המחדל משמש ראשון.',
-  'Your name, email and password.': 'השם, האימייל והסיסמה שלך.',
+  'Your name, email and password.': 'השם, האימייל והסיסמה שלכם.',
   'Pick what you hear about. Some can be muted.': 'בוחרים על מה לקבל התראה. חלק אפשר להשתיק.',
   'Light or dark.': 'בהיר או כהה.',
   'Turn these guides off, or see them all again.': 'מכבים את ההדרכות האלה, או רואים שוב את כולן.',
-  'This number is the notifications you have not read yet.': 'המספר הזה הוא ההתראות שעוד לא קראת.',
+  'This number is the notifications you have not read yet.': 'המספר הזה הוא ההתראות שעוד לא קראתם.',
   'Grouped by Page, newest first. Click one to open it.': 'לפי עמוד, החדשות קודם. לחיצה פותחת התראה.',
   'Greyed out: someone else already did it.': 'באפור: מישהו אחר כבר טיפל בזה.',
-  'It knows the screen you are on.': 'הוא יודע איזה מסך פתוח אצלך.',
+  'It knows the screen you are on.': 'הוא יודע איזה מסך פתוח אצלכם.',
   'Ask it to do things: make a Pipeline, move a Post, explain a number.':
     'מבקשים ממנו דברים: ליצור מסלול תוכן, להזיז פוסט, להסביר מספר.',
 }

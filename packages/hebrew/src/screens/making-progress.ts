@@ -43,19 +43,19 @@ export const MAKING_PROGRESS_WORDS: WordTable = {
   'Shot {shot}: {value}': 'שוט {shot}: {value}',
 
   'Before making starts': 'לפני שהיצירה מתחילה',
-  'Checking your balances…': 'בודקים את היתרות שלך…',
+  'Checking your balances…': 'בודקים את היתרות שלכם…',
   "Vellora can't work out what this costs": 'Vellora לא מצליחה לחשב את העלות',
   'A step made the free way costs nothing.': 'שלב שנוצר בדרך החינמית לא עולה דבר.',
   'It is made on this computer.': 'היצירה נעשית במחשב הזה.',
   'Paid from your own accounts. Vellora asks again before it spends more.':
-    'התשלום מהחשבונות שלך. Vellora תשאל שוב לפני שתוציא יותר.',
+    'התשלום מהחשבונות שלכם. Vellora תשאל שוב לפני שתוציא יותר.',
   'Nothing to pay': 'אין מה לשלם',
   'Every paid step is already made.': 'כל השלבים שבתשלום כבר נוצרו.',
   'This Recipe has no paid step.': 'במתכון הזה אין שלב בתשלום.',
   'How to take this Post over': 'איך לקחת את הפוסט',
   Total: 'סך הכול',
   'Vellora is making a Post for {pipelineName} in the background. It will be in your approvals when it is ready.':
-    'Vellora יוצרת ברקע פוסט עבור {pipelineName}. כשיהיה מוכן הוא יחכה לאישור שלך.',
+    'Vellora יוצרת ברקע פוסט עבור {pipelineName}. כשיהיה מוכן הוא יחכה לאישור שלכם.',
   'Pick up {pipelineName}?': 'לאסוף את {pipelineName}?',
   'Making this Post pays for these tools': 'יצירת הפוסט כרוכה בתשלום לכלים האלה',
   'Nothing to pay for this Post': 'אין מה לשלם על הפוסט הזה',

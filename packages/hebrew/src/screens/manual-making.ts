@@ -4,7 +4,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Vellora did not open the Post': 'Vellora לא פתחה את הפוסט',
   'This Post cannot be made by hand here': 'אי אפשר ליצור כאן את הפוסט הזה ידנית',
   '"{pipelineName}" stays yours. Continue making it from its side sheet whenever you are ready.':
-    '"{pipelineName}" נשאר אצלך. אפשר להמשיך ליצור אותו מהחלונית שלו בכל עת.',
+    '"{pipelineName}" נשאר אצלכם. אפשר להמשיך ליצור אותו מהחלונית שלו בכל עת.',
   'Save and leave': 'לשמור ולצאת',
   'Goes out {inASentence}': 'יוצא {inASentence}',
   'on {weekday} at {time}': 'ב{weekday} בשעה {time}',
@@ -21,13 +21,13 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'being made': 'ביצירה',
   'waiting for your OK': 'ממתין לאישורך',
   'did not finish': 'לא הסתיים',
-  'waiting for you to make it': 'ממתין ללחיצה שלך',
+  'waiting for you to make it': 'ממתין ללחיצה שלכם',
   'comes next': 'הבא בתור',
   'One moment.': 'רק רגע.',
-  'Vellora is looking at your video, one moment.': 'Vellora בודקת את הסרטון שלך, רק רגע.',
+  'Vellora is looking at your video, one moment.': 'Vellora בודקת את הסרטון שלכם, רק רגע.',
 
-  'Taking in your video': 'קולט את הסרטון שלך',
-  'Taking in your video again': 'קולט שוב את הסרטון שלך',
+  'Taking in your video': 'קולט את הסרטון שלכם',
+  'Taking in your video again': 'קולט שוב את הסרטון שלכם',
   'It waits for its turn: this Computer is making something else, and starts on this next.':
     'השלב מחכה לתורו: המחשב הזה מכין עכשיו משהו אחר, ומיד אחר כך יתחיל בו.',
   'Taking the clip': 'לוקח את הקליפ',
@@ -35,15 +35,15 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Listening to the clip': 'מקשיב לקליפ',
   'Listening to the clip again': 'מקשיב שוב לקליפ',
   'Planning the edit': 'מתכנן את העריכה',
-  'Planning the edit again with your note': 'מתכנן שוב את העריכה לפי ההערה שלך',
-  'Listening to your video': 'מקשיב לסרטון שלך',
-  'Listening to your video again': 'מקשיב שוב לסרטון שלך',
+  'Planning the edit again with your note': 'מתכנן שוב את העריכה לפי ההערה שלכם',
+  'Listening to your video': 'מקשיב לסרטון שלכם',
+  'Listening to your video again': 'מקשיב שוב לסרטון שלכם',
   'Writing the words': 'כותב את המילים',
-  'Rewriting the words with your note': 'כותב מחדש את המילים לפי ההערה שלך',
+  'Rewriting the words with your note': 'כותב מחדש את המילים לפי ההערה שלכם',
   'Running the {name}': 'מריץ: {name}',
   'Running the {name} again': 'מריץ שוב: {name}',
   'Writing the {name}': 'כותב: {name}',
-  'Rewriting the {name} with your note': 'כותב מחדש לפי ההערה שלך: {name}',
+  'Rewriting the {name} with your note': 'כותב מחדש לפי ההערה שלכם: {name}',
   'Making the {name}': 'יוצר: {name}',
   'Making the {name} again': 'יוצר שוב: {name}',
   'I am on it. You can leave meanwhile: the step goes on.': 'אני עובד על זה. אפשר לצאת בינתיים: השלב ימשיך.',
@@ -55,12 +55,12 @@ export const MANUAL_MAKING_WORDS: WordTable = {
     'זה מה שכתבתי. אפשר לשנות כל מילה, או לומר לי מה לשנות.',
   'Here is what the Checks found.': 'זה מה שהבדיקות מצאו.',
   'This step is made. Have a look before we go on.': 'השלב הזה מוכן. כדאי להציץ בו לפני שממשיכים.',
-  'Here is this step again, as you approved it.': 'הנה שוב השלב הזה, כפי שאישרת אותו.',
+  'Here is this step again, as you approved it.': 'הנה שוב השלב הזה, כפי שאישרתם אותו.',
   'Looks good, next step': 'נראה טוב, לשלב הבא',
   'Approve all': 'לאשר הכול',
   'Save changes': 'לשמור שינויים',
   'Saving or changing it makes the steps after it again.': 'שמירה או שינוי יוצרים מחדש את השלבים שאחריו.',
-  'Save or discard your changes to {name} first.': 'קודם צריך לשמור או לבטל את השינויים שלך ב{name}.',
+  'Save or discard your changes to {name} first.': 'קודם צריך לשמור או לבטל את השינויים שלכם ב{name}.',
   '{label} approved.': 'אושר: {label}.',
   '{name} approved.': 'אושר: {name}.',
   'This step is made the same way each time, so a note changes nothing.':
@@ -68,7 +68,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'the {manualPartName}': 'חלק "{manualPartName}"',
   'What to change': 'מה לשנות',
   'Tell the agent what to change in {what}…': 'מה הסוכן צריך לשנות ב{what}…',
-  'I made it again with your note.': 'יצרתי מחדש לפי ההערה שלך.',
+  'I made it again with your note.': 'יצרתי מחדש לפי ההערה שלכם.',
 
   'Nothing to show yet.': 'עדיין אין מה להציג.',
   'This step wrote nothing to show.': 'השלב הזה לא כתב משהו שאפשר להציג.',
@@ -128,14 +128,14 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   World: 'עולם',
 
   'This step spends credits, so it waits for your press.':
-    'השלב הזה עולה קרדיטים, ולכן הוא ממתין ללחיצה שלך.',
+    'השלב הזה עולה קרדיטים, ולכן הוא ממתין ללחיצה שלכם.',
   'This step is paid for already. Press, and I collect what was ordered: it costs nothing more.':
     'השלב הזה כבר שולם. בלחיצה אאסוף את מה שהוזמן, בלי עלות נוספת.',
-  'Reading your balance': 'קורא את היתרה שלך',
-  'Reading your {toolName} balance': 'קורא את היתרה שלך ב-{toolName}',
-  'Reading your {toolName} balance, one moment.': 'קורא את היתרה שלך ב-{toolName}, רק רגע.',
+  'Reading your balance': 'קורא את היתרה שלכם',
+  'Reading your {toolName} balance': 'קורא את היתרה שלכם ב-{toolName}',
+  'Reading your {toolName} balance, one moment.': 'קורא את היתרה שלכם ב-{toolName}, רק רגע.',
   'Pressing it is your OK to this cost. Nothing is spent before.':
-    'הלחיצה היא האישור שלך לעלות הזאת. לפניה לא משולם דבר.',
+    'הלחיצה היא האישור שלכם לעלות הזאת. לפניה לא משולם דבר.',
   'Check my balance again': 'לבדוק שוב את היתרה שלי',
 
   'The Post is made. Let me look it over before it goes out.': 'הפוסט מוכן. אעבור עליו לפני שהוא יוצא.',
@@ -202,7 +202,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'The agent reads the new video and writes the words again. The words it wrote for {name}, and anything you changed in them, go.':
     'הסוכן יקרא את הסרטון החדש ויכתוב את המילים מחדש. המילים שכתב עבור {name}, וכל מה ששינית בהן, יימחקו.',
   '{name} and the words the agent wrote for it go from this Post. The steps are as you left them, and you carry on from there.':
-    '{name} והמילים שהסוכן כתב עבורו יוסרו מהפוסט הזה. השלבים נשארו כפי שהשארת אותם, וממשיכים משם.',
+    '{name} והמילים שהסוכן כתב עבורו יוסרו מהפוסט הזה. השלבים נשארו כפי שהשארתם אותם, וממשיכים משם.',
 }
 
 /** What the main process says while a Post is made by hand. */
@@ -218,7 +218,7 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
   'Another Post is open on the Manual making screen. Close the screen first.':
     'פוסט אחר פתוח במסך היצירה הידנית. קודם צריך לסגור את המסך.',
   "What you had said about this Post (the steps you had OK'd and any video you uploaded) could not be read, so it is open on the Pipeline's own steps. If you had uploaded a video, choose it again.":
-    'אי אפשר לקרוא את מה שקבעת לגבי הפוסט הזה (השלבים שאישרת וסרטון שהעלית), ולכן הוא פתוח על השלבים של מסלול התוכן. אם העלית סרטון, צריך לבחור אותו שוב.',
+    'אי אפשר לקרוא את מה שקבעתם לגבי הפוסט הזה (השלבים שאישרתם וסרטון שהעליתם), ולכן הוא פתוח על השלבים של מסלול התוכן. אם העלית סרטון, צריך לבחור אותו שוב.',
   "Only the Post's Maker, on the computer that picked it up, can make it by hand":
     'רק היוצר של הפוסט, במחשב שאסף אותו, יכול ליצור אותו ידנית',
   "This sign-in is not a computer's, so Vellora cannot make the Post by hand. Sign in again.":
@@ -227,8 +227,8 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
     'למסלול התוכן עדיין אין מתכון, ולכן אין ממה ליצור את הפוסט. אפשר להתחיל אותו מדוגמה בבונה.',
   'open the Post to make it by hand': 'לפתוח את הפוסט ליצירה ידנית',
   'read what is made of this Post': 'לקרוא את מה שנוצר מהפוסט הזה',
-  'keep your OK': 'לשמור את האישור שלך',
-  'keep your choice of Model and effort': 'לשמור את המודל והמאמץ שבחרת',
+  'keep your OK': 'לשמור את האישור שלכם',
+  'keep your choice of Model and effort': 'לשמור את המודל והמאמץ שבחרתם',
   "go back to the Pipeline's steps": 'לחזור לשלבים של מסלול התוכן',
 
   'That is not a step of this Post.': 'זה לא שלב של הפוסט הזה.',
@@ -252,7 +252,7 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
     'השלב {name} נוצר באותה דרך בכל פעם, ולכן הערה לא תשנה בו דבר. אפשר לשנות את השלב במתכון.',
   'Write what should change.': 'צריך לכתוב מה לשנות.',
   'That note is too long.': 'ההערה ארוכה מדי.',
-  'Your change was not saved. {problems}': 'השינוי שלך לא נשמר. {problems}',
+  'Your change was not saved. {problems}': 'השינוי שלכם לא נשמר. {problems}',
   'The price changed to {cost} since the button was drawn, so nothing was spent. Look at the button, then press it again.':
     'המחיר השתנה ל-{cost} מאז שהכפתור הוצג, ולכן לא שולם דבר. כדאי להביט בכפתור וללחוץ עליו שוב.',
   "Finish and schedule comes when every step is OK'd.": 'אפשר לסיים ולתזמן אחרי שכל השלבים אושרו.',
@@ -271,9 +271,9 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
     'Vellora לא הצליחה לפתוח את החלון לבחירת סרטון. כדאי לנסות שוב.',
   "This Post is made by the Pipeline's steps already.": 'הפוסט הזה כבר נוצר בשלבים של מסלול התוכן.',
   'The steps for the video you uploaded cannot run: {problems}':
-    'אי אפשר להריץ את השלבים של הסרטון שהעלית: {problems}',
+    'אי אפשר להריץ את השלבים של הסרטון שהעליתם: {problems}',
   'Looking at {file}: Vellora is checking that it can take your video in.':
-    'בודקת את {file}: Vellora מוודאת שאפשר לקלוט את הסרטון שלך.',
+    'בודקת את {file}: Vellora מוודאת שאפשר לקלוט את הסרטון שלכם.',
   'Vellora takes a finished video as an {kinds} file. Export yours as an MP4 and choose it again.':
     'Vellora מקבלת סרטון מוכן כקובץ {kinds}. צריך לייצא אותו כ-MP4 ולבחור אותו שוב.',
   'The video {file} is not there any more. Choose it again.':

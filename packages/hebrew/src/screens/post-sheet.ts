@@ -45,11 +45,11 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   Private: 'פרטי',
   Unlisted: 'לא רשום',
   Public: 'ציבורי',
-  'Sent "{pipelineName}" back with your note.': '"{pipelineName}" הוחזר עם ההערה שלך.',
+  'Sent "{pipelineName}" back with your note.': '"{pipelineName}" הוחזר עם ההערה שלכם.',
   '"{pipelineName}" is being made again from scratch.': '"{pipelineName}" נוצר מחדש מההתחלה.',
   'Making "{pipelineName}" again.': '"{pipelineName}" נוצר שוב.',
   'A new version is made on this computer. It may use your ElevenLabs credits. {comes}':
-    'גרסה חדשה נוצרת במחשב הזה. ייתכן שהיא תשתמש בקרדיטים שלך ב-ElevenLabs. {comes}',
+    'גרסה חדשה נוצרת במחשב הזה. ייתכן שהיא תשתמש בקרדיטים שלכם ב-ElevenLabs. {comes}',
   "The Maker's computer makes a new version. {comes}": 'המחשב של היוצר מכין גרסה חדשה. {comes}',
   'What already went out is not posted twice.': 'מה שכבר יצא לא יפורסם פעמיים.',
   'Publishing "{pipelineName}" again.': '"{pipelineName}" מתפרסם שוב.',
@@ -58,7 +58,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Posting "{pipelineName}" now.': '"{pipelineName}" מתפרסם עכשיו.',
   'It goes out on {platforms}.': 'הוא יוצא אל {platforms}.',
   '{step} is ordered again, as you said. The steps that finished are kept.':
-    'השלב {step} מוזמן שוב, כפי שביקשת. השלבים שהסתיימו נשמרים.',
+    'השלב {step} מוזמן שוב, כפי שביקשתם. השלבים שהסתיימו נשמרים.',
   '{step} is made again, and the steps after it.': 'השלב {step} נעשה שוב, וגם השלבים שאחריו.',
   'Only {step} is made again. The steps that finished are kept.':
     'רק השלב {step} נעשה שוב. השלבים שהסתיימו נשמרים.',
@@ -106,7 +106,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.':
     'Vellora מוותרת על הגרסה הזו ויוצרת את כל הפוסט מחדש מהרעיון וממה שקיבל: תסריט חדש, תמונות או צילומים חדשים וקול חדש. דבר מהגרסה הזו לא משמש שוב, וכל הגרסאות נשמרות.',
   '{lead} Every paid step is made again, so its tools are paid for again with your accounts (ElevenLabs for the Voice and the Music).':
-    '{lead} כל שלב בתשלום נעשה שוב, ולכן משלמים שוב על הכלים מהחשבונות שלך (ElevenLabs עבור הקול והמוזיקה).',
+    '{lead} כל שלב בתשלום נעשה שוב, ולכן משלמים שוב על הכלים מהחשבונות שלכם (ElevenLabs עבור הקול והמוזיקה).',
   '{lead} Every paid step is made again, and the Maker may be asked to OK what ElevenLabs costs first.':
     '{lead} כל שלב בתשלום נעשה שוב, וייתכן שהיוצר יתבקש לאשר קודם את העלות ב-ElevenLabs.',
   'Schedule this Post': 'תזמון הפוסט',
@@ -144,7 +144,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Vellora did not approve the Post': 'Vellora לא אישרה את הפוסט',
   'Vellora did not post the Post now': 'Vellora לא פרסמה את הפוסט עכשיו',
   'Vellora did not start the Post from scratch': 'Vellora לא התחילה את הפוסט מחדש',
-  'Vellora did not take your OK': 'Vellora לא קיבלה את האישור שלך',
+  'Vellora did not take your OK': 'Vellora לא קיבלה את האישור שלכם',
   'Vellora did not delete the Post': 'Vellora לא מחקה את הפוסט',
   'Vellora did not pull the Post from the schedule': 'Vellora לא הוציאה את הפוסט מהתזמון',
   'Deleted "{pipelineName}".': '"{pipelineName}" נמחק.',
@@ -158,7 +158,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   '{label} is too long.': '{label}: הטקסט ארוך מדי.',
   '{pipelineName} is paused': '{pipelineName} מושהה',
   'New total': 'סכום חדש',
-  'Vellora could not take your answer.': 'Vellora לא הצליחה לקבל את התשובה שלך.',
+  'Vellora could not take your answer.': 'Vellora לא הצליחה לקבל את התשובה שלכם.',
   'Stopped making "{pipelineName}".': 'היצירה של "{pipelineName}" הופסקה.',
   'Vellora did not change the cover': 'Vellora לא החליפה את תמונת השער',
   'Cover changed.': 'תמונת השער הוחלפה.',
@@ -166,8 +166,8 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Change cover': 'החלפת תמונת השער',
   'Change the cover': 'החלפת תמונת השער',
   'Press a frame of the video, or pick a picture of your own.':
-    'אפשר ללחוץ על פריים מהסרטון או לבחור תמונה משלך.',
-  'Pick a picture of your own to be the cover.': 'אפשר לבחור תמונה משלך לתמונת השער.',
+    'אפשר ללחוץ על פריים מהסרטון או לבחור תמונה משלכם.',
+  'Pick a picture of your own to be the cover.': 'אפשר לבחור תמונה משלכם לתמונת השער.',
   'Every platform that takes a cover is given it when the Post goes out.':
     'כל פלטפורמה שמקבלת תמונת שער תקבל אותה כשהפוסט יצא.',
   'Frames of the video': 'פריימים מהסרטון',
@@ -188,7 +188,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   '{text} Redo it shorter. {untick}': '{text} יש ליצור אותו מחדש קצר יותר. {untick}',
   'Pick who can see it on TikTok to approve.': 'כדי לאשר, יש לבחור מי יראה אותו ב-TikTok.',
   'Pick who can see it on TikTok to save.': 'כדי לשמור, יש לבחור מי יראה אותו ב-TikTok.',
-  'Choose Your brand or Branded content.': 'יש לבחור "המותג שלך" או "תוכן ממותג".',
+  'Choose Your brand or Branded content.': 'יש לבחור "המותג שלכם" או "תוכן ממותג".',
   "Branded content can't be private. Pick another audience first.":
     'תוכן ממותג לא יכול להיות פרטי. יש לבחור קודם קהל אחר.',
   'This video is {lengthLabel} long, and TikTok lets this account post videos of up to {lengthLabel2}.':
@@ -204,7 +204,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   "It goes to the account's TikTok inbox as a draft.": 'הוא נשלח כטיוטה לתיבת ה-TikTok של החשבון.',
   'Who can see it': 'מי יכול לראות',
   'Commercial content': 'תוכן מסחרי',
-  'Your brand': 'המותג שלך',
+  'Your brand': 'המותג שלכם',
   'Branded content': 'תוכן ממותג',
   'TikTok labels it as made with AI.': 'TikTok מסמנת אותו כתוכן שנוצר בבינה מלאכותית.',
   'Vellora did not save the TikTok choices': 'Vellora לא שמרה את הבחירות של TikTok',

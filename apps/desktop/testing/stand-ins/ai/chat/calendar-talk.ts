@@ -40,7 +40,7 @@ export async function whatWaits(turn: ChatTurn): Promise<void> {
   const waiting = posts.filter(({ state }) => state === 'Needs approval')
   const lead = turn.inLanguage(
     `Posts that wait for your approval: **${waiting.length}**.`,
-    `פוסטים שמחכים לאישור שלך: **${waiting.length}**.`,
+    `פוסטים שמחכים לאישור שלכם: **${waiting.length}**.`,
   )
   await turn.say(listed(lead, waiting))
 }

@@ -78,7 +78,7 @@ function planningReply(turn: ChatTurn): string {
   }
   const lead = inLanguage(
     'Here is a Pipeline to start from. You approve each Post first.',
-    'הנה מסלול תוכן להתחיל ממנו. כל פוסט מחכה לאישור שלך.',
+    'הנה מסלול תוכן להתחיל ממנו. כל פוסט מחכה לאישור שלכם.',
   )
   return `${lead} ${plan({ proposals: [proposal(turn, card, channels)] })}`
 }
