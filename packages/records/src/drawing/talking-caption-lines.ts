@@ -14,6 +14,8 @@ export const TALKING_CAPTIONS = {
   faceGap: 40,
   /** No words go higher to make way for a face. */
   highest: 260,
+  /** The size of words that a near face leaves one row. */
+  nearScale: 0.72,
   hookTop: 300,
   hookSeconds: 2.8,
   hookLeast: 0.6,
@@ -44,8 +46,15 @@ export type CaptionLine = {
   readonly words: readonly CaptionWord[]
 }
 
-/** Where a Post's words stand: the place's bottom edge and height, and the rows that a line may have. */
-export type CaptionsPlace = { readonly bottom: number; readonly height: number; readonly rows: number }
+/** Where a Post's words stand, and how they fit there. */
+export type CaptionsPlace = {
+  readonly bottom: number
+  readonly height: number
+  /** That a line may have. */
+  readonly rows: number
+  /** Of the look's size. */
+  readonly scale: number
+}
 
 type Measures = Pick<TalkingLook, 'size' | 'width' | 'mark'>
 type Line = readonly LineWord[]
@@ -96,18 +105,18 @@ export function talkingCaptionLines(
   return timedLines(marked, seconds, TALKING_CAPTIONS)
 }
 
-/** Above a face that reaches into the words' place, or where there is no room, in one row over its chin at most. */
+/** Above a face that reaches into the words' place; with no room there, in one small row over its chin at most. */
 export function talkingCaptionsPlace({ size, mark }: Measures, face?: FaceBox): CaptionsPlace {
-  const { bottom, faceGap, highest } = TALKING_CAPTIONS
-  const placeOf = (rows: number) => {
+  const { bottom, faceGap, highest, rows, nearScale } = TALKING_CAPTIONS
+  const placeOf = (most: number, scale: number) => {
     // A big key word takes a row of its own, twice as high.
-    const rowsHigh = mark === 'big' ? 3 : rows
-    return { bottom, rows: mark === 'big' ? 1 : rows, height: size * rowsHigh * CAPTION_LINE_HEIGHT }
+    const [ofLine, high] = mark === 'big' ? [1, 3] : [most, most]
+    return { bottom, rows: ofLine, scale, height: size * scale * high * CAPTION_LINE_HEIGHT }
   }
-  const usual = placeOf(TALKING_CAPTIONS.rows)
+  const usual = placeOf(rows, 1)
   if (!face || face.y + face.height <= bottom - usual.height) return usual
   const above = face.y - faceGap
-  return above - usual.height >= highest ? { ...usual, bottom: Math.round(above) } : placeOf(1)
+  return above - usual.height >= highest ? { ...usual, bottom: Math.round(above) } : placeOf(1, nearScale)
 }
 
 /** A word that is left alone in mid-sentence joins the line before it, or takes that line's last word. */

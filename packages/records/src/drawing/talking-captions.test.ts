@@ -90,9 +90,12 @@ test.each([
   expect(line).toContain(`\\pos(540,${bottom})`)
 })
 
-test('words that find no room above a near face stay in one row, off its mouth', () => {
+test('words that find no room above a near face stay in one small row, off its mouth', () => {
   const near = { x: 240, y: 410, width: 640, height: 900 }
-  expect(shown(ass('we bake bread daily', { face: near }))).toEqual(['we bake', 'bread daily'])
+  const file = ass('never put it in the fridge', { face: near })
+  expect(shown(file)).toEqual(['never put it in', 'the fridge'])
+  expect(file).toContain('Style: Words,Latin,90,')
+  expect(file).toContain('Style: Hook,Latin,125,')
 })
 
 test('a line’s box is one even shade, and is there before its last word', () => {

@@ -57,7 +57,9 @@ export type TalkingCaptions = {
 
 /** What all lines of a Post are drawn by. */
 type Design = {
+  /** In the size that the words' place allows. */
   readonly look: TalkingLook
+  readonly hookLook: TalkingLook
   readonly specs: StyleSpecs
   readonly show: TalkingShow
   /** A line enters as one piece, not word by word. */
@@ -91,7 +93,7 @@ const COVER_PAUSE = 0.1
 export function talkingCaptionsAss(input: TalkingCaptions): string {
   const { words, key, hook, seconds, fonts, face } = input
   const design = designOf(input)
-  const hookShown = hookEvent(hook, design.look, seconds, face)
+  const hookShown = hookEvent(hook, design.hookLook, seconds, face)
   const lines = talkingCaptionLines(words, key, design.breaks, seconds).map(line => lineEvent(line, design))
   return assFile({
     frame: TALKING_CAPTIONS,
@@ -118,12 +120,14 @@ export function talkingCoverSecond(input: TalkingCaptions): number | undefined {
 function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }: TalkingCaptions): Design {
   const plain = talkingLookOf(asked.look)
   const brand = isTextColour(asked.brand) ? asked.brand.toLowerCase() : plain.brand
-  const look = own ? talkingCaptionLook(plain, own, brand) : plain
+  const hookLook = own ? talkingCaptionLook(plain, own, brand) : plain
   const { id, seconds } = talkingEntranceOf(show, entrance)
-  const { bottom, rows } = talkingCaptionsPlace(look, face)
+  const { bottom, rows, scale } = talkingCaptionsPlace(hookLook, face)
+  const look = { ...hookLook, size: Math.round(hookLook.size * scale) }
   return {
     look,
-    specs: styleSpecs(look, brand),
+    hookLook,
+    specs: { ...styleSpecs(look, brand), Hook: styleSpecs(hookLook, brand).Hook },
     show,
     isWhole: show === 'sentence' || show === 'key_words',
     entrance: id,
