@@ -21,7 +21,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { type OpenPost, pathIn } from './open-post.ts'
 import { stepPicturesOf, versionOf } from './step-pictures.ts'
-import { stepPlayedOf } from './step-played.ts'
+import { stepPlayedFileOf, stepPlayedOf } from './step-played.ts'
 
 /** A larger output is shown by its name and size. */
 const READ_MAX_BYTES = 2_000_000
@@ -38,7 +38,9 @@ export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
   const card = (await uploadedCardOf(post, step, written)) ?? (await resultCard(post, step, written))
   if (card) return card
   const played = await stepPlayedOf(output, step.id)
-  return { fields: [], file: `${basename(output)} · ${sizeText(status.size)}`, ...(played && { played }) }
+  const file = (await stepPlayedFileOf(output)) ?? output
+  const { size } = await stat(file).catch(() => status)
+  return { fields: [], file: `${basename(file)} · ${sizeText(size)}`, ...(played && { played }) }
 }
 
 /** What an edit of the step's result is held to. */

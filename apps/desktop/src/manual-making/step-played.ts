@@ -1,5 +1,5 @@
 import { readdir } from 'node:fs/promises'
-import { join } from 'node:path'
+import { dirname, extname, join } from 'node:path'
 import { playedTypeOf } from '@vellora/records/core/made-media.ts'
 import type { ManualPlayed } from '@vellora/records/making/manual/manual-making-state.ts'
 import { manualStepPlayedAddress } from '@vellora/records/making/manual/manual-media.ts'
@@ -14,9 +14,10 @@ export async function stepPlayedOf(output: string, stepId: string): Promise<Manu
   return { kind, src: manualStepPlayedAddress(stepId, version) }
 }
 
-/** The output itself, or the first sound or video of its folder. */
+/** The output itself, the first sound or video of its folder, or the video that a data file tells of. */
 export async function stepPlayedFileOf(output: string): Promise<string | undefined> {
   if (playedTypeOf(output)) return fileIfThere(output)
+  if (extname(output) === '.json') return fileIfThere(join(dirname(output), 'final.mp4'))
   const names = await readdir(output).catch(() => [])
   const first = names.sort().find(playedTypeOf)
   return first && fileIfThere(join(output, first))
