@@ -71,7 +71,9 @@ function signedInDocument(): Plugin {
       const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
       const frame = chunks.find(({ name }) => name === 'SignedInFrame')
       const page = bundle['index.html']
-      if (!frame || page?.type !== 'asset') throw new Error('The frame has no file of its own.')
+      // The kit's page is built alone.
+      if (!page) return
+      if (!frame || page.type !== 'asset') throw new Error('The frame has no file of its own.')
       const links = chunks
         .filter(({ fileName }) => fileName === frame.fileName || frame.imports.includes(fileName))
         .flatMap(({ fileName, viteMetadata }) => [

@@ -101,9 +101,9 @@ test('calls that wait for the Member stop the clock once, and are kept alive wit
   const first = client.callTool({ name: 'ask_to_do' }, undefined, {
     onprogress: ({ progress }) => notices.push(progress),
   })
-  await expect.poll(() => notices.slice(0, 2), { timeout: 10_000 }).toEqual([1, 2])
+  await expect.poll(() => notices.slice(0, 2)).toEqual([1, 2])
   const second = client.callTool({ name: 'ask_to_do' })
-  await expect.poll(() => calls.length, { timeout: 10_000 }).toBe(2)
+  await expect.poll(() => calls.length).toBe(2)
 
   calls[0]?.finish()
   expect(await first).toMatchObject({ content: [{ text: 'Pressed.' }] })
@@ -121,12 +121,12 @@ test("a call is aborted when its caller goes away or its run ends, and the run's
 
   const caller = new AbortController()
   send({ body: CALL, signal: caller.signal }).catch(() => {})
-  await expect.poll(() => calls.length, { timeout: 10_000 }).toBe(1)
+  await expect.poll(() => calls.length).toBe(1)
   caller.abort()
-  await expect.poll(() => calls[0]?.context.signal.aborted, { timeout: 10_000 }).toBe(true)
+  await expect.poll(() => calls[0]?.context.signal.aborted).toBe(true)
 
   const waiting = send({ body: CALL })
-  await expect.poll(() => calls.length, { timeout: 10_000 }).toBe(2)
+  await expect.poll(() => calls.length).toBe(2)
   await server.open()
   await run.end()
   expect((await waiting).status).toBe(200)

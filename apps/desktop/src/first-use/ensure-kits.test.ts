@@ -247,7 +247,7 @@ test('what a killed process had is taken up by the next', async () => {
     response.write(CONTENT.subarray(0, 1_000_000))
   })
   const child = ensureElsewhere(root, kit)
-  await expect.poll(sizeOfPart, { timeout: 10_000 }).toBe(1_000_000)
+  await expect.poll(sizeOfPart).toBe(1_000_000)
   child.kill('SIGKILL')
   await once(child, 'exit')
   expect([await ensure(), site.asked]).toEqual(['ready', ['all', 'bytes=1000000-']])

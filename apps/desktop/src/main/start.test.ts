@@ -97,7 +97,7 @@ test.each([
   const { runtime, done } = (hasOwnData ? recordIn : runtimeRecord)({ folder, arguments: ['--hidden'] })
   await startVellora(runtime)
   runtime.application.quit()
-  await vi.waitFor(() => expect(done).toContain('quit'), 20_000)
+  await vi.waitFor(() => expect(done).toContain('quit'))
   expect(done.filter(line => line.startsWith('login'))).toEqual(
     written.map(state => `login item VelloraDev ${state}`),
   )

@@ -11,7 +11,7 @@ test('a utility process gives messages back whole and ends with all that it star
   const exit = new Promise<number>(utility.onExit)
   const sent = [undefined, null, { cmd: 'NODE_SOMETHING' }, { bytes: new Uint8Array([1, 2]), text: 'שלום' }]
   for (const message of sent) utility.post(message)
-  await vi.waitFor(() => expect(heard).toHaveLength(1 + sent.length), 10_000)
+  await vi.waitFor(() => expect(heard).toHaveLength(1 + sent.length))
   expect(heard).toEqual([{ started: expect.any(Number), title: 'Vellora trying' }, ...sent])
 
   utility.kill()
@@ -26,5 +26,5 @@ test('a killed main process leaves no utility process behind, nor what that star
   const ids: number[] = JSON.parse(await owner.says('ids'))
   expect(ids.map(isRunning)).toEqual([true, true])
   owner.process.kill('SIGKILL')
-  await vi.waitFor(() => expect(ids.map(isRunning)).toEqual([false, false]), 5_000)
+  await vi.waitFor(() => expect(ids.map(isRunning)).toEqual([false, false]))
 })

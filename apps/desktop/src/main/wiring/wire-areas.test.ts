@@ -20,7 +20,7 @@ beforeAll(async () => {
 }, 60_000)
 afterAll(async () => {
   runtime.application.quit()
-  await vi.waitFor(() => expect(done).toContain('quit'), 20_000)
+  await vi.waitFor(() => expect(done).toContain('quit'))
   rmSync(folder, { recursive: true, maxRetries: 3 })
 })
 

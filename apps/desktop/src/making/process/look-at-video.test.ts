@@ -40,6 +40,6 @@ test.skipIf(process.platform === 'win32')(
       )
       return /^\s*[^Z\s]/.test(stdout)
     }
-    await expect.poll(isRunning, { timeout: 10_000 }).toBe(false)
+    await expect.poll(isRunning).toBe(false)
   },
 )

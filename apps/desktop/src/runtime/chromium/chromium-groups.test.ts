@@ -106,7 +106,7 @@ test('an inner frame shows only what it may, and has no way to the main process'
   }, places.map(servedAddress))
   const shown = () =>
     Promise.all(page.frames().map(frame => frame.evaluate(() => document.body?.textContent ?? '')))
-  await vi.waitFor(async () => expect((await shown())[2]).toContain('trial-made/post/index.htmlInner'), 5000)
+  await vi.waitFor(async () => expect((await shown())[2]).toContain('trial-made/post/index.htmlInner'))
   expect((await shown())[1]).not.toContain('Inner')
   expect((await shown())[2]).not.toMatch(/vellora(Send|Start|Ear)|host/)
   await page.evaluate(() => document.querySelectorAll('iframe').forEach(frame => void frame.remove()))

@@ -11,13 +11,13 @@ test('a window hides whole, comes back with its page as it was, and asks before 
     expect(await screen.windows()).toHaveLength(1)
 
     window.hide()
-    await vi.waitFor(async () => expect(await screen.windows()).toHaveLength(0), 5000)
+    await vi.waitFor(async () => expect(await screen.windows()).toHaveLength(0))
     window.show('focused')
     const shown = await vi.waitFor(async () => {
       const [back] = await screen.windows()
       if (!back) throw new Error('The window did not come back.')
       return back
-    }, 5000)
+    })
     expect(await page.textContent('body')).toContain('Typed')
 
     const asked = vi.fn()
@@ -26,14 +26,14 @@ test('a window hides whole, comes back with its page as it was, and asks before 
       close.hold()
     })
     await screen.pressClose(shown)
-    await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce(), 5000)
+    await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce())
     expect(await screen.windows()).toEqual([shown])
     letGo()
     await screen.pressClose(shown)
-    await vi.waitFor(async () => expect(await screen.windows()).toHaveLength(0), 5000)
+    await vi.waitFor(async () => expect(await screen.windows()).toHaveLength(0))
     expect(window.isDestroyed()).toBe(true)
   } finally {
     await end()
     await screen.end()
   }
-}, 60_000)
+})
