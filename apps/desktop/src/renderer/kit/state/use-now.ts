@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 
 const MINUTE_MS = 60_000
 
-/** The time now, in milliseconds, drawn again as each minute begins. */
+/** The time now, in milliseconds, drawn again as each minute begins while the window can be seen. */
 export function useNow(): number {
   const [now, setNow] = useState(Date.now)
 
@@ -10,15 +10,18 @@ export function useNow(): number {
     let timer: ReturnType<typeof setTimeout>
     const tick = () => {
       clearTimeout(timer)
+      if (document.visibilityState === 'hidden') return
       setNow(Date.now())
       timer = setTimeout(tick, MINUTE_MS - (Date.now() % MINUTE_MS))
     }
     tick()
     // Timers stand still while the computer sleeps.
     window.addEventListener('focus', tick)
+    document.addEventListener('visibilitychange', tick)
     return () => {
       clearTimeout(timer)
       window.removeEventListener('focus', tick)
+      document.removeEventListener('visibilitychange', tick)
     }
   }, [])
 
