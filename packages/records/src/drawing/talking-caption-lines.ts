@@ -12,8 +12,10 @@ export const TALKING_CAPTIONS = {
   /** A tall phone crops about 100 pixels off each side. */
   side: 120,
   faceGap: 40,
-  /** No words go higher to make way for a face. */
+  /** The hook goes no higher to make way for a face. */
   highest: 260,
+  /** Words that make way for a face stay below this, clear of the hook and the 3D pictures. */
+  highestWords: 520,
   /** The size of words that a near face leaves one row. */
   nearScale: 0.72,
   hookTop: 300,
@@ -105,18 +107,21 @@ export function talkingCaptionLines(
   return timedLines(marked, seconds, TALKING_CAPTIONS)
 }
 
-/** Above a face that reaches into the words' place; with no room there, in one small row over its chin at most. */
+/** Below the face, in one small row where there is no room for more; above a face that is low in the frame. */
 export function talkingCaptionsPlace({ size, mark }: Measures, face?: FaceBox): CaptionsPlace {
-  const { bottom, faceGap, highest, rows, nearScale } = TALKING_CAPTIONS
+  const { bottom, faceGap, highestWords, rows, nearScale } = TALKING_CAPTIONS
   const placeOf = (most: number, scale: number) => {
     // A big key word takes a row of its own, twice as high.
     const [ofLine, high] = mark === 'big' ? [1, 3] : [most, most]
     return { bottom, rows: ofLine, scale, height: size * scale * high * CAPTION_LINE_HEIGHT }
   }
-  const usual = placeOf(rows, 1)
-  if (!face || face.y + face.height <= bottom - usual.height) return usual
+  const [usual, small] = [placeOf(rows, 1), placeOf(1, nearScale)]
+  if (!face) return usual
+  const under = [usual, small].find(({ height }) => face.y + face.height <= bottom - height)
+  if (under) return under
   const above = face.y - faceGap
-  return above - usual.height >= highest ? { ...usual, bottom: Math.round(above) } : placeOf(1, nearScale)
+  // With no room anywhere, the small row lies on the chin and leaves the mouth free.
+  return above - usual.height >= highestWords ? { ...usual, bottom: Math.round(above) } : small
 }
 
 /** A word that is left alone in mid-sentence joins the line before it, or takes that line's last word. */

@@ -82,6 +82,8 @@ test.each([
   ['a face with little room above it', { y: 540, height: 400 }, '\\pos(540,500)\\fad(250,250)\\fscx85', 1380],
   ['a face at the top', { y: 200, height: 400 }, '\\pos(540,915)\\fad(250,250)}', 1380],
   ['a face in the captions’ place', { y: 1000, height: 400 }, '\\pos(540,575)', 960],
+  ['a face just above the captions’ place', { y: 580, height: 620 }, '\\pos(540,540)\\fad(250,250)}', 1380],
+  ['a face low in the frame', { y: 840, height: 600 }, '\\pos(540,525)\\fad(250,250)\\fscx85', 800],
   ['a face that fills the frame', { y: 200, height: 1400 }, '\\pos(540,343)\\fad(250,250)\\fscx60', 1380],
 ])('with %s the hook and the captions find their places', (_, box, hookTags, bottom) => {
   const face = box && { ...box, x: 300, width: 400 }

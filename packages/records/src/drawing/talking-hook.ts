@@ -47,13 +47,14 @@ function placedHook(
   }
   const largestIn = (room: number) =>
     HOOK_SCALES.map(scale => hookAt(scale, words, look)).find(({ height }) => height <= room)
-  const above = largestIn(face.y - faceGap - highest)
-  const underTop = Math.round(face.y + face.height + faceGap)
   const captions = talkingCaptionsPlace(look, face)
+  const floor = captions.bottom < face.y ? captions.bottom - captions.height : face.y - faceGap
+  const above = largestIn(floor - highest)
+  const underTop = Math.round(face.y + face.height + faceGap)
   const under = largestIn(captions.bottom - Math.round(captions.height) - underTop)
   if (!above && under) return { ...under, bottom: underTop + under.height }
   const size = above ?? hookAt(hookLeast, words, look)
-  const wanted = Math.min(hookTop + size.height, Math.round(face.y - faceGap))
+  const wanted = Math.min(hookTop + size.height, Math.round(floor))
   return { ...size, bottom: Math.max(highest + size.height, wanted) }
 }
 
