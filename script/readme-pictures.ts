@@ -24,7 +24,9 @@ type Vellora = Awaited<ReturnType<typeof launchVellora>>
 const ffmpeg = (...args: readonly string[]) => promisify(execFile)('ffmpeg', ['-v', 'error', '-y', ...args])
 
 await mkdir(PICTURES, { recursive: true })
-await drawMadePosts()
+if (existsSync(MADE)) await drawMadePosts()
+else
+  console.log(`The frames of the Examples stay as they are: ${MADE} is not there (script/examples makes it).`)
 await withDemo({}, async vellora => {
   const { page } = vellora
   await take(vellora, 'home')

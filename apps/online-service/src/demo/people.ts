@@ -68,8 +68,9 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
     const logo = picture ? keepPicture(store, id, picture) : null
     const page: Page = { id, name, colour, logo, timeZone: 'Europe/London', createdAt, createdBy: maker.id }
     store.insert(pages, page)
-    for (const [{ id: personId }, access] of team) {
-      store.insert(members, { pageId: id, personId, access, joinedAt: createdAt })
+    // A day apart, so that they are always listed in this order.
+    for (const [place, [{ id: personId }, access]] of team.entries()) {
+      store.insert(members, { pageId: id, personId, access, joinedAt: ago((80 - place) * DAY_MS) })
     }
     return page
   }
