@@ -4,8 +4,11 @@ import type { InlineConfig, Plugin } from 'vite'
 
 const folder = import.meta.dirname
 
-/** Our own modules, and the helpers that the bundler puts into them. */
-const BUNDLED = /^(\.|@vellora\/|@oxc-project\/runtime\/)/
+/**
+ * Our own modules, the helpers that the bundler puts into them, and the D-Bus library with all it needs: the window
+ * waits for its many files.
+ */
+const BUNDLED = /^(\.|@vellora\/|@oxc-project\/runtime\/|@jellybrick\/dbus-next$)/
 
 /** `src/main/entry.js` names the folder that it runs from too. */
 export function mainProcessBundle(outDir: string): InlineConfig {
@@ -23,7 +26,7 @@ export function nodeBundle(entries: readonly string[], outDir: string, runsFrom 
     root: folder,
     logLevel: 'error',
     plugins: [keepSourcePlaces(runsFrom)],
-    ssr: { noExternal: /^@vellora\// },
+    ssr: { noExternal: true },
     build: {
       ssr: true,
       outDir,
@@ -31,7 +34,9 @@ export function nodeBundle(entries: readonly string[], outDir: string, runsFrom 
       reportCompressedSize: false,
       rolldownOptions: {
         input: [...entries],
-        external: name => !BUNDLED.test(name) && !isAbsolute(name),
+        external: (name, importer) =>
+          name.startsWith('node:') ||
+          !(BUNDLED.test(name) || isAbsolute(name) || importer?.includes('/node_modules/')),
         output: { entryFileNames: '[name].js', chunkFileNames: '[name]-[hash].js' },
       },
     },

@@ -1,13 +1,14 @@
 // The kit's and the screens' own styles build on these.
 import './styles/base.css'
 import { addWords, speakAlways } from '@vellora/records/core/words.ts'
+import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { correctHebrewLines } from './frame/hebrew-lines.ts'
 import { markScrolling } from './frame/mark-scrolling.ts'
-import { SessionRoot } from './frame/SessionRoot.tsx'
+import { loadFrameCode, SessionRoot } from './frame/SessionRoot.tsx'
 import { DrawFailureBoundary } from './frame/UnreachableScreen.tsx'
-import { useSession } from './frame/use-session.ts'
+import { STARTING, useSession } from './frame/use-session.ts'
 
 const { language } = window.vellora
 document.documentElement.lang = language
@@ -21,17 +22,23 @@ if (language === 'he') {
 speakAlways(language)
 
 markScrolling()
-const root = document.getElementById('root')
-if (root) {
+void draw()
+
+/** Who is signed in is known before anything is drawn, so that the first thing drawn is what the person came for. */
+async function draw() {
+  const session = await window.vellora.session.state().catch(() => STARTING)
+  if (session.phase === 'signed_in') await loadFrameCode()
+  const root = document.getElementById('root')
+  if (!root) return
   createRoot(root).render(
     <StrictMode>
       <DrawFailureBoundary>
-        <Vellora />
+        <Vellora session={session} />
       </DrawFailureBoundary>
     </StrictMode>,
   )
 }
 
-function Vellora() {
-  return <SessionRoot session={useSession()} />
+function Vellora({ session }: { readonly session: SessionState }) {
+  return <SessionRoot session={useSession(session)} />
 }

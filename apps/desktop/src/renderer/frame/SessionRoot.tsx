@@ -31,11 +31,19 @@ export function SessionRoot({ session }: { readonly session: SessionState }) {
   }
 }
 
-/** The frame with Home is one file. Whoever has yet to sign in gets it while they type. */
+let frameCode: typeof import('./SignedInFrame.tsx') | undefined
+
+/** The frame with Home is one file. */
+export async function loadFrameCode() {
+  frameCode = await import('./SignedInFrame.tsx')
+  return frameCode
+}
+
+/** Whoever has yet to sign in gets it while they type. */
 function useFrameCode(phase: SessionState['phase']) {
-  const [code, setCode] = useState<typeof import('./SignedInFrame.tsx')>()
+  const [code, setCode] = useState(frameCode)
   useEffect(() => {
-    const load = () => void import('./SignedInFrame.tsx').then(setCode)
+    const load = () => void loadFrameCode().then(setCode)
     if (phase === 'signed_in') load()
     else if (phase === 'signed_out') requestIdleCallback(load)
   }, [phase])

@@ -1,6 +1,7 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { Suspense } from 'react'
 import { GuideProvider } from '../guides/GuideProvider.tsx'
+import { HomeStateProvider } from '../home/home-state.tsx'
 import { useAutopilotOpen } from '../shared/use-autopilot-open.ts'
 import { useFirstRunRecord } from '../start/use-first-run-record.ts'
 import { FullScreenProvider } from '../viewer/FullScreenProvider.tsx'
@@ -20,13 +21,15 @@ export function SignedInFrame({ session }: { readonly session: SignedIn }) {
     <UnsavedKeeper>
       <FirstRunProvider kept={firstRun}>
         <SignedInUserContext value={session.user}>
-          <Suspense fallback={<StartingScreen />}>
-            <FullScreenProvider>
-              <GuideProvider remember={window.vellora.guides} autopilotOpen={autopilotOpen}>
-                <Frame session={session} firstRun={firstRun} />
-              </GuideProvider>
-            </FullScreenProvider>
-          </Suspense>
+          <HomeStateProvider>
+            <Suspense fallback={<StartingScreen />}>
+              <FullScreenProvider>
+                <GuideProvider remember={window.vellora.guides} autopilotOpen={autopilotOpen}>
+                  <Frame session={session} firstRun={firstRun} />
+                </GuideProvider>
+              </FullScreenProvider>
+            </Suspense>
+          </HomeStateProvider>
         </SignedInUserContext>
       </FirstRunProvider>
     </UnsavedKeeper>

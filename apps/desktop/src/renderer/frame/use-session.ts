@@ -1,23 +1,30 @@
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { useEffect, useState } from 'react'
 import { followPushed } from '../kit/state/follow-pushed.ts'
 import { forgetPerson } from '../shared/pictures/person-stores.ts'
 
+export const STARTING: SessionState = { phase: 'starting' }
+
 /** Who is signed in on this Computer, as the main process says it. */
-export function useSession(): SessionState {
-  const [session, setSession] = useState<SessionState>({ phase: 'starting' })
+export function useSession(first: SessionState): SessionState {
+  const [session, setSession] = useState(first)
 
   useEffect(() => {
-    let shown: string | undefined
+    let shown = personOf(first)
     const { state: read, onChange } = window.vellora.session
     return followPushed({ read, onChange, ifUnread: { phase: 'unreachable' } }, next => {
-      const person = next.phase === 'signed_in' ? next.user.id : undefined
+      const person = personOf(next)
       // Before the next person's frame is drawn, so that it never draws what was the last one's.
       if (shown !== undefined && person !== shown) forgetPerson()
       shown = person
-      setSession(next)
+      setSession(now => (sameJson(now, next) ? now : next))
     })
-  }, [])
+  }, [first])
 
   return session
+}
+
+function personOf(session: SessionState): string | undefined {
+  return session.phase === 'signed_in' ? session.user.id : undefined
 }

@@ -10,7 +10,6 @@ import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { useSkeleton } from '../kit/motion/use-skeleton.ts'
 import { useNow } from '../kit/state/use-now.ts'
-import { usePushed } from '../kit/state/use-pushed.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { homeCardGroups, homeTopLine } from '../logic/home.ts'
 import { CostOkDialog } from '../making/CostOkDialog.tsx'
@@ -21,6 +20,7 @@ import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
 import type { CardAction } from './card-buttons.ts'
 import { HomeCard } from './HomeCard.tsx'
 import { HomeSide } from './HomeSide.tsx'
+import { useHomeState } from './home-state.tsx'
 import { JobSummary } from './JobSummary.tsx'
 import { TipFold } from './TipFold.tsx'
 import { useApprovedStamp } from './use-approved-stamp.ts'
@@ -30,8 +30,7 @@ import './HomeScreen.css'
 const SKELETON_CARDS = [1, 2, 3, 4]
 
 export function HomeScreen() {
-  const { state: read, onChange } = window.vellora.home
-  const state = usePushed({ read, onChange })
+  const state = useHomeState()
   const { displayName, username } = useSignedInUser()
   const now = useNow()
   const title = greeting(displayName.trim().split(/\s+/)[0] || username, now)

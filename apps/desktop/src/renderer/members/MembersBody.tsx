@@ -9,6 +9,7 @@ import {
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { useEffect, useRef, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
+import { useHomeState } from '../home/home-state.tsx'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
@@ -16,7 +17,6 @@ import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { useNow } from '../kit/state/use-now.ts'
-import { usePushed } from '../kit/state/use-pushed.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { viewerAccessNote } from '../logic/members.ts'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
@@ -162,8 +162,7 @@ function focusSelectedRow() {
 
 /** Only Home's record carries a Page's time zone; until it is read, this Computer's stands in. */
 function usePageTimeZone(pageId: string): string {
-  const { state: read, onChange } = window.vellora.home
-  const home = usePushed({ read, onChange })
+  const home = useHomeState()
   const page = home?.phase === 'ready' ? home.pages.find(({ id }) => id === pageId) : undefined
   return page?.timeZone ?? localTimeZone()
 }
