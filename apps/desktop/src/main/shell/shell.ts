@@ -21,6 +21,8 @@ export type Shell = {
   readonly stayInTray: () => void
   /** A minimised window counts as shown. */
   readonly isWindowShown: () => boolean
+  /** Resolves once the window has its first screen, or none is to come: what can wait until then lets it start sooner. */
+  readonly whenSettled: Promise<void>
   /** Told each time the close button hides the window. */
   readonly onWindowHidden: (listener: () => void) => Remove
   /** What the menus say of updates. */
@@ -31,6 +33,11 @@ export type Shell = {
   readonly askAndQuit: (lastWork: () => void) => Promise<void>
   readonly leaving: LeaveGuard
 }
+
+/** From the window's first paint until its first screen is filled. */
+const SETTLES_WITHIN_MS = 1_000
+/** A window that draws nothing for so long holds nothing up. */
+const DRAWS_WITHIN_MS = 5_000
 
 export type ShellDeps = {
   readonly runtime: DesktopRuntime
@@ -49,6 +56,8 @@ export function createShell(deps: ShellDeps): Shell {
   const dock = createDockKeeper(runtime.shell.dock)
   const mayReturn = createPageReturn()
   const hidden = createListeners()
+  const settled = Promise.withResolvers<void>()
+  setTimeout(settled.resolve, DRAWS_WITHIN_MS).unref()
   let window: AppWindow | undefined
   let isOpen = false
 
@@ -111,6 +120,7 @@ export function createShell(deps: ShellDeps): Shell {
     window = made
     made.onReadyToShow(() => {
       made.show(how)
+      setTimeout(settled.resolve, SETTLES_WITHIN_MS).unref()
       if (ask) tellWindow(made, MENU_CHANNELS.ask, ask)
     })
     made.onClose(close => {
@@ -168,8 +178,10 @@ export function createShell(deps: ShellDeps): Shell {
     stayInTray() {
       isOpen = false
       dock.windowHidden()
+      settled.resolve()
     },
     isWindowShown: () => isOpen,
+    whenSettled: settled.promise,
     onWindowHidden: hidden.add,
     setStatusItem,
     confirmLeave: () => rules.mayLeave('restart'),

@@ -34,7 +34,7 @@ export type WiredAccounts = {
 
 /** What this Computer has to make Posts with, and the heartbeat that tells the online service of it. */
 export function wireAccounts(context: WiringContext, addons: HeartbeatKeeperDeps['addons']): WiredAccounts {
-  const { runtime, link, session, home, computer, fromOnline, dataPath, atQuit } = context
+  const { runtime, shell, link, session, home, computer, fromOnline, dataPath, atQuit } = context
   const logger = context.log('session')
   const launches = cliLaunches({ isPackaged: runtime.application.isPackaged, env: process.env })
   const programs = cliPrograms({ env: process.env, launches })
@@ -46,7 +46,6 @@ export function wireAccounts(context: WiringContext, addons: HeartbeatKeeperDeps
   const tools = wireToolAccounts(context)
 
   const graphicsCard = createGraphicsCardKeeper({ read: readGraphicsCard, logger })
-  graphicsCard.start()
   serveGraphicsCard(link, graphicsCard)
 
   const computers = fromOnline(onlineComputers)
@@ -64,9 +63,11 @@ export function wireAccounts(context: WiringContext, addons: HeartbeatKeeperDeps
       send: computers.heartbeat,
       logger,
     })
-  if (heartbeat) {
-    heartbeat.start()
-    atQuit(heartbeat.stop)
-  }
+  if (heartbeat) atQuit(heartbeat.stop)
+  // Both start several programs, which would take the processor from the window that somebody waits for.
+  void shell.whenSettled.then(() => {
+    graphicsCard.start()
+    heartbeat?.start()
+  })
   return { programs, aiAccounts, tools, graphicsCard, heartbeat }
 }
