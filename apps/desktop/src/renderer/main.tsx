@@ -24,10 +24,14 @@ speakAlways(language)
 markScrolling()
 void draw()
 
-/** Who is signed in is known before anything is drawn, so that the first thing drawn is what the person came for. */
+/**
+ * Who is signed in is known before anything is drawn, so that the first thing drawn is what the person came for. Not
+ * awaited above: the frame's file imports this one, and waits until it has run.
+ */
 async function draw() {
   const session = await window.vellora.session.state().catch(() => STARTING)
-  if (session.phase === 'signed_in') await loadFrameCode()
+  // A failure leaves the starting screen, which loads it again.
+  if (session.phase === 'signed_in') await loadFrameCode().catch(() => {})
   const root = document.getElementById('root')
   if (!root) return
   createRoot(root).render(
