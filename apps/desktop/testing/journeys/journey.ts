@@ -5,11 +5,15 @@ import * as launcher from './launcher/launch.ts'
 export async function launchVellora(options?: launcher.LaunchOptions): Promise<launcher.Vellora> {
   const vellora = await launcher.launchVellora(options)
   onTestFinished(async ({ task }) => {
-    if (task.result?.state === 'fail') {
-      const path = await vellora.picture(`failed-${vellora.pid}`).catch(() => undefined)
-      if (path) console.error(`The window when "${task.name}" failed: ${path}`)
-    }
+    const shown = task.result?.state === 'fail' ? await lastWindow(vellora).catch(() => undefined) : undefined
     await vellora.end()
+    if (shown) throw new Error(shown)
   }, 90_000)
   return vellora
+}
+
+/** What the window showed when its test failed: a picture, and the words for whoever only has the test's output. */
+async function lastWindow({ page, pid, picture }: launcher.Vellora): Promise<string> {
+  const words = await page.locator('body').innerText()
+  return `The window then (${await picture(`failed-${pid}`)}):\n${words.replace(/\s*\n\s*/g, ' | ')}`
 }

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { fillWithDemo } from '@vellora/online-service/demo/demo.ts'
 import type { Service } from '@vellora/online-service/frame/service-context.ts'
 import { startOnlineService } from '@vellora/online-service/service.ts'
+import { channels } from '@vellora/online-service/store/channels.ts'
 import { temporaryFolder } from './leftovers.ts'
 import { until } from './until.ts'
 
@@ -32,7 +33,10 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
   let movedMs = 0
   const start = (port: number) => startOnlineService({ dataFolder, port, now: () => Date.now() + movedMs })
   let running = await start(0)
-  const { address } = running
+  const { address, service } = running
+  const demoPassword = demo ? await fillWithDemo(service, dataFolder) : undefined
+  // In the demo a login ends at the next Post, which may fall due under a journey.
+  service.store.change(channels, { account: 'login_ends' }, { account: 'posts' })
 
   async function mails() {
     const outbox = join(dataFolder, 'outbox')
@@ -43,7 +47,7 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
   return {
     address,
     dataFolder,
-    demoPassword: demo ? await fillWithDemo(running.service, dataFolder) : undefined,
+    demoPassword,
     inside: () => running.service,
     passTime(ms) {
       movedMs += ms

@@ -40,8 +40,12 @@ test('a value stays through a failed refresh, and a reload by hand never hides i
   const shown = reader.state()
   if (shown.phase === 'ready') shown.reload()
   await answer(1, refused)
-  expect(reader.state()).toBe(shown)
-  expect(phases).toEqual(['ready'])
+  expect(reader.state()).toEqual({ ...shown, mayBeOld: true })
+  if (shown.phase === 'ready') shown.reload()
+  await answer(2, value('second'))
+  expect(reader.state()).toMatchObject({ phase: 'ready', value: 'second' })
+  expect(reader.state()).not.toHaveProperty('mayBeOld')
+  expect(phases).not.toContain('loading')
 })
 
 test('trying again after a failure shows loading first', async () => {

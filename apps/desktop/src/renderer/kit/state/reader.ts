@@ -3,7 +3,13 @@ import { t } from '@vellora/records/core/words.ts'
 
 export type ReadState<Value> =
   | { readonly phase: 'loading' }
-  | { readonly phase: 'ready'; readonly value: Value; readonly reload: () => void }
+  | {
+      readonly phase: 'ready'
+      readonly value: Value
+      /** The last refresh failed, so the value may be old. */
+      readonly mayBeOld?: boolean
+      readonly reload: () => void
+    }
   | (Omit<WindowCallFailure, 'ok'> & { readonly phase: 'failed'; readonly reload: () => void })
 
 export type Reader<Value> = {
@@ -36,7 +42,7 @@ export function createReader<Value>({ ask, key, remember }: ReaderDeps<Value>): 
   const listeners = new Set<() => void>()
   const name = remember === undefined ? undefined : JSON.stringify([remember, key])
   let epoch = 0
-  let state = rememberedState() ?? LOADING
+  let state: ReadState<Value> = rememberedState() ?? LOADING
 
   async function refresh() {
     const mine = ++epoch
@@ -46,7 +52,9 @@ export function createReader<Value>({ ask, key, remember }: ReaderDeps<Value>): 
     if (mine !== epoch) return
     if (answer.ok) return publish({ phase: 'ready', value: answer.value, reload })
     const { ok: _ok, ...failure } = answer
-    if (state.phase !== 'ready') publish(rememberedState() ?? { phase: 'failed', ...failure, reload })
+    const kept = state.phase === 'ready' ? state : rememberedState()
+    if (!kept) publish({ phase: 'failed', ...failure, reload })
+    else if (!kept.mayBeOld) publish({ ...kept, mayBeOld: true })
   }
 
   function reload() {
@@ -59,7 +67,7 @@ export function createReader<Value>({ ask, key, remember }: ReaderDeps<Value>): 
     for (const listener of listeners) listener()
   }
 
-  function rememberedState(): ReadState<Value> | undefined {
+  function rememberedState(): Extract<ReadState<Value>, { phase: 'ready' }> | undefined {
     if (name === undefined || !remembered.has(name)) return undefined
     return { phase: 'ready', value: remembered.get(name) as Value, reload }
   }

@@ -39,7 +39,7 @@ export function useRead<Value>(
     return reader.stop
   }, [reader])
 
-  const mayRecover = state.phase === 'failed' && state.retryable
+  const mayRecover = state.phase === 'failed' ? state.retryable : state.phase === 'ready' && state.mayBeOld
   const followsFocus = refreshOnFocus || mayRecover
   const every = mayRecover ? RECOVERY_MS : refreshEvery
   useEffect(
