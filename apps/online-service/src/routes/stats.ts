@@ -3,6 +3,7 @@ import { type Answer, ok } from '../frame/answer.ts'
 import { invalid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
+import { STATS_INDEXES } from '../store/stats/stats.ts'
 import { bestTimesMap } from '../store/stats/stats-best-times.ts'
 import { headlineOf, platformsOf } from '../store/stats/stats-headline.ts'
 import { pipelineRows } from '../store/stats/stats-pipelines.ts'
@@ -18,6 +19,7 @@ export const statsArea: Area = {
     { method: 'GET', path: `${STATS}/best-times`, access: 'viewer', answer: bestTimes },
     { method: 'GET', path: `${STATS}/pipelines`, access: 'viewer', answer: pipelines },
   ],
+  migrations: { area: 'stats', scripts: [STATS_INDEXES] },
 }
 
 function headline(call: PageCall): Answer {

@@ -54,6 +54,16 @@ export function table<const C extends Columns>(name: string, columns: C): Table<
   return { name, columns }
 }
 
+/** The same table with few of its columns, for many rows of which the others are long. */
+export function narrowed<C extends Columns, Name extends keyof C & string>(
+  { name, columns }: Table<C>,
+  ...names: readonly Name[]
+): Table<Pick<C, Name>> {
+  const few: Partial<C> = {}
+  for (const each of names) few[each] = columns[each]
+  return { name, columns: few as Pick<C, Name> }
+}
+
 /** A column of JSON text. Only typed values are written into it, so they are trusted when read. */
 export function json<Value>(): Json<Value> {
   return { json: true }
@@ -99,7 +109,8 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   function list<C extends Columns>(from: Table<C>, where: Partial<Row<C>>, order?: string) {
     const { sql, values } = conditions(from, where)
     const ordered = order ? ` ORDER BY ${order}` : ''
-    return select(from, `SELECT * FROM ${from.name} WHERE ${sql}${ordered}`, ...values)
+    const names = Object.keys(from.columns).join(', ')
+    return select(from, `SELECT ${names} FROM ${from.name} WHERE ${sql}${ordered}`, ...values)
   }
 
   function run(sql: string, ...values: SQLInputValue[]) {

@@ -55,6 +55,10 @@ export type StatsPostRow = StatsCells & {
   readonly pictures?: PostPicturesRef
 }
 
+/** What a row is ranked by. */
+export type RankedStatsPost = StatsCells &
+  Pick<StatsPostRow, 'postId' | 'publishedAt' | 'latestPublishedAt' | 'story' | 'sharedFromReel'>
+
 export type StatsPosts = StatsAsk & {
   readonly pageId: string
   readonly timeZone: string
@@ -108,10 +112,10 @@ export function statsPostRowKey({
 }
 
 /** The rows by a column. Those without a number come last either way. */
-export function sortStatsPosts(
-  rows: readonly StatsPostRow[],
+export function sortStatsPosts<Row extends RankedStatsPost>(
+  rows: readonly Row[],
   { column, direction }: StatsSort,
-): readonly StatsPostRow[] {
+): readonly Row[] {
   const sign = direction === 'desc' ? -1 : 1
   return rows.toSorted((one, other) => {
     const value = cellOf(one, column).value
@@ -130,12 +134,15 @@ export function isStatsPostStillCounting(
 }
 
 /** The Post with the highest Engagement rate among those whose numbers stand. */
-export function bestStatsPost(rows: readonly StatsPostRow[], now: number): StatsPostRow | undefined {
+export function bestStatsPost<Row extends RankedStatsPost>(
+  rows: readonly Row[],
+  now: number,
+): Row | undefined {
   const counted = rows.filter(row => !isStatsPostStillCounting(row, now))
   return sortStatsPosts(counted, DEFAULT_POST_SORT).find(({ cells }) => cells.engagement.value !== null)
 }
 
-function newestFirst(one: StatsPostRow, other: StatsPostRow): number {
+function newestFirst(one: RankedStatsPost, other: RankedStatsPost): number {
   const later = Date.parse(other.publishedAt) - Date.parse(one.publishedAt)
   return later || (statsPostRowKey(one) < statsPostRowKey(other) ? -1 : 1)
 }

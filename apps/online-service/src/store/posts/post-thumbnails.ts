@@ -3,22 +3,30 @@ import {
   type PostCoverRef,
   type PostPicturesRef,
 } from '@vellora/records/posts/post-thumbnail.ts'
-import type { Store } from '../database.ts'
+import { narrowed, type RowOf, type Store } from '../database.ts'
 import { pipelines } from '../pipelines.ts'
 import { picturesOf } from './post-choices.ts'
-import { latestVersion, type Post, type PostVersion } from './posts.ts'
+import { type Post, type PostVersion, postVersions } from './posts.ts'
 
 export type Thumbnail = { readonly cover?: PostCoverRef; readonly pictures?: PostPicturesRef }
+
+/** What a list shows of a Version. */
+const versionFaces = narrowed(postVersions, 'postId', 'number', 'captions', 'editedCaptions', 'cover')
+type VersionFace = RowOf<typeof versionFaces>
+
+export function latestFace(store: Store, postId: string): VersionFace | undefined {
+  return store.list(versionFaces, { postId }, 'number DESC LIMIT 1')[0]
+}
 
 /** What a Post is shown by: the cover of its newest Version, or its first pictures. */
 export function thumbnailOf(
   store: Store,
   { id: postId, pipelineId }: Pick<Post, 'id' | 'pipelineId'>,
+  face = latestFace(store, postId),
 ): Thumbnail {
-  const version = latestVersion(store, postId)
-  if (!version) return {}
-  const { number } = version
-  const cover = coverOf(version)
+  if (!face) return {}
+  const { number } = face
+  const cover = coverOf(face)
   if (cover) return { cover }
   const pictures = picturesOf(store, postId, number)
   if (pictures.length === 0) return {}
@@ -27,6 +35,6 @@ export function thumbnailOf(
   return { pictures: { version: number, count: pictures.length, ratio, first } }
 }
 
-export function coverOf({ number, cover }: PostVersion): PostCoverRef | undefined {
+export function coverOf({ number, cover }: Pick<PostVersion, 'number' | 'cover'>): PostCoverRef | undefined {
   return cover ? { version: number, source: cover.source, ms: cover.ms, bytes: cover.bytes } : undefined
 }

@@ -5,7 +5,7 @@ import type { Service } from '../../frame/service-context.ts'
 import { channelsOf, pipelinesOf } from '../pipelines.ts'
 import { countCell, eachViewCell, engagementCell, publishedIn, type StatsEntry } from './stats.ts'
 import { changeOf } from './stats-headline.ts'
-import { postRow } from './stats-posts.ts'
+import { rankedEntry, titleOf } from './stats-posts.ts'
 
 /** How each of a Page's Pipelines did. */
 export function pipelineRows(
@@ -30,7 +30,7 @@ export function pipelineRows(
     const engagement = engagementCell(places)
     const rateBefore = engagementCell(entriesOf(before, id).flatMap(({ reached }) => reached))
     const isStories = tab === 'stories'
-    const best = isStories ? undefined : bestStatsPost(own.map(postRow), now())
+    const best = isStories ? undefined : bestStatsPost(own.map(rankedEntry), now())
     return {
       pipelineId: id,
       name,
@@ -42,7 +42,7 @@ export function pipelineRows(
       why: isStories || own.length === 0 ? null : engagement.why,
       skipped: isStories ? eachViewCell(places, 'skips').value : null,
       share: entries.length === 0 ? 0 : own.length / entries.length,
-      best: best ? { postId: best.postId, title: best.title } : null,
+      best: best ? { postId: best.postId, title: titleOf(store, best.entry) } : null,
     }
   })
   return [...rows.filter(({ posts }) => posts > 0), ...rows.filter(({ posts }) => posts === 0)]

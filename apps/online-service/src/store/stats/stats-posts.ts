@@ -1,8 +1,14 @@
 import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
-import type { STATS_POST_COLUMNS, StatsCells, StatsPostRow } from '@vellora/records/stats/stats-posts.ts'
+import type {
+  RankedStatsPost,
+  STATS_POST_COLUMNS,
+  StatsCells,
+  StatsPostRow,
+} from '@vellora/records/stats/stats-posts.ts'
 import type { Service } from '../../frame/service-context.ts'
-import { thumbnailOf } from '../posts/post-thumbnails.ts'
+import type { Store } from '../database.ts'
+import { latestFace, thumbnailOf } from '../posts/post-thumbnails.ts'
 import {
   byPlatform,
   countCell,
@@ -13,33 +19,53 @@ import {
   type StatsEntry,
 } from './stats.ts'
 
+/** An entry with what the Post table ranks it by. */
+type RankedEntry = RankedStatsPost & { readonly entry: StatsEntry }
+
 /** The Post table, the newest first. */
 export function postRows(service: Service, pageId: string, ask: StatsAsk): readonly StatsPostRow[] {
   const { current } = statsWindows(service.now(), ask.days)
   return publishedIn(service, pageId, ask, current)
     .toSorted((one, other) => (one.publishedAt < other.publishedAt ? 1 : -1))
-    .map(entry => ({ ...postRow(entry), ...thumbnailOf(service.store, entry.post) }))
+    .map(entry => postRow(service.store, rankedEntry(entry)))
 }
 
-export function postRow(entry: StatsEntry): StatsPostRow {
-  const { post, pipeline, isStory, isShared, version, publishedAt, latestPublishedAt, reached } = entry
+export function rankedEntry(entry: StatsEntry): RankedEntry {
+  const { postId, publishedAt, latestPublishedAt, isStory, isShared, reached } = entry
   return {
-    postId: post.id,
-    title: postNamedOnSheet({ id: post.id, pipelineName: pipeline.name, versions: version ? [version] : [] })
-      .name,
-    pipelineId: pipeline.id,
-    pipelineName: pipeline.name,
+    entry,
+    postId,
     publishedAt,
     latestPublishedAt,
     ...(isStory && { story: true }),
     ...(isShared && { sharedFromReel: true }),
-    format: pipeline.format,
     ...cellsOf(reached, isStory),
+  }
+}
+
+export function titleOf(
+  store: Store,
+  { postId: id, pipeline }: StatsEntry,
+  face = latestFace(store, id),
+): string {
+  return postNamedOnSheet({ id, pipelineName: pipeline.name, versions: face ? [face] : [] }).name
+}
+
+function postRow(store: Store, { entry, ...ranked }: RankedEntry): StatsPostRow {
+  const { postId, pipeline, isStory, reached } = entry
+  const face = latestFace(store, postId)
+  return {
+    ...ranked,
+    title: titleOf(store, entry, face),
+    pipelineId: pipeline.id,
+    pipelineName: pipeline.name,
+    format: pipeline.format,
     platforms: byPlatform(reached).map(({ platform, places }) => ({
       platform,
       ...cellsOf(places, isStory),
       watch: eachViewCell(places, 'watched'),
     })),
+    ...thumbnailOf(store, { id: postId, pipelineId: pipeline.id }, face),
   }
 }
 

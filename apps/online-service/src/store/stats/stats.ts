@@ -5,8 +5,8 @@ import type { StatsAsk } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsCell } from '@vellora/records/stats/stats-posts.ts'
 import { type StatsReason, statsReasonText } from '@vellora/records/stats/stats-reasons.ts'
 import type { Service } from '../../frame/service-context.ts'
-import { type Channel, channels } from '../channels.ts'
-import type { Store } from '../database.ts'
+import type { Channel } from '../channels.ts'
+import { narrowed, oneOf, type RowOf, type Store, table } from '../database.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import {
   type Counted,
@@ -15,13 +15,12 @@ import {
   type Publishing,
   tellsNumbers,
 } from '../posts/post-numbers.ts'
-import { latestVersion, type Post, type PostVersion, postChannels, posts } from '../posts/posts.ts'
+import { postChannels } from '../posts/posts.ts'
 
 /** A Post, or the Story that was shared from it, as Stats count it. */
 export type StatsEntry = {
-  readonly post: Post
+  readonly postId: string
   readonly pipeline: Pipeline
-  readonly version: PostVersion | undefined
   readonly isStory: boolean
   /** The second place of a Reel that also went out as a Story. */
   readonly isShared: boolean
@@ -34,10 +33,41 @@ export type Reached = { readonly publishing: Publishing; readonly numbers: Numbe
 
 export type Span = { readonly from: string; readonly until: string }
 
-type OnPage = {
-  readonly pipelines: ReadonlyMap<string, Pipeline>
-  readonly channels: ReadonlyMap<string, Channel>
-}
+/** A row of `PUBLISHED_PLACES`. */
+const publishedPlaces = table('publishedPlaces', {
+  postId: 'text',
+  pipelineId: 'text',
+  channelId: 'text',
+  platform: oneOf(PLATFORMS),
+  story: 'yes',
+  publishedAt: 'text',
+  lengthSeconds: 'number?',
+})
+type PublishedPlace = RowOf<typeof publishedPlaces>
+
+/**
+ * All places of the Posts that went out somewhere on a Page in a span of time, the first place first. YouTube's numbers
+ * may only be kept while its login is.
+ */
+const PUBLISHED_PLACES = `
+  SELECT place.postId, post.pipelineId, place.channelId, channel.platform, place.story, place.publishedAt,
+    (SELECT lengthSeconds FROM postVersions WHERE postId = post.id ORDER BY number DESC LIMIT 1) AS lengthSeconds
+  FROM posts AS post
+  JOIN postChannels AS place ON place.postId = post.id AND place.state = 'published'
+  JOIN channels AS channel ON channel.id = place.channelId
+  WHERE post.pageId = ?1 AND post.pipelineId = ifnull(?2, post.pipelineId)
+    AND channel.platform = ifnull(?3, channel.platform)
+    AND NOT (channel.platform = 'youtube' AND channel.state = 'disconnected')
+    AND post.id IN (
+      SELECT postId FROM postChannels WHERE channelId IN (SELECT id FROM channels WHERE pageId = ?1)
+        AND state = 'published' AND publishedAt >= ?4 AND publishedAt < ?5)
+  ORDER BY place.publishedAt`
+
+const publishings = narrowed(postChannels, 'postId', 'channelId', 'story', 'state', 'publishedAt')
+
+/** By what Stats look Posts up. */
+export const STATS_INDEXES =
+  'CREATE INDEX publishedOnChannel ON postChannels (channelId, state, publishedAt);'
 
 const INTERACTIONS: readonly Counted[] = ['likes', 'comments', 'shares', 'saves']
 
@@ -48,31 +78,25 @@ export function publishedIn(
   { platform, pipeline, tab }: Omit<StatsAsk, 'days'>,
   { from, until }: Span,
 ): readonly StatsEntry[] {
-  const { store } = service
-  const sql = `SELECT * FROM posts WHERE pageId = ? AND pipelineId = ifnull(?, pipelineId)
-    AND id IN (SELECT postId FROM postChannels WHERE state = 'published' AND publishedAt >= ? AND publishedAt < ?)`
-  const onPage = {
-    pipelines: byId(store.list(pipelines, { pageId })),
-    channels: byId(store.list(channels, { pageId })),
-  }
-  return store
-    .select(posts, sql, pageId, pipeline, from, until)
-    .flatMap(post => entriesOf(service, onPage, post, platform))
+  const { store, now } = service
+  const onPage = new Map(store.list(pipelines, { pageId }).map(each => [each.id, each]))
+  const asked = [pageId, pipeline, platform === 'all' ? null : platform, from, until]
+  const places = store.select(publishedPlaces, PUBLISHED_PLACES, ...asked)
+  return [...Map.groupBy(places, ({ postId }) => postId).values()]
+    .flatMap(ofPost => entriesOf(ofPost, onPage, now()))
     .filter(({ publishedAt, isStory }) => publishedAt >= from && publishedAt < until && isOnTab(isStory, tab))
 }
 
 /** All that a Channel published up to now. */
 export function publishedOn(store: Store, { id: channelId, platform }: Channel): readonly Publishing[] {
-  return store
-    .list(postChannels, { channelId, state: 'published' })
-    .map(({ postId, publishedAt, story }) => ({
-      postId,
-      channelId,
-      publishedAt,
-      platform,
-      isStory: story,
-      lengthSeconds: null,
-    }))
+  return store.list(publishings, { channelId, state: 'published' }).map(({ postId, publishedAt, story }) => ({
+    postId,
+    channelId,
+    publishedAt,
+    platform,
+    isStory: story,
+    lengthSeconds: null,
+  }))
 }
 
 /** How many there were in all places together. */
@@ -107,45 +131,27 @@ export function byPlatform(reached: readonly Reached[]) {
   })
 }
 
-/** A Reel that was shared as a Story counts as two. */
+/** A Post's places. A Reel that was shared as a Story counts as two. */
 function entriesOf(
-  { store, now }: Service,
-  onPage: OnPage,
-  post: Post,
-  platform: StatsAsk['platform'],
+  places: readonly PublishedPlace[],
+  onPage: ReadonlyMap<string, Pipeline>,
+  now: number,
 ): readonly StatsEntry[] {
-  const pipeline = onPage.pipelines.get(post.pipelineId)
-  const version = latestVersion(store, post.id)
-  const lengthSeconds = version?.lengthSeconds ?? null
-  const rows = store
-    .list(postChannels, { postId: post.id, state: 'published' }, 'publishedAt')
-    .flatMap(({ channelId, publishedAt, story }) => {
-      const channel = onPage.channels.get(channelId)
-      return channel
-        ? [{ channelId, publishedAt, story, platform: channel.platform, state: channel.state }]
-        : []
-    })
-    .filter(row => platform === 'all' || row.platform === platform)
-    // YouTube's numbers may only be kept while its login is.
-    .filter(row => row.platform !== 'youtube' || row.state !== 'disconnected')
-
   return [false, true].flatMap(isShared => {
-    const isStory = isShared || pipeline?.format === 'story'
-    const reached = rows
-      .filter(({ story }) => story === isShared)
-      .map(({ channelId, publishedAt, platform: on }): Reached => {
-        const publishing = { postId: post.id, channelId, publishedAt, platform: on, isStory, lengthSeconds }
-        return { publishing, numbers: numbersOf(publishing, now()) }
-      })
-    const times = reached.flatMap(({ publishing }) => publishing.publishedAt ?? [])
-    const [publishedAt, latestPublishedAt] = [times[0], times.at(-1)]
-    if (!pipeline || publishedAt === undefined || latestPublishedAt === undefined) return []
-    return [{ post, pipeline, version, isStory, isShared, publishedAt, latestPublishedAt, reached }]
+    const there = places.filter(({ story }) => story === isShared)
+    const [first, last] = [there[0], there.at(-1)]
+    const pipeline = first && onPage.get(first.pipelineId)
+    if (!pipeline || !last) return []
+    const isStory = isShared || pipeline.format === 'story'
+    const reached = there.map((place): Reached => {
+      const publishing = { ...place, isStory }
+      return { publishing, numbers: numbersOf(publishing, now) }
+    })
+    const { postId, publishedAt } = first
+    return [
+      { postId, pipeline, isStory, isShared, publishedAt, latestPublishedAt: last.publishedAt, reached },
+    ]
   })
-}
-
-function byId<Thing extends { readonly id: string }>(things: readonly Thing[]): ReadonlyMap<string, Thing> {
-  return new Map(things.map(thing => [thing.id, thing]))
 }
 
 function isOnTab(isStory: boolean, tab: FeedTab): boolean {
