@@ -1,5 +1,5 @@
 import { fitReason } from '@vellora/records/checks/check-sheet.ts'
-import { addWords, spokenIn, type WordEntry } from '@vellora/records/core/words.ts'
+import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
 
@@ -21,9 +21,18 @@ test('what a Check leaves out is said in Hebrew, also when it is one problem', (
   expect(reason).toBe('קצר. ועוד בעיה אחת.')
 })
 
+test.each([
+  ['1', '', 'בעוד שעה'],
+  ['5', '', 'בעוד 5 שעות'],
+  ['2', ' 45 דק׳', 'בעוד 2 שע׳ 45 דק׳'],
+])('%s hours%s ahead are told as "%s"', (value, value2, expected) => {
+  addWords('he', HEBREW)
+  expect(spokenIn('he', () => t('in {value} h{value2}', { value, value2 }))).toBe(expected)
+})
+
 function textsOf(entry: WordEntry): readonly string[] {
   if (typeof entry === 'string') return [entry]
-  if ('by' in entry) return [`{${entry.by}}`, ...Object.values(entry.when), entry.other]
+  if ('by' in entry) return [`{${entry.by}}`, ...Object.values(entry.when).flatMap(textsOf), entry.other]
   return [entry.one, entry.two ?? entry.other, entry.other]
 }
 

@@ -163,12 +163,13 @@ export const HEBREW_POSTS: WordTable = {
     other: 'בעוד {minutes} דקות',
   },
   'in {count} days': { one: 'בעוד יום', two: 'בעוד יומיים', other: 'בעוד {count} ימים' },
+  // With minutes it is short, to fit under a small Post.
   'in {value} h{value2}': {
-    by: 'value',
-    when: { '1': 'בעוד שעה{value2}', '2': 'בעוד שעתיים{value2}' },
-    other: 'בעוד {value} שעות{value2}',
+    by: 'value2',
+    when: { '': { by: 'value', when: { '1': 'בעוד שעה', '2': 'בעוד שעתיים' }, other: 'בעוד {value} שעות' } },
+    other: 'בעוד {value} שע׳{value2}',
   },
-  ' {rest} min': ' ו{rest} דק׳',
+  ' {rest} min': ' {rest} דק׳',
   'The time to schedule the Post for is not a time (an ISO 8601 time in UTC).':
     'הזמן שנבחר לפוסט אינו זמן תקין (ISO 8601 ב-UTC).',
   'That time has passed. Pick a later one.': 'הזמן הזה כבר עבר. בחרו זמן מאוחר יותר.',

@@ -7,7 +7,7 @@ export type WordValues = Readonly<Record<string, string | number>>
 /** A text whose translation depends on the value of one placeholder. */
 export type WordByValue = {
   readonly by: string
-  readonly when: Readonly<Record<string, string>>
+  readonly when: Readonly<Record<string, string | WordByValue>>
   readonly other: string
 }
 
@@ -117,7 +117,7 @@ function valueNamed(values: WordValues | undefined, name: string): string | unde
 function chosenByValue(entry: WordByValue, values: WordValues | undefined): string {
   const value = valueNamed(values, entry.by)
   const chosen = value !== undefined && Object.hasOwn(entry.when, value) ? entry.when[value] : undefined
-  return chosen ?? entry.other
+  return typeof chosen === 'object' ? chosenByValue(chosen, values) : (chosen ?? entry.other)
 }
 
 function chosenByCount(entry: WordByCount, count: number): string {
