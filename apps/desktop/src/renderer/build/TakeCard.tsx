@@ -1,4 +1,5 @@
 import type { TakePlan } from '@vellora/records/builds/build-takes.ts'
+import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
 import { useEffect, useId, useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { buildTakesWords, takeWords } from '../logic/agent/build-takes.ts'
@@ -67,6 +68,8 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
         ref={video}
         className="ph-fill"
         src={take.reel}
+        // Its first frame may have no words yet. Whatever draws a video leaves a cover beside it.
+        poster={take.reel?.replace(/[^/]+$/, DRAWING_COVER)}
         preload="metadata"
         muted={!sound}
         loop
