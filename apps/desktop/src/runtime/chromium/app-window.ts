@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { tokens } from '@vellora/design-system/tokens.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { createListeners, type Held, isHeldBy } from '../../base/listeners.ts'
 import { createSerialQueue } from '../../base/serial-queue.ts'
@@ -42,6 +43,10 @@ type ShownPage = OpenPage & {
 type GoneReason = 'clean-exit' | 'crashed' | 'killed'
 const GONE_REASONS: Readonly<Record<string, GoneReason>> = { normal: 'clean-exit', killed: 'killed' }
 
+const { light, dark } = tokens.color.canvas ?? { light: 'white', dark: 'black' }
+/** The window's colour as long as only the browser knows whether the system is dark. */
+const SYSTEM_BACKGROUND = `light-dark(${light}, ${dark})`
+
 /** How long to wait for full screen to end: the desktop may be slow, and a crashed page never reports it. */
 const LEAVES_FULL_SCREEN_WITHIN_MS = 2_000
 
@@ -71,7 +76,12 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
 
   async function open(): Promise<ShownPage> {
     const [opened, bridge] = await Promise.all([
-      browser.openPage({ title, background, width, height }),
+      browser.openPage({
+        title,
+        background: theme.isKnown() ? background : SYSTEM_BACKGROUND,
+        width,
+        height,
+      }),
       readFile(settings.bridge, 'utf8'),
     ])
     const { targetId, session, browser: devTools } = opened
@@ -79,7 +89,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
     pageRequests.guard(targetId, { mayShow })
     session.tell('Page.setLifecycleEventsEnabled', { enabled: true })
     theme.dress(session)
-    paintBackground(opened, background)
+    if (theme.isKnown()) paintBackground(opened, background)
     const link = linkPage({
       targetId,
       session,

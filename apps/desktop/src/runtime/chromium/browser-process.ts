@@ -14,6 +14,8 @@ export type BrowserRun = {
   readonly profile: string
   /** What the application adds, without dashes. */
   readonly added: ReadonlyMap<string, string | undefined>
+  /** The system's own unless named. */
+  readonly look?: 'light' | 'dark' | 'system'
 }
 
 export type BrowserProcess = {
@@ -45,6 +47,9 @@ const FOR_USE: Readonly<Record<BrowserRun['use'], readonly string[]>> = {
   unseen: ['--headless=new'],
   printing: ['--headless=new'],
 }
+
+/** A GTK theme for the browser: on Linux it fills a window before there is a page in it. */
+const DESKTOP_THEME = { light: { GTK_THEME: 'Adwaita' }, dark: { GTK_THEME: 'Adwaita:dark' }, system: {} }
 
 /** Browser features that have no place in an application's window. */
 const FIRST_PREFERENCES = {
@@ -126,7 +131,11 @@ function runBrowser(run: BrowserRun, args: readonly string[], pipe: 'pipe' | 'ig
     stdio: ['ignore', 'ignore', 'ignore', pipe, pipe],
     // A group of its own: a terminal's Ctrl+C would end it before it can ask about unsaved changes.
     detached: run.platform !== 'win32',
-    env: language ? { ...process.env, LANGUAGE: language } : process.env,
+    env: {
+      ...process.env,
+      ...DESKTOP_THEME[run.look ?? 'system'],
+      ...(language && { LANGUAGE: language }),
+    },
   })
 }
 

@@ -8,6 +8,7 @@ import type { TargetInfo } from './protocol.ts'
 /** How a window looks until its page is there. */
 export type Opening = {
   readonly title: string
+  /** Any CSS colour. */
   readonly background: string
   readonly width: number
   readonly height: number
@@ -137,6 +138,6 @@ function dropProfile(profile: string): void {
 
 /** An empty page in the window's colours: the window is whole from its first moment. */
 function openingAddress({ title, background }: Opening, mark: string): string {
-  const page = `<!--${mark}--><title>${htmlText(title)}</title><body bgcolor="${background}">`
+  const page = `<!--${mark}--><title>${htmlText(title)}</title><body style="color-scheme:light dark;background:${background}">`
   return `data:text/html,${encodeURIComponent(page)}`
 }

@@ -41,15 +41,16 @@ export function createChromiumGroups(deps: ChromiumDeps): ChromiumGroups {
   const { platform, sessionFolder, switches, unseen, hasTray } = deps
   const use: BrowserRun['use'] = unseen ? 'unseen' : 'windows'
   const language = () => (switches().get('lang') === 'he' ? 'he' : 'en')
+  const theme = createTheme()
   const browser = createBrowser(() => ({
     platform,
     use,
     profile: sessionFolder(),
     added: switches(),
+    look: theme.chosen(),
   }))
   const pageRequests = createPageRequests()
   const requests = createRequests()
-  const theme = createTheme()
   const systemWindows = !unseen && hasXServer(platform) ? createSystemWindows(hasTray) : undefined
   const windows = new Map<AppWindow, ChromiumWindow>()
   const dialogs = createDialogs({

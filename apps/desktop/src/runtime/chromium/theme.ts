@@ -2,8 +2,13 @@ import { createListeners } from '../../base/listeners.ts'
 import type { ThemeCalls } from '../runtime.ts'
 import type { DevToolsSession } from './devtools.ts'
 
+type Look = Parameters<ThemeCalls['set']>[0]
+
 export type Theme = {
   readonly calls: ThemeCalls
+  readonly chosen: () => Look
+  /** False until a page has told the system's look. */
+  readonly isKnown: () => boolean
   /** Applies the chosen colour scheme to a page. */
   readonly dress: (session: DevToolsSession) => void
   readonly undress: (session: DevToolsSession) => void
@@ -15,10 +20,12 @@ export type Theme = {
 export function createTheme(): Theme {
   const change = createListeners()
   const pages = new Set<DevToolsSession>()
-  let look: Parameters<ThemeCalls['set']>[0] = 'system'
+  let look: Look = 'system'
   let isDark = false
+  let isKnown = false
 
   function tell(isNowDark: boolean) {
+    isKnown = true
     if (isNowDark === isDark) return
     isDark = isNowDark
     change.tell()
@@ -48,6 +55,8 @@ export function createTheme(): Theme {
       isDark: () => isDark,
       onChange: change.add,
     },
+    chosen: () => look,
+    isKnown: () => isKnown,
     dress,
     undress: session => pages.delete(session),
     seen(isNowDark) {

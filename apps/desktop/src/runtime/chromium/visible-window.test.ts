@@ -1,4 +1,8 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
+import { createBrowser } from './browser.ts'
 import { openScreen } from './fixtures/screen.ts'
 import { openTestWindow } from './fixtures/test-window.ts'
 
@@ -35,5 +39,34 @@ test('a window hides whole, comes back with its page as it was, and asks before 
   } finally {
     await end()
     await screen.end()
+  }
+})
+
+test('a window in the dark look is never light, not even before there is a page in it', async () => {
+  const screen = await openScreen()
+  const profile = mkdtempSync(join(tmpdir(), 'vellora-dark-'))
+  const browser = createBrowser(() => ({
+    platform: 'linux',
+    use: 'windows',
+    profile,
+    added: new Map(),
+    look: 'dark',
+  }))
+  const seen: number[] = []
+  try {
+    const opened = browser.openPage({ title: 'Dark', background: '#110f16', width: 1280, height: 900 })
+    await vi.waitFor(
+      async () => {
+        seen.push(await screen.colour())
+        expect(seen.at(-1)).toBe(0x110f16)
+      },
+      { timeout: 20_000, interval: 5 },
+    )
+    await opened
+    expect(seen.filter(colour => colour > 0x7fffff)).toEqual([])
+  } finally {
+    await browser.close()
+    await screen.end()
+    rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
   }
 })

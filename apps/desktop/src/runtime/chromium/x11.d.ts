@@ -21,6 +21,16 @@ declare module 'x11' {
       bits: number,
       data: readonly number[],
     ) => void
+    GetImage: (
+      format: number,
+      drawable: number,
+      x: number,
+      y: number,
+      width: number,
+      height: number,
+      planes: number,
+      answer: Answer<{ readonly data: Buffer }>,
+    ) => void
     MapWindow: (window: number) => void
     UnmapWindow: (window: number) => void
     SendEvent: (window: number, propagate: boolean, mask: number, event: Buffer) => void
