@@ -13,7 +13,7 @@ import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { channels } from '../store/channels.ts'
-import type { Store } from '../store/database.ts'
+import { type Store, table } from '../store/database.ts'
 import { pageLine, pagesOf } from '../store/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../store/pipelines.ts'
 import { storyEndsAt } from '../store/posts/post-expiry.ts'
@@ -27,11 +27,22 @@ export const calendarArea: Area = {
   ],
 }
 
+/** The few columns of a Post that the Calendar shows. */
+const { id, pageId, pipelineId, slotAt, publishAt, state, deleted } = posts.columns
+const calendarPosts = table('posts', { id, pageId, pipelineId, slotAt, publishAt, state, deleted })
+
 const POSTS_IN_WINDOW = `
-  SELECT * FROM posts WHERE pipelineId = ? AND trial = 0 AND (
+  SELECT ${Object.keys(calendarPosts.columns).join(', ')} FROM posts WHERE pipelineId = ? AND trial = 0 AND (
     (coalesce(publishAt, slotAt) >= ? AND coalesce(publishAt, slotAt) < ?)
     OR EXISTS (SELECT 1 FROM postChannels own WHERE postId = posts.id AND own.publishAt >= ? AND own.publishAt < ?)
   )`
+
+const ownTimes = table('postChannels', { postId: 'text', channelId: 'text', publishAt: 'text' })
+
+/** The times that Channels have for themselves, of the Posts in a JSON list of ids. */
+const OWN_TIMES = `
+  SELECT postId, channelId, publishAt FROM postChannels
+  WHERE postId IN (SELECT value FROM json_each(?)) AND NOT story AND publishAt IS NOT NULL`
 
 function readCalendar({ service, person, url: { searchParams } }: PersonCall): Answer {
   const { store } = service
@@ -58,21 +69,18 @@ function pipelineLine(store: Store, pipeline: Pipeline) {
 
 function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWindow): readonly CalendarPost[] {
   const ends = [from, until].map(end => new Date(end).toISOString())
-  return store
-    .select(posts, POSTS_IN_WINDOW, pipeline.id, ...ends, ...ends)
+  const found = store
+    .select(calendarPosts, POSTS_IN_WINDOW, pipeline.id, ...ends, ...ends)
     .filter(post => !post.deleted)
-    .map(post => {
-      const { id, pageId, pipelineId, slotAt, publishAt, state } = post
-      const channelTimes = timingOf(store, post).channels.flatMap(({ channelId, publishAt: at }) =>
-        at === null ? [] : [{ channelId, at }],
-      )
-      return {
-        ...{ id, pageId, pipelineId, slotAt, publishAt, state, channelTimes },
-        ...thumbnailOf(store, post),
-        ...(state === 'needs_approval' && { expiresAt: storyEndsAt(store, post) }),
-        ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
-      }
-    })
+  const own = store.select(ownTimes, OWN_TIMES, JSON.stringify(found.map(({ id }) => id)))
+  const timesOf = Map.groupBy(own, ({ postId }) => postId)
+  return found.map(({ deleted: _, ...post }) => ({
+    ...post,
+    channelTimes: (timesOf.get(post.id) ?? []).map(({ channelId, publishAt: at }) => ({ channelId, at })),
+    ...thumbnailOf(store, post),
+    ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, post) }),
+    ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
+  }))
 }
 
 /** A Slot stays filled when its Post is moved away or deleted. */

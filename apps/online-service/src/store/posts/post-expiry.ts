@@ -31,7 +31,10 @@ export function passExpiry(service: Service): void {
 }
 
 /** A Story waits for approval until its Pipeline's next Slot. */
-export function storyEndsAt(store: Store, { pipelineId, slotAt }: Post): string | undefined {
+export function storyEndsAt(
+  store: Store,
+  { pipelineId, slotAt }: Pick<Post, 'pipelineId' | 'slotAt'>,
+): string | undefined {
   const pipeline = store.find(pipelines, { id: pipelineId })
   if (pipeline?.format !== 'story') return undefined
   return nextMoments(slotPlanOf(store, pipeline), Date.parse(slotAt) + 1, 1)[0]?.at
