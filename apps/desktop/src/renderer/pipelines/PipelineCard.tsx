@@ -4,7 +4,8 @@ import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelineSuggestion } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import { type MouseEvent, useRef } from 'react'
+import { type MouseEvent, memo, useRef } from 'react'
+import type { BuilderTabId } from '../builder/builder-tab-list.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Badge } from '../kit/controls/Chip.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
@@ -17,7 +18,6 @@ import { useMakingRing } from '../making/use-making-ring.ts'
 import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 import { CardSlotsBody } from './CardSlotsBody.tsx'
 import { AutonomyChip, ChannelMarks, PipelineStateChip } from './PipelineFacts.tsx'
-import type { MakeNew } from './SlotTiles.tsx'
 import './PipelineCard.css'
 
 const MENU_INSET_PX = 12
@@ -27,38 +27,34 @@ export type Point = { readonly x: number; readonly y: number }
 type PipelineCardProps = {
   readonly card: PipelineListCard
   readonly page: MyPage
-  /** The guide targets that it carries. */
-  readonly guided: { readonly card: boolean; readonly slots: boolean }
+  readonly mayChange: boolean
+  /** The first ones carry the guide's targets. */
+  readonly isFirst: boolean
+  readonly isFirstWithSlots: boolean
   readonly isMenuOpen: boolean
   readonly suggestion: PipelineSuggestion | undefined
-  readonly onOpen: () => void
-  readonly onSetCadence?: () => void
-  readonly onMakeNew?: MakeNew
-  readonly onMenu: (at: Point) => void
+  readonly onOpen: (pipelineId: string, tab?: BuilderTabId) => void
+  readonly onMakeNew: (pipelineId: string, postId: string) => Promise<void>
+  readonly onMenu: (pipelineId: string, at: Point) => void
 }
 
-export function PipelineCard({
-  card,
-  page,
-  guided,
-  isMenuOpen,
-  suggestion,
-  onOpen,
-  onSetCadence,
-  onMakeNew,
-  onMenu,
-}: PipelineCardProps) {
+export const PipelineCard = memo((props: PipelineCardProps) => {
+  const { card, page, mayChange, isFirst, isMenuOpen, suggestion, onMenu } = props
   const name = useRef<HTMLButtonElement>(null)
   const { body } = card
   const needs = card.needs?.length
     ? t('Needs {platforms}', { platforms: joinedWithAnd(card.needs) })
     : undefined
   const words = suggestion && suggestionWords(suggestion)
+  const open = () => props.onOpen(card.id)
 
   function openMenu(event: MouseEvent) {
     event.preventDefault()
     const byKeyboard = event.clientX === 0 && event.clientY === 0
-    onMenu(byKeyboard && name.current ? pointUnder(name.current) : { x: event.clientX, y: event.clientY })
+    onMenu(
+      card.id,
+      byKeyboard && name.current ? pointUnder(name.current) : { x: event.clientX, y: event.clientY },
+    )
   }
 
   return (
@@ -69,7 +65,7 @@ export function PipelineCard({
       data-menu={isMenuOpen ? '' : undefined}
       onContextMenu={openMenu}
     >
-      <div className="pipeline-card-title" {...(guided.card && guideTarget('pipelines.card'))}>
+      <div className="pipeline-card-title" {...(isFirst && guideTarget('pipelines.card'))}>
         <h2 id={titleIdOf(card.id)} className="vl-title-3">
           <button
             ref={name}
@@ -77,7 +73,7 @@ export function PipelineCard({
             className="vl-truncate"
             dir="auto"
             title={card.name}
-            onClick={onOpen}
+            onClick={open}
           >
             {card.name}
           </button>
@@ -85,7 +81,7 @@ export function PipelineCard({
         <PipelineStateChip of={card} />
       </div>
       <div className="pipeline-card-facts">
-        <AutonomyChip of={card} {...(guided.card && guideTarget('pipelines.autonomy'))} />
+        <AutonomyChip of={card} {...(isFirst && guideTarget('pipelines.autonomy'))} />
         <ChannelMarks channels={card.channels} />
         <span className="pipeline-card-flags">
           {needs && (
@@ -112,8 +108,11 @@ export function PipelineCard({
         </div>
       ) : (
         <CardSlotsBody
-          {...{ card, body, page, onOpen, onSetCadence, onMakeNew }}
-          guided={guided.slots}
+          {...{ card, body, page }}
+          guided={props.isFirstWithSlots}
+          onOpen={open}
+          onSetCadence={mayChange ? () => props.onOpen(card.id, 'cadence') : undefined}
+          onMakeNew={mayChange ? postId => props.onMakeNew(card.id, postId) : undefined}
           making={body.slots.map(
             slot =>
               slot.kind === 'post' &&
@@ -125,7 +124,7 @@ export function PipelineCard({
       )}
     </article>
   )
-}
+})
 
 type MakingNowCardProps = Pick<PipelineCardProps, 'card' | 'page'> & {
   readonly slot: CardSlot & { readonly kind: 'post' }

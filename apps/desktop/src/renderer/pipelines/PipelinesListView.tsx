@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useFrame } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
@@ -10,6 +10,7 @@ import { IconTile } from '../kit/display/IconTile.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { useNow } from '../kit/state/use-now.ts'
+import { useSteady } from '../kit/state/use-steady.ts'
 import { pipelineCardView, pipelinesLead } from '../logic/pipelines/pipelines.ts'
 import { PipelineCard, type Point } from './PipelineCard.tsx'
 import { PipelineMenu, type PipelineMenuEvents } from './PipelineMenu.tsx'
@@ -37,10 +38,16 @@ export function PipelinesListView({
   const now = useNow()
   const [menu, setMenu] = useState<{ readonly pipelineId: string; readonly at?: Point }>()
   const mayChange = mayChangePipelines(list)
-  const cards = pipelineCards(list, now, justResumed)
+  const cards = useMemo(() => pipelineCards(list, now, justResumed), [list, now, justResumed])
   const firstWithSlots = cards.find(({ body }) => body.kind === 'slots')
   const menuHead = menu && pipelineCardView(list, menu.pipelineId, now)
   const plan = () => planPipelines({ id: page.id, name: list.pageName })
+  // Opening a Pipeline then draws no card again.
+  const cardEvents = {
+    onOpen: useSteady(events.onOpen),
+    onMakeNew: useSteady(onMakeNew),
+    onMenu: useSteady((pipelineId: string, at: Point) => setMenu({ pipelineId, at })),
+  }
 
   return (
     <>
@@ -74,13 +81,12 @@ export function PipelinesListView({
               key={card.id}
               card={card}
               page={page}
-              guided={{ card: place === 0, slots: card === firstWithSlots }}
+              mayChange={mayChange}
+              isFirst={place === 0}
+              isFirstWithSlots={card === firstWithSlots}
               isMenuOpen={menu?.pipelineId === card.id && menu.at !== undefined}
               suggestion={suggestions.shown(card.id, card.suggestion)}
-              onOpen={() => events.onOpen(card.id)}
-              onSetCadence={mayChange ? () => events.onOpen(card.id, 'cadence') : undefined}
-              onMakeNew={mayChange ? postId => onMakeNew(card.id, postId) : undefined}
-              onMenu={at => setMenu({ pipelineId: card.id, at })}
+              {...cardEvents}
             />
           ))}
           {mayChange && (

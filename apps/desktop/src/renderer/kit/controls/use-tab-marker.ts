@@ -2,23 +2,20 @@ import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { durationToken, tokenText } from '../motion/motion-timing.ts'
 import { prefersReducedMotion } from '../motion/use-reduced-motion.ts'
 
-type MarkerPlace = { readonly tab: unknown; readonly left: number; readonly width: number }
-
 /** Slides the marker of a tab list to the tab just selected, and fades that tab's panel in. */
 export function useTabMarker(
   list: RefObject<HTMLElement | null>,
   tab: unknown,
   marker: '::after' | '::before' = '::after',
 ): void {
-  const last = useRef<MarkerPlace>(undefined)
+  const last = useRef<{ readonly tab: unknown; readonly selected: HTMLElement }>(undefined)
 
   useLayoutEffect(() => {
     const selected = list.current?.querySelector<HTMLElement>('[role="tab"][aria-selected="true"]')
-    if (!list.current || !selected) return
-    const from = last.current
-    const to = { tab, ...placeIn(list.current, selected) }
-    last.current = to
-    if (!from || Object.is(from.tab, tab)) return
+    if (!selected) return
+    const before = last.current
+    last.current = { tab, selected }
+    if (!before?.selected.isConnected || Object.is(before.tab, tab)) return
 
     const still = prefersReducedMotion()
     const timing = still
@@ -27,7 +24,10 @@ export function useTabMarker(
           duration: durationToken(selected, '--duration-base', 100),
           easing: tokenText(selected, '--ease-spring', 'ease-out'),
         }
-    selected.animate(still ? FADE : slideFrom(from, to), { ...timing, pseudoElement: marker })
+    selected.animate(still ? FADE : slideFrom(before.selected, selected), {
+      ...timing,
+      pseudoElement: marker,
+    })
     const panel = document.getElementById(selected.getAttribute('aria-controls') ?? '')
     panel?.animate(still ? FADE : riseBy(tokenText(panel, '--motion-panel-distance', '4px')), timing)
   })
@@ -35,7 +35,8 @@ export function useTabMarker(
 
 const FADE: Keyframe[] = [{ opacity: 0 }, { opacity: 1 }]
 
-function slideFrom(from: MarkerPlace, to: MarkerPlace): Keyframe[] {
+function slideFrom(before: HTMLElement, selected: HTMLElement): Keyframe[] {
+  const [from, to] = [before.getBoundingClientRect(), selected.getBoundingClientRect()]
   const transformOrigin = '0 50%'
   return [
     { transformOrigin, translate: `${from.left - to.left}px 0`, scale: `${from.width / to.width} 1` },
@@ -48,9 +49,4 @@ function riseBy(distance: string): Keyframe[] {
     { opacity: 0, translate: `0 ${distance}` },
     { opacity: 1, translate: '0 0' },
   ]
-}
-
-function placeIn(list: HTMLElement, tab: HTMLElement) {
-  const { left, width } = tab.getBoundingClientRect()
-  return { left: left - list.getBoundingClientRect().left + list.scrollLeft, width }
 }
