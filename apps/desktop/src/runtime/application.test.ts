@@ -1,4 +1,5 @@
-import { mkdtempSync, rmSync } from 'node:fs'
+import { execFileSync } from 'node:child_process'
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
@@ -45,6 +46,17 @@ test('a quit can be held twice, and goes its whole way when it is asked for agai
     ...['before quit', 'windows close', 'will quit'],
     ...['before quit', 'windows close', 'will quit', 'browser ends', 'files are written'],
   ])
+})
+
+test('a quit does not wait for work that only a person could end', async () => {
+  const pipe = join(folder, 'pipe')
+  mkdirSync(folder, { recursive: true })
+  execFileSync('mkfifo', [pipe])
+  const run = start(`--read=${pipe}`)
+  await run.says('first')
+  run.process.kill('SIGTERM')
+  await run.ended
+  expect(run.lines.at(-1)).toBe('files are written')
 })
 
 test('a relaunch comes after the end of this run, with the lock free', async () => {

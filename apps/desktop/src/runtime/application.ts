@@ -19,6 +19,8 @@ export type ApplicationDeps = {
   readonly onQuitForUpdate: ApplicationCalls['onQuitForUpdate']
   /** Runs after this run, with the command of the next one as its arguments. */
   readonly installerAtEnd: () => string | undefined
+  /** Whether work is under way that an exiting process would wait for, however long it takes. */
+  readonly holdsExit: () => boolean
 }
 
 /** The switches of the command line, and those that the application adds for the browser. */
@@ -63,10 +65,17 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
     const [program, ...args] = installer ? [installer, ...nextRun] : nextRun
     // The last listener of all, so that files are written before the next run reads them.
     if (program) process.on('exit', () => handOverTo(program, args))
-    process.exit()
+    endProcess()
   }
 
-  quitOnSignals(quit)
+  function endProcess(code?: number) {
+    process.on('exit', () => {
+      if (deps.holdsExit()) process.kill(process.pid, 'SIGKILL')
+    })
+    process.exit(code)
+  }
+
+  quitOnSignals(quit, endProcess)
   return {
     platform,
     isPackaged,
@@ -109,7 +118,7 @@ export function readSwitches(commandLine: readonly string[]): Switches {
 }
 
 /** A second signal ends the application at once, whatever holds the quit. */
-function quitOnSignals(quit: () => void) {
+function quitOnSignals(quit: () => void, endProcess: (code: number) => void) {
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     let first: number | undefined
     process.on(signal, () => {
@@ -117,7 +126,7 @@ function quitOnSignals(quit: () => void) {
         first = performance.now()
         quit()
       } else if (performance.now() - first > SAME_SIGNAL_MS) {
-        process.exit(128 + constants.signals[signal])
+        endProcess(128 + constants.signals[signal])
       }
     })
   }

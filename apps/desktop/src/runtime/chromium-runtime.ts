@@ -55,6 +55,7 @@ export function chromiumRuntime({
     hasTray: shell.hasTray,
   })
   const network = createNetwork()
+  const credentials = createCredentials()
   const { onQuitForUpdate, installerAtEnd, ...updates } = createUpdater({
     feed,
     version,
@@ -74,6 +75,7 @@ export function chromiumRuntime({
     close,
     onQuitForUpdate,
     installerAtEnd,
+    holdsExit: credentials.areBusy,
   })
   return {
     ...chromium,
@@ -85,7 +87,7 @@ export function chromiumRuntime({
     power: createPower(platform),
     login: createLogin(platform),
     updates,
-    credentials: createCredentials(),
+    credentials,
     addresses: createAddresses(platform, bus),
     network,
   }

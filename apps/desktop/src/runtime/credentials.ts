@@ -3,10 +3,15 @@ import { hasCode } from '../base/error-code.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import type { CredentialCalls } from './runtime.ts'
 
+export type Credentials = CredentialCalls & {
+  /** Whether a call is under way. A locked store's lasts until a person types its password. */
+  readonly areBusy: () => boolean
+}
+
 type Work<Result> = (entry: AsyncEntry) => Promise<Result>
 
 /** The system's credential store. Its errors are passed on unchanged. */
-export function createCredentials(): CredentialCalls {
+export function createCredentials(): Credentials {
   /**
    * Opening one blocks the process for some 10 ms and, on Linux, connects to the store. With a connection for every
    * call, GNOME's store crashed, and a process with a thousand of them froze.
@@ -14,6 +19,7 @@ export function createCredentials(): CredentialCalls {
   const opened = new Map<string, AsyncEntry>()
   /** While a locked store asks for its password, a second call would wait for good, and hold up all work on files. */
   const inTurn = createSerialQueue()
+  let isBusy = false
   let refusal: { readonly error: unknown; readonly at: number } | undefined
 
   function withEntry<Result>(service: string, key: string, work: Work<Result>): Promise<Result> {
@@ -21,11 +27,14 @@ export function createCredentials(): CredentialCalls {
     return inTurn(async () => {
       // One dismissed prompt answers everybody who was waiting for it.
       if (refusal && askedAt < refusal.at) throw refusal.error
+      isBusy = true
       try {
         return await inEntry(service, key, work)
       } catch (error) {
         if (hasCode(error, 'NoStorageAccess')) refusal = { error, at: performance.now() }
         throw error
+      } finally {
+        isBusy = false
       }
     })
   }
@@ -50,6 +59,7 @@ export function createCredentials(): CredentialCalls {
     remove: async (service, key) => {
       await withEntry(service, key, entry => entry.deletePassword())
     },
+    areBusy: () => isBusy,
   }
 }
 
