@@ -3,6 +3,7 @@ import { createAddresses } from './addresses.ts'
 import { createApplication, readSwitches } from './application.ts'
 import { createChromiumGroups } from './chromium/chromium-groups.ts'
 import { createCredentials } from './credentials.ts'
+import { isDesktopDark } from './desktop-look.ts'
 import { createLogin } from './login.ts'
 import { createNetwork } from './network.ts'
 import { createNotifications } from './notifications.ts'
@@ -53,6 +54,7 @@ export function chromiumRuntime({
     switches: switches.added,
     unseen: !isPackaged && switches.has('vellora-quiet-window'),
     hasTray: shell.hasTray,
+    isDesktopDark: () => isDesktopDark(bus),
   })
   const network = createNetwork()
   const credentials = createCredentials()

@@ -28,7 +28,7 @@ test('a browser that ends while the window opens is told once, so that one windo
       browser: { openPage: async () => page, onStart: () => () => {}, close: async () => {} },
       pageRequests: createPageRequests(),
       requests: createRequests(),
-      theme: createTheme(),
+      theme: createTheme(async () => false),
       systemWindows: undefined,
     },
   )

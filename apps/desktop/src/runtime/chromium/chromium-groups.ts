@@ -20,6 +20,7 @@ export type ChromiumDeps = {
   readonly unseen: boolean
   /** Whether a hidden window has a tray to come back from. */
   readonly hasTray: () => boolean
+  readonly isDesktopDark: () => Promise<boolean>
 }
 
 export type ChromiumGroups = Pick<
@@ -41,7 +42,7 @@ export function createChromiumGroups(deps: ChromiumDeps): ChromiumGroups {
   const { platform, sessionFolder, switches, unseen, hasTray } = deps
   const use: BrowserRun['use'] = unseen ? 'unseen' : 'windows'
   const language = () => (switches().get('lang') === 'he' ? 'he' : 'en')
-  const theme = createTheme()
+  const theme = createTheme(deps.isDesktopDark)
   const browser = createBrowser(() => ({
     platform,
     use,
@@ -65,6 +66,7 @@ export function createChromiumGroups(deps: ChromiumDeps): ChromiumGroups {
   let refusesPermissions = false
 
   browser.onStart(devTools => {
+    if (platform === 'linux') theme.browserStarted()
     pageRequests.serve(devTools)
     if (refusesPermissions) devTools.tell('Browser.grantPermissions', { permissions: ALWAYS_GRANTED })
   })

@@ -14,15 +14,20 @@ export type Theme = {
   readonly undress: (session: DevToolsSession) => void
   /** The colour scheme that a page sees: the system's, unless another is chosen. */
   readonly seen: (isDark: boolean) => void
+  /** To be called when a browser has been started in a desktop theme of the chosen look. */
+  readonly browserStarted: () => void
 }
 
 /** Without a page yet, the system's look counts as light. */
-export function createTheme(): Theme {
+export function createTheme(isDesktopDark: () => Promise<boolean>): Theme {
   const change = createListeners()
   const pages = new Set<DevToolsSession>()
   let look: Look = 'system'
   let isDark = false
   let isKnown = false
+  let startedIn: Look = look
+  /** The system's look, where the browser can't tell: it takes the look that it was started in for the system's. */
+  let desktopLook: Look = 'system'
 
   function tell(isNowDark: boolean) {
     isKnown = true
@@ -33,11 +38,15 @@ export function createTheme(): Theme {
 
   function dress(session: DevToolsSession) {
     pages.add(session)
-    const value = look === 'system' ? '' : look
+    const wanted = look === 'system' ? desktopLook : look
+    const value = wanted === 'system' ? '' : wanted
     session.tell('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
   }
 
-  async function askSystem() {
+  async function followSystem() {
+    if (startedIn !== 'system') desktopLook = (await isDesktopDark()) ? 'dark' : 'light'
+    if (look !== 'system') return
+    pages.forEach(dress)
     const [page] = pages
     const expression = "matchMedia('(prefers-color-scheme: dark)').matches"
     const answer = await page?.ask('Runtime.evaluate', { expression }).catch(() => undefined)
@@ -48,9 +57,9 @@ export function createTheme(): Theme {
     calls: {
       set(chosen) {
         look = chosen
+        if (chosen === 'system') return void followSystem()
         pages.forEach(dress)
-        if (chosen === 'system') void askSystem()
-        else tell(chosen === 'dark')
+        tell(chosen === 'dark')
       },
       isDark: () => isDark,
       onChange: change.add,
@@ -61,6 +70,10 @@ export function createTheme(): Theme {
     undress: session => pages.delete(session),
     seen(isNowDark) {
       if (look === 'system') tell(isNowDark)
+    },
+    browserStarted() {
+      startedIn = look
+      desktopLook = 'system'
     },
   }
 }
