@@ -3,14 +3,15 @@ import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { BestTimesMap } from '@vellora/records/stats/best-times-map.ts'
 import type { StatsPeriod, StatsPlatform, StatsView } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsPipelines } from '@vellora/records/stats/stats-pipelines.ts'
-import type { StatsPosts } from '@vellora/records/stats/stats-posts.ts'
+import type { StatsPosts, StatsTop } from '@vellora/records/stats/stats-posts.ts'
 
 type Period = [pageId: string, days: StatsPeriod, platform: StatsPlatform]
 type Choices = [...Period, pipeline: string | null, tab: FeedTab]
 
 export const STATS_CHANNELS = {
   headline: tryCall<Choices, StatsView>('stats:headline'),
-  posts: tryCall<Choices, StatsPosts>('stats:posts'),
+  /** The whole table, or only its top. */
+  posts: tryCall<[...Choices, top?: StatsTop], StatsPosts>('stats:posts'),
   bestTimes: tryCall<
     [...Period, pipeline: string | null],
     { readonly pageId: string; readonly map: BestTimesMap }

@@ -8,6 +8,7 @@ import { postChannels } from '@vellora/online-service/store/posts/posts.ts'
 import { FEED_TABS } from '@vellora/records/calendar/feed-tabs.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { STATS_PERIODS } from '@vellora/records/stats/stats-headline.ts'
+import { DEFAULT_POST_SORT, sortStatsPosts } from '@vellora/records/stats/stats-posts.ts'
 import { expect, test } from 'vitest'
 import { ideaStatsReader } from '../making/sources/idea-stats.ts'
 import { signedInAt, startTestService } from '../session/fixtures/test-service.ts'
@@ -39,6 +40,11 @@ test('numbers grow from what was published, and what a platform does not tell ha
     ],
   })
   expect(posts.filter(({ sharedFromReel }) => sharedFromReel)).toHaveLength(6)
+  const highest = await source.posts(pageId, 7, 'all', null, 'all', { column: 'engagement', rows: 2 })
+  expect(highest).toMatchObject({
+    posts: sortStatsPosts(posts, DEFAULT_POST_SORT).slice(0, 2),
+    more: posts.length - 2,
+  })
   const [story] = (await source.posts(pageId, 7, 'all', stories.id, 'stories')).posts
   expect(story?.cells.engagement.why).toBe('Stories have no Engagement rate.')
 

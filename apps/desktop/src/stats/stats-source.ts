@@ -8,7 +8,7 @@ import {
   type StatsView,
 } from '@vellora/records/stats/stats-headline.ts'
 import { readStatsPipelines, type StatsPipelines } from '@vellora/records/stats/stats-pipelines.ts'
-import { readStatsPosts, type StatsPosts } from '@vellora/records/stats/stats-posts.ts'
+import { readStatsPosts, type StatsPosts, type StatsTop } from '@vellora/records/stats/stats-posts.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
 
@@ -27,6 +27,7 @@ export type StatsSource = {
     platform: StatsPlatform,
     pipeline: string | null,
     tab?: FeedTab,
+    top?: StatsTop,
   ) => Promise<StatsPosts>
   readonly bestTimes: (
     pageId: string,
@@ -48,6 +49,7 @@ type Asked = {
   readonly platform: StatsPlatform
   readonly pipeline?: string | null
   readonly tab?: FeedTab
+  readonly top?: StatsTop | undefined
 }
 
 export function onlineStats(dependencies: SourceDependencies): StatsSource {
@@ -72,8 +74,8 @@ export function onlineStats(dependencies: SourceDependencies): StatsSource {
   return {
     headline: (pageId, days, platform, pipeline, tab = DEFAULT_FEED_TAB) =>
       read('', { pageId, days, platform, pipeline, tab }, 'Stats', readStatsView),
-    posts: (pageId, days, platform, pipeline, tab = DEFAULT_FEED_TAB) =>
-      read('/posts', { pageId, days, platform, pipeline, tab }, 'Post table', readStatsPosts),
+    posts: (pageId, days, platform, pipeline, tab = DEFAULT_FEED_TAB, top) =>
+      read('/posts', { pageId, days, platform, pipeline, tab, top }, 'Post table', readStatsPosts),
     bestTimes: (pageId, days, platform, pipeline) =>
       read('/best-times', { pageId, days, platform, pipeline }, 'Best times', readBestTimesView),
     pipelines: (pageId, days, platform, tab = DEFAULT_FEED_TAB) =>
@@ -81,11 +83,12 @@ export function onlineStats(dependencies: SourceDependencies): StatsSource {
   }
 }
 
-function queryOf({ days, platform, pipeline, tab }: Asked): URLSearchParams {
+function queryOf({ days, platform, pipeline, tab, top }: Asked): URLSearchParams {
   return new URLSearchParams({
     days: String(days),
     platform,
     ...(pipeline && { pipeline }),
     ...(tab && { tab }),
+    ...(top && { top: top.column, rows: String(top.rows) }),
   })
 }

@@ -1,4 +1,5 @@
 import { checkStatsAsk, type StatsAsk } from '@vellora/records/stats/stats-headline.ts'
+import { isStatsTop, type StatsTop } from '@vellora/records/stats/stats-posts.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid } from '../frame/refusal.ts'
 import type { PageCall } from '../frame/route.ts'
@@ -35,7 +36,8 @@ function headline(call: PageCall): Answer {
 function posts(call: PageCall): Answer {
   const { service, page } = call
   const ask = askOf(call)
-  return ok({ pageId: page.id, ...ask, timeZone: page.timeZone, posts: postRows(service, page.id, ask) })
+  const rows = postRows(service, page.id, ask, topOf(call))
+  return ok({ pageId: page.id, ...ask, timeZone: page.timeZone, ...rows })
 }
 
 function bestTimes(call: PageCall): Answer {
@@ -55,6 +57,12 @@ function pipelines(call: PageCall): Answer {
     tab,
     pipelines: pipelineRows(service, page.id, { days, platform, tab }),
   })
+}
+
+function topOf({ url: { searchParams } }: PageCall): StatsTop | undefined {
+  if (!searchParams.has('top')) return undefined
+  const top = { column: searchParams.get('top'), rows: Number(searchParams.get('rows')) }
+  return isStatsTop(top) ? top : invalid([{ field: 'top', rule: 'invalid' }])
 }
 
 function askOf({ url: { searchParams } }: PageCall): StatsAsk {

@@ -1,6 +1,16 @@
 import { DEFAULT_FEED_TAB, type FeedTab } from '../calendar/feed-tabs.ts'
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
-import { fieldsOf, isNumber, isOneOf, isRecord, isText, isTime, type ReadResult } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  isNumber,
+  isOneOf,
+  isRecord,
+  isText,
+  isTime,
+  isWholeBetween,
+  isWholePositive,
+  type ReadResult,
+} from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { normalizeTimeZone } from '../people/page.ts'
 import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
@@ -63,7 +73,12 @@ export type StatsPosts = StatsAsk & {
   readonly pageId: string
   readonly timeZone: string
   readonly posts: readonly StatsPostRow[]
+  /** How many rows were left out, where only the highest were asked for. */
+  readonly more?: number
 }
+
+/** Asks for no more than the highest rows of a column. */
+export type StatsTop = { readonly column: StatsColumn; readonly rows: number }
 
 export type StatsSort = { readonly column: StatsColumn; readonly direction: 'asc' | 'desc' }
 
@@ -72,10 +87,19 @@ export const DEFAULT_POST_SORT: StatsSort = { column: 'engagement', direction: '
 export const STILL_COUNTING_NOTE =
   'Published under 3 days ago. Some platforms report numbers late, so these may still change.'
 
+const MOST_TOP_ROWS = 100
+
 const NOT_THE_TABLE = 'The answer is not the Post table of {what}.'
 
 export function formatStatsPostCell(column: StatsColumn, value: number): string {
   return formatHeadlineValue(column === 'engagement' || column === 'skipped' ? 'rate' : 'count', value)
+}
+
+export function isStatsTop(value: unknown): value is StatsTop {
+  const { column, rows } = fieldsOf(value)
+  return (
+    isOneOf([...STATS_POST_COLUMNS, ...STORY_ONLY_COLUMNS], column) && isWholeBetween(rows, 1, MOST_TOP_ROWS)
+  )
 }
 
 /** The table of a Page's published Posts. */
@@ -95,7 +119,8 @@ export function readStatsPosts(body: unknown, asked: AskedOfPage): ReadResult<St
   if (!posts.every(row => isOnTab(row, tab))) {
     return notThese(NOT_THE_TABLE, 'Posts of the tab that was asked for')
   }
-  return { ok: true, value: { pageId, days, platform, pipeline, tab, timeZone, posts } }
+  const more = isWholePositive(body.more) && { more: body.more }
+  return { ok: true, value: { pageId, days, platform, pipeline, tab, timeZone, posts, ...more } }
 }
 
 export function cellOf({ cells, storyCells }: StatsCells, column: StatsColumn): StatsCell {

@@ -1,4 +1,5 @@
 import { checkStatsAsk, type StatsAsk } from '@vellora/records/stats/stats-headline.ts'
+import { isStatsTop } from '@vellora/records/stats/stats-posts.ts'
 import { STATS_CHANNELS } from '../../stats/channels.ts'
 import type { StatsSource } from '../../stats/stats-source.ts'
 import { NOT_A_PIPELINE, pageIdOf, refuse } from '../window-calls/arguments.ts'
@@ -19,7 +20,8 @@ export function statsHandlers(source: StatsSource | undefined): WindowHandlers {
     }),
     posts: online('read Stats', (stats, ...asked) => {
       const { pageId, days, platform, pipeline, tab } = choicesOf(...asked)
-      return stats.posts(pageId, days, platform, pipeline, tab)
+      const top = asked[5]
+      return stats.posts(pageId, days, platform, pipeline, tab, isStatsTop(top) ? top : undefined)
     }),
     bestTimes: online('read Stats', (stats, ...asked) => {
       const { pageId, days, platform, pipeline } = choicesOf(...asked.slice(0, 4))

@@ -2,15 +2,18 @@ import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { StatsSort } from '@vellora/records/stats/stats-posts.ts'
 import { useState } from 'react'
-import { defaultSortOf, toggledSort } from '../logic/stats-table.ts'
+import { defaultSortOf, STATS_ROWS_SHOWN, toggledSort } from '../logic/stats-table.ts'
 import { PostTableView } from './PostTableView.tsx'
 import { StatsFailed, StatsSkeleton } from './StatsSkeleton.tsx'
 import { type StatsChoices, useStatsRead } from './stats-read.ts'
 
 export function PostTable({ page, days, platform, tab, pipeline }: StatsChoices) {
+  // The first rows come far sooner than a long table. All are read once a person wants to see more or sorts them.
+  const [wantsWhole, setWantsWhole] = useState(false)
+  const top = wantsWhole ? undefined : { column: defaultSortOf(tab).column, rows: STATS_ROWS_SHOWN }
   const { last, failure, busy } = useStatsRead(
-    'stats.posts',
-    () => window.vellora.stats.posts(page.id, days, platform, pipeline?.id ?? null, tab),
+    wantsWhole ? 'stats.posts' : 'stats.posts.top',
+    () => window.vellora.stats.posts(page.id, days, platform, pipeline?.id ?? null, tab, top),
     [page.id, days, platform, tab, pipeline?.id],
     pipeline?.name,
   )
@@ -28,12 +31,17 @@ export function PostTable({ page, days, platform, tab, pipeline }: StatsChoices)
   if (!last) return <StatsSkeleton part="posts" words={t('Opening the Post table…')} />
 
   const { value: answer, key: scope, pipelineName } = last
-  const sort = chosen?.tab === answer.tab ? chosen.sort : defaultSortOf(answer.tab)
+  const usualSort = defaultSortOf(answer.tab)
+  const wantedSort = chosen?.tab === answer.tab ? chosen.sort : usualSort
+  const isWhole = !answer.more
+  if (!isWhole && !wantsWhole && (showAll || wantedSort !== usualSort)) setWantsWhole(true)
   const openRow = open?.scope === scope ? open.row : undefined
   return (
     <PostTableView
-      {...{ answer, page, pipelineName, scope, sort, showAll, openRow, busy }}
-      onSort={column => setChosen({ tab: answer.tab, sort: toggledSort(sort, column) })}
+      {...{ answer, page, pipelineName, scope, openRow, busy }}
+      sort={isWhole ? wantedSort : usualSort}
+      showAll={isWhole && showAll}
+      onSort={column => setChosen({ tab: answer.tab, sort: toggledSort(wantedSort, column) })}
       onShowAll={() => setShowAll(!showAll)}
       onToggleRow={row => setOpen(row === openRow ? undefined : { scope, row })}
     />

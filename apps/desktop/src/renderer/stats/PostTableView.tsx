@@ -68,7 +68,8 @@ export function PostTableView({
   onShowAll,
   onToggleRow,
 }: PostTableViewProps) {
-  const { posts, days, platform, tab, timeZone } = answer
+  const { posts, more = 0, days, platform, tab, timeZone } = answer
+  const rowCount = posts.length + more
   const now = useNow()
   const shown = useMemo(() => shownStatsRows(sortStatsPosts(posts, sort), showAll), [posts, sort, showAll])
   const arrangement = [scope, sort.column, sort.direction, showAll].join('/')
@@ -97,11 +98,11 @@ export function PostTableView({
       data-tab={tab}
     >
       <SectionHead title={<span {...guideTarget('stats.posts')}>{title}</span>}>
-        {posts.length > STATS_ROWS_SHOWN && (
+        {rowCount > STATS_ROWS_SHOWN && (
           <Button size="sm" variant="ghost" aria-expanded={showAll} onClick={toggleShowAll}>
             {showAll
               ? t('Show the first {rows}', { rows: STATS_ROWS_SHOWN })
-              : t('Show all {rows}', { rows: posts.length })}
+              : t('Show all {rows}', { rows: rowCount })}
           </Button>
         )}
       </SectionHead>

@@ -75,8 +75,9 @@ export function numbersOf(publishing: Publishing, now: number): Numbers | undefi
   const audience = 300 + 6000 * chance(channelId)
   const views = Math.round(audience * (0.2 + 1.8 * chance(postId) ** 2) * reading.share)
   const liking = 0.35 + 0.65 * chance(`${postId} ${channelId}`)
-  const watched = (lengthSeconds ?? 0) * (0.35 + 0.5 * chance(`${postId} watched`))
   const told = isStory && tellsNumbers(platform) ? TOLD_OF_STORIES : TOLD[platform]
+  const tellsWatched = lengthSeconds !== null && told.includes('watched')
+  const watched = tellsWatched ? lengthSeconds * (0.35 + 0.5 * chance(`${postId} watched`)) : 0
   const count = (what: Counted) => {
     if (what === 'views') return views
     return Math.round(what === 'watched' ? views * watched : (views * liking * PERCENT[what]) / 100)

@@ -1,10 +1,13 @@
 import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
-import type {
-  RankedStatsPost,
-  STATS_POST_COLUMNS,
-  StatsCells,
-  StatsPostRow,
+import {
+  type RankedStatsPost,
+  type STATS_POST_COLUMNS,
+  type StatsCells,
+  type StatsPostRow,
+  type StatsPosts,
+  type StatsTop,
+  sortStatsPosts,
 } from '@vellora/records/stats/stats-posts.ts'
 import type { Service } from '../../frame/service-context.ts'
 import type { Store } from '../database.ts'
@@ -22,12 +25,20 @@ import {
 /** An entry with what the Post table ranks it by. */
 type RankedEntry = RankedStatsPost & { readonly entry: StatsEntry }
 
-/** The Post table, the newest first. */
-export function postRows(service: Service, pageId: string, ask: StatsAsk): readonly StatsPostRow[] {
+/** The Post table, the newest first, or only the highest rows of a column. */
+export function postRows(
+  service: Service,
+  pageId: string,
+  ask: StatsAsk,
+  top?: StatsTop,
+): Pick<StatsPosts, 'posts' | 'more'> {
   const { current } = statsWindows(service.now(), ask.days)
-  return publishedIn(service, pageId, ask, current)
-    .toSorted((one, other) => (one.publishedAt < other.publishedAt ? 1 : -1))
-    .map(entry => postRow(service.store, rankedEntry(entry)))
+  const entries = publishedIn(service, pageId, ask, current).map(rankedEntry)
+  const shown = top
+    ? sortStatsPosts(entries, { column: top.column, direction: 'desc' }).slice(0, top.rows)
+    : entries.toSorted((one, other) => (one.publishedAt < other.publishedAt ? 1 : -1))
+  const posts = shown.map(entry => postRow(service.store, entry))
+  return top ? { posts, more: entries.length - posts.length } : { posts }
 }
 
 export function rankedEntry(entry: StatsEntry): RankedEntry {

@@ -50,18 +50,18 @@ type PublishedPlace = RowOf<typeof publishedPlaces>
  * may only be kept while its login is.
  */
 const PUBLISHED_PLACES = `
-  SELECT place.postId, post.pipelineId, place.channelId, channel.platform, place.story, place.publishedAt,
-    (SELECT lengthSeconds FROM postVersions WHERE postId = post.id ORDER BY number DESC LIMIT 1) AS lengthSeconds
-  FROM posts AS post
+  WITH post AS MATERIALIZED (
+    SELECT id, pipelineId,
+      (SELECT lengthSeconds FROM postVersions WHERE postId = posts.id ORDER BY number DESC LIMIT 1) AS lengthSeconds
+    FROM posts WHERE pageId = ?1 AND pipelineId = ifnull(?2, pipelineId) AND id IN (
+      SELECT postId FROM postChannels WHERE channelId IN (SELECT id FROM channels WHERE pageId = ?1)
+        AND state = 'published' AND publishedAt >= ?4 AND publishedAt < ?5))
+  SELECT postId, pipelineId, channelId, platform, story, publishedAt, lengthSeconds
+  FROM post
   JOIN postChannels AS place ON place.postId = post.id AND place.state = 'published'
   JOIN channels AS channel ON channel.id = place.channelId
-  WHERE post.pageId = ?1 AND post.pipelineId = ifnull(?2, post.pipelineId)
-    AND channel.platform = ifnull(?3, channel.platform)
-    AND NOT (channel.platform = 'youtube' AND channel.state = 'disconnected')
-    AND post.id IN (
-      SELECT postId FROM postChannels WHERE channelId IN (SELECT id FROM channels WHERE pageId = ?1)
-        AND state = 'published' AND publishedAt >= ?4 AND publishedAt < ?5)
-  ORDER BY place.publishedAt`
+  WHERE platform = ifnull(?3, platform) AND NOT (platform = 'youtube' AND channel.state = 'disconnected')
+  ORDER BY publishedAt`
 
 const publishings = narrowed(postChannels, 'postId', 'channelId', 'story', 'state', 'publishedAt')
 
