@@ -28,10 +28,16 @@ test('what a Pipeline links is held as files, each downloaded once', async () =>
   const links = onlineAssetLink(signedInAt(address, token))
   expect((await links.link(pageId, song))?.url).toMatch(/^http/)
   expect(await links.link(pageId, 'gone')).toBeUndefined()
-  expect((await onlineLibraryView(signedInAt(address, token)).view(pageId)).room).toEqual({
-    usedBytes: 21,
-    maxBytes: null,
-  })
+  const screen = onlineLibraryView(signedInAt(address, token))
+  const whole = await screen.view(pageId)
+  expect(whole.room).toEqual({ usedBytes: 21, maxBytes: null })
+  const { assets: newest, counts, ...rest } = await screen.view(pageId, 2)
+  expect(newest).toHaveLength(2)
+  expect(whole.assets).toEqual(expect.arrayContaining([...newest]))
+  expect(counts).toHaveLength(3)
+  expect(counts).toContainEqual({ folderId: music, type: 'audio', count: 1 })
+  expect({ ...rest, assets: whole.assets }).toEqual(whole)
+  expect(await screen.view(pageId, 3)).not.toHaveProperty('counts')
 })
 
 test('a download that breaks off carries on from what is on the disk', async () => {

@@ -20,7 +20,10 @@ export type LibraryGet = {
 /** Reads from a Page's Library; every answer but a 200 is thrown in words for a person. */
 export type LibraryGetter = (asked: LibraryGet) => Promise<OnlineAnswered>
 
-export type LibraryViewSource = { readonly view: (pageId: string) => Promise<LibraryView> }
+export type LibraryViewSource = {
+  /** With `newest`, only so many Assets. */
+  readonly view: (pageId: string, newest?: number) => Promise<LibraryView>
+}
 
 export type AssetLinkSource = {
   /** A fresh address of an Asset's bytes; nothing when the Asset is gone. */
@@ -52,8 +55,10 @@ export function libraryGetter(dependencies: SourceDependencies): LibraryGetter {
 export function onlineLibraryView(dependencies: SourceDependencies): LibraryViewSource {
   const get = libraryGetter(dependencies)
   return {
-    async view(pageId) {
-      const { body } = await get({ ...libraryOf(pageId), forbidden: MEMBERS_SEE })
+    async view(pageId, newest) {
+      const whole = libraryOf(pageId)
+      const path = newest === undefined ? whole.path : `${whole.path}?newest=${newest}`
+      const { body } = await get({ ...whole, path, forbidden: MEMBERS_SEE })
       return readLibrary(body, readLibraryView(body, pageId))
     },
   }

@@ -20,7 +20,8 @@ type OfFolder<More extends readonly unknown[] = []> = [pageId: string, folderId:
 export const LIBRARY_CHANNELS = {
   /** The signed-in person's Pages. */
   pages: tryCall<[], readonly MyPage[]>('library:pages'),
-  view: tryCall<[pageId: string], LibraryView>('library:view'),
+  /** With `newest`, only so many Assets. */
+  view: tryCall<[pageId: string, newest?: number], LibraryView>('library:view'),
 }
 
 export const LIBRARY_THUMBNAIL_CHANNELS = {

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import {
   ASSET_TYPES,
   BRAND_FOLDER_NAME,
@@ -12,7 +13,7 @@ import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { assetsForPipeline } from '@vellora/records/library/pipeline-assets.ts'
 import { canResumeUpload } from '@vellora/records/library/upload.ts'
 import type { Service } from '../frame/service-context.ts'
-import { json, oneOf, type RowOf, type Store, table } from './database.ts'
+import { json, narrowed, oneOf, type RowOf, type Store, table } from './database.ts'
 import { pipelinesOf } from './pipelines.ts'
 import { posts } from './posts/posts.ts'
 
@@ -43,6 +44,22 @@ export const assets = table('assets', {
   fileId: 'text?',
 })
 export type AssetRow = RowOf<typeof assets>
+const assetFiles = narrowed(assets, 'id', 'pageId', 'fileId')
+
+/** A row of `ASSET_COUNTS`. */
+const assetCounts = table('assetCounts', {
+  folderId: 'text',
+  type: oneOf(ASSET_TYPES),
+  count: 'number',
+  bytes: 'number',
+})
+
+const ASSET_COUNTS = `
+  SELECT folderId, type, count(*) AS count, sum(size) AS bytes
+  FROM assets WHERE pageId = ? AND fileId IS NOT NULL GROUP BY folderId, type`
+
+const NEWEST_ASSETS = `
+  SELECT * FROM assets WHERE pageId = ? AND fileId IS NOT NULL ORDER BY addedAt DESC, rowid LIMIT ?`
 
 /** What each Pipeline links of the Library; one that links nothing has no row. */
 const pipelineLinks = table('pipelineLinks', {
@@ -92,6 +109,9 @@ export const LIBRARY_TABLES = `
     overSince TEXT
   ) STRICT;
 `
+
+/** All that `ASSET_COUNTS` reads, so that it looks at no row. */
+export const ASSET_COUNTS_INDEX = 'CREATE INDEX assetCounts ON assets (pageId, folderId, type, fileId, size);'
 
 /** A Page's Folders, the Brand folder first. */
 export function foldersOf(store: Store, pageId: string): readonly FolderRow[] {
@@ -152,8 +172,21 @@ export function dropStaleReservations(service: Service): void {
   }
 }
 
+export function newestAssetsOf(store: Store, pageId: string, most: number): readonly AssetRow[] {
+  return store.select(assets, NEWEST_ASSETS, pageId, most)
+}
+
+/** How many Assets of each type lie in each Folder, and how large they are together. */
+export function assetCountsOf(store: Store, pageId: string): readonly RowOf<typeof assetCounts>[] {
+  return store.select(assetCounts, ASSET_COUNTS, pageId)
+}
+
+export function hasAsset(store: Store, pageId: string, id: string): boolean {
+  return typeof store.find(assetFiles, { id, pageId })?.fileId === 'string'
+}
+
 export function usedBytes(store: Store, pageId: string): number {
-  return assetsOf(store, pageId).reduce((sum, { size }) => sum + size, 0)
+  return sumOf(assetCountsOf(store, pageId).map(({ bytes }) => bytes))
 }
 
 /** A Page's Folders and Assets, as the records' rules about them take them. */

@@ -1,7 +1,7 @@
-import { fieldsOf, type ReadResult, typedText } from '../core/parsed.ts'
+import { fieldsOf, isCount, isOneOf, type ReadResult, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { type PostCoverRef, readPostCoverRef } from '../posts/post-thumbnail.ts'
-import type { LibraryAsset, LibraryFolder } from './library.ts'
+import { ASSET_TYPES, type AssetType, type LibraryAsset, type LibraryFolder } from './library.ts'
 import { readLibraryContents } from './library-cache.ts'
 import { type LibraryRoom, readLibraryRoom } from './library-room.ts'
 import { type LibraryPipeline, readLibraryPipelines } from './library-use.ts'
@@ -21,6 +21,15 @@ export type LibraryView = {
   readonly assets: readonly LibraryViewAsset[]
   readonly pipelines: readonly LibraryPipeline[]
   readonly room?: LibraryRoom
+  /** What the whole Library holds, where only its newest Assets were asked for. */
+  readonly counts?: readonly AssetCount[]
+}
+
+/** How many Assets of a type lie in a Folder. */
+export type AssetCount = {
+  readonly folderId: string
+  readonly type: AssetType
+  readonly count: number
 }
 
 /** All that the Library screen shows of a Page's Library. */
@@ -31,7 +40,7 @@ export function readLibraryView(body: unknown, pageId: string): ReadResult<Libra
     const problems = [contents, pipelines].flatMap(read => (read.ok ? [] : read.problems))
     return { ok: false, problems }
   }
-  const { assets } = fieldsOf(body)
+  const { assets, counts } = fieldsOf(body)
   const given: readonly unknown[] = Array.isArray(assets) ? assets : []
   const room = readLibraryRoom(body)
   return {
@@ -41,8 +50,14 @@ export function readLibraryView(body: unknown, pageId: string): ReadResult<Libra
       assets: contents.value.assets.map((asset, place) => ({ ...asset, ...viewFields(given[place]) })),
       pipelines: pipelines.value,
       ...(room && { room }),
+      ...(Array.isArray(counts) && { counts: counts.filter(isAssetCount) }),
     },
   }
+}
+
+function isAssetCount(value: unknown): value is AssetCount {
+  const { folderId, type, count } = fieldsOf(value)
+  return isRecordId(folderId) && isOneOf(ASSET_TYPES, type) && isCount(count)
 }
 
 function viewFields(row: unknown): Omit<LibraryViewAsset, keyof LibraryAsset> {

@@ -1,3 +1,4 @@
+import { isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import {
   LIBRARY_CHANNELS,
@@ -38,7 +39,9 @@ export function libraryHandlers(sources: LibrarySources | undefined): WindowHand
   const online = answeringFrom(sources)
   return handlersOf(LIBRARY_CHANNELS, {
     pages: online('read the Library', source => source.pages()),
-    view: online('read the Library', (source, page) => source.view(pageIdOf(page))),
+    view: online('read the Library', (source, page, newest) =>
+      source.view(pageIdOf(page), isWholePositive(newest) ? newest : undefined),
+    ),
   })
 }
 

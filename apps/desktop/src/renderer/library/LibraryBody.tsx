@@ -147,7 +147,12 @@ export function LibraryBody({
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's menu key raises the same event */}
-      <div className={classNames('lib', arrives && 'vl-arrive')} onContextMenu={menus.onContextMenu}>
+      <div
+        className={classNames('lib', arrives && 'vl-arrive')}
+        // Until all Assets are there, a search or a pick would miss some.
+        inert={view.counts !== undefined}
+        onContextMenu={menus.onContextMenu}
+      >
         <div className="lib-side">
           <LibraryRail
             view={view}
@@ -176,7 +181,7 @@ export function LibraryBody({
             <LibraryHead
               view={view}
               folder={folder}
-              count={listing.assets.length}
+              count={view.counts ? listing.total : listing.assets.length}
               onNewFolder={here.newFolder}
             />
           )}

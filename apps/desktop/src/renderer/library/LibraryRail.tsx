@@ -5,7 +5,7 @@ import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import { shownFolderName } from '../logic/library.ts'
-import { sortedFolders } from '../logic/library-listing.ts'
+import { assetTotal, sortedFolders } from '../logic/library-listing.ts'
 import { folderIcon } from './asset-kinds.ts'
 import { type ItemControls, itemAttributes } from './item-controls.ts'
 import { itemKey } from './library-items.ts'
@@ -38,7 +38,7 @@ export function LibraryRail(props: LibraryRailProps) {
       <div className="lib-rail-entry" {...controls.dragging.target('rail')}>
         <button type="button" aria-current={folderId === undefined || undefined} onClick={onOpenAll}>
           <Icon name="grid" />
-          <span className="lib-rail-name">{t('All')}</span> <Count count={view.assets.length} />
+          <span className="lib-rail-name">{t('All')}</span> <Count count={assetTotal(view)} />
         </button>
       </div>
       <p className="vl-label">{t('Folders')}</p>

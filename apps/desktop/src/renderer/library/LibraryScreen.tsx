@@ -19,11 +19,16 @@ import type { LibraryLayout } from './LibraryTools.tsx'
 import { LibrarySkeleton } from './StorageNotice.tsx'
 import './LibraryScreen.css'
 
+/** More than fit into a large window. */
+const FIRST_ASSETS = 100
+
 export function LibraryScreen() {
   const page = useChosenPage()
   const library = useRead(() => window.vellora.library.view(page.id), page.id, {
     refreshOnFocus: true,
     refreshOn: LIBRARY_CHANGED,
+    remember: 'library.view',
+    askFirstPart: () => window.vellora.library.view(page.id, FIRST_ASSETS),
   })
   const ready = library.phase === 'ready' ? library : undefined
   const skeleton = useSkeleton(library.phase === 'loading')

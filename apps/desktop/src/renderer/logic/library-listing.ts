@@ -1,7 +1,8 @@
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { ASSET_TYPES, type AssetType, type LibraryFolder } from '@vellora/records/library/library.ts'
 import { LIBRARY_NAME_ORDER } from '@vellora/records/library/library-search.ts'
 import { folderPath } from '@vellora/records/library/library-tree.ts'
-import type { LibraryView, LibraryViewAsset } from '@vellora/records/library/library-view.ts'
+import type { AssetCount, LibraryView, LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import { shownFolderName } from './library.ts'
 
 /** The first is the default. Only All offers "folder". */
@@ -22,7 +23,7 @@ export type LibraryListing = {
   readonly sorts: readonly LibrarySort[]
 }
 
-type Library = Pick<LibraryView, 'folders' | 'assets'>
+type Library = Pick<LibraryView, 'folders' | 'assets' | 'counts'>
 type Order = (one: LibraryViewAsset, other: LibraryViewAsset) => number
 
 /** Folding 20,000 names anew at each key press would be felt. */
@@ -30,14 +31,17 @@ const searchTexts = new WeakMap<LibraryViewAsset, string>()
 
 /** The Assets of one Folder, or of the whole Library when `folderId` is `undefined`. */
 export function libraryFolderView(
-  { folders, assets }: Library,
+  { folders, assets, counts: given }: Library,
   folderId: string | undefined,
   { query, type: askedType }: LibraryQuery,
   askedSort: LibrarySort,
 ): LibraryListing {
   const isAll = folderId === undefined
   const inView = isAll ? assets : assets.filter(asset => asset.folderId === folderId)
-  const counts = countBy(inView, asset => asset.type)
+  const counts = countBy(
+    given?.filter(each => isAll || each.folderId === folderId) ?? inView,
+    each => each.type,
+  )
   const type = askedType && counts.has(askedType) ? askedType : undefined
   const sorts = SORTS.filter(sort => isAll || sort !== 'folder')
   const sort = sorts.includes(askedSort) ? askedSort : DEFAULT_SORT
@@ -51,7 +55,7 @@ export function libraryFolderView(
     words.every(word => searchTextOf(asset).includes(word) || folderNames.get(asset.folderId)?.includes(word))
 
   return {
-    total: inView.length,
+    total: sumOf([...counts.values()]),
     assets: inView.filter(matches).sort(orderOf(sort, folders)),
     chips: ASSET_TYPES.filter(each => counts.has(each)).map(each => ({
       type: each,
@@ -63,10 +67,14 @@ export function libraryFolderView(
   }
 }
 
+export function assetTotal({ assets, counts }: Library): number {
+  return counts ? sumOf(counts.map(({ count }) => count)) : assets.length
+}
+
 /** For each Folder, the Assets in it and in the Folders below it. */
-export function folderAssetCounts({ folders, assets }: Library): ReadonlyMap<string, number> {
+export function folderAssetCounts({ folders, assets, counts }: Library): ReadonlyMap<string, number> {
   const totals = new Map<string, number>()
-  for (const [folderId, count] of countBy(assets, asset => asset.folderId)) {
+  for (const [folderId, count] of countBy(counts ?? assets, each => each.folderId)) {
     for (const { id } of folderPath(folders, folderId)) totals.set(id, (totals.get(id) ?? 0) + count)
   }
   return totals
@@ -118,8 +126,13 @@ function orderOf(sort: LibrarySort, folders: readonly LibraryFolder[]): Order {
 }
 
 function countBy<Key>(
-  assets: Library['assets'],
-  keyOf: (asset: LibraryViewAsset) => Key,
+  assets: readonly (LibraryViewAsset | AssetCount)[],
+  keyOf: (asset: LibraryViewAsset | AssetCount) => Key,
 ): ReadonlyMap<Key, number> {
-  return new Map(Array.from(Map.groupBy(assets, keyOf), ([key, group]) => [key, group.length]))
+  const counts = new Map<Key, number>()
+  for (const asset of assets) {
+    const key = keyOf(asset)
+    counts.set(key, (counts.get(key) ?? 0) + ('count' in asset ? asset.count : 1))
+  }
+  return counts
 }

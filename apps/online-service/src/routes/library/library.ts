@@ -1,4 +1,5 @@
-import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isWholeBetween } from '@vellora/records/core/parsed.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { DOWNLOAD_LINK_SECONDS } from '@vellora/records/library/library.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { readLinksToSave } from '@vellora/records/library/pipeline-assets.ts'
@@ -8,18 +9,22 @@ import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import type { Store } from '../../store/database.ts'
 import {
+  ASSET_COUNTS_INDEX,
   type AssetRow,
+  assetCountsOf,
   assetLine,
   assets,
   assetsOf,
   folderLine,
+  folders,
   foldersOf,
   graceEndsAt,
+  hasAsset,
   keepLinks,
   LIBRARY_TABLES,
-  libraryContents,
   libraryRooms,
   linksOf,
+  newestAssetsOf,
   passLibraryRooms,
   usedBytes,
 } from '../../store/library.ts'
@@ -28,6 +33,8 @@ import { pipelinesOf } from '../../store/pipelines.ts'
 import { thumbnailOf } from '../../store/posts/post-thumbnails.ts'
 import { posts } from '../../store/posts/posts.ts'
 import { pipelineAsked } from '../pipeline/pipeline-asked.ts'
+
+const MOST_NEWEST = 1000
 
 /** A Page's files, and which of them its Pipelines use. */
 export const libraryArea: Area = {
@@ -46,7 +53,7 @@ export const libraryArea: Area = {
       answer: saveLinks,
     },
   ],
-  migrations: { area: 'library', scripts: [LIBRARY_TABLES] },
+  migrations: { area: 'library', scripts: [LIBRARY_TABLES, ASSET_COUNTS_INDEX] },
   timePasses: passLibraryRooms,
   pageCounts: ({ store }, pageId) => ({ libraryBytes: usedBytes(store, pageId) }),
   pageDeleted({ store, files }, pageId) {
@@ -54,23 +61,32 @@ export const libraryArea: Area = {
   },
 }
 
-function showLibrary({ service, page }: PageCall): Answer {
+/** The whole Library, or with `newest` at most so many Assets. Where there are more, `counts` says how many. */
+function showLibrary({ service, page, url }: PageCall): Answer {
   const { store } = service
+  const newest = url.searchParams.get('newest')
+  if (newest !== null && !isWholeBetween(Number(newest), 1, MOST_NEWEST)) {
+    invalid([{ field: 'newest', rule: 'invalid' }])
+  }
   const { maxBytes = null, overSince = null } = store.find(libraryRooms, { pageId: page.id }) ?? {}
-  const isThere = linkable(store, page.id)
+  const held = newest === null ? assetsOf(store, page.id) : newestAssetsOf(store, page.id, Number(newest))
+  const counts = assetCountsOf(store, page.id)
+  const isWhole = sumOf(counts.map(({ count }) => count)) <= held.length
   const pipelines = pipelinesOf(store, page.id).map(({ id, name }) => ({
     id,
     name,
-    linked: linksOf(store, id).filter(isThere),
+    linked: linksOf(store, id).filter(linkable(store, page.id)),
   }))
-  const held = assetsOf(store, page.id)
   const adders = new Set(held.map(({ addedBy }) => addedBy))
   const usernames = new Map(Array.from(adders, id => [id, whoOf(store, id)?.username]))
   return ok({
     folders: foldersOf(store, page.id).map(folderLine),
     assets: held.map(asset => shownAsset(service, asset, usernames.get(asset.addedBy))),
     pipelines,
-    usedBytes: held.reduce((sum, { size }) => sum + size, 0),
+    ...(!isWhole && {
+      counts: counts.map(({ folderId, type, count }) => ({ folderId, type, count })),
+    }),
+    usedBytes: sumOf(counts.map(({ bytes }) => bytes)),
     maxBytes,
     ...(overSince !== null && { graceEnds: graceEndsAt(overSince), timeZone: page.timeZone }),
   })
@@ -110,11 +126,8 @@ function saveLinks(call: PageCall): Answer {
 
 /** Whether a link leads to something that is there. The Brand folder takes none: every Pipeline has it already. */
 function linkable(store: Store, pageId: string): (link: PipelineLink) => boolean {
-  const contents = libraryContents(store, pageId)
-  const folderIds = new Set(contents.folders.flatMap(({ id, isBrand }) => (isBrand ? [] : [id])))
-  const assetIds = new Set(contents.assets.map(({ id }) => id))
-  return link => {
-    if ('folderId' in link) return folderIds.has(link.folderId)
-    return assetIds.has('assetId' in link ? link.assetId : link.leftOutAssetId)
-  }
+  return link =>
+    'folderId' in link
+      ? store.count(folders, { id: link.folderId, pageId, isBrand: false }) > 0
+      : hasAsset(store, pageId, 'assetId' in link ? link.assetId : link.leftOutAssetId)
 }

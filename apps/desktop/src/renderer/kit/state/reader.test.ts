@@ -48,6 +48,24 @@ test('a value stays through a failed refresh, and a reload by hand never hides i
   expect(phases).not.toContain('loading')
 })
 
+test('a long answer begins with its first part, which is no value to keep when the whole fails', async () => {
+  for (const [whole, shown] of [
+    [value('whole'), { phase: 'ready', value: 'whole' }],
+    [refused, { phase: 'failed' }],
+  ] as const) {
+    const { promise, resolve } = Promise.withResolvers<WindowCallAnswer<string>>()
+    const askFirstPart = async () => value('part')
+    const reader = createReader({ ask: () => promise, key: 'page', remember: 'long', askFirstPart })
+    reader.refresh()
+    await new Promise(setImmediate)
+    expect(reader.state()).toMatchObject({ phase: 'ready', value: 'part' })
+    resolve(whole)
+    await new Promise(setImmediate)
+    expect(reader.state()).toMatchObject(shown)
+    forgetReads()
+  }
+})
+
 test('trying again after a failure shows loading first', async () => {
   const { reader, phases, answer, asks } = readerOf('page')
   reader.refresh()

@@ -25,6 +25,7 @@ type ReaderDeps<Value> = {
   readonly ask: () => Promise<WindowCallAnswer<Value>>
   readonly key: string
   readonly remember: string | undefined
+  readonly askFirstPart?: (() => Promise<WindowCallAnswer<Value>>) | undefined
 }
 
 const LOADING = { phase: 'loading' } as const
@@ -38,23 +39,34 @@ export function forgetReads(): void {
 }
 
 /** Keeps the answer to one question: the latest read's, and never a failure in place of a value. */
-export function createReader<Value>({ ask, key, remember }: ReaderDeps<Value>): Reader<Value> {
+export function createReader<Value>({ ask, key, remember, askFirstPart }: ReaderDeps<Value>): Reader<Value> {
   const listeners = new Set<() => void>()
   const name = remember === undefined ? undefined : JSON.stringify([remember, key])
   let epoch = 0
   let state: ReadState<Value> = rememberedState() ?? LOADING
+  let showsFirstPart = false
 
   async function refresh() {
     const mine = ++epoch
     const memory = remembered
+    if (askFirstPart && state.phase === 'loading') void showFirstPart(askFirstPart, mine)
     const answer = await answered(ask)
     if (answer.ok && name !== undefined) memory.set(name, answer.value)
     if (mine !== epoch) return
+    const isWhole = !showsFirstPart
+    showsFirstPart = false
     if (answer.ok) return publish({ phase: 'ready', value: answer.value, reload })
     const { ok: _ok, ...failure } = answer
-    const kept = state.phase === 'ready' ? state : rememberedState()
+    const kept = state.phase === 'ready' && isWhole ? state : rememberedState()
     if (!kept) publish({ phase: 'failed', ...failure, reload })
     else if (!kept.mayBeOld) publish({ ...kept, mayBeOld: true })
+  }
+
+  async function showFirstPart(askPart: typeof ask, mine: number) {
+    const answer = await answered(askPart)
+    if (!answer.ok || mine !== epoch || state.phase !== 'loading') return
+    showsFirstPart = true
+    publish({ phase: 'ready', value: answer.value, reload })
   }
 
   function reload() {

@@ -14,6 +14,11 @@ export type ReadOptions = {
   readonly remember?: string
 }
 
+type FirstPart<Value> = {
+  /** Asks for what a long answer begins with. It is shown until the whole answer is there. */
+  readonly askFirstPart?: () => Promise<WindowCallAnswer<Value>>
+}
+
 /** How soon a failed read is tried again by itself. */
 const RECOVERY_MS = 15_000
 
@@ -21,7 +26,13 @@ const RECOVERY_MS = 15_000
 export function useRead<Value>(
   ask: () => Promise<WindowCallAnswer<Value>>,
   key: string,
-  { refreshOnFocus = false, refreshEvery, refreshOn, remember }: ReadOptions = {},
+  {
+    refreshOnFocus = false,
+    refreshEvery,
+    refreshOn,
+    remember,
+    askFirstPart,
+  }: ReadOptions & FirstPart<Value> = {},
 ): ReadState<Value> {
   const latestAsk = useRef(ask)
   useLayoutEffect(() => {
@@ -29,7 +40,7 @@ export function useRead<Value>(
   })
 
   const reader = useMemo(
-    () => createReader({ ask: () => latestAsk.current(), key, remember }),
+    () => createReader({ ask: () => latestAsk.current(), key, remember, askFirstPart }),
     [key, remember],
   )
   const state = useSyncExternalStore(reader.onChange, reader.state)
