@@ -20,6 +20,7 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
   const { from, until } = daysWindow(days[0] ?? anchor, days.at(-1) ?? anchor)
   const reader = useRead(() => window.vellora.calendar.read(from, until), `${from} ${until}`, {
     refreshOnFocus: true,
+    remember: 'calendar',
   })
 
   const [held, setHeld] = useState(EMPTY_CALENDAR)

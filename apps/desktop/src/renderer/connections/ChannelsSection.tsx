@@ -35,6 +35,7 @@ export function ChannelsSection({ page }: { readonly page: ChannelsPage }) {
     refreshOnFocus: true,
     refreshEvery: REFRESH_MS,
     refreshOn: PAGE_CHANGED,
+    remember: 'channels',
   })
   switch (read.phase) {
     case 'loading':

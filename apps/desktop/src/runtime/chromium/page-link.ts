@@ -22,8 +22,11 @@ export type PageLinkDeps = {
 /** The binding to the main process. It is removed from each document before the page's own scripts run. */
 const BINDING = 'velloraSend'
 
-/** The browser takes about 0.1 s for each megabyte of an argument, and blocks the page for most of it. */
-const ZIP_FROM_LENGTH = 1_000_000
+/**
+ * The browser takes over 0.1 s for each megabyte of an argument, and blocks the page for most of it. A shorter one
+ * takes less time than zipping it.
+ */
+const ZIP_FROM_LENGTH = 100_000
 
 /**
  * Joins a window's page to the main process: its requests, its dropped files, its reports, and what is pushed to it.
