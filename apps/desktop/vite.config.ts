@@ -41,7 +41,7 @@ export default defineConfig({
           groups: [
             { name: 'first', tags: ['$initial'], priority: 3 },
             { name: 'home', test: /frame[\\/]SignedInFrame/, priority: 2 },
-            { name: 'shared', minShareCount: 3, priority: 1 },
+            { name: 'screens', test: /src[\\/]renderer/, priority: 1 },
           ],
         },
       },

@@ -121,7 +121,7 @@ function CurrentScreen() {
   const { needsPage }: Section = SECTIONS[section]
   const Screen = SCREENS[section]
   if (needsPage && !page) return <PagePicker />
-  return Screen && <Screen key={needsPage ? page?.id : section} />
+  return <Screen key={needsPage ? page?.id : section} />
 }
 
 function GonePageToast() {

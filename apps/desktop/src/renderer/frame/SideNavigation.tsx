@@ -2,11 +2,8 @@ import { t } from '@vellora/records/core/words.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { useRef } from 'react'
 import { Icon } from '../kit/display/Icon.tsx'
-import { SCREENS } from './screens.ts'
 import { SECTION_GROUPS, SECTIONS, type SectionId } from './sections.ts'
 import { useNavMarker } from './use-nav-marker.ts'
-
-const GROUPS = SECTION_GROUPS.map(group => group.filter(id => SCREENS[id])).filter(group => group.length > 0)
 
 type SideNavigationProps = {
   readonly current: SectionId
@@ -21,7 +18,7 @@ export function SideNavigation({ current, access = 'manager', onOpen }: SideNavi
   const isOffered = (id: SectionId) => id !== 'page_settings' || access === 'manager' || id === current
   return (
     <nav ref={navigation} aria-label={t('Sections')}>
-      {GROUPS.map(group => (
+      {SECTION_GROUPS.map(group => (
         <div key={group[0]} className="nav-group">
           {group.filter(isOffered).map(id => (
             <button

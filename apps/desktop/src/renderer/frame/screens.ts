@@ -2,41 +2,30 @@ import { type ComponentType, lazy } from 'react'
 import { HomeScreen } from '../home/HomeScreen.tsx'
 import type { SectionId } from './sections.ts'
 
-const loaders: (() => Promise<unknown>)[] = []
+const loadOthers = () => import('./other-screens.ts')
 
-export const PagePicker = loadedOnUse(async () => (await import('./PagesScreen.tsx')).PagesScreen)
-export const FirstRunWizard = loadedOnUse(
-  async () => (await import('../start/FirstRunWizard.tsx')).FirstRunWizard,
-)
-export const AnotherPageScreen = loadedOnUse(
-  async () => (await import('../start/AnotherPageScreen.tsx')).AnotherPageScreen,
-)
+export const PagePicker = loadedOnUse(others => others.PagesScreen)
+export const FirstRunWizard = loadedOnUse(others => others.FirstRunWizard)
+export const AnotherPageScreen = loadedOnUse(others => others.AnotherPageScreen)
 
-/** Each section's screen. What is not listed here has no button in the frame. */
-export const SCREENS: Readonly<Partial<Record<SectionId, ComponentType>>> = {
+export const SCREENS: Readonly<Record<SectionId, ComponentType>> = {
   home: HomeScreen,
-  calendar: loadedOnUse(async () => (await import('../calendar/CalendarScreen.tsx')).CalendarScreen),
-  pipelines: loadedOnUse(async () => (await import('../pipelines/PipelinesScreen.tsx')).PipelinesScreen),
-  library: loadedOnUse(async () => (await import('../library/LibraryScreen.tsx')).LibraryScreen),
-  stats: loadedOnUse(async () => (await import('../stats/StatsScreen.tsx')).StatsScreen),
-  members: loadedOnUse(async () => (await import('../members/MembersScreen.tsx')).MembersScreen),
-  page_settings: loadedOnUse(
-    async () => (await import('../page-settings/PageSettingsScreen.tsx')).PageSettingsScreen,
-  ),
-  addons: loadedOnUse(async () => (await import('../addons/AddonsPage.tsx')).AddonsPage),
-  settings: loadedOnUse(async () => (await import('../settings/SettingsScreen.tsx')).SettingsScreen),
-  connections: loadedOnUse(
-    async () => (await import('../connections/ConnectionsScreen.tsx')).ConnectionsScreen,
-  ),
+  calendar: loadedOnUse(others => others.CalendarScreen),
+  pipelines: loadedOnUse(others => others.PipelinesScreen),
+  library: loadedOnUse(others => others.LibraryScreen),
+  stats: loadedOnUse(others => others.StatsScreen),
+  members: loadedOnUse(others => others.MembersScreen),
+  page_settings: loadedOnUse(others => others.PageSettingsScreen),
+  addons: loadedOnUse(others => others.AddonsPage),
+  settings: loadedOnUse(others => others.SettingsScreen),
+  connections: loadedOnUse(others => others.ConnectionsScreen),
 }
 
-/** Loads one screen's code at each idle moment, so that no first opening waits for it. */
+/** At the first idle moment, so that no first opening waits for its code. */
 export function preloadScreens(): void {
-  const load = loaders.shift()
-  if (load) requestIdleCallback(() => void load().then(preloadScreens))
+  requestIdleCallback(() => void loadOthers())
 }
 
-function loadedOnUse<Props>(load: () => Promise<ComponentType<Props>>) {
-  loaders.push(load)
-  return lazy(async () => ({ default: await load() }))
+function loadedOnUse<Props>(pick: (others: Awaited<ReturnType<typeof loadOthers>>) => ComponentType<Props>) {
+  return lazy(async () => ({ default: pick(await loadOthers()) }))
 }

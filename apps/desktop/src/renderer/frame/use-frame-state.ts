@@ -3,7 +3,6 @@ import { startTransition, useCallback, useState } from 'react'
 import { useRead } from '../kit/state/use-read.ts'
 import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
 import type { Frame, ScreenTarget } from './frame-context.ts'
-import { SCREENS } from './screens.ts'
 import type { SectionId } from './sections.ts'
 import { useUnsavedGuard } from './unsaved-edits.ts'
 import { usePageChanges } from './use-page-changes.ts'
@@ -29,7 +28,7 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
   const { ask } = useUnsavedGuard()
 
   async function go(section: SectionId, target: ScreenTarget | undefined, next: PageScope | undefined) {
-    if (!SCREENS[section] || !(await ask('section'))) return
+    if (!(await ask('section'))) return
     // A Page that was just made or joined.
     const isUnlisted = next?.kind === 'page' && !listed.some(page => page.id === next.pageId)
     if (isUnlisted && pages.phase !== 'loading') pages.reload()

@@ -45,7 +45,8 @@ export function useRead<Value>(
   )
   const state = useSyncExternalStore(reader.onChange, reader.state)
 
-  useEffect(() => {
+  // Asked before the screen is painted: the answer is on its way meanwhile.
+  useLayoutEffect(() => {
     reader.refresh()
     return reader.stop
   }, [reader])

@@ -1,0 +1,13 @@
+/** The screens that come after Home, in one file: the window loads it as soon as Home shows. */
+export { AddonsPage } from '../addons/AddonsPage.tsx'
+export { CalendarScreen } from '../calendar/CalendarScreen.tsx'
+export { ConnectionsScreen } from '../connections/ConnectionsScreen.tsx'
+export { LibraryScreen } from '../library/LibraryScreen.tsx'
+export { MembersScreen } from '../members/MembersScreen.tsx'
+export { PageSettingsScreen } from '../page-settings/PageSettingsScreen.tsx'
+export { PipelinesScreen } from '../pipelines/PipelinesScreen.tsx'
+export { SettingsScreen } from '../settings/SettingsScreen.tsx'
+export { AnotherPageScreen } from '../start/AnotherPageScreen.tsx'
+export { FirstRunWizard } from '../start/FirstRunWizard.tsx'
+export { StatsScreen } from '../stats/StatsScreen.tsx'
+export { PagesScreen } from './PagesScreen.tsx'
