@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
+import { reelCover } from './reel-cover.ts'
 
 type ResultPhoneProps = { readonly reel: string | undefined; readonly label: string }
 
@@ -24,6 +25,7 @@ export function ResultPhone({ reel, label }: ResultPhoneProps) {
             ref={video}
             className="ph-fill"
             src={reel}
+            poster={reelCover(reel)}
             preload="metadata"
             playsInline
             onPlay={() => setPlaying(true)}

@@ -1,11 +1,11 @@
 import type { TakePlan } from '@vellora/records/builds/build-takes.ts'
-import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
 import { useEffect, useId, useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { buildTakesWords, takeWords } from '../logic/agent/build-takes.ts'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { PHONE_FRAME, PREVIEW_SCALES } from '../shared/phone/phone-measures.ts'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
+import { reelCover } from './reel-cover.ts'
 
 /** As wide as its take, so that all three stand side by side beside the agent panel too. */
 const PHONE_UNIT = `min(${PREVIEW_SCALES.mid}px, 100cqi / ${PHONE_FRAME.width})`
@@ -68,8 +68,7 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
         ref={video}
         className="ph-fill"
         src={take.reel}
-        // Its first frame may have no words yet. Whatever draws a video leaves a cover beside it.
-        poster={take.reel?.replace(/[^/]+$/, DRAWING_COVER)}
+        poster={reelCover(take.reel)}
         preload="metadata"
         muted={!sound}
         loop
