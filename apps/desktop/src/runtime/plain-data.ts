@@ -15,9 +15,19 @@ export function readDataText(text: string): unknown {
   return text.includes(TAG_START) ? unpacked(value) : value
 }
 
-/** The text that was gzipped and written in base64. */
-export function unzippedText(zipped: string): Promise<string> {
-  return new Response(new Response(bytes(zipped)).body?.pipeThrough(new DecompressionStream('gzip'))).text()
+/** The text that was gzipped and written in base64. `Response.text()` would take three times as long. */
+export async function unzippedText(zipped: string): Promise<string> {
+  const { readable, writable } = new DecompressionStream('gzip')
+  const writer = writable.getWriter()
+  const written = writer.write(bytes(zipped)).then(() => writer.close())
+  const [text] = await Promise.all([joined(readable.pipeThrough(new TextDecoderStream())), written])
+  return text
+}
+
+async function joined(parts: ReadableStream<string>): Promise<string> {
+  let text = ''
+  for await (const part of parts) text += part
+  return text
 }
 
 /** Most messages are plain JSON, and copying a large one costs more than parsing it. */
