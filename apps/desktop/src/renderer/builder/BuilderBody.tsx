@@ -5,7 +5,7 @@ import { CAP_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import type { EndDateChange } from '@vellora/records/pipelines/end-date.ts'
 import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { useEffect, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { useFrame, useSignedInUser } from '../frame/frame-context.ts'
 import { useUnsavedGuard } from '../frame/unsaved-edits.ts'
 import { Presence } from '../kit/motion/Presence.tsx'
@@ -72,7 +72,8 @@ export function BuilderBody(props: BuilderBodyProps) {
   const { ready } = useBuilderSheet()
   const isBuiltFresh = recipe.phase === 'ready' && recipe.current?.start === 'built_fresh'
   const hasContent = recipe.phase !== 'loading' && trial.phase !== 'loading'
-  useEffect(() => {
+  // Before the paint, so that the content's first frame is already shown.
+  useLayoutEffect(() => {
     if (hasContent) ready()
   }, [hasContent, ready])
 
