@@ -14,8 +14,10 @@ export type BridgeStart = {
 export type BridgeEar = {
   readonly told: (channel: string, message: string) => void
   readonly answered: (ask: number, value: string) => void
-  /** A long answer, gzipped and in base64. */
-  readonly answeredZipped: (ask: number, zipped: string) => void
+  /** A piece of a long answer, which is gzipped and in base64. */
+  readonly answeredPiece: (ask: number, piece: string) => void
+  /** All pieces are there. */
+  readonly answeredZipped: (ask: number) => void
   readonly failed: (ask: number, message: string) => void
   /** The files of a delayed drop, so that the main process can ask the browser for their paths. */
   readonly droppedFiles: (drop: number) => readonly File[]
@@ -41,6 +43,7 @@ export function bridgeHost(): BridgeHost {
   delete window.velloraStart
   const { platform, pageArguments, send } = start
   const asked = new Map<number, PromiseWithResolvers<unknown>>()
+  const pieces = new Map<number, string>()
   const channels = new Map<string, Listeners<[unknown]>>()
   const drops = holdDrops(send)
   let lastAsk = 0
@@ -54,7 +57,10 @@ export function bridgeHost(): BridgeHost {
   const ear: BridgeEar = {
     told: (channel, message) => channels.get(channel)?.tell(readDataText(message)),
     answered: (ask, value) => taken(ask)?.resolve(readDataText(value)),
-    answeredZipped(ask, zipped) {
+    answeredPiece: (ask, piece) => pieces.set(ask, (pieces.get(ask) ?? '') + piece),
+    answeredZipped(ask) {
+      const zipped = pieces.get(ask) ?? ''
+      pieces.delete(ask)
       unzippedText(zipped).then(
         text => ear.answered(ask, text),
         error => ear.failed(ask, String(error)),

@@ -59,7 +59,9 @@ const ASSET_COUNTS = `
   FROM assets WHERE pageId = ? AND fileId IS NOT NULL GROUP BY folderId, type`
 
 const NEWEST_ASSETS = `
-  SELECT * FROM assets WHERE pageId = ? AND fileId IS NOT NULL ORDER BY addedAt DESC, rowid LIMIT ?`
+  SELECT * FROM assets WHERE rowid IN (
+    SELECT rowid FROM assets WHERE pageId = ? AND fileId IS NOT NULL ORDER BY addedAt DESC, rowid LIMIT ?)
+  ORDER BY addedAt, rowid`
 
 /** What each Pipeline links of the Library; one that links nothing has no row. */
 const pipelineLinks = table('pipelineLinks', {
@@ -172,6 +174,7 @@ export function dropStaleReservations(service: Service): void {
   }
 }
 
+/** In the order of `assetsOf`. */
 export function newestAssetsOf(store: Store, pageId: string, most: number): readonly AssetRow[] {
   return store.select(assets, NEWEST_ASSETS, pageId, most)
 }

@@ -19,8 +19,8 @@ import type { LibraryLayout } from './LibraryTools.tsx'
 import { LibrarySkeleton } from './StorageNotice.tsx'
 import './LibraryScreen.css'
 
-/** More than fit into a large window. */
-const FIRST_ASSETS = 100
+/** More than fit into a large window, and all that most Libraries hold. */
+const FIRST_ASSETS = 200
 
 export function LibraryScreen() {
   const page = useChosenPage()
@@ -28,7 +28,10 @@ export function LibraryScreen() {
     refreshOnFocus: true,
     refreshOn: LIBRARY_CHANGED,
     remember: 'library.view',
-    askFirstPart: () => window.vellora.library.view(page.id, FIRST_ASSETS),
+    firstPart: {
+      ask: () => window.vellora.library.view(page.id, FIRST_ASSETS),
+      isWhole: ({ counts }) => counts === undefined,
+    },
   })
   const ready = library.phase === 'ready' ? library : undefined
   const skeleton = useSkeleton(library.phase === 'loading')

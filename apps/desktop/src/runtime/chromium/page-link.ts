@@ -27,6 +27,8 @@ const BINDING = 'velloraSend'
  * takes less time than zipping it.
  */
 const ZIP_FROM_LENGTH = 100_000
+/** Between pieces, the page can scroll. */
+const LONGEST_PIECE = 100_000
 
 /**
  * Joins a window's page to the main process: its requests, its dropped files, its reports, and what is pushed to it.
@@ -58,7 +60,11 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
   async function answer(context: number, ask: number, text: string) {
     if (text.length < ZIP_FROM_LENGTH) return call(context, 'answered', ask, text)
     const zipped = await promisify(gzip)(text, { level: constants.Z_BEST_SPEED })
-    return call(context, 'answeredZipped', ask, zipped.toString('base64'))
+    const letters = zipped.toString('base64')
+    for (let at = 0; at < letters.length; at += LONGEST_PIECE) {
+      await call(context, 'answeredPiece', ask, letters.slice(at, at + LONGEST_PIECE))
+    }
+    return call(context, 'answeredZipped', ask)
   }
 
   function call<Name extends keyof BridgeEar>(

@@ -54,8 +54,8 @@ test('a long answer begins with its first part, which is no value to keep when t
     [refused, { phase: 'failed' }],
   ] as const) {
     const { promise, resolve } = Promise.withResolvers<WindowCallAnswer<string>>()
-    const askFirstPart = async () => value('part')
-    const reader = createReader({ ask: () => promise, key: 'page', remember: 'long', askFirstPart })
+    const firstPart = { ask: async () => value('part'), isWhole: () => false }
+    const reader = createReader({ ask: () => promise, key: 'page', remember: 'long', firstPart })
     reader.refresh()
     await new Promise(setImmediate)
     expect(reader.state()).toMatchObject({ phase: 'ready', value: 'part' })

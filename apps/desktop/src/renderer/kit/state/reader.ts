@@ -25,7 +25,14 @@ type ReaderDeps<Value> = {
   readonly ask: () => Promise<WindowCallAnswer<Value>>
   readonly key: string
   readonly remember: string | undefined
-  readonly askFirstPart?: (() => Promise<WindowCallAnswer<Value>>) | undefined
+  readonly firstPart?: FirstPart<Value> | undefined
+}
+
+/** What a long answer begins with, shown until the whole is there. */
+export type FirstPart<Value> = {
+  readonly ask: () => Promise<WindowCallAnswer<Value>>
+  /** Whether there is no more to ask for. */
+  readonly isWhole: (value: Value) => boolean
 }
 
 const LOADING = { phase: 'loading' } as const
@@ -39,7 +46,7 @@ export function forgetReads(): void {
 }
 
 /** Keeps the answer to one question: the latest read's, and never a failure in place of a value. */
-export function createReader<Value>({ ask, key, remember, askFirstPart }: ReaderDeps<Value>): Reader<Value> {
+export function createReader<Value>({ ask, key, remember, firstPart }: ReaderDeps<Value>): Reader<Value> {
   const listeners = new Set<() => void>()
   const name = remember === undefined ? undefined : JSON.stringify([remember, key])
   let epoch = 0
@@ -49,8 +56,9 @@ export function createReader<Value>({ ask, key, remember, askFirstPart }: Reader
   async function refresh() {
     const mine = ++epoch
     const memory = remembered
-    if (askFirstPart && state.phase === 'loading') void showFirstPart(askFirstPart, mine)
-    const answer = await answered(ask)
+    const answer = await (firstPart && state.phase === 'loading'
+      ? readInParts(firstPart, mine)
+      : answered(ask))
     if (answer.ok && name !== undefined) memory.set(name, answer.value)
     if (mine !== epoch) return
     const isWhole = !showsFirstPart
@@ -62,11 +70,14 @@ export function createReader<Value>({ ask, key, remember, askFirstPart }: Reader
     else if (!kept.mayBeOld) publish({ ...kept, mayBeOld: true })
   }
 
-  async function showFirstPart(askPart: typeof ask, mine: number) {
-    const answer = await answered(askPart)
-    if (!answer.ok || mine !== epoch || state.phase !== 'loading') return
-    showsFirstPart = true
-    publish({ phase: 'ready', value: answer.value, reload })
+  async function readInParts(first: FirstPart<Value>, mine: number) {
+    const answer = await answered(first.ask)
+    if (!answer.ok || first.isWhole(answer.value)) return answer
+    if (mine === epoch && state.phase === 'loading') {
+      showsFirstPart = true
+      publish({ phase: 'ready', value: answer.value, reload })
+    }
+    return answered(ask)
   }
 
   function reload() {

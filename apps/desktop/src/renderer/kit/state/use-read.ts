@@ -1,6 +1,6 @@
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { useEffect, useLayoutEffect, useMemo, useRef, useSyncExternalStore } from 'react'
-import { createReader, type ReadState } from './reader.ts'
+import { createReader, type FirstPart, type ReadState } from './reader.ts'
 
 export type { ReadState } from './reader.ts'
 export type ReadOptions = {
@@ -12,11 +12,6 @@ export type ReadOptions = {
   readonly refreshOn?: string
   /** Keeps the last value under this name for the next screen that reads the same. */
   readonly remember?: string
-}
-
-type FirstPart<Value> = {
-  /** Asks for what a long answer begins with. It is shown until the whole answer is there. */
-  readonly askFirstPart?: () => Promise<WindowCallAnswer<Value>>
 }
 
 /** How soon a failed read is tried again by itself. */
@@ -31,8 +26,8 @@ export function useRead<Value>(
     refreshEvery,
     refreshOn,
     remember,
-    askFirstPart,
-  }: ReadOptions & FirstPart<Value> = {},
+    firstPart,
+  }: ReadOptions & { readonly firstPart?: FirstPart<Value> } = {},
 ): ReadState<Value> {
   const latestAsk = useRef(ask)
   useLayoutEffect(() => {
@@ -40,7 +35,7 @@ export function useRead<Value>(
   })
 
   const reader = useMemo(
-    () => createReader({ ask: () => latestAsk.current(), key, remember, askFirstPart }),
+    () => createReader({ ask: () => latestAsk.current(), key, remember, firstPart }),
     [key, remember],
   )
   const state = useSyncExternalStore(reader.onChange, reader.state)
