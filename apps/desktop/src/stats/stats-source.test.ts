@@ -40,10 +40,10 @@ test('numbers grow from what was published, and what a platform does not tell ha
     ],
   })
   expect(posts.filter(({ sharedFromReel }) => sharedFromReel)).toHaveLength(6)
-  const highest = await source.posts(pageId, 7, 'all', null, 'all', { column: 'engagement', rows: 2 })
+  const highest = await source.posts(pageId, 7, 'all', null, 'all', { ...DEFAULT_POST_SORT, rows: 2 })
   expect(highest).toMatchObject({
     posts: sortStatsPosts(posts, DEFAULT_POST_SORT).slice(0, 2),
-    more: posts.length - 2,
+    top: { ...DEFAULT_POST_SORT, more: posts.length - 2 },
   })
   const [story] = (await source.posts(pageId, 7, 'all', stories.id, 'stories')).posts
   expect(story?.cells.engagement.why).toBe('Stories have no Engagement rate.')

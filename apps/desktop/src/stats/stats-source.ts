@@ -89,6 +89,6 @@ function queryOf({ days, platform, pipeline, tab, top }: Asked): URLSearchParams
     platform,
     ...(pipeline && { pipeline }),
     ...(tab && { tab }),
-    ...(top && { top: top.column, rows: String(top.rows) }),
+    ...(top && { top: top.column, direction: top.direction, rows: String(top.rows) }),
   })
 }

@@ -61,7 +61,11 @@ function pipelines(call: PageCall): Answer {
 
 function topOf({ url: { searchParams } }: PageCall): StatsTop | undefined {
   if (!searchParams.has('top')) return undefined
-  const top = { column: searchParams.get('top'), rows: Number(searchParams.get('rows')) }
+  const top = {
+    column: searchParams.get('top'),
+    direction: searchParams.get('direction'),
+    rows: Number(searchParams.get('rows')),
+  }
   return isStatsTop(top) ? top : invalid([{ field: 'top', rule: 'invalid' }])
 }
 

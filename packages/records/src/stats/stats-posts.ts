@@ -2,13 +2,13 @@ import { DEFAULT_FEED_TAB, type FeedTab } from '../calendar/feed-tabs.ts'
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
 import {
   fieldsOf,
+  isCount,
   isNumber,
   isOneOf,
   isRecord,
   isText,
   isTime,
   isWholeBetween,
-  isWholePositive,
   type ReadResult,
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -73,14 +73,14 @@ export type StatsPosts = StatsAsk & {
   readonly pageId: string
   readonly timeZone: string
   readonly posts: readonly StatsPostRow[]
-  /** How many rows were left out, where only the highest were asked for. */
-  readonly more?: number
+  /** Where only the first rows of an order were asked for: how many follow, and the highest rate of all. */
+  readonly top?: StatsTop & { readonly more: number; readonly bestRate: number }
 }
 
-/** Asks for no more than the highest rows of a column. */
-export type StatsTop = { readonly column: StatsColumn; readonly rows: number }
-
 export type StatsSort = { readonly column: StatsColumn; readonly direction: 'asc' | 'desc' }
+
+/** Asks for no more than the first rows of an order. */
+export type StatsTop = StatsSort & { readonly rows: number }
 
 export const DEFAULT_POST_SORT: StatsSort = { column: 'engagement', direction: 'desc' }
 
@@ -96,9 +96,11 @@ export function formatStatsPostCell(column: StatsColumn, value: number): string 
 }
 
 export function isStatsTop(value: unknown): value is StatsTop {
-  const { column, rows } = fieldsOf(value)
+  const { column, direction, rows } = fieldsOf(value)
   return (
-    isOneOf([...STATS_POST_COLUMNS, ...STORY_ONLY_COLUMNS], column) && isWholeBetween(rows, 1, MOST_TOP_ROWS)
+    isOneOf([...STATS_POST_COLUMNS, ...STORY_ONLY_COLUMNS], column) &&
+    isOneOf(['asc', 'desc'], direction) &&
+    isWholeBetween(rows, 1, MOST_TOP_ROWS)
   )
 }
 
@@ -119,13 +121,21 @@ export function readStatsPosts(body: unknown, asked: AskedOfPage): ReadResult<St
   if (!posts.every(row => isOnTab(row, tab))) {
     return notThese(NOT_THE_TABLE, 'Posts of the tab that was asked for')
   }
-  const more = isWholePositive(body.more) && { more: body.more }
-  return { ok: true, value: { pageId, days, platform, pipeline, tab, timeZone, posts, ...more } }
+  const { more, bestRate } = fieldsOf(body.top)
+  const top = isStatsTop(body.top) &&
+    isCount(more) &&
+    isNumber(bestRate) && { top: { ...body.top, more, bestRate } }
+  return { ok: true, value: { pageId, days, platform, pipeline, tab, timeZone, posts, ...top } }
 }
 
 export function cellOf({ cells, storyCells }: StatsCells, column: StatsColumn): StatsCell {
   if (!isOneOf(STORY_ONLY_COLUMNS, column)) return cells[column]
   return storyCells?.[column] ?? { value: null, why: t('Only Stories have this number.') }
+}
+
+/** The highest Engagement rate; 0 where there is none. */
+export function bestRateOf(rows: readonly Pick<StatsCells, 'cells'>[]): number {
+  return rows.reduce((most, { cells }) => Math.max(most, cells.engagement.value ?? 0), 0)
 }
 
 /** A Reel and its Story copy are one Post in two rows. */

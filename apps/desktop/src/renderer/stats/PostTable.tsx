@@ -8,20 +8,23 @@ import { StatsFailed, StatsSkeleton } from './StatsSkeleton.tsx'
 import { type StatsChoices, useStatsRead } from './stats-read.ts'
 
 export function PostTable({ page, days, platform, tab, pipeline }: StatsChoices) {
-  // The first rows come far sooner than a long table. All are read once a person wants to see more or sorts them.
-  const [wantsWhole, setWantsWhole] = useState(false)
-  const top = wantsWhole ? undefined : { column: defaultSortOf(tab).column, rows: STATS_ROWS_SHOWN }
-  const { last, failure, busy } = useStatsRead(
-    wantsWhole ? 'stats.posts' : 'stats.posts.top',
+  const [chosen, setChosen] = useState<{ readonly tab: FeedTab; readonly sort: StatsSort }>()
+  const [showAll, setShowAll] = useState(false)
+  const [open, setOpen] = useState<{ readonly scope: string; readonly row: string }>()
+  const sortOn = (on: FeedTab) => (chosen?.tab === on ? chosen.sort : defaultSortOf(on))
+  // The first rows of a long table come far sooner than all of it.
+  const top = showAll ? undefined : { ...sortOn(tab), rows: STATS_ROWS_SHOWN }
+  const { last, failure, busy, isCurrent } = useStatsRead(
+    top ? `stats.posts.${top.column}.${top.direction}` : 'stats.posts',
     () => window.vellora.stats.posts(page.id, days, platform, pipeline?.id ?? null, tab, top),
     [page.id, days, platform, tab, pipeline?.id],
     pipeline?.name,
   )
-  const [chosen, setChosen] = useState<{ readonly tab: FeedTab; readonly sort: StatsSort }>()
-  const [showAll, setShowAll] = useState(false)
-  const [open, setOpen] = useState<{ readonly scope: string; readonly row: string }>()
+  const isWhole = !last?.value.top?.more
+  // A short table is in hand in every order.
+  const suffices = isWhole && isCurrent
 
-  if (failure)
+  if (failure && !suffices)
     return (
       <StatsFailed
         title={last ? t('The Post table did not update') : t('The Post table did not open')}
@@ -31,16 +34,14 @@ export function PostTable({ page, days, platform, tab, pipeline }: StatsChoices)
   if (!last) return <StatsSkeleton part="posts" words={t('Opening the Post table…')} />
 
   const { value: answer, key: scope, pipelineName } = last
-  const usualSort = defaultSortOf(answer.tab)
-  const wantedSort = chosen?.tab === answer.tab ? chosen.sort : usualSort
-  const isWhole = !answer.more
-  if (!isWhole && !wantsWhole && (showAll || wantedSort !== usualSort)) setWantsWhole(true)
+  const wantedSort = sortOn(answer.tab)
   const openRow = open?.scope === scope ? open.row : undefined
   return (
     <PostTableView
-      {...{ answer, page, pipelineName, scope, openRow, busy }}
-      sort={isWhole ? wantedSort : usualSort}
+      {...{ answer, page, pipelineName, scope, openRow }}
+      sort={isWhole ? wantedSort : (answer.top ?? wantedSort)}
       showAll={isWhole && showAll}
+      busy={busy && !suffices}
       onSort={column => setChosen({ tab: answer.tab, sort: toggledSort(wantedSort, column) })}
       onShowAll={() => setShowAll(!showAll)}
       onToggleRow={row => setOpen(row === openRow ? undefined : { scope, row })}

@@ -3,6 +3,7 @@ import { platformName } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import {
+  bestRateOf,
   cellOf,
   type StatsColumn,
   type StatsPostRow,
@@ -68,8 +69,8 @@ export function PostTableView({
   onShowAll,
   onToggleRow,
 }: PostTableViewProps) {
-  const { posts, more = 0, days, platform, tab, timeZone } = answer
-  const rowCount = posts.length + more
+  const { posts, top, days, platform, tab, timeZone } = answer
+  const rowCount = posts.length + (top?.more ?? 0)
   const now = useNow()
   const shown = useMemo(() => shownStatsRows(sortStatsPosts(posts, sort), showAll), [posts, sort, showAll])
   const arrangement = [scope, sort.column, sort.direction, showAll].join('/')
@@ -77,7 +78,7 @@ export function PostTableView({
   const rows = useLeavingRows(shown, statsPostRowKey, arrangement, leaveMs)
   const { count, endRef } = useRowBatches(arrangement)
   const timeWords = useMemo(() => publishTimeWords(timeZone, false), [timeZone])
-  const best = posts.reduce((most, row) => Math.max(most, row.cells.engagement.value ?? 0), 0)
+  const best = top?.bestRate ?? bestRateOf(posts)
   const columns = statsColumnsOf(tab)
   const title = rankedByWords(sort, tab)
   const [scrollBox, setScrollBox] = useState<HTMLElement | null>(null)

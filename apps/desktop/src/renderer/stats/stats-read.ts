@@ -27,6 +27,8 @@ export type StatsRead<Value> = {
     | undefined
   readonly failure: StatsFailure | undefined
   readonly busy: boolean
+  /** The last answer is about the present choices. */
+  readonly isCurrent: boolean
   /** The part opened on a remembered answer, so it plays no arrival. */
   readonly still: boolean
 }
@@ -44,5 +46,11 @@ export function useStatsRead<Value>(
   if (read.phase === 'ready' && (read.value !== last?.value || key !== last.key)) {
     setLast({ value: read.value, key, pipelineName })
   }
-  return { last, failure: read.phase === 'failed' ? read : undefined, busy: read.phase === 'loading', still }
+  return {
+    last,
+    failure: read.phase === 'failed' ? read : undefined,
+    busy: read.phase === 'loading',
+    isCurrent: last?.key === key,
+    still,
+  }
 }

@@ -1,6 +1,7 @@
 import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
 import {
+  bestRateOf,
   type RankedStatsPost,
   type STATS_POST_COLUMNS,
   type StatsCells,
@@ -25,20 +26,21 @@ import {
 /** An entry with what the Post table ranks it by. */
 type RankedEntry = RankedStatsPost & { readonly entry: StatsEntry }
 
-/** The Post table, the newest first, or only the highest rows of a column. */
+/** The Post table, the newest first, or only the first rows of another order. */
 export function postRows(
   service: Service,
   pageId: string,
   ask: StatsAsk,
   top?: StatsTop,
-): Pick<StatsPosts, 'posts' | 'more'> {
+): Pick<StatsPosts, 'posts' | 'top'> {
   const { current } = statsWindows(service.now(), ask.days)
   const entries = publishedIn(service, pageId, ask, current).map(rankedEntry)
   const shown = top
-    ? sortStatsPosts(entries, { column: top.column, direction: 'desc' }).slice(0, top.rows)
+    ? sortStatsPosts(entries, top).slice(0, top.rows)
     : entries.toSorted((one, other) => (one.publishedAt < other.publishedAt ? 1 : -1))
   const posts = shown.map(entry => postRow(service.store, entry))
-  return top ? { posts, more: entries.length - posts.length } : { posts }
+  if (!top) return { posts }
+  return { posts, top: { ...top, more: entries.length - posts.length, bestRate: bestRateOf(entries) } }
 }
 
 export function rankedEntry(entry: StatsEntry): RankedEntry {
