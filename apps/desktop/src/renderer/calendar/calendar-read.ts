@@ -1,6 +1,6 @@
 import type { Calendar } from '@vellora/records/calendar/calendar.ts'
 import { daysWindow, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { type CalendarView, viewDays } from '../logic/calendar.ts'
 
@@ -24,7 +24,12 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
   })
 
   const [held, setHeld] = useState(EMPTY_CALENDAR)
-  const data = reader.phase === 'ready' ? reader.value : reader.phase === 'failed' ? EMPTY_CALENDAR : held
+  const read = reader.phase === 'ready' ? reader.value : reader.phase === 'failed' ? EMPTY_CALENDAR : held
+  // Most reads bring what is drawn already, and a full month takes long to draw.
+  const data = useMemo(
+    () => (read === held || JSON.stringify(read) === JSON.stringify(held) ? held : read),
+    [read, held],
+  )
   if (data !== held) setHeld(data)
 
   const reload =
