@@ -71,7 +71,7 @@ function watchOpening(shown: string): { readonly painted: Promise<Opening> } {
   const { promise: painted, resolve } = Promise.withResolvers<Opening>()
   const ear = window.velloraEar
   if (!ear) throw new Error('The window has no bridge.')
-  const { answered } = ear
+  const { answered, answeredZipped } = ear
   let pressedAt = 0
   let answeredAt = 0
 
@@ -84,9 +84,14 @@ function watchOpening(shown: string): { readonly painted: Promise<Opening> } {
     answered(...answer)
   }
 
+  function noteZipped(ask: number) {
+    answeredAt = performance.now()
+    answeredZipped(ask)
+  }
+
   function atFrame() {
     if (!document.querySelector(shown)) return void requestAnimationFrame(atFrame)
-    Object.assign(ear ?? {}, { answered })
+    Object.assign(ear ?? {}, { answered, answeredZipped })
     // A task posted from a frame's callback runs once that frame is painted.
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = () => {
@@ -97,7 +102,7 @@ function watchOpening(shown: string): { readonly painted: Promise<Opening> } {
   }
 
   addEventListener('pointerdown', notePress, { capture: true, once: true })
-  Object.assign(ear, { answered: noteAnswer })
+  Object.assign(ear, { answered: noteAnswer, answeredZipped: noteZipped })
   requestAnimationFrame(atFrame)
   return { painted }
 }

@@ -61,8 +61,8 @@ export function bridgeHost(): BridgeHost {
     answeredZipped(ask) {
       const zipped = pieces.get(ask) ?? ''
       pieces.delete(ask)
-      unzippedText(zipped).then(
-        text => ear.answered(ask, text),
+      readZipped(zipped).then(
+        value => taken(ask)?.resolve(value),
         error => ear.failed(ask, String(error)),
       )
     },
@@ -89,6 +89,16 @@ export function bridgeHost(): BridgeHost {
     pathOfFile: drops.pathOf,
     expose,
   }
+}
+
+/** In three tasks, between which the page can scroll: unzipping, parsing, and what the page does with the value. */
+async function readZipped(zipped: string): Promise<unknown> {
+  const nextTask = () => scheduler.postTask(() => {})
+  const text = await unzippedText(zipped)
+  await nextTask()
+  const value = readDataText(text)
+  await nextTask()
+  return value
 }
 
 function expose(name: string, api: object) {
