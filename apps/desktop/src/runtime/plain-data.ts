@@ -4,6 +4,8 @@ const NOTHING = '\0nothing'
 /** How JSON writes the start of a tag key. */
 const TAG_START = '"\\u0000'
 const CHUNK = 0x8000
+/** So that the page can scroll meanwhile. */
+const MOST_UNZIPPED_IN_TASK = 2_000_000
 
 /** Serialises a message between the main process and the window. Unlike JSON, keeps byte arrays and `undefined`. */
 export function dataText(value: unknown): string {
@@ -26,7 +28,14 @@ export async function unzippedText(zipped: string): Promise<string> {
 
 async function joined(parts: ReadableStream<string>): Promise<string> {
   let text = ''
-  for await (const part of parts) text += part
+  let inThisTask = 0
+  for await (const part of parts) {
+    text += part
+    inThisTask += part.length
+    if (inThisTask < MOST_UNZIPPED_IN_TASK) continue
+    inThisTask = 0
+    await scheduler.postTask(() => {})
+  }
   return text
 }
 
