@@ -1,3 +1,4 @@
+import { t } from '@vellora/records/core/words.ts'
 import { type ComponentType, lazy } from 'react'
 import { HomeScreen } from '../home/HomeScreen.tsx'
 import type { SectionId } from './sections.ts'
@@ -21,9 +22,30 @@ export const SCREENS: Readonly<Record<SectionId, ComponentType>> = {
   connections: loadedOnUse(others => others.ConnectionsScreen),
 }
 
-/** At the first idle moment, so that no first opening waits for its code. */
+/** The type of later screens that Home doesn't have. The browser takes 5 ms to cut each from the variable font. */
+const LATER_TYPE = [
+  '650 28px',
+  '600 24px',
+  '600 20px',
+  '600 13px',
+  '400 12.5px',
+  '550 12.5px',
+  '700 12.5px',
+  '400 11.5px',
+  '500 11.5px',
+]
+
+/** When idle, a piece at a time, so that no first opening waits for its code or its type. */
 export function preloadScreens(): void {
   requestIdleCallback(() => void loadOthers())
+  const pen = document.createElement('canvas').getContext('2d')
+  for (const type of LATER_TYPE) {
+    requestIdleCallback(() => {
+      if (!pen) return
+      pen.font = `${type} ${getComputedStyle(document.body).fontFamily}`
+      pen.measureText(t('Home'))
+    })
+  }
 }
 
 function loadedOnUse<Props>(pick: (others: Awaited<ReturnType<typeof loadOthers>>) => ComponentType<Props>) {
