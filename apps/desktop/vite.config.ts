@@ -36,6 +36,8 @@ export default defineConfig({
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
       output: {
+        // The browser then compiles the whole file on another thread while it loads, and no function at a press.
+        postBanner: ({ name }) => (name === 'screens' ? '//# allFunctionsCalledOnLoad' : ''),
         codeSplitting: {
           // Each file is a request to the main process: a hundred small ones took as long as the browser's start.
           groups: [
