@@ -26,7 +26,9 @@ const PLAIN = new Map<string, KeyCommand>([
 ])
 
 const TYPED_IN = 'input:not([type="checkbox"]), textarea, select, [contenteditable]'
-const OPEN_ABOVE = '.vl-leave:not([data-leaving]) > :is(.lib-layer, .lib-menu, .vl-dialog-scrim)'
+/** Something is open above the Library, or not all of its Assets are there yet. */
+const OUT_OF_REACH =
+  '.lib[inert], .vl-leave:not([data-leaving]) > :is(.lib-layer, .lib-menu, .vl-dialog-scrim)'
 
 export function keyCommand(
   { key, code, ctrlKey, metaKey, altKey }: KeyPress,
@@ -41,7 +43,7 @@ export function useLibraryKeys(commands: Readonly<Record<KeyCommand, Command>>):
     const name = keyCommand(event, window.vellora.platform === 'darwin')
     const run = name && commands[name]
     const target = event.target instanceof Element ? event.target : document.body
-    if (!run || event.defaultPrevented || target.closest(TYPED_IN) || document.querySelector(OPEN_ABOVE))
+    if (!run || event.defaultPrevented || target.closest(TYPED_IN) || document.querySelector(OUT_OF_REACH))
       return
     // Enter on a button that is no item, such as the pick bar's, presses that button.
     if (name === 'open' && target.closest('button') && !target.closest('[data-key]')) return
