@@ -60,8 +60,7 @@ test('a long answer begins with its first part, which is no value to keep when t
     await new Promise(setImmediate)
     expect(reader.state()).toMatchObject({ phase: 'ready', value: 'part' })
     resolve(whole)
-    await new Promise(setImmediate)
-    expect(reader.state()).toMatchObject(shown)
+    await expect.poll(reader.state).toMatchObject(shown)
     forgetReads()
   }
 })

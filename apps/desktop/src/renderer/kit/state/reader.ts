@@ -77,6 +77,8 @@ export function createReader<Value>({ ask, key, remember, firstPart }: ReaderDep
       showsFirstPart = true
       publish({ phase: 'ready', value: answer.value, reload })
     }
+    // Asked for while the first part is drawn, the whole would arrive before that is painted, and hold it up.
+    await new Promise(resolve => setTimeout(resolve))
     return answered(ask)
   }
 
