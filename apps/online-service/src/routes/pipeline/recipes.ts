@@ -11,7 +11,7 @@ import type { Store } from '../../store/database.ts'
 import { type Page, pagesOf } from '../../store/pages.ts'
 import { whoOf } from '../../store/people/people.ts'
 import { addRecipeVersion, type Pipeline, pipelinesOf, type RecipeVersion } from '../../store/pipelines.ts'
-import { recipeInUse, sharedRecipe } from '../../store/posts/clips.ts'
+import { pipelinesSharing, recipeInUse, sharedRecipe } from '../../store/posts/clips.ts'
 import { startRecipe } from '../../store/recipe-start.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
@@ -160,11 +160,8 @@ function relativesOf(call: PageCall, { example }: RecipeVersion): readonly Relat
   } = call
   if (!sharedRecipe(store, pipelineAsked(call))) return []
   return editedPages(store, person)
-    .flatMap(page => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
-    .filter(
-      ({ pipeline }) =>
-        pipeline.id !== path('pipelineId') && sharedRecipe(store, pipeline)?.example === example,
-    )
+    .flatMap(page => pipelinesSharing(store, page.id, example).map(pipeline => ({ pipeline, page })))
+    .filter(({ pipeline }) => pipeline.id !== path('pipelineId'))
 }
 
 function editedPages(store: Store, { id }: PersonCall['person']): readonly Page[] {

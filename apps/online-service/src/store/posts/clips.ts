@@ -1,6 +1,7 @@
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { CLIP_POST_WAIT_HOURS, type Clip } from '@vellora/records/footage/clip/clip.ts'
+import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import { type Store, table } from '../database.ts'
 import { currentRecipe, type Pipeline, pipelines, type RecipeVersion } from '../pipelines.ts'
 import { latestVersion } from './posts.ts'
@@ -16,6 +17,12 @@ export const CLIP_TABLES = `
     PRIMARY KEY (pipelineId, clipId)
   ) STRICT;
 `
+
+const SHARING_PIPELINES = `
+  SELECT pipelines.* FROM pipelines JOIN recipeVersions AS current ON current.pipelineId = pipelines.id
+  WHERE pageId = ? AND deletedAt IS NULL AND madeFrom <> 'clips' AND example = ? AND version = (
+    SELECT max(version) FROM recipeVersions WHERE pipelineId = pipelines.id)
+  ORDER BY createdAt, pipelines.rowid`
 
 /** The Recipe by which a Pipeline's Posts are made. A Clip Pipeline begins with one that is not stored. */
 export function recipeInUse(store: Store, pipelineId: string): RecipeVersion | undefined {
@@ -40,6 +47,11 @@ export function recipeInUse(store: Store, pipelineId: string): RecipeVersion | u
 /** The Recipe that other Pipelines may start from or share edits with. A Clip Pipeline's fits no other. */
 export function sharedRecipe(store: Store, { id, madeFrom }: Pipeline): RecipeVersion | undefined {
   return madeFrom === 'clips' ? undefined : currentRecipe(store, id)
+}
+
+/** A Page's Pipelines whose `sharedRecipe` is from this Example. */
+export function pipelinesSharing(store: Store, pageId: string, example: ExampleId): readonly Pipeline[] {
+  return store.select(pipelines, SHARING_PIPELINES, pageId, example)
 }
 
 /** Until it is approved, a Clip Post's Slot is the time at which it is let go. */
