@@ -2,6 +2,7 @@ import type { MemberAccess } from '@vellora/records/people/page.ts'
 import {
   createContext,
   type ReactNode,
+  type RefObject,
   useContext,
   useEffect,
   useLayoutEffect,
@@ -12,6 +13,7 @@ import {
 import { useGuideLayer } from '../guides/GuideProvider.tsx'
 import { barHosts } from '../kit/layers/bar-hosts.ts'
 import { Layer } from '../kit/layers/Layer.tsx'
+import { afterAnimations } from '../kit/motion/motion-timing.ts'
 import { useLeaving } from '../kit/motion/Presence.tsx'
 import { useSkeleton } from '../kit/motion/use-skeleton.ts'
 import { cardElementOf } from '../pipelines/PipelineCard.tsx'
@@ -31,6 +33,7 @@ export function useBuilderSheet(): SheetOffer {
 
 type BuilderSheetProps = {
   readonly pipelineId: string
+  readonly covers: RefObject<HTMLElement | null>
   /** False when it takes the place of an open builder. */
   readonly arrives: boolean
   readonly access: MemberAccess
@@ -38,7 +41,7 @@ type BuilderSheetProps = {
 }
 
 /** The layer that covers the Pipelines list. It waits a moment for its content, so that it arrives whole. */
-export function BuilderSheet({ pipelineId, arrives, access, children }: BuilderSheetProps) {
+export function BuilderSheet({ pipelineId, covers, arrives, access, children }: BuilderSheetProps) {
   const screen = useRef<HTMLDivElement>(null)
   const [isReady, setReady] = useState(false)
   const [barHost, setBarHost] = useState<HTMLElement | null>(null)
@@ -53,6 +56,17 @@ export function BuilderSheet({ pipelineId, arrives, access, children }: BuilderS
     barHosts.register(barHost)
     return () => barHosts.unregister(barHost)
   }, [barHost, leaving])
+
+  // The browser styles anew all that becomes inert, which would delay the sheet.
+  useEffect(() => {
+    if (holding || leaving || !screen.current) return
+    const setInert = (isInert: boolean) => covers.current?.toggleAttribute('inert', isInert)
+    const callOff = afterAnimations([screen.current], () => setInert(true), { subtree: false })
+    return () => {
+      callOff()
+      setInert(false)
+    }
+  }, [covers, holding, leaving])
 
   useEffect(() => {
     const focused = document.activeElement

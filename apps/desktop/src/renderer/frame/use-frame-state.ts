@@ -48,10 +48,10 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
   }
 
   // Screens call these two from effects.
-  const showingPipeline = useCallback<Frame['showingPipeline']>(
-    (id, name = '') => setShownPipeline(id === null ? undefined : { id, name }),
-    [],
-  )
+  const showingPipeline = useCallback<Frame['showingPipeline']>((id, name = '') => {
+    // As a transition, the Pipeline shows before the whole frame is drawn again.
+    startTransition(() => setShownPipeline(id === null ? undefined : { id, name }))
+  }, [])
   const notePipelinesMade = useCallback(() => setPipelinesMade(count => count + 1), [])
   const openChatOn: Frame['openChatOn'] = subject => startTransition(() => setChat({ subject }))
 

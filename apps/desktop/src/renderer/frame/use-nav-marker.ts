@@ -2,7 +2,7 @@ import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { durationToken, tokenText } from '../kit/motion/motion-timing.ts'
 import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 
-type Marked = { readonly section: string; readonly item: HTMLElement; readonly top: number }
+type Marked = { readonly section: string; readonly item: HTMLElement }
 
 const MARKER = '::before'
 const FADE_IN: Keyframe[] = [{ opacity: 0 }, { opacity: 1 }]
@@ -13,23 +13,22 @@ export function useNavMarker(navigation: RefObject<HTMLElement | null>, section:
 
   useLayoutEffect(() => {
     const item = navigation.current?.querySelector<HTMLElement>('.nav-item[aria-current="page"]')
-    if (!navigation.current || !item) return
+    if (!item) return
     const before = last.current
-    const now = { section, item, top: topWithin(navigation.current, item) }
-    last.current = now
-    if (before && before.section !== section) moveMarker(before, now)
+    last.current = { section, item }
+    if (before && before.section !== section) moveMarker(before.item, item)
   })
 }
 
-function moveMarker(from: Marked, to: Marked): void {
-  const { item } = to
-  const isSameGroup = from.item.parentElement === item.parentElement
-  if (!isSameGroup && from.item.isConnected) fadeOut(from.item)
+function moveMarker(last: HTMLElement, item: HTMLElement): void {
+  const isSameGroup = last.parentElement === item.parentElement
+  if (!isSameGroup && last.isConnected) fadeOut(last)
   if (prefersReducedMotion()) {
     item.animate(FADE_IN, { duration: durationToken(item, '--duration-fast', 60), pseudoElement: MARKER })
     return
   }
-  const slide = [{ translate: `0 ${from.top - to.top}px` }, { translate: '0 0' }]
+  const way = last.getBoundingClientRect().top - item.getBoundingClientRect().top
+  const slide = [{ translate: `0 ${way}px` }, { translate: '0 0' }]
   item.animate(isSameGroup ? slide : FADE_IN, {
     duration: durationToken(item, '--duration-slow', 150),
     easing: tokenText(item, '--ease-standard', 'ease'),
@@ -51,8 +50,4 @@ function fadeOut(item: HTMLElement): void {
       pseudoElement: MARKER,
     },
   )
-}
-
-function topWithin(navigation: HTMLElement, item: HTMLElement): number {
-  return item.getBoundingClientRect().top - navigation.getBoundingClientRect().top + navigation.scrollTop
 }

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.ts'
-import { useMemo, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { BuilderSheet } from '../builder/BuilderSheet.tsx'
 import { PipelineBuilder } from '../builder/PipelineBuilder.tsx'
 import { useChosenPage } from '../frame/frame-context.ts'
@@ -19,6 +19,7 @@ import { useTextToast } from './use-text-toast.tsx'
 /** A Page's Pipelines as cards, and the builder over them. */
 export function PipelinesScreen() {
   const page = useChosenPage()
+  const cards = useRef<HTMLDivElement>(null)
   const [justResumed, setJustResumed] = useState<JustResumed>(new Map())
   const [givenBack, setGivenBack] = useState<ReadonlySet<string>>(new Set())
   const read = usePipelinesList(page.id, justResumed.size > 0)
@@ -68,12 +69,17 @@ export function PipelinesScreen() {
   const common = { page, justResumed, suggestions, onToast: showToast, onChanged: reload, onCopied: copied }
   return (
     <>
-      <div className="pipelines-list" inert={opened !== undefined} aria-hidden={opened && true}>
+      <div ref={cards} className="pipelines-list" aria-hidden={opened && true}>
         <PipelinesListView {...common} list={shown} onOpen={open} onMakeNew={makeNew} />
       </div>
       <Presence>
         {opened && (
-          <BuilderSheet pipelineId={opened.pipelineId} arrives={!opened.replaces} access={list.access}>
+          <BuilderSheet
+            pipelineId={opened.pipelineId}
+            covers={cards}
+            arrives={!opened.replaces}
+            access={list.access}
+          >
             <PipelineBuilder
               {...common}
               key={opened.request}

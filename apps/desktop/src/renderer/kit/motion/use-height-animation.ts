@@ -23,8 +23,8 @@ export function useHeightAnimation(ref: RefObject<HTMLElement | null>, key: unkn
   useLayoutEffect(() => {
     observe(kept, ref.current)
     const element = ref.current
-    const keyChanged = !Object.is(key, kept.key)
-    if (!element || (kept.running && !keyChanged)) return
+    // Measuring at every render would lay out the page each time.
+    if (!element || Object.is(key, kept.key)) return
 
     const from = kept.running ? element.offsetHeight : kept.height
     kept.running?.cancel()
@@ -32,7 +32,7 @@ export function useHeightAnimation(ref: RefObject<HTMLElement | null>, key: unkn
     const to = element.offsetHeight
     kept.key = key
     kept.height = to
-    if (!keyChanged || from === undefined || Math.abs(to - from) < 1 || prefersReducedMotion()) return
+    if (from === undefined || Math.abs(to - from) < 1 || prefersReducedMotion()) return
 
     const running = animateHeight(element, from, to)
     kept.running = running
