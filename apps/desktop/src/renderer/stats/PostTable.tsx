@@ -2,6 +2,8 @@ import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { StatsSort } from '@vellora/records/stats/stats-posts.ts'
 import { useState } from 'react'
+import { Button } from '../kit/controls/Button.tsx'
+import { Notice } from '../kit/display/Notice.tsx'
 import { defaultSortOf, STATS_ROWS_SHOWN, toggledSort } from '../logic/stats-table.ts'
 import { PostTableView } from './PostTableView.tsx'
 import { StatsFailed, StatsSkeleton } from './StatsSkeleton.tsx'
@@ -24,7 +26,7 @@ export function PostTable({ page, days, platform, tab, pipeline }: StatsChoices)
   // A short table is in hand in every order.
   const suffices = isWhole && isCurrent
 
-  if (failure && !suffices)
+  if (failure && !isCurrent)
     return (
       <StatsFailed
         title={last ? t('The Post table did not update') : t('The Post table did not open')}
@@ -37,14 +39,31 @@ export function PostTable({ page, days, platform, tab, pipeline }: StatsChoices)
   const wantedSort = sortOn(answer.tab)
   const openRow = open?.scope === scope ? open.row : undefined
   return (
-    <PostTableView
-      {...{ answer, page, pipelineName, scope, openRow }}
-      sort={isWhole ? wantedSort : (answer.top ?? wantedSort)}
-      showAll={isWhole && showAll}
-      busy={busy && !suffices}
-      onSort={column => setChosen({ tab: answer.tab, sort: toggledSort(wantedSort, column) })}
-      onShowAll={() => setShowAll(!showAll)}
-      onToggleRow={row => setOpen(row === openRow ? undefined : { scope, row })}
-    />
+    <>
+      {/* Only another order, or more rows, could not be read: those in hand stay. */}
+      {failure && !suffices && (
+        <Notice
+          tone="failed"
+          action={
+            failure.retryable && (
+              <Button size="sm" onClick={failure.reload}>
+                {t('Try again')}
+              </Button>
+            )
+          }
+        >
+          {t(failure.message)}
+        </Notice>
+      )}
+      <PostTableView
+        {...{ answer, page, pipelineName, scope, openRow }}
+        sort={isWhole ? wantedSort : (answer.top ?? wantedSort)}
+        showAll={isWhole && showAll}
+        busy={busy && !suffices}
+        onSort={column => setChosen({ tab: answer.tab, sort: toggledSort(wantedSort, column) })}
+        onShowAll={() => setShowAll(!showAll)}
+        onToggleRow={row => setOpen(row === openRow ? undefined : { scope, row })}
+      />
+    </>
   )
 }
