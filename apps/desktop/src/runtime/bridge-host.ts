@@ -1,5 +1,5 @@
 import { createListeners, type Listeners } from '../base/listeners.ts'
-import { dataText, readDataText, unzippedText } from './plain-data.ts'
+import { dataText, readDataLines, readDataText, unzippedText } from './plain-data.ts'
 import type { BridgeHost, OperatingSystem } from './runtime.ts'
 
 /** What the runtime injects into the window before the bridge script runs. */
@@ -91,13 +91,10 @@ export function bridgeHost(): BridgeHost {
   }
 }
 
-/** In three tasks, between which the page can scroll: unzipping, parsing, and what the page does with the value. */
+/** In several tasks, between which the page can scroll; the last is for what the page does with the value. */
 async function readZipped(zipped: string): Promise<unknown> {
-  const nextTask = () => scheduler.postTask(() => {})
-  const text = await unzippedText(zipped)
-  await nextTask()
-  const value = readDataText(text)
-  await nextTask()
+  const value = await readDataLines((await unzippedText(zipped)).split('\n'))
+  await scheduler.postTask(() => {})
   return value
 }
 

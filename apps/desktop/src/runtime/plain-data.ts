@@ -1,20 +1,55 @@
 /** Tag keys that no real record has, so that outside data can't be mistaken for encoded bytes. */
 const BYTES = '\0bytes'
 const NOTHING = '\0nothing'
+const LINES = '\0lines'
 /** How JSON writes the start of a tag key. */
 const TAG_START = '"\\u0000'
 const CHUNK = 0x8000
 /** So that the page can scroll meanwhile. */
 const MOST_UNZIPPED_IN_TASK = 2_000_000
+const MOST_ITEMS_IN_LINE = 2000
 
 /** Serialises a message between the main process and the window. Unlike JSON, keeps byte arrays and `undefined`. */
 export function dataText(value: unknown): string {
   return JSON.stringify(needsPacking(value) ? packed(value) : value)
 }
 
-export function readDataText(text: string): unknown {
+export function readDataText(text: string, linesBefore: readonly unknown[] = []): unknown {
   const value: unknown = JSON.parse(text)
-  return text.includes(TAG_START) ? unpacked(value) : value
+  return text.includes(TAG_START) ? unpacked(value, linesBefore) : value
+}
+
+/** As `dataText`, but with what a long list holds in lines of its own before the last, so that none takes long to read. */
+export function dataLines(value: unknown): readonly string[] {
+  const lines: string[] = []
+  const last = dataText(withoutLongLists(value, lines))
+  return [...lines, last]
+}
+
+/** Reads each line in a task of its own, between which the page can scroll. */
+export async function readDataLines(lines: readonly string[]): Promise<unknown> {
+  const read: unknown[] = []
+  for (const line of lines) {
+    await scheduler.postTask(() => {})
+    read.push(readDataText(line, read))
+  }
+  return read.at(-1)
+}
+
+function withoutLongLists(value: unknown, lines: string[]): unknown {
+  if (Array.isArray(value) && value.length > MOST_ITEMS_IN_LINE) {
+    const from = lines.length
+    for (let at = 0; at < value.length; at += MOST_ITEMS_IN_LINE) {
+      lines.push(dataText(value.slice(at, at + MOST_ITEMS_IN_LINE)))
+    }
+    return { [LINES]: [from, lines.length] }
+  }
+  const isPlain =
+    typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
+  if (!isPlain) return value
+  return Object.fromEntries(
+    Object.entries(value).map(([name, field]) => [name, withoutLongLists(field, lines)]),
+  )
 }
 
 /** The text that was gzipped and written in base64. `Response.text()` would take three times as long. */
@@ -57,14 +92,15 @@ function packed(value: unknown): unknown {
   return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, packed(field)]))
 }
 
-function unpacked(value: unknown): unknown {
+function unpacked(value: unknown, linesBefore: readonly unknown[]): unknown {
   if (typeof value !== 'object' || value === null) return value
-  if (Array.isArray(value)) return value.map(unpacked)
+  if (Array.isArray(value)) return value.map(item => unpacked(item, linesBefore))
   const entries = Object.entries(value)
   const [name, field] = entries.length === 1 ? (entries[0] ?? []) : []
   if (name === NOTHING) return undefined
   if (name === BYTES && typeof field === 'string') return bytes(field)
-  return Object.fromEntries(entries.map(([key, each]) => [key, unpacked(each)]))
+  if (name === LINES && Array.isArray(field)) return linesBefore.slice(...field).flat()
+  return Object.fromEntries(entries.map(([key, each]) => [key, unpacked(each, linesBefore)]))
 }
 
 function base64(data: Uint8Array): string {

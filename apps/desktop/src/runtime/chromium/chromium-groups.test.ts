@@ -42,7 +42,8 @@ test('a page asks the main process and hears from it, whatever plain data travel
 
 test('an answer of megabytes arrives whole', async () => {
   const isWhole = await page.evaluate(async () => {
-    const args = ['שלום 🍞 "rye"\n'.repeat(150_000), new Uint8Array([0, 128, 255])]
+    const list = Array.from({ length: 4_500 }, (_, at) => [at, at % 2 ? undefined : 'ש'])
+    const args = ['שלום 🍞 "rye"\n'.repeat(150_000), new Uint8Array([0, 128, 255]), { list }]
     const echo = await window.host.invoke('test:echo', ...args)
     return JSON.stringify(echo).includes(JSON.stringify(args))
   })

@@ -3,7 +3,7 @@ import { constants, gzip } from 'node:zlib'
 import { isCount, isRecord } from '@vellora/records/core/parsed.ts'
 import { messageOf } from '../../base/error-message.ts'
 import type { BridgeEar, BridgeStart } from '../bridge-host.ts'
-import { dataText, readDataText } from '../plain-data.ts'
+import { dataLines, dataText, readDataText } from '../plain-data.ts'
 import type { DevToolsSession } from './devtools.ts'
 import { keepManners } from './page-manners.ts'
 import { type PageReport, readPageReport } from './page-reports.ts'
@@ -47,7 +47,7 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
     if (kind === 'ask' && isCount(ask) && typeof channel === 'string' && Array.isArray(args)) {
       await requests
         .answer({ frameAddress: addresses.get(frame) }, channel, args)
-        .then(value => answer(context, ask, dataText(value)))
+        .then(value => answer(context, ask, dataLines(value)))
         .catch(error => call(context, 'failed', ask, messageOf(error)))
     } else if (kind === 'drop' && isCount(drop)) {
       await call(context, 'pathsKnown', drop, await droppedPaths(context, drop))
@@ -57,8 +57,9 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
     }
   }
 
-  async function answer(context: number, ask: number, text: string) {
-    if (text.length < ZIP_FROM_LENGTH) return call(context, 'answered', ask, text)
+  async function answer(context: number, ask: number, lines: readonly string[]) {
+    const text = lines.join('\n')
+    if (lines.length === 1 && text.length < ZIP_FROM_LENGTH) return call(context, 'answered', ask, text)
     const zipped = await promisify(gzip)(text, { level: constants.Z_BEST_SPEED })
     const letters = zipped.toString('base64')
     for (let at = 0; at < letters.length; at += LONGEST_PIECE) {
