@@ -34,7 +34,7 @@ async function uploading() {
     puts,
     storage,
     notes: () => keptUploads(notes).ofPage(pageId),
-    rows: () => service.store.list(assets, { pageId }),
+    rows: () => service.store.list(assets, { pageId }, 'addedAt, rowid'),
     stored: (id: string) =>
       readFileSync(service.files.pathOf(service.store.find(assets, { id })?.fileId ?? '')),
     write(name: string, size = TWO_PARTS) {

@@ -42,7 +42,7 @@ test('a copy is separate from its Asset, and goes into the Folder of the same na
     value: { pageName: 'Slow Garden', folderName: 'Menus' },
   })
   await ask(ACTIONS.paste, pageId, assetId, pageId, folderId, 'Spring (copy).txt')
-  expect(service.store.list(assets, { pageId }).map(({ name }) => name)).toEqual([
+  expect(service.store.list(assets, { pageId }, 'addedAt, rowid').map(({ name }) => name)).toEqual([
     'Spring.txt',
     'Spring (copy).txt',
   ])
