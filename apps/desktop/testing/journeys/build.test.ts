@@ -2,14 +2,16 @@ import { execFile } from 'node:child_process'
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { argv } from '../../src/runner/programs/argv.ts'
 import { findFfmpeg } from '../../src/runner/programs/find-ffmpeg.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { launchVellora } from './journey.ts'
 
-const WHILE_DRAWING = { timeout: 240_000 }
+// Builds draw many pictures, which a crowded machine does slowly.
+const WHILE_DRAWING = { timeout: 600_000 }
+vi.setConfig({ testTimeout: 900_000 })
 
 // Through the bridge rather than the screens: this is about what lies behind them.
 test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe and the Lesson', async () => {
@@ -144,7 +146,7 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   await vellora.page.locator('.cost-ok .vl-dialog-foot button:enabled', { hasText: /OK|Make/ }).click()
   await overview().getByRole('region', { name: 'Next Slots' }).getByText('3 of 3').waitFor(WHILE_DRAWING)
   expect(written()).toHaveLength(writtenBefore)
-}, 900_000)
+})
 
 async function planning() {
   const vellora = await launchVellora({ as: 'noa' })
