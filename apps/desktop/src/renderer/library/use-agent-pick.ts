@@ -17,17 +17,17 @@ export function useAgentPick(
   picked: readonly LibraryItem[],
   openId?: string,
 ): void {
-  const pick = useMemo(
-    () => libraryPick(pageId, view, new Set(picked.length > 0 ? picked.map(({ id }) => id) : [openId])),
-    [pageId, view, picked, openId],
-  )
+  const pick = useMemo(() => {
+    const ids = picked.length > 0 ? picked.map(({ id }) => id) : openId ? [openId] : []
+    return ids.length > 0 ? libraryPick(pageId, view, new Set(ids)) : null
+  }, [pageId, view, picked, openId])
   useOfferedPick('library', pick)
 }
 
 function libraryPick(
   pageId: string,
   { folders, assets }: Listed,
-  ids: ReadonlySet<string | undefined>,
+  ids: ReadonlySet<string>,
 ): LibraryPick | null {
   const items: PickedItem[] = [
     ...folders.filter(({ id }) => ids.has(id)).map(({ id, name }) => ({ kind: 'folder', id, name }) as const),

@@ -47,6 +47,7 @@ export function libraryFolderView(
   const sort = sorts.includes(askedSort) ? askedSort : DEFAULT_SORT
 
   const words = searchWords(query)
+  const isWhole = type === undefined && words.length === 0
   const folderNames = new Map(
     isAll ? folders.map(folder => [folder.id, searchReady(`${folder.name} ${shownFolderName(folder)}`)]) : [],
   )
@@ -56,7 +57,7 @@ export function libraryFolderView(
 
   return {
     total: sumOf([...counts.values()]),
-    assets: inView.filter(matches).sort(orderOf(sort, folders)),
+    assets: (isWhole ? inView : inView.filter(matches)).toSorted(orderOf(sort, folders)),
     chips: ASSET_TYPES.filter(each => counts.has(each)).map(each => ({
       type: each,
       count: counts.get(each) ?? 0,
