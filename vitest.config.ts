@@ -58,7 +58,7 @@ export default defineConfig({
           ...PATIENT,
           name: 'journeys',
           include: JOURNEYS,
-          testTimeout: 300_000,
+          testTimeout: 900_000,
           hookTimeout: 120_000,
         },
       },

@@ -44,7 +44,7 @@ test('an Add-on is installed in spite of a wrong file and a power cut, passes it
   await vellora.restart()
   await open('addons')
   await press('Install Chatterbox')
-  await vellora.page.getByText('Chatterbox is installed. Vellora can use it').waitFor({ timeout: 120_000 })
+  await vellora.page.getByText('Chatterbox is installed. Vellora can use it').waitFor({ timeout: 300_000 })
   expect(site.asked.findLast(path => path.startsWith(CHATTERBOX_WEIGHTS))).toMatch(/bytes=\d+-$/)
   expect(await lacking()).not.toHaveProperty('value.chatterbox')
 

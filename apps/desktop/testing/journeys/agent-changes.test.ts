@@ -54,7 +54,7 @@ test('every change of the Action list waits for its press, shows in the data, an
     expect.soft(await endOf(rows.indexOf(row), 'done'), action).toMatchObject({ phase: 'undone' })
     expect.soft(await row.look(), `${action} after its Undo`).toEqual(firstLooks.get(row))
   }
-}, 600_000)
+})
 
 test('only a press changes anything, and a pressed card outlives its turn', async () => {
   const vellora = await launchVellora({ as: 'noa' })

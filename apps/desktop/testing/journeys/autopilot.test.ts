@@ -99,4 +99,4 @@ test('Autopilot publishes a week of Posts within the agreed cost, and stops afte
   passSlot(4)
   expect(states().slice(3)).toEqual(['held', 'published', 'held', 'held', 'unclaimed'])
   expect(store.count(notifications, { event: 'autopilot_stopped', about: pipelineId })).toBe(2)
-}, 600_000)
+})

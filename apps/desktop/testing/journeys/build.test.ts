@@ -2,7 +2,7 @@ import { execFile } from 'node:child_process'
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { argv } from '../../src/runner/programs/argv.ts'
 import { findFfmpeg } from '../../src/runner/programs/find-ffmpeg.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
@@ -11,7 +11,6 @@ import { launchVellora } from './journey.ts'
 
 // Builds draw many pictures, which a crowded machine does slowly.
 const WHILE_DRAWING = { timeout: 600_000 }
-vi.setConfig({ testTimeout: 900_000 })
 
 // Through the bridge rather than the screens: this is about what lies behind them.
 test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe and the Lesson', async () => {

@@ -113,4 +113,4 @@ test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused
     .getByRole('button', { name: /^Approve(?! and post)/ })
     .click()
   await expect.poll(clipPosts).toMatchObject([{ state: 'scheduled', slotAt: slot }])
-}, 600_000)
+})

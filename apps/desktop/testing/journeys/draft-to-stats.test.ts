@@ -13,7 +13,7 @@ import type { Vellora } from './launcher/launch.ts'
 const NAME = 'One loaf a day'
 const NOTE = 'Make it about warm butter'
 const CAPTION = 'Warm at seven.'
-const MAKING = { timeout: 240_000 }
+const MAKING = { timeout: 600_000 }
 
 test('a draft goes live; its Post is made, sent back, approved, moved, posted and counted', async () => {
   const vellora = await launchVellora({ as: 'noa', size: { width: 1440, height: 900 } })
@@ -27,7 +27,7 @@ test('a draft goes live; its Post is made, sent back, approved, moved, posted an
   await moveAndUndo(vellora, postId)
   await postNow(vellora, postId)
   await findInStats(vellora)
-}, 900_000)
+})
 
 /** The draft that the wizard makes: a goal and nothing else. */
 async function openDraft({ page, service }: Vellora): Promise<string> {

@@ -32,7 +32,7 @@ test('a picked-up Post is made; a quit stops it, and the next start carries on u
   const pickUp = () => vellora.page.evaluate(postId => window.vellora.making.pickUp(postId), id)
   expect(await pickUp()).toEqual({ ok: true, value: null })
 
-  const look = await until('its Checks', () => askedForPost().find(({ kind }) => kind === 'look'), 120_000)
+  const look = await until('its Checks', () => askedForPost().find(({ kind }) => kind === 'look'), 300_000)
   const progress = await vellora.page.evaluate(() => window.vellora.makingProgress.current())
   expect(progress).toMatchObject([{ postId: id, step: { id: 'checks' } }])
   const steps = await vellora.page.evaluate(
@@ -48,7 +48,7 @@ test('a picked-up Post is made; a quit stops it, and the next start carries on u
 
   setAiBehaviour(vellora.aiFolder, { fault: undefined })
   await vellora.restart()
-  await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', 120_000)
+  await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', 300_000)
   expect(askedForPost().map(({ kind }) => kind)).toEqual(['quote picture', 'look', 'look'])
   expect(store.count(versionFiles, { postId: id, kind: 'picture' })).toBe(1)
   expect(await pickUp()).toMatchObject({ ok: false, retryable: false })

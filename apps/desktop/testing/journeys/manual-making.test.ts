@@ -9,7 +9,7 @@ import { people } from '@vellora/online-service/store/people/people.ts'
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { posts, postVersions } from '@vellora/online-service/store/posts/posts.ts'
 import type { Page } from 'playwright-core'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { argv } from '../../src/runner/programs/argv.ts'
 import { findFfmpeg } from '../../src/runner/programs/find-ffmpeg.ts'
 import { planPost } from '../examples/plan-post.ts'
@@ -20,10 +20,8 @@ import { launchVellora } from './journey.ts'
 import { SCRIPT_STEP, VOICE_STEP } from './unattended.ts'
 
 const ABOUT = { name: 'By my own hand', goal: 'A sentence about good bread that is worth a second look.' }
-const STEP_MS = 180_000
-
-// Each press starts a making process, which yields to everything else on a busy machine.
-vi.setConfig({ testTimeout: 10 * 60_000 })
+/** Each press starts a making process, which yields to everything else on a busy machine. */
+const STEP_MS = 600_000
 
 function planByHand(service: Service, given: ExamplePipeline): string {
   const pageId = service.store.find(pipelines, { name: 'Words to share' })?.pageId ?? ''

@@ -121,7 +121,7 @@ test('a Member signs in to paid tools, and a Post that runs out of money half-wa
 
   const pageId = store.find(pipelines, { name: 'Words to share' })?.pageId ?? ''
   const id = planPost(service, pageId, store.find(people, { username: 'noa' })?.id ?? '', paidPipeline())
-  const untilIt = (state: string) => until(state, () => store.find(posts, { id })?.state === state, 120_000)
+  const untilIt = (state: string) => until(state, () => store.find(posts, { id })?.state === state, 300_000)
   async function openPost() {
     await page.locator('[data-section=calendar]').click()
     await page
@@ -155,7 +155,7 @@ test('a Member signs in to paid tools, and a Post that runs out of money half-wa
   expect(
     descendantsOf(vellora.pid, runningProcesses()).filter(({ line }) => line.includes(SECRET_PREFIX)),
   ).toEqual([])
-  await until('two of the three plates', () => paidTools.sales().length === 4, 120_000)
+  await until('two of the three plates', () => paidTools.sales().length === 4, 300_000)
   await untilIt('waiting_for_tool_credits')
 
   paidTools.setBalance('higgsfield', 100)

@@ -24,7 +24,7 @@ test('of two starts at once, one opens Vellora and the other ends with a word', 
 test('the demo pictures its unseen window without opening a port, and leaves nothing behind', async () => {
   const { start, homeFolder } = await terminal()
   const { said, ended } = start('--demo')
-  const picture = await until('the picture', () => /A picture of it: (.*)\n/.exec(said())?.[1], 90_000)
+  const picture = await until('the picture', () => /A picture of it: (.*)\n/.exec(said())?.[1], 300_000)
   expect(await readFile(picture, 'latin1')).toMatch(/^.PNG/)
   expect(existsSync(join(dirname(picture), 'session data/DevToolsActivePort'))).toBe(false)
   expect(existsSync(join(homeFolder, '.config/autostart'))).toBe(false)

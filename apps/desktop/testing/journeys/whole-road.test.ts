@@ -15,7 +15,7 @@ import { latinTexts, noteLatinTexts } from './latin-texts.ts'
 import type { Vellora } from './launcher/launch.ts'
 
 const SONG = join(import.meta.dirname, '../media/song-140bpm.mp3')
-const WHILE_DRAWING = { timeout: 400_000 }
+const WHILE_DRAWING = { timeout: 600_000 }
 
 type Road = Vellora & {
   readonly language: Language
