@@ -35,4 +35,9 @@ test("a Viewer narrows a Page's Stats, opens a Post's numbers and exports them",
     await page.getByText(`${name} is in`).waitFor()
     expect(readFileSync(file, 'latin1').slice(0, 4)).toBe(start)
   }
+
+  await vellora.service.stop()
+  await button('Likes').click()
+  await page.getByRole('alert').filter({ hasText: 'could not reach' }).waitFor()
+  await page.getByRole('heading', { name: 'Posts ranked by Views, lowest first' }).waitFor()
 })
