@@ -21,6 +21,7 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
   const reader = useRead(() => window.vellora.calendar.read(from, until), `${from} ${until}`, {
     refreshOnFocus: true,
     remember: 'calendar',
+    onlyUntilRead: true,
   })
 
   const [held, setHeld] = useState(EMPTY_CALENDAR)

@@ -36,6 +36,7 @@ export function ChannelsSection({ page }: { readonly page: ChannelsPage }) {
     refreshEvery: REFRESH_MS,
     refreshOn: PAGE_CHANGED,
     remember: 'channels',
+    onlyUntilRead: true,
   })
   switch (read.phase) {
     case 'loading':

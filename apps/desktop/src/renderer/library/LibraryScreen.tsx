@@ -28,6 +28,7 @@ export function LibraryScreen() {
     refreshOnFocus: true,
     refreshOn: LIBRARY_CHANGED,
     remember: 'library.view',
+    onlyUntilRead: true,
     firstPart: {
       ask: () => window.vellora.library.view(page.id, FIRST_ASSETS),
       isWhole: ({ counts }) => counts === undefined,

@@ -8,7 +8,7 @@ const value = (text: string) => ({ ok: true, value: text }) as const
 const refused = { ok: false, message: 'The Page is away.', retryable: true } as const
 
 /** A reader whose asks wait until the test answers them, in whatever order. */
-function readerOf(key: string, remember?: string) {
+function readerOf(key: string, remember?: string, onlyUntilRead = false) {
   const asked: Given[] = []
   const phases: string[] = []
   const ask = () =>
@@ -18,7 +18,7 @@ function readerOf(key: string, remember?: string) {
         await new Promise(setImmediate)
       })
     })
-  const reader = createReader({ ask, key, remember })
+  const reader = createReader({ ask, key, remember, onlyUntilRead })
   reader.onChange(() => phases.push(reader.state().phase))
   const answer = (place: number, with_: WindowCallAnswer<string>) => asked[place]?.(with_)
   return { reader, phases, answer, asks: () => asked.length }
@@ -95,6 +95,16 @@ test('a remembered read shows at once, even one whose screen had gone, until rea
   expect(left.reader.state().phase).toBe('loading')
   expect(readerOf('page', 'stats').reader.state()).toMatchObject({ phase: 'ready', value: 'kept' })
   expect(readerOf('other page', 'stats').reader.state().phase).toBe('loading')
+
+  for (const [onlyUntilRead, phase] of [
+    [false, 'ready'],
+    [true, 'failed'],
+  ] as const) {
+    const unread = readerOf('page', 'stats', onlyUntilRead)
+    unread.reader.refresh()
+    await unread.answer(0, refused)
+    expect(unread.reader.state().phase).toBe(phase)
+  }
 
   const late = readerOf('page', 'stats')
   late.reader.refresh()

@@ -25,6 +25,8 @@ type ReaderDeps<Value> = {
   readonly ask: () => Promise<WindowCallAnswer<Value>>
   readonly key: string
   readonly remember: string | undefined
+  /** What another visit left goes once a read of this one fails. */
+  readonly onlyUntilRead?: boolean | undefined
   readonly firstPart?: FirstPart<Value> | undefined
 }
 
@@ -46,12 +48,19 @@ export function forgetReads(): void {
 }
 
 /** Keeps the answer to one question: the latest read's, and never a failure in place of a value. */
-export function createReader<Value>({ ask, key, remember, firstPart }: ReaderDeps<Value>): Reader<Value> {
+export function createReader<Value>({
+  ask,
+  key,
+  remember,
+  onlyUntilRead,
+  firstPart,
+}: ReaderDeps<Value>): Reader<Value> {
   const listeners = new Set<() => void>()
   const name = remember === undefined ? undefined : JSON.stringify([remember, key])
   let epoch = 0
   let state: ReadState<Value> = rememberedState() ?? LOADING
   let showsFirstPart = false
+  let hasRead = false
 
   async function refresh() {
     const mine = ++epoch
@@ -63,9 +72,12 @@ export function createReader<Value>({ ask, key, remember, firstPart }: ReaderDep
     if (mine !== epoch) return
     const isWhole = !showsFirstPart
     showsFirstPart = false
-    if (answer.ok) return publish({ phase: 'ready', value: answer.value, reload })
+    if (answer.ok) {
+      hasRead = true
+      return publish({ phase: 'ready', value: answer.value, reload })
+    }
     const { ok: _ok, ...failure } = answer
-    const kept = state.phase === 'ready' && isWhole ? state : rememberedState()
+    const kept = onlyUntilRead && !hasRead ? undefined : keptState(isWhole)
     if (!kept) publish({ phase: 'failed', ...failure, reload })
     else if (!kept.mayBeOld) publish({ ...kept, mayBeOld: true })
   }
@@ -80,6 +92,10 @@ export function createReader<Value>({ ask, key, remember, firstPart }: ReaderDep
     // Asked for while the first part is drawn, the whole would arrive before that is painted, and hold it up.
     await new Promise(resolve => setTimeout(resolve))
     return answered(ask)
+  }
+
+  function keptState(isWhole: boolean) {
+    return state.phase === 'ready' && isWhole ? state : rememberedState()
   }
 
   function reload() {

@@ -12,6 +12,8 @@ export type ReadOptions = {
   readonly refreshOn?: string
   /** Keeps the last value under this name for the next screen that reads the same. */
   readonly remember?: string
+  /** For a screen that says when it can't be read: the value of an earlier visit goes once a read fails. */
+  readonly onlyUntilRead?: boolean
 }
 
 /** How soon a failed read is tried again by itself. */
@@ -26,6 +28,7 @@ export function useRead<Value>(
     refreshEvery,
     refreshOn,
     remember,
+    onlyUntilRead,
     firstPart,
   }: ReadOptions & { readonly firstPart?: FirstPart<Value> } = {},
 ): ReadState<Value> {
@@ -35,8 +38,8 @@ export function useRead<Value>(
   })
 
   const reader = useMemo(
-    () => createReader({ ask: () => latestAsk.current(), key, remember, firstPart }),
-    [key, remember],
+    () => createReader({ ask: () => latestAsk.current(), key, remember, onlyUntilRead, firstPart }),
+    [key, remember, onlyUntilRead],
   )
   const state = useSyncExternalStore(reader.onChange, reader.state)
 
