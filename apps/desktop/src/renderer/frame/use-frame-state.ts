@@ -53,7 +53,7 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
     startTransition(() => setShownPipeline(id === null ? undefined : { id, name }))
   }, [])
   const notePipelinesMade = useCallback(() => setPipelinesMade(count => count + 1), [])
-  const openChatOn: Frame['openChatOn'] = subject => startTransition(() => setChat({ subject }))
+  const openChatOn: Frame['openChatOn'] = subject => setChat({ subject })
 
   const frame: Frame = {
     ...place,
