@@ -124,11 +124,13 @@ test('a Member signs in to paid tools, and a Post that runs out of money half-wa
   const untilIt = (state: string) => until(state, () => store.find(posts, { id })?.state === state, 300_000)
   async function openPost() {
     await page.locator('[data-section=calendar]').click()
-    await page
+    // Home also has buttons of that name, and stays until the Calendar is drawn.
+    const calendar = page.locator('.calendar')
+    await calendar
       .getByRole('button', { name: /^Open / })
       .first()
       .waitFor()
-    const post = page.getByRole('button', { name: /^Open Spoken quotes/ })
+    const post = calendar.getByRole('button', { name: /^Open Spoken quotes/ })
     // It is due tomorrow, which can be next week.
     if ((await post.count()) === 0) await page.getByRole('button', { name: /^Next/ }).click()
     await post.first().press('Enter')

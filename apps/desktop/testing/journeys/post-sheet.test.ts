@@ -15,11 +15,13 @@ test('in its sheet a Post is changed, approved, pulled back, and tried again on 
   const caption = sheet.getByRole('textbox', { name: 'Instagram caption' })
 
   await page.locator('[data-section=calendar]').click()
-  await page
+  // Home also has buttons of that name, and stays until the Calendar is drawn.
+  const calendar = page.locator('.calendar')
+  await calendar
     .getByRole('button', { name: /^Open / })
     .first()
     .waitFor()
-  const waiting = page.getByRole('button', { name: /^Open Words to share, Needs approval/ })
+  const waiting = calendar.getByRole('button', { name: /^Open Words to share, Needs approval/ })
   // The demo's Post is due in two hours, which can be next week.
   if ((await waiting.count()) === 0) await page.getByRole('button', { name: /^Next/ }).click()
   await waiting.first().press('Enter')
