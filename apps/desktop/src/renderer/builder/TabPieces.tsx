@@ -1,17 +1,9 @@
-import { t } from '@vellora/records/core/words.ts'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { classNames } from '../kit/class-names.ts'
-import { Button } from '../kit/controls/Button.tsx'
-import { Notice } from '../kit/display/Notice.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { FailedBox } from '../kit/display/StateBoxes.tsx'
+import type { FailedRead } from '../shared/ReadProblem.tsx'
 import './TabPieces.css'
-
-export type FailedRead = {
-  readonly message: string
-  readonly retryable: boolean
-  readonly reload: () => void
-}
 
 /** A tab's column of groups. */
 export function TabStack({ className, ...rest }: ComponentProps<'div'>) {
@@ -49,18 +41,4 @@ export function ProblemLine({ children }: { readonly children: string | null | u
 
 export function ReadFailed({ title, read }: { readonly title: string; readonly read: FailedRead }) {
   return <FailedBox title={title} message={read.message} onRetry={read.retryable ? read.reload : undefined} />
-}
-
-/** A failed read where there is no room for a box. */
-export function ReadProblem({ read, role }: { readonly read: FailedRead; readonly role?: 'status' }) {
-  const retry = (
-    <Button variant="ghost" size="sm" onClick={read.reload}>
-      {t('Try again')}
-    </Button>
-  )
-  return (
-    <Notice tone="failed" role={role ?? 'alert'} action={read.retryable && retry}>
-      {read.message}
-    </Notice>
-  )
 }

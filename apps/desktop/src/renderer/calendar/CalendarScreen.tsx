@@ -10,9 +10,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useContext, useMemo, useRef, useState } from 'react'
 import { useFrame, useScreenTarget } from '../frame/frame-context.ts'
 import { useRepressEntry } from '../frame/section-repress.ts'
-import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
-import { Notice } from '../kit/display/Notice.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { useNow } from '../kit/state/use-now.ts'
 import {
@@ -27,6 +25,7 @@ import { calendarAccessNote } from '../logic/calendar-moves.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { PostSheetOpenerContext } from '../post-sheet/post-sheet-opener.ts'
 import { FeedTabs } from '../shared/FeedTabs.tsx'
+import { ReadProblem } from '../shared/ReadProblem.tsx'
 import { CalendarToolbar } from './CalendarToolbar.tsx'
 import { dayViewColumns, monthCells, weekColumns } from './calendar-columns.ts'
 import { useCalendarMoving } from './calendar-moving.ts'
@@ -103,20 +102,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
           <Icon name="lock" size={13} /> {accessNote}
         </p>
       )}
-      {reader.phase === 'failed' && (
-        <Notice
-          tone="failed"
-          action={
-            reader.retryable && (
-              <Button size="sm" onClick={reader.reload}>
-                {t('Try again')}
-              </Button>
-            )
-          }
-        >
-          {reader.message}
-        </Notice>
-      )}
+      {reader.phase === 'failed' && <ReadProblem read={reader} />}
       <div ref={card} className="cal-card">
         {cells && <MonthGrid cells={cells} context={context} />}
         {columns && <TimeGrid columns={columns} context={context} clock={{ now, nowMinutes, timeZone }} />}

@@ -2,9 +2,8 @@ import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { StatsSort } from '@vellora/records/stats/stats-posts.ts'
 import { useState } from 'react'
-import { Button } from '../kit/controls/Button.tsx'
-import { Notice } from '../kit/display/Notice.tsx'
 import { defaultSortOf, STATS_ROWS_SHOWN, toggledSort } from '../logic/stats-table.ts'
+import { ReadProblem } from '../shared/ReadProblem.tsx'
 import { PostTableView } from './PostTableView.tsx'
 import { StatsFailed, StatsSkeleton } from './StatsSkeleton.tsx'
 import { type StatsChoices, useStatsRead } from './stats-read.ts'
@@ -41,20 +40,7 @@ export function PostTable({ page, days, platform, tab, pipeline }: StatsChoices)
   return (
     <>
       {/* Only another order, or more rows, could not be read: those in hand stay. */}
-      {failure && !suffices && (
-        <Notice
-          tone="failed"
-          action={
-            failure.retryable && (
-              <Button size="sm" onClick={failure.reload}>
-                {t('Try again')}
-              </Button>
-            )
-          }
-        >
-          {t(failure.message)}
-        </Notice>
-      )}
+      {failure && !suffices && <ReadProblem read={{ ...failure, message: t(failure.message) }} />}
       <PostTableView
         {...{ answer, page, pipelineName, scope, openRow }}
         sort={isWhole ? wantedSort : (answer.top ?? wantedSort)}

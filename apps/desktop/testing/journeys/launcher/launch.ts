@@ -73,6 +73,9 @@ export type Vellora = Places & {
   readonly end: () => Promise<void>
 }
 
+/** A journey that stops the service may catch pictures on their way. */
+const PICTURE_UNREACHED = /502 \(Bad Gateway\) \(vellora-media:/
+
 const WINDOW_SIZE = { width: 1120, height: 760 }
 
 /** Starts Vellora from source on a computer of its own. Journeys take it from `journey.ts`, which also ends it. */
@@ -96,7 +99,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
   const paidTools = await startPaidTools()
   const { dataFolder, homeFolder, aiFolder } = computer
   const problems = collectProblems(join(dataFolder, 'logs'), audit ?? true)
-  for (const pattern of allow ?? []) problems.allow(pattern)
+  for (const pattern of [PICTURE_UNREACHED, ...(allow ?? [])]) problems.allow(pattern)
   let application: Application | undefined
   let window: Page | undefined
   let hasCrashed = false

@@ -6,8 +6,9 @@ import { Switch } from '../../kit/controls/Switch.tsx'
 import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
 import { SummaryRow } from '../../kit/display/SummaryRow.tsx'
 import { type CadenceChannel, labelAmong } from '../../logic/pipelines/cadence.ts'
+import { ReadProblem } from '../../shared/ReadProblem.tsx'
 import type { Builder } from '../builder.ts'
-import { ProblemLine, ReadProblem } from '../TabPieces.tsx'
+import { ProblemLine } from '../TabPieces.tsx'
 import './BestTimeRow.css'
 
 type BestTimeRowProps = Pick<Builder, 'settings' | 'editable'> & {

@@ -10,8 +10,9 @@ import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import type { ReadState } from '../../kit/state/use-read.ts'
 import { eveningOkLine } from '../../logic/pipelines/autopilot.ts'
+import { ReadProblem } from '../../shared/ReadProblem.tsx'
 import { useCall } from '../../shared/use-call.ts'
-import { ReadProblem, TabGroup } from '../TabPieces.tsx'
+import { TabGroup } from '../TabPieces.tsx'
 import { CostAsk } from './AutonomyBlock.tsx'
 
 type OvernightPicturesBlockProps = {

@@ -16,6 +16,7 @@ import { Sheet } from '../../kit/layers/Sheet.tsx'
 import { useRead } from '../../kit/state/use-read.ts'
 import type { ShownToolRow } from '../../logic/pipelines/recipe-tools.ts'
 import { FilledText } from '../FilledText.tsx'
+import { ReadProblem } from '../ReadProblem.tsx'
 import { InstallProgress, ToolProblem } from './ToolAdvice.tsx'
 import { ToolTile, tileOfRow } from './ToolTile.tsx'
 import { useReloadOnInstall } from './use-tool-advice.ts'
@@ -104,20 +105,7 @@ export function StepToolSheet({
             {t('Looking at the other tools for this step…')}
           </p>
         )}
-        {read.phase === 'failed' && (
-          <Notice
-            tone="failed"
-            action={
-              read.retryable && (
-                <Button size="sm" onClick={read.reload}>
-                  {t('Try again')}
-                </Button>
-              )
-            }
-          >
-            {read.message}
-          </Notice>
-        )}
+        {read.phase === 'failed' && <ReadProblem read={read} />}
         {others?.length === 0 && (
           <p className="vl-muted">{t('Vellora has no other tool for this step yet.')}</p>
         )}
