@@ -29,7 +29,7 @@ import {
 } from '@vellora/records/planning/build-terms.ts'
 import { exists } from '../runner/run/run-step.ts'
 import { writeJson } from '../runner/run/step-io.ts'
-import { type BuildOptions, type BuildRun, reelIn, startBuildRun } from './build-run.ts'
+import { type BuildOptions, type BuildRun, startBuildRun } from './build-run.ts'
 import { carryEarlierLooks, startChangeTry } from './change-run.ts'
 import { withCutsShown } from './cuts-shown.ts'
 import { recordLookFix } from './look-at-draft.ts'
@@ -156,7 +156,7 @@ function chooseWinner(run: BuildRun, { tries, offered }: Tried): WinnerChosen | 
       ...verdict,
       winner: best.n,
       folder: best.folder,
-      ...reelIn(best.folder, run.draft.steps),
+      ...(best.reel !== undefined && { reel: best.reel }),
       full: 'not_needed',
       stillWrong: stillWrongOf(best),
       ...spent(run),

@@ -1,5 +1,5 @@
 import { cp, readFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import type { BuildAcceptAnswer } from '@vellora/records/builds/build-answers.ts'
 import {
   BUILD_FULL_FOLDER,
@@ -17,6 +17,7 @@ import {
   buildResultOf,
   keptBuildAutonomy,
   seedsTestPost,
+  wonBy,
 } from '@vellora/records/builds/build-result.ts'
 import { TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import { lessonsOfBuild } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
@@ -30,6 +31,7 @@ import type { PipelineSettingsSource } from '../pipelines/pipeline-settings-sour
 import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
 import { JOURNAL_FILE } from '../runner/run/journal-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
+import { isVideoFile } from './build-run.ts'
 import {
   addressOf,
   type CurrentRun,
@@ -38,6 +40,7 @@ import {
   currentRun,
   liesWithin,
   readMadeFromAt,
+  readPicturesAt,
 } from './build-runs.ts'
 import { loadFreshTail } from './card-recipes.ts'
 import { COPY_WHOLE, removeAll } from './post-folders.ts'
@@ -70,8 +73,21 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   const { warn } = createWarnings(deps.logger)
   const inTurn = createSerialQueue()
   const folderOf = (pipelineId: string) => join(deps.folder, pipelineId)
-  const resultOf = (pipelineId: string, record: BuildRecord | undefined) =>
-    record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
+
+  async function resultOf(
+    pipelineId: string,
+    record: BuildRecord | undefined,
+  ): Promise<BuildResult | undefined> {
+    const result =
+      record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
+    const reel = record && wonBy(record)?.reel
+    if (!result || reel === undefined || isVideoFile(reel)) return result
+    const folder = dirname(reel)
+    const pictures = (await readPicturesAt(folder))?.pictures.map(({ file }) =>
+      addressOf(deps.folder, pipelineId, join(folder, file)),
+    )
+    return { ...result, pictures: pictures?.filter(address => address !== undefined) ?? [] }
+  }
 
   const failed =
     (pipelineId: string, what: string) =>
@@ -83,7 +99,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   async function accept(pageId: string, pipelineId: string): Promise<BuildAcceptAnswer> {
     const run = await currentRun(folderOf(pipelineId))
     const { record } = run
-    const result = resultOf(pipelineId, record)
+    const result = await resultOf(pipelineId, record)
     const madeFrom = await readMadeFromAt(run.folder, pipelineId)
     if (!record || !result || madeFrom?.start.pageId !== pageId) return { ok: false, problem: 'gone' }
     if (record.accepted) return { ok: true, result }

@@ -16,6 +16,7 @@ import {
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import type { RunResult, StepExecutors } from '../runner/run/run-types.ts'
 import type { BuildJudge } from './build-judge.ts'
+import { readPicturesAt } from './build-runs.ts'
 import { type ChangeJob, changeFull } from './change-run.ts'
 import { type AiBudget, BuildAiStepsUsed, BuildTimeUp, countedAiRunner } from './counted-steps.ts'
 import { idsOf } from './post-folders.ts'
@@ -109,14 +110,28 @@ export function buildStopMs(computer: BuildComputer): number {
 }
 
 /** The step whose output the Member watches: the last video of the draft, else what its end writes. */
-export function draftReelStep(steps: readonly Step[]): Step | undefined {
+function draftReelStep(steps: readonly Step[]): Step | undefined {
   const draft = stepsBetween(steps, undefined, draftEndsAt(steps))
-  return draft.findLast(({ writes }) => VIDEO_FILE.test(writes)) ?? draft.at(-1)
+  return draft.findLast(({ writes }) => isVideoFile(writes)) ?? draft.at(-1)
 }
 
-export function reelIn(folder: string, steps: readonly Step[]): { readonly reel?: string } {
+/** Of a Post of pictures, the reel is the video made with them, else the first of them. */
+export async function reelIn(folder: string, steps: readonly Step[]): Promise<{ readonly reel?: string }> {
   const step = draftReelStep(steps)
-  return step ? { reel: join(folder, step.writes) } : {}
+  if (!step) return {}
+  const made = join(folder, step.writes)
+  const reel = isVideoFile(made) ? made : await firstOf(made)
+  return reel === undefined ? {} : { reel }
+}
+
+async function firstOf(folder: string): Promise<string | undefined> {
+  const made = await readPicturesAt(folder)
+  const file = made?.video?.file ?? made?.pictures[0]?.file
+  return file === undefined ? undefined : join(folder, file)
+}
+
+export function isVideoFile(path: string): boolean {
+  return VIDEO_FILE.test(path)
 }
 
 /** The first step at which the full Recipe differs from the draft. */

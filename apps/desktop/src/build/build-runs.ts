@@ -18,6 +18,11 @@ import { wonBy } from '@vellora/records/builds/build-result.ts'
 import { readTakesRecord, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import { buildMadeAddress } from '@vellora/records/core/made-media.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import {
+  type MadePictures,
+  PICTURES_MANIFEST_FILE,
+  parseMadePictures,
+} from '@vellora/records/drawn/pictures/made-pictures.ts'
 import { tryReadJson } from '../files/json-file.ts'
 
 const CHANGE_NUMBER = /^[1-9]\d{0,8}$/
@@ -67,6 +72,10 @@ export async function readChangeSavedAt(folder: string): Promise<BuildChangeSave
 
 export async function readTakesAt(folder: string): Promise<TakesRecord | undefined> {
   return valueRead(readTakesRecord(await tryReadJson(join(folder, TAKES_RECORD))))
+}
+
+export async function readPicturesAt(folder: string): Promise<MadePictures | undefined> {
+  return valueRead(parseMadePictures(await tryReadJson(join(folder, PICTURES_MANIFEST_FILE))))
 }
 
 /** What a run was made from, unless that names another Pipeline. */

@@ -1,7 +1,8 @@
 import { once } from 'node:events'
 import { existsSync } from 'node:fs'
-import { readFile, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { describe, expect, test, vi } from 'vitest'
@@ -9,6 +10,7 @@ import { LessonsFull } from '../pipelines/lessons-source.ts'
 import { createBuildChanges } from './build-changes.ts'
 import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
+import { reelIn } from './build-run.ts'
 import { type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
 import { DRAFT, scratchFolder, testBuild, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './the-takes.ts'
@@ -136,6 +138,30 @@ describe('the starter', () => {
     expect(await Promise.all([press(), press()])).toEqual([true, false])
     await idle()
     expect(await results.result(PIPELINE)).toMatchObject({ tries: 2, fixed: [{ outcome: 'fixed' }] })
+  })
+})
+
+test('the result of a Post of pictures holds the address of each', async () => {
+  const { build, results } = await testBuilds()
+  const folder = join(build.folder, PIPELINE, 'tries/1')
+  const picture = { width: 1080, height: 1350, bytes: 9, ratio: '4:5', text: [] }
+  const pictures = ['picture-1.jpg', 'picture-3.jpg'].map(file => ({ ...picture, file }))
+  const safe = { x: 0, y: 0, width: 1, height: 1 }
+  await mkdir(join(folder, 'pictures'), { recursive: true })
+  await writeFile(join(folder, 'pictures/pictures.json'), JSON.stringify({ pictures, safe }))
+  const { reel } = await reelIn(folder, swipePicturesRecipe({ pictures: 2 }).steps)
+  const outcome = { kind: 'passed', winner: 1, folder, reel, full: 'not_needed', stillWrong: [] }
+  const record = {
+    build: 1,
+    costOk: START.costOk,
+    tries: [],
+    outcome: { ...outcome, offered: [], aiSteps: 1 },
+  }
+  await writeFile(join(build.folder, PIPELINE, 'build.json'), JSON.stringify(record))
+  const made = `vellora-media://build-made/${PIPELINE}/tries/1/pictures/picture-`
+  expect(await results.result(PIPELINE)).toMatchObject({
+    reel: `${made}1.jpg`,
+    pictures: [`${made}1.jpg`, `${made}3.jpg`],
   })
 })
 

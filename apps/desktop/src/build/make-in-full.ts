@@ -56,7 +56,7 @@ export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<W
     () => runRecipe(full, folder, options),
     async resumesAt => !time.halted.aborted && run.waitTurn(resumesAt),
   )
-  if (result.ok) return { ...outcome, folder, ...reelIn(folder, full.steps), full: 'made' }
+  if (result.ok) return { ...outcome, folder, ...(await reelIn(folder, full.steps)), full: 'made' }
   if (signal.aborted) return notMade(STOPPED)
   return notMade(result.waitingCostApproval ? OVER_THE_PRICE : (result.failed?.why ?? NOT_MADE))
 }

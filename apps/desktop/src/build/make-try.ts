@@ -16,7 +16,7 @@ import {
   ReadAnswerRefused,
 } from '../runner/run/step-failures.ts'
 import type { JudgedDraft } from './build-judge.ts'
-import { type BuildRun, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
+import { type BuildRun, isVideoFile, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
 import { BuildAiStepsUsed, BuildTimeUp } from './counted-steps.ts'
 import { lookAtDraft } from './look-at-draft.ts'
 import { idsOf, sendFolderBack } from './post-folders.ts'
@@ -46,7 +46,7 @@ export async function makeTry(run: BuildRun, n: number): Promise<MadeTry> {
   if (!made.ok)
     return { n, folder, mustFix: NOT_JUDGED, broken: whyNotMade(made) ?? 'The draft could not be made.' }
 
-  const video = reelIn(folder, run.draft.steps)
+  const video = await reelIn(folder, run.draft.steps)
   const judgement = await judgeTry(run, folder, video.reel)
   if (!judgement) return { n, folder, mustFix: NOT_JUDGED, unjudged: true, ...video }
   const mustFix = tryMustFix(judgement)
@@ -138,7 +138,7 @@ async function rhythmOf(
   { reading, time }: BuildRun,
   reel: string | undefined,
 ): Promise<TryJudgement['rhythm']> {
-  if (!reading || reel === undefined || time.halted.aborted) return undefined
+  if (!reading || reel === undefined || !isVideoFile(reel) || time.halted.aborted) return undefined
   const tried = await reading.measure(reel, time.halted).catch(() => undefined)
   return tried && rhythmFindings(reading.measured, tried)
 }

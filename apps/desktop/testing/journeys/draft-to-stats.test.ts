@@ -92,7 +92,7 @@ async function testAndGoLive({ page, service }: Vellora, id: string) {
   await page.keyboard.press('Escape')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   expect(service.inside().store.find(pipelines, { id })?.state).toBe('trial')
-  await button(page, 'Turn the Pipeline on').click()
+  await button(page, 'Turn the Pipeline on').dblclick()
   await button(page.getByRole('dialog'), 'Turn the Pipeline on').click()
   await nextSlots(page).getByText('3 of 3').waitFor()
 }

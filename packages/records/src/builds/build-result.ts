@@ -26,8 +26,10 @@ export type BuildResult = {
   readonly kind: 'passed' | 'closest'
   readonly tries: number
   readonly minutes?: number
-  /** The address of the video. */
+  /** The address of the video, or of the first picture. */
   readonly reel?: string
+  /** The addresses of all pictures of a Post that is no video. */
+  readonly pictures?: readonly string[]
   /** The winner could not be made once more with the paid tools, so the reel is a free draft. */
   readonly freeDraft: boolean
   readonly fixed: readonly Repair[]

@@ -16,6 +16,7 @@ import { trialTitle } from '../logic/pipelines/go-live.ts'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { BuildBars } from './BuildBars.tsx'
 import { ENDED_TITLES, type EndedKind, endedKindOf } from './build-stage.ts'
+import { DraftPicture, isPicture } from './DraftPicture.tsx'
 import './Build.css'
 
 type OfView = { readonly view: BuildView }
@@ -160,7 +161,8 @@ export function BuildPhoneCard({ label, tag, reel, ended, still = false, childre
     >
       <PhoneFrame scale="mid" className="build-phone">
         <span className="build-ground ph-fill" />
-        {reel && (
+        {isPicture(reel) && <DraftPicture address={reel} />}
+        {reel && !isPicture(reel) && (
           <video
             key={reel}
             className="ph-fill"

@@ -1,11 +1,32 @@
+import type { BuildResult } from '@vellora/records/builds/build-result.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { useRef, useState } from 'react'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
+import { PictureSwipe } from '../shared/phone/PicturePhone.tsx'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
 import { reelCover } from './reel-cover.ts'
 
-type ResultPhoneProps = { readonly reel: string | undefined; readonly label: string }
+type ResultPhoneProps = Pick<BuildResult, 'reel' | 'pictures'> & { readonly label: string }
 
-export function ResultPhone({ reel, label }: ResultPhoneProps) {
+export function ResultPhone({ reel, pictures, label }: ResultPhoneProps) {
+  return (
+    <PhoneFrame scale="mid" className="build-phone">
+      <span className="build-ground ph-fill" />
+      {pictures ? <Pictures addresses={pictures} /> : reel && <Video reel={reel} label={label} />}
+    </PhoneFrame>
+  )
+}
+
+function Pictures({ addresses }: { readonly addresses: readonly string[] }) {
+  const [place, setPlace] = useState(0)
+  const pictures = addresses.map((address, index) => ({
+    address,
+    label: t('Picture {value}', { value: index + 1 }),
+  }))
+  return <PictureSwipe pictures={pictures} place={place} onPlace={setPlace} />
+}
+
+function Video({ reel, label }: { readonly reel: string; readonly label: string }) {
   const video = useRef<HTMLVideoElement>(null)
   const [playing, setPlaying] = useState(false)
 
@@ -16,35 +37,24 @@ export function ResultPhone({ reel, label }: ResultPhoneProps) {
   }
 
   return (
-    <PhoneFrame scale="mid" className="build-phone">
-      <span className="build-ground ph-fill" />
-      {reel && (
-        <>
-          {/* biome-ignore lint/a11y/useMediaCaption: a Post's words are drawn into its picture */}
-          <video
-            ref={video}
-            className="ph-fill"
-            src={reel}
-            poster={reelCover(reel)}
-            preload="metadata"
-            playsInline
-            onPlay={() => setPlaying(true)}
-            onPause={() => setPlaying(false)}
-            onEmptied={() => setPlaying(false)}
-          />
-          <button
-            type="button"
-            className="build-play"
-            aria-label={label}
-            aria-pressed={playing}
-            onClick={toggle}
-          >
-            <span>
-              <PlayPauseGlyph playing={playing} />
-            </span>
-          </button>
-        </>
-      )}
-    </PhoneFrame>
+    <>
+      {/* biome-ignore lint/a11y/useMediaCaption: a Post's words are drawn into its picture */}
+      <video
+        ref={video}
+        className="ph-fill"
+        src={reel}
+        poster={reelCover(reel)}
+        preload="metadata"
+        playsInline
+        onPlay={() => setPlaying(true)}
+        onPause={() => setPlaying(false)}
+        onEmptied={() => setPlaying(false)}
+      />
+      <button type="button" className="build-play" aria-label={label} aria-pressed={playing} onClick={toggle}>
+        <span>
+          <PlayPauseGlyph playing={playing} />
+        </span>
+      </button>
+    </>
   )
 }

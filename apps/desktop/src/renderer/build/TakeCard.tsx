@@ -5,6 +5,7 @@ import { buildTakesWords, takeWords } from '../logic/agent/build-takes.ts'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { PHONE_FRAME, PREVIEW_SCALES } from '../shared/phone/phone-measures.ts'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
+import { DraftPicture, isPicture } from './DraftPicture.tsx'
 import { reelCover } from './reel-cover.ts'
 
 /** As wide as its take, so that all three stand side by side beside the agent panel too. */
@@ -50,6 +51,7 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isPaused, setPaused] = useState(false)
   const playing = chosen && !isPaused
+  const isStill = isPicture(take.reel)
   useEffect(() => {
     // A pause rejects the play that it interrupts.
     if (playing) video.current?.play().catch(() => {})
@@ -64,16 +66,20 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
   return (
     <PhoneFrame unit={PHONE_UNIT} className="build-phone">
       <span className="build-ground ph-fill" />
-      <video
-        ref={video}
-        className="ph-fill"
-        src={take.reel}
-        poster={reelCover(take.reel)}
-        preload="metadata"
-        muted={!sound}
-        loop
-        playsInline
-      />
+      {isStill ? (
+        <DraftPicture address={take.reel} />
+      ) : (
+        <video
+          ref={video}
+          className="ph-fill"
+          src={take.reel}
+          poster={reelCover(take.reel)}
+          preload="metadata"
+          muted={!sound}
+          loop
+          playsInline
+        />
+      )}
       <button
         type="button"
         className="build-play"
@@ -81,7 +87,7 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
         aria-pressed={playing}
         onClick={press}
       >
-        {!playing && (
+        {!playing && !isStill && (
           <span>
             <PlayPauseGlyph playing={false} />
           </span>

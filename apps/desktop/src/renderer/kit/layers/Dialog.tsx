@@ -91,7 +91,8 @@ export function Dialog({
         if (event.target !== event.currentTarget) return
         // The press would take the focus out of the dialog.
         event.preventDefault()
-        close()
+        // The second half of the double click that opened it does not close it.
+        if (event.detail < 2) close()
       }}
     >
       <div

@@ -60,7 +60,7 @@ export function PicturePhone({
   const [wanted, setPlace] = useState(0)
   const place = Math.min(wanted, pictures.length - 1)
   const app = platform === 'youtube' ? 'instagram' : platform
-  const swipe = <Swipe pictures={pictures} place={place} onPlace={setPlace} />
+  const swipe = <PictureSwipe pictures={pictures} place={place} onPlace={setPlace} />
   const dots = <Dots place={place} count={pictures.length} />
   const account = (
     <b>
@@ -145,7 +145,7 @@ type SwipeProps = {
   readonly onPlace: (place: number) => void
 }
 
-function Swipe({ pictures, place, onPlace }: SwipeProps) {
+export function PictureSwipe({ pictures, place, onPlace }: SwipeProps) {
   const pressedAt = useRef<number>(undefined)
   const step = (by: number) => pictures[place + by] && onPlace(place + by)
   const arrows = [
