@@ -5,7 +5,7 @@ import {
   type AgentTool,
 } from '@vellora/records/agent/tools/agent-tools.ts'
 import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
-import { type Fields, fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import { type Fields, fieldsOf, isOneOf, parsedJson } from '@vellora/records/core/parsed.ts'
 import type { ToolCallContext, ToolRun } from './tool-run.ts'
 
 export const MCP_PATH = '/mcp'
@@ -63,7 +63,7 @@ async function answerRequest(settings: McpSettings, request: IncomingMessage, re
   }
   const body = await readBody(request)
   if (body === undefined) return refuse(response.setHeader('Connection', 'close'), 413, 'Too large.')
-  const parsed = parseJson(body)
+  const parsed = parsedJson(body)
   if (parsed === undefined) return refuse(response, 400, 'Not JSON.')
   const message = fieldsOf(parsed)
   if (message.jsonrpc !== '2.0' || typeof message.method !== 'string') {
@@ -171,12 +171,4 @@ async function readBody(request: IncomingMessage): Promise<string | undefined> {
     chunks.push(chunk)
   }
   return Buffer.concat(chunks).toString('utf8')
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }

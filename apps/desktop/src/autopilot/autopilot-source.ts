@@ -15,7 +15,13 @@ import {
 } from '@vellora/records/making/pick-up.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { checkStatus, type OnlineCall, onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+import {
+  checkStatus,
+  type OnlineCall,
+  onlineCalls,
+  PIPELINE_GONE,
+  sentSomethingElse,
+} from '../session/online-calls.ts'
 
 export type AutopilotSource = {
   readonly isOpen: () => Promise<boolean>
@@ -28,7 +34,7 @@ export type AutopilotSource = {
   readonly pickUps: () => Promise<AutopilotPickUps>
 }
 
-const GONE = { 404: 'That Pipeline is not there any more.' }
+const GONE = { 404: PIPELINE_GONE }
 
 export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
   const online = onlineCalls(deps)

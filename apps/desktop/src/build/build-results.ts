@@ -29,9 +29,9 @@ import { writeWhole } from '../files/write-atomically.ts'
 import { LessonsFull, type LessonsSource } from '../pipelines/lessons-source.ts'
 import type { PipelineSettingsSource } from '../pipelines/pipeline-settings-source.ts'
 import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
+import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
 import { JOURNAL_FILE } from '../runner/run/journal-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import { isVideoFile } from './build-run.ts'
 import {
   addressOf,
   type CurrentRun,
@@ -81,7 +81,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     const result =
       record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
     const reel = record && wonBy(record)?.reel
-    if (!result || reel === undefined || isVideoFile(reel)) return result
+    if (!result || reel === undefined || isVideoName(reel)) return result
     const folder = dirname(reel)
     const pictures = (await readPicturesAt(folder))?.pictures.map(({ file }) =>
       addressOf(deps.folder, pipelineId, join(folder, file)),

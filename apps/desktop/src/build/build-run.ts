@@ -14,6 +14,7 @@ import {
   type BuildCostOk,
 } from '@vellora/records/planning/build-terms.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
 import type { RunResult, StepExecutors } from '../runner/run/run-types.ts'
 import type { BuildJudge } from './build-judge.ts'
 import { readPicturesAt } from './build-runs.ts'
@@ -22,8 +23,6 @@ import { type AiBudget, BuildAiStepsUsed, BuildTimeUp, countedAiRunner } from '.
 import { idsOf } from './post-folders.ts'
 import { quietly } from './quietly.ts'
 import { type HostTurn, startWorkingTime, type WorkingTime } from './working-time.ts'
-
-const VIDEO_FILE = /\.(mp4|mov|m4v|webm|mkv)$/i
 
 export type MeasureReel = (video: string, signal: AbortSignal) => Promise<ReadingMeasures | undefined>
 
@@ -112,7 +111,7 @@ export function buildStopMs(computer: BuildComputer): number {
 /** The step whose output the Member watches: the last video of the draft, else what its end writes. */
 function draftReelStep(steps: readonly Step[]): Step | undefined {
   const draft = stepsBetween(steps, undefined, draftEndsAt(steps))
-  return draft.findLast(({ writes }) => isVideoFile(writes)) ?? draft.at(-1)
+  return draft.findLast(({ writes }) => isVideoName(writes)) ?? draft.at(-1)
 }
 
 /** Of a Post of pictures, the reel is the video made with them, else the first of them. */
@@ -120,7 +119,7 @@ export async function reelIn(folder: string, steps: readonly Step[]): Promise<{ 
   const step = draftReelStep(steps)
   if (!step) return {}
   const made = join(folder, step.writes)
-  const reel = isVideoFile(made) ? made : await firstOf(made)
+  const reel = isVideoName(made) ? made : await firstOf(made)
   return reel === undefined ? {} : { reel }
 }
 
@@ -128,10 +127,6 @@ async function firstOf(folder: string): Promise<string | undefined> {
   const made = await readPicturesAt(folder)
   const file = made?.video?.file ?? made?.pictures[0]?.file
   return file === undefined ? undefined : join(folder, file)
-}
-
-export function isVideoFile(path: string): boolean {
-  return VIDEO_FILE.test(path)
 }
 
 /** The first step at which the full Recipe differs from the draft. */

@@ -6,6 +6,7 @@ import { type TryJudgement, tryMustFix } from '@vellora/records/builds/try-judge
 import { readingStyleShown, rhythmFindings } from '@vellora/records/checks/reference/reading-hold.ts'
 import { BUILD_AI_STEPS_MAX, BUILD_TRIES_MAX } from '@vellora/records/planning/build-terms.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
 import { quietContext } from '../runner/run/quiet-context.ts'
 import { runRecipe } from '../runner/run/run-recipe.ts'
 import type { RunResult, StepExecutor, StepExecutors } from '../runner/run/run-types.ts'
@@ -16,7 +17,7 @@ import {
   ReadAnswerRefused,
 } from '../runner/run/step-failures.ts'
 import type { JudgedDraft } from './build-judge.ts'
-import { type BuildRun, isVideoFile, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
+import { type BuildRun, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
 import { BuildAiStepsUsed, BuildTimeUp } from './counted-steps.ts'
 import { lookAtDraft } from './look-at-draft.ts'
 import { idsOf, sendFolderBack } from './post-folders.ts'
@@ -138,7 +139,7 @@ async function rhythmOf(
   { reading, time }: BuildRun,
   reel: string | undefined,
 ): Promise<TryJudgement['rhythm']> {
-  if (!reading || reel === undefined || !isVideoFile(reel) || time.halted.aborted) return undefined
+  if (!reading || reel === undefined || !isVideoName(reel) || time.halted.aborted) return undefined
   const tried = await reading.measure(reel, time.halted).catch(() => undefined)
   return tried && rhythmFindings(reading.measured, tried)
 }

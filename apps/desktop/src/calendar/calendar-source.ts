@@ -9,7 +9,7 @@ import {
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+import { byErrorCode, onlineCalls, POST_GONE, sentSomethingElse } from '../session/online-calls.ts'
 import type { MoveBody } from './channels.ts'
 
 export type CalendarSource = {
@@ -39,7 +39,7 @@ export function onlineCalendar(deps: SourceDependencies): CalendarSource {
         json: bodyOf(move),
         what: 'move the Post',
         forbidden: 'Only an Editor or a Manager of the Page can move its Posts',
-        refusals: { 404: byErrorCode({ not_found: 'That Post is not there any more.' }), 409: staysWords },
+        refusals: { 404: byErrorCode({ not_found: POST_GONE }), 409: staysWords },
       })
       const before = readPostTiming(fieldsOf(body).before)
       if (before.ok) return before.value

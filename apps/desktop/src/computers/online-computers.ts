@@ -9,7 +9,7 @@ import type { Language } from '@vellora/records/core/words.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls } from '../session/online-calls.ts'
+import { onlineCalls, PAGE_GONE, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
 
 /** What this Computer tells the online service every minute. */
 export type HeartbeatReport = AccountsReport & {
@@ -31,7 +31,6 @@ export type ComputersSource = {
 
 export const READ_COMPUTERS = "read the Page's Computers"
 export const SET_MAKING = "change whether this computer makes the Page's Posts"
-const PAGE_GONE = 'That Page is not there any more.'
 
 export function onlineComputers(deps: SourceDependencies): ComputersSource {
   const online = onlineCalls(deps)
@@ -42,7 +41,7 @@ export function onlineComputers(deps: SourceDependencies): ComputersSource {
         path: `${pagePath(pageId)}/computers`,
         what: READ_COMPUTERS,
         forbidden: 'Only a Member of the Page can see its Computers',
-        refusals: { 404: body => (fieldsOf(body).error === 'not_found' ? PAGE_GONE : undefined) },
+        refusals: PAGE_GONE_REFUSALS,
       })
       const computers = readPageComputers(body)
       if (computers.ok) return computers.value

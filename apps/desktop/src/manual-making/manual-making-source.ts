@@ -5,7 +5,7 @@ import {
   readManualMakingRefusal,
 } from '@vellora/records/making/manual/manual-making-post.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls, POST_GONE, sentSomethingElse } from '../session/online-calls.ts'
 
 export type ManualMakingSource = { readonly read: (postId: string) => Promise<ManualMakingPost> }
 
@@ -24,7 +24,7 @@ export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource
           forbidden: "Only the Post's Maker, on the computer that picked it up, can make it by hand",
           readsForbidden: refusalOf,
           refusals: {
-            404: 'That Post is not there any more.',
+            404: POST_GONE,
             409: body => refusalOf(body) ?? NOT_A_COMPUTER,
           },
         },

@@ -2,6 +2,7 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAsk, OnlineAsker } from '../session/online-asker.ts'
+import { PIPELINE_GONE } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 
 export const MEMBERS_SEE = 'Only a Member of the Page can see its Pipelines'
@@ -14,17 +15,17 @@ export type PipelineCall = Pick<OnlineAsk, 'method' | 'path' | 'json' | 'what' |
   readonly refusals?: readonly PipelineRefusal[]
 }
 
-const PIPELINE_GONE: PipelineRefusal = {
+const NOT_FOUND: PipelineRefusal = {
   status: 404,
   error: 'not_found',
-  message: 'That Pipeline is not there any more.',
+  message: PIPELINE_GONE,
 }
 
 /** Asks, and throws for a refusal. Any other answer comes back, whatever its status. */
 export async function askPipeline(ask: OnlineAsker, call: PipelineCall): Promise<OnlineAnswered> {
   const { refusals = [], ...asked } = call
   const answer = await ask(asked)
-  const refusal = [...refusals, PIPELINE_GONE].find(({ status, error }) => isRefused(answer, status, error))
+  const refusal = [...refusals, NOT_FOUND].find(({ status, error }) => isRefused(answer, status, error))
   if (refusal) throw new LibraryCacheError(refusal.message, false)
   return answer
 }

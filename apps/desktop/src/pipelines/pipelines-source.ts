@@ -29,6 +29,7 @@ import {
 } from '@vellora/records/recipes/recipe-versions.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import { PAGE_GONE, POST_GONE } from '../session/online-calls.ts'
 import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
 import { type IdeaCalls, ideaCalls } from './idea-calls.ts'
 import {
@@ -91,7 +92,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
         path: `/pages/${pageId}/pipelines-list`,
         what: 'read the Pipelines',
         forbidden: MEMBERS_SEE,
-        refusals: [{ status: 404, error: 'not_found', message: 'That Page is not there any more.' }],
+        refusals: [{ status: 404, error: 'not_found', message: PAGE_GONE }],
       })
       const names = { is: 'the Pipelines', sent: 'Pipelines' }
       return readValue(answer, readPipelinesList(answer.body, pageId), names)
@@ -200,7 +201,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
         ...change(path, at === undefined ? undefined : { at }),
         what: 'make a new Post',
         refusals: [
-          { status: 404, error: 'not_found', message: 'That Post is not there any more.' },
+          { status: 404, error: 'not_found', message: POST_GONE },
           ...MAKE_NEW_POST_REFUSALS.map(error => ({
             status: 409,
             error,

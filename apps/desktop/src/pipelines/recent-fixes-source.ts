@@ -2,7 +2,7 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { type PostFaults, readPostFaults } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls, PIPELINE_GONE, sentSomethingElse } from '../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../session/version-path.ts'
 
 export type RecentFixesSource = {
@@ -26,7 +26,7 @@ export function onlineRecentFixes(dependencies: SourceDependencies): RecentFixes
         path: `/pages/${pageId}/pipelines/${pipelineId}/recent-fixes${query}`,
         what: "see what Vellora fixed on this Pipeline's last Posts",
         forbidden: MAKES_ITS_POSTS,
-        refusals: { 404: 'That Pipeline is not there any more.' },
+        refusals: { 404: PIPELINE_GONE },
       }
       return online.parse(
         call,

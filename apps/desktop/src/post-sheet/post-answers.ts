@@ -1,10 +1,9 @@
 import { fieldsOf, isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, checkStatus, type OnlineCall, onlineCalls } from '../session/online-calls.ts'
+import { byErrorCode, checkStatus, type OnlineCall, onlineCalls, POST_GONE } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 
-export const POST_GONE = 'That Post is not there any more.'
 export const MEMBERS_ONLY = 'Only a Member of the Page can see its Posts'
 
 export type PostCall = Omit<OnlineCall, 'method'> & {

@@ -13,12 +13,12 @@ import { readMusicAnswer } from '@vellora/records/posts/picture-post.ts'
 import type { MusicEdit, PicturesChange } from '@vellora/records/posts/post-changes.ts'
 import { readRedoRefused, redoRefusalText } from '@vellora/records/posts/redo-answers.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { POST_GONE } from '../session/online-calls.ts'
 import type { OfVersion } from './channels.ts'
 import {
   answerNamed,
   conflict,
   MEMBERS_ONLY,
-  POST_GONE,
   type PostAnswers,
   type PostCall,
   postPath,

@@ -3,6 +3,7 @@ import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { PIPELINE_GONE } from '../session/online-calls.ts'
 
 export type ExampleMaker = (...asked: Parameters<typeof bundledExampleRecipes>) => Recipe | Promise<Recipe>
 
@@ -13,7 +14,7 @@ export const loadExampleRecipe: ExampleMaker = async (...asked) =>
 /** What an Example's steps are made for. Throws when the Pipeline has left the list. */
 export function projectOf({ pipelines }: PipelinesList, pipelineId: string): ExampleProject {
   const pipeline = pipelines.find(({ id }) => id === pipelineId)
-  if (!pipeline) throw new LibraryCacheError('That Pipeline is not there any more.', false)
+  if (!pipeline) throw new LibraryCacheError(PIPELINE_GONE, false)
   const { name, goal, picturesFrom, picturesTo, storyKind } = pipeline
   return { name, goal, pictures: { from: picturesFrom, to: picturesTo }, storyKind }
 }

@@ -51,6 +51,8 @@ export function onlineCalls(dependencies: SourceDependencies): OnlineCalls {
 }
 
 export const PAGE_GONE = 'That Page is not there any more.'
+export const PIPELINE_GONE = 'That Pipeline is not there any more.'
+export const POST_GONE = 'That Post is not there any more.'
 
 /** Chooses a refusal's sentence by the body's `error` code; `otherwise` is for any other code. */
 export function byErrorCode(sentences: Readonly<Record<string, Refusal>>, otherwise?: string): Refusal {

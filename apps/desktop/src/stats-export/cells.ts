@@ -1,14 +1,7 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
+import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import type { ReportCell, ReportStyle, ReportTable } from '@vellora/records/stats/stats-report.ts'
 import { CELL_STYLE } from './cell-styles.ts'
-
-const ENTITIES: Readonly<Record<string, string>> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&apos;',
-}
 
 /** Without the characters that XML 1.0 does not allow. */
 export function xmlCharacters(text: string): string {
@@ -16,7 +9,7 @@ export function xmlCharacters(text: string): string {
 }
 
 export function escapeXml(text: string): string {
-  return xmlCharacters(text).replace(/[&<>"']/g, sign => ENTITIES[sign] ?? sign)
+  return escapeHtml(xmlCharacters(text))
 }
 
 /** 0 is "A", 26 is "AA". */

@@ -1,3 +1,4 @@
+import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import type {
   ReportChart,
@@ -14,31 +15,23 @@ export type ReportFonts = { readonly latin?: string; readonly hebrew?: string }
 const LATIN =
   'U+0000-00FF,U+0131,U+0152-0153,U+02BB-02BC,U+02C6,U+02DA,U+02DC,U+2000-206F,U+20AC,U+2122,U+2190-2199,U+2212'
 const HEBREW = 'U+0590-05FF,U+200C-2010,U+20AA,U+25CC,U+FB1D-FB4F'
-const ENTITIES: Readonly<Record<string, string>> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&#39;',
-}
-
 export function statsReportHtml(report: StatsReport, fonts: ReportFonts): string {
   const { language, figures, charts, tables } = report
   const missing = spokenIn(language, () => t('n/a'))
   return [
     `<!doctype html><html lang="${language}" dir="${language === 'he' ? 'rtl' : 'ltr'}"><head><meta charset="utf-8">`,
     `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; style-src 'unsafe-inline'; font-src data:">`,
-    `<title>${escaped(report.fileName)}</title>`,
+    `<title>${escapeHtml(report.fileName)}</title>`,
     `<style>${fontFace(fonts.latin, LATIN)}${fontFace(fonts.hebrew, HEBREW)}${REPORT_PAGE_STYLE}</style></head><body>`,
-    `<header><div><h1>${isolated(report.title)}</h1><div class="sub">${escaped(report.subtitle)}</div></div>`,
-    `<div><div class="brand">Vellora</div><div class="made">${escaped(report.made)}</div></div></header>`,
+    `<header><div><h1>${isolated(report.title)}</h1><div class="sub">${escapeHtml(report.subtitle)}</div></div>`,
+    `<div><div class="brand">Vellora</div><div class="made">${escapeHtml(report.made)}</div></div></header>`,
     group(
       'kpis',
       figures.map((figure, place) => figureHtml(figure, place, missing)),
     ),
     group('charts', charts.map(chartHtml)),
     ...tables.filter(table => table.inPdf).map(tableHtml),
-    `<footer>${escaped(report.note)}</footer></body></html>`,
+    `<footer>${escapeHtml(report.note)}</footer></body></html>`,
   ].join('')
 }
 
@@ -48,11 +41,11 @@ function figureHtml(
   missing: string,
 ): string {
   return [
-    `<div class="kpi" style="--accent:${FIGURE_ACCENTS[place % FIGURE_ACCENTS.length]}"><b>${escaped(label)}</b>`,
+    `<div class="kpi" style="--accent:${FIGURE_ACCENTS[place % FIGURE_ACCENTS.length]}"><b>${escapeHtml(label)}</b>`,
     value === 'n/a'
-      ? `<strong class="na">${escaped(missing)}</strong>`
+      ? `<strong class="na">${escapeHtml(missing)}</strong>`
       : `<strong>${isolated(value)}</strong>`,
-    `<span>${change === null ? '' : `<em class="${direction ?? 'flat'}">${isolated(change)}</em> `}${escaped(note)}</span></div>`,
+    `<span>${change === null ? '' : `<em class="${direction ?? 'flat'}">${isolated(change)}</em> `}${escapeHtml(note)}</span></div>`,
   ].join('')
 }
 
@@ -66,18 +59,18 @@ function chartHtml({ title, wide, bars, legend }: ReportChart): string {
   const keys = legend.map(
     ({ label, color }) => `<span><i style="background:${color}"></i>${isolated(label)}</span>`,
   )
-  return `<section class="chart${wide ? ' wide' : ''}"><h2>${escaped(title)}</h2>${rows.join('')}${group('key', keys)}</section>`
+  return `<section class="chart${wide ? ' wide' : ''}"><h2>${escapeHtml(title)}</h2>${rows.join('')}${group('key', keys)}</section>`
 }
 
 function tableHtml({ title, lead, columns, rows }: ReportTable): string {
   const shown = [...columns.entries()].filter(([, column]) => column.inPdf !== false)
   const line = (tag: string, content: (column: ReportColumn, index: number) => string) =>
     `<tr>${shown.map(([index, column], place) => `<${tag} class="${columnClass(column, place)}">${content(column, index)}</${tag}>`).join('')}</tr>`
-  const head = line('th', column => escaped(column.label))
+  const head = line('th', column => escapeHtml(column.label))
   const body = rows.map(cells => line('td', (_, index) => isolated(cells[index]?.text ?? '')))
   const table =
     rows.length === 0 ? '' : `<table><thead>${head}</thead><tbody>${body.join('')}</tbody></table>`
-  return `<section><h2>${escaped(title)}</h2>${lead.map(text => `<p class="empty">${escaped(text)}</p>`).join('')}${table}</section>`
+  return `<section><h2>${escapeHtml(title)}</h2>${lead.map(text => `<p class="empty">${escapeHtml(text)}</p>`).join('')}${table}</section>`
 }
 
 function columnClass({ style }: ReportColumn, place: number): string {
@@ -95,9 +88,5 @@ function group(className: string, pieces: readonly string[]): string {
 }
 
 function isolated(text: string): string {
-  return `<bdi>${escaped(text)}</bdi>`
-}
-
-function escaped(text: string): string {
-  return text.replace(/[&<>"']/g, sign => ENTITIES[sign] ?? sign)
+  return `<bdi>${escapeHtml(text)}</bdi>`
 }

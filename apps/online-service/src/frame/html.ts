@@ -1,12 +1,11 @@
 import { readFileSync } from 'node:fs'
+import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import { spokenIn, t, wordsLanguage } from '@vellora/records/core/words.ts'
 import type { Answer } from './answer.ts'
 import type { OpenCall } from './route.ts'
 
 /** Text that is HTML already; everything else is escaped where it is put in. */
 export type Html = { readonly html: string }
-
-const ESCAPES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 
 /** The application's own colours and sizes, light or dark as the browser is. */
 const TOKENS = readFileSync(new URL(import.meta.resolve('@vellora/design-system/tokens.css')), 'utf8')
@@ -27,7 +26,7 @@ const STYLE = `
 export function html(texts: TemplateStringsArray, ...values: readonly (string | Html)[]): Html {
   const filled = texts.map((text, place) => {
     const value = values[place] ?? ''
-    return text + (typeof value === 'string' ? escaped(value) : value.html)
+    return text + (typeof value === 'string' ? escapeHtml(value) : value.html)
   })
   return { html: filled.join('') }
 }
@@ -60,8 +59,4 @@ export function spoken<Call extends OpenCall>(answer: (call: Call) => Answer): (
     spokenIn(/^\s*he\b/i.test(call.request.headers['accept-language'] ?? '') ? 'he' : 'en', () =>
       answer(call),
     )
-}
-
-function escaped(text: string): string {
-  return text.replace(/[&<>"]/g, character => ESCAPES[character] ?? character)
 }

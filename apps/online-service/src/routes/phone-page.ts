@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
+import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
@@ -117,7 +118,7 @@ function startButtons({ service, person }: PersonCall, post: Post): Html {
 
 /** A line in Hebrew may begin with a tool's name. */
 function directionOf(line: string): 'rtl' | 'ltr' {
-  return /\p{Script=Hebrew}/u.test(line) ? 'rtl' : 'ltr'
+  return hasHebrew(line) ? 'rtl' : 'ltr'
 }
 
 function button({ pageId, id }: Post, step: string, json: object, label: string, look = ''): Html {

@@ -6,6 +6,7 @@ import {
   type MustFixPoint,
   NO_MUST_FIX_POINT,
 } from '../checks/must-fix.ts'
+import { hasHebrew } from '../core/has-hebrew.ts'
 import {
   type Fields,
   fieldsOf,
@@ -29,8 +30,6 @@ import { isMustFix } from './the-build.ts'
 
 /** A fail on one of these has to name the second at which it shows, or it fails nothing. */
 export const MOMENT_POINTS = ['request', 'likeness', 'story'] as const satisfies readonly MustFixPoint[]
-
-const HEBREW_LETTER = /[\u0590-\u05FF]/
 
 export type LookFinding = {
   readonly kind: FindingKind
@@ -133,7 +132,7 @@ function findingOf(entry: Fields, parts: readonly string[], earlier: readonly Ea
     problem: filledText(entry.problem) ?? t('The look failed the draft on {point}.', { point: named }),
     ...(fix && { fix }),
     ...(isMadeOfChange(entry.madeOf) && { madeOf: entry.madeOf }),
-    ...(HEBREW_LETTER.test(hebrew) && hebrew.length <= HEBREW_TEXT_MOST && { he: { problem: hebrew } }),
+    ...(hasHebrew(hebrew) && hebrew.length <= HEBREW_TEXT_MOST && { he: { problem: hebrew } }),
     ...(wasPassed && { passedBefore: true }),
   }
 }

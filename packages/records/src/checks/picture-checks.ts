@@ -80,7 +80,12 @@ export function checkPictureFacts(
 ): readonly Finding[] {
   const { width, height } = PICTURE_SIZES[ratio]
   const size = `${width}×${height}`
-  const wrong = { kind: [] as string[], shape: [] as string[], size: [] as string[], bytes: [] as string[] }
+  const wrong: Record<'kind' | 'shape' | 'size' | 'bytes', string[]> = {
+    kind: [],
+    shape: [],
+    size: [],
+    bytes: [],
+  }
   for (const [index, file] of files.entries()) {
     if (!file.there) continue
     const { jpeg, bytes } = file

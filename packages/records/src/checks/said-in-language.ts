@@ -1,6 +1,6 @@
+import { hasHebrew } from '../core/has-hebrew.ts'
 import { wordsLanguage } from '../core/words.ts'
 
-const HEBREW = /[\u0590-\u05FF]/
 const LATIN = /[A-Za-z]/
 
 /** Latin text that belongs in a Hebrew sentence: quotes, names of files and names of products. */
@@ -26,7 +26,7 @@ export function readsInLanguage(text: string): boolean {
 
 /** Whether a text that a Check wrote stands as it is: it is shown in English, or was said in Hebrew. */
 export function isSaidAlready(text: string): boolean {
-  return wordsLanguage() === 'en' || HEBREW.test(text)
+  return wordsLanguage() === 'en' || hasHebrew(text)
 }
 
 /** Sets quoted English apart, so that it reads from left to right inside a Hebrew sentence. */

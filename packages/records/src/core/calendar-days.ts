@@ -12,7 +12,7 @@ export const CALENDAR_WINDOW_MAX_DAYS = 45
 const DAY_PATTERN = /^(\d{4})-(\d{2})-(\d{2})$/
 const ISO_TIME = /^(\d{4}-\d{2}-\d{2})T([01]\d|2[0-3]):[0-5]\d:[0-5]\d(?:\.\d{1,3})?Z$/
 
-const WEEKDAYS_LONG = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
+export const WEEKDAYS_LONG = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
 const HEBREW_WEEKDAYS_LONG = [
   'יום שני',
   'יום שלישי',

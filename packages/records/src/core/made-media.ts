@@ -1,5 +1,6 @@
 import { MANUAL_MEDIA_SCHEME, mediaPathAt } from '../making/manual/manual-media.ts'
 import { tryDecodeUriPart } from './decode-uri-part.ts'
+import { extensionOf } from './file-extension.ts'
 import { ownValue } from './own-value.ts'
 import { isRecordId } from './record-id.ts'
 
@@ -71,10 +72,6 @@ export function madeAsk(address: string, host: string, types: ContentTypes): Mad
   const type = ownValue(types, extension)
   if (type === undefined) return undefined
   return { id, path: parts.join('/'), type, isPage: Object.hasOwn(TRIAL_MADE_PAGES, extension) }
-}
-
-function extensionOf(name: string): string {
-  return /\.([a-z0-9]+)$/i.exec(name)?.[1]?.toLowerCase() ?? ''
 }
 
 function isPlainName(part: string | undefined): part is string {

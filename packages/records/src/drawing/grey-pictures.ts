@@ -1,7 +1,7 @@
 // Whole-number arithmetic throughout: the limits that plates are judged by were tuned on exactly these roundings.
 import { clamp } from '../core/clamp.ts'
 import { roundTo2 } from '../core/rounding.ts'
-import { sumOf } from '../core/sums.ts'
+import { type ResampleFilter, resampleTaps, type Taps, weighed } from './resample.ts'
 
 /** One byte a pixel, from black (0) to white (255), row after row. */
 export type GreyPicture = { readonly width: number; readonly height: number; readonly pixels: Uint8Array }
@@ -15,19 +15,13 @@ export type BusyRules = {
   readonly full: number
 }
 
-type Filter = { readonly support: number; readonly weight: (distance: number) => number }
-
-/** What one pixel of a resized side is made of: the source pixels from `first` on, by these weights. */
-type Taps = { readonly first: number; readonly weights: Int32Array }
-
-const PRECISION_BITS = 22
 const BUSY_EDGE = 28
 const BICUBIC_A = -0.5
 
 const FILTERS = {
   bicubic: { support: 2, weight: bicubic },
   box: { support: 0.5, weight: x => (x > -0.5 && x <= 0.5 ? 1 : 0) },
-} satisfies Readonly<Record<string, Filter>>
+} satisfies Readonly<Record<string, ResampleFilter>>
 
 export function greyOf(rgb: Uint8Array, width: number, height: number): GreyPicture {
   const bytes = width * height * 3
@@ -89,43 +83,20 @@ export function busyTop(painting: GreyPicture, { width, height, zone, from, full
   return roundTo2(clamp((density - from) / (full - from), 0, 1))
 }
 
-function resizedAcross(picture: GreyPicture, width: number, filter: Filter): GreyPicture {
+function resizedAcross(picture: GreyPicture, width: number, filter: ResampleFilter): GreyPicture {
   if (width === picture.width) return picture
-  const taps = tapsOf(picture.width, width, filter)
-  return pictureOf(width, picture.height, (x, y) => weighed(picture.pixels, y * picture.width, 1, taps[x]))
+  const taps = resampleTaps(picture.width, width, filter)
+  return pictureOf(width, picture.height, (x, y) => weighedAt(picture.pixels, y * picture.width, 1, taps[x]))
 }
 
-function resizedDown(picture: GreyPicture, height: number, filter: Filter): GreyPicture {
+function resizedDown(picture: GreyPicture, height: number, filter: ResampleFilter): GreyPicture {
   if (height === picture.height) return picture
-  const taps = tapsOf(picture.height, height, filter)
-  return pictureOf(picture.width, height, (x, y) => weighed(picture.pixels, x, picture.width, taps[y]))
+  const taps = resampleTaps(picture.height, height, filter)
+  return pictureOf(picture.width, height, (x, y) => weighedAt(picture.pixels, x, picture.width, taps[y]))
 }
 
-function weighed(pixels: Uint8Array, start: number, stride: number, taps: Taps | undefined): number {
-  if (!taps) return 0
-  let sum = 1 << (PRECISION_BITS - 1)
-  for (let k = 0; k < taps.weights.length; k++) {
-    sum += (pixels[start + (taps.first + k) * stride] ?? 0) * (taps.weights[k] ?? 0)
-  }
-  return sum >> PRECISION_BITS
-}
-
-function tapsOf(inSize: number, outSize: number, filter: Filter): readonly Taps[] {
-  const scale = inSize / outSize
-  const filterScale = Math.max(scale, 1)
-  const support = filter.support * filterScale
-  return Array.from({ length: outSize }, (_, place) => {
-    const centre = (place + 0.5) * scale
-    const first = Math.max(0, Math.trunc(centre - support + 0.5))
-    const length = Math.min(inSize, Math.trunc(centre + support + 0.5)) - first
-    const weights = Array.from({ length }, (_, k) => filter.weight((k + first - centre + 0.5) / filterScale))
-    const sum = sumOf(weights) || 1
-    return { first, weights: Int32Array.from(weights, weight => fixedPoint(weight / sum)) }
-  })
-}
-
-function fixedPoint(weight: number): number {
-  return Math.trunc(weight * 2 ** PRECISION_BITS + (weight < 0 ? -0.5 : 0.5))
+function weighedAt(pixels: Uint8Array, start: number, stride: number, taps: Taps | undefined): number {
+  return taps ? weighed(pixels, start + taps.first * stride, stride, taps.weights) : 0
 }
 
 function bicubic(x: number): number {

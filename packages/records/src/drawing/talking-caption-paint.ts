@@ -1,5 +1,6 @@
 /** A Talking look as ASS styles and tags. */
 import { clamp } from '../core/clamp.ts'
+import { hasHebrew } from '../core/has-hebrew.ts'
 import type { TalkingLook } from '../footage/talking/talking-looks.ts'
 import type { AssStyle } from './ass-file.ts'
 import { TALKING_CAPTIONS } from './talking-caption-lines.ts'
@@ -29,16 +30,12 @@ const BOX_REACH = { line: 0.3, word: 0.1 } as const
 /** Lets libass take the direction of a line from its text, across the tags between its words. */
 const DIRECTION_FROM_TEXT = -1
 
-export function isHebrew(text: string): boolean {
-  return /[\u0590-\u05FF]/.test(text)
-}
-
 export function styleName(name: keyof StyleSpecs, hebrew: boolean): string {
   return hebrew ? `${name}He` : name
 }
 
 export function inLookCase(text: string, { capitals }: TalkingLook): string {
-  return capitals && !isHebrew(text) ? text.toLocaleUpperCase('en') : text
+  return capitals && !hasHebrew(text) ? text.toLocaleUpperCase('en') : text
 }
 
 export function styleSpecs(look: TalkingLook, brand: string): StyleSpecs {

@@ -1,3 +1,4 @@
+import { hasHebrew } from '../core/has-hebrew.ts'
 import type { FaceBox } from '../footage/talking/talking-face.ts'
 import { type TalkingLook, talkingCaptionLook, talkingLookOf } from '../footage/talking/talking-looks.ts'
 import {
@@ -26,7 +27,6 @@ import {
   colourTags,
   hiddenTags,
   inLookCase,
-  isHebrew,
   offsetTags,
   type StyleSpec,
   type StyleSpecs,
@@ -140,7 +140,7 @@ function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }
 function lineEvent(line: CaptionLine, design: Design): AssEvent {
   const { look, breaks, isWhole, settleMs } = design
   const texts = line.words.map(({ text }) => text)
-  const hebrew = texts.some(isHebrew)
+  const hebrew = texts.some(hasHebrew)
   const rowBreak = talkingRowBreak(texts, breaks)
   const pieces = line.words.map(word => pieceOf(word, line, design))
   const drawn = pieces.map((piece, at) => {

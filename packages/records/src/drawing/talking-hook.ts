@@ -1,3 +1,4 @@
+import { hasHebrew } from '../core/has-hebrew.ts'
 import { writtenWords } from '../core/text-words.ts'
 import type { FaceBox } from '../footage/talking/talking-face.ts'
 import type { TalkingLook } from '../footage/talking/talking-looks.ts'
@@ -9,7 +10,7 @@ import {
   talkingCaptionsPlace,
   talkingLineBreaks,
 } from './talking-caption-lines.ts'
-import { inLookCase, isHebrew, offsetTags, scaleTags, softTags, styleName } from './talking-caption-paint.ts'
+import { inLookCase, offsetTags, scaleTags, softTags, styleName } from './talking-caption-paint.ts'
 
 type HookSize = { readonly scale: number; readonly rows: readonly string[]; readonly height: number }
 
@@ -32,7 +33,7 @@ export function hookEvent(
   const scaled = scale === 1 ? '' : scaleTags(Math.round(scale * 100))
   const tags = `\\an2\\pos(${width / 2},${bottom})\\fad(${HOOK_FADE * 1000},${HOOK_FADE * 1000})${scaled}${softTags(look)}${offsetTags(look)}`
   const text = `{${tags}}${inLookCase(rows.join('\\N'), look)}`
-  return { layer: 1, start: 0, end, style: styleName('Hook', isHebrew(hook)), text }
+  return { layer: 1, start: 0, end, style: styleName('Hook', hasHebrew(hook)), text }
 }
 
 /** As large as fits above the face, else between the face and the captions, else small at the top. */

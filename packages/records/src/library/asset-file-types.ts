@@ -1,3 +1,4 @@
+import { extensionOf } from '../core/file-extension.ts'
 import type { AssetType } from './library.ts'
 
 const EXTENSIONS: readonly (readonly [type: AssetType, extensions: readonly string[]])[] = [
@@ -9,6 +10,6 @@ const EXTENSIONS: readonly (readonly [type: AssetType, extensions: readonly stri
 
 /** What a file is in the Library, by its name. */
 export function assetTypeOfFileName(name: string): AssetType {
-  const extension = /\.([a-z0-9]+)$/i.exec(name)?.[1]?.toLowerCase() ?? ''
+  const extension = extensionOf(name)
   return EXTENSIONS.find(([, extensions]) => extensions.includes(extension))?.[0] ?? 'document'
 }

@@ -1,11 +1,11 @@
 import { quoted } from '../core/agent-quoted.ts'
 import { escapeRegExp } from '../core/escape-reg-exp.ts'
+import { hasHebrew } from '../core/has-hebrew.ts'
 import { knownTexts, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
 
 const PLACE = /\{(\w+)\}/
-const HEBREW_LETTER = /[\u05D0-\u05EA]/
 
 /** The sentences in which most failures are worded, in the order in which they are tried. */
 const REFUSALS = [
@@ -53,7 +53,7 @@ type Say = (english: string) => string | undefined
 
 /** Why something stopped, in the language in force. Says only that it stopped when the words are not known. */
 export function stoppedReason(reason: string): string {
-  if (wordsLanguage() === 'en' || HEBREW_LETTER.test(reason)) return reason
+  if (wordsLanguage() === 'en' || hasHebrew(reason)) return reason
   return inLanguage(reason) ?? t(STOPPED_REASON_FALLBACK)
 }
 

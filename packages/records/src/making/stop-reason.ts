@@ -1,4 +1,5 @@
 import { cutText, textStart } from '../core/cut-text.ts'
+import { hasHebrew } from '../core/has-hebrew.ts'
 import { t, wordsLanguage } from '../core/words.ts'
 import { stepName } from '../recipes/steps/step-name.ts'
 import { aiAccountSignedOutIn } from './ai/ai-signed-out.ts'
@@ -12,7 +13,6 @@ const TITLE = 'Making stopped at {step}'
 const ENGLISH_LINE = /^Making stopped at (.+?): (.*)$/s
 const FAILURE_LINE_MAX = 300
 const STEP_NAME_MAX = 100
-const HEBREW_LETTER = /[\u05D0-\u05EA]/
 
 const TOOLS = [
   'ElevenLabs',
@@ -118,7 +118,7 @@ export function stopReasonWords(reason: string): string {
 /** A reason in the language in force, when it can be said in it and is meant for people. */
 export function stepSentenceInLanguage(reason: string): string | undefined {
   if (LOOKS_RAW.test(reason)) return undefined
-  const isInLanguage = HEBREW_LETTER.test(reason) === (wordsLanguage() === 'he')
+  const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
   const said = isInLanguage ? reason : inLanguage(reason)
   return wordsLanguage() === 'he' && ENGLISH_WORDS.test(said ?? '') ? undefined : said
 }

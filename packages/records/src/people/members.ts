@@ -22,7 +22,7 @@ export const SEE_INVITATIONS_ACCESS = INVITE_MEMBERS_ACCESS
 export const MAKE_POSTS_ACCESS = 'editor' satisfies MemberAccess
 export const MANAGE_MEMBERS_ACCESS = 'manager' satisfies MemberAccess
 
-const ACCESS_WITH_ARTICLE: Readonly<Record<MemberAccess, string>> = {
+export const ACCESS_WITH_ARTICLE: Readonly<Record<MemberAccess, string>> = {
   viewer: 'a Viewer',
   editor: 'an Editor',
   manager: 'a Manager',

@@ -64,7 +64,7 @@ const FORMATS: Readonly<Record<HeadlineKey, HeadlineFormat>> = {
 }
 
 const CHANGE_KINDS = ['percent', 'points'] as const
-const CHANGE_DIRECTIONS = ['up', 'down', 'flat'] as const
+export const CHANGE_DIRECTIONS = ['up', 'down', 'flat'] as const
 
 /** A number against the period before. */
 export type HeadlineChange = {

@@ -1,9 +1,10 @@
-import { fieldsOf, isNotNegative, isNumber, isOneOf, isString, matchesPattern } from '../core/parsed.ts'
+import { fieldsOf, isNotNegative, isNumber, isOneOf, isString } from '../core/parsed.ts'
 import type { Language } from '../core/words.ts'
+import { isTextColour } from '../pipelines/text-look.ts'
+import { CHANGE_DIRECTIONS } from './stats-headline.ts'
 
 export const REPORT_FORMATS = ['pdf', 'xlsx'] as const
 export const REPORT_STYLES = ['text', 'count', 'rate', 'seconds', 'date'] as const
-const DIRECTIONS = ['up', 'down', 'flat'] as const
 
 export const MOST_TEXT = 2000
 export const MOST_LABEL = 200
@@ -21,7 +22,7 @@ export type ReportFigure = {
   readonly label: string
   readonly value: string
   readonly change: string | null
-  readonly direction: (typeof DIRECTIONS)[number] | null
+  readonly direction: (typeof CHANGE_DIRECTIONS)[number] | null
   readonly note: string
 }
 export type ReportKey = { readonly label: string; readonly color: string }
@@ -73,7 +74,7 @@ function readFigure(figure: unknown): ReportFigure | undefined {
   const { label, value, change, direction, note } = fieldsOf(figure)
   if (!fits(label) || !fits(value) || !fits(note, MOST_TEXT)) return undefined
   if (change !== null && !fits(change)) return undefined
-  return direction === null || isOneOf(DIRECTIONS, direction)
+  return direction === null || isOneOf(CHANGE_DIRECTIONS, direction)
     ? { label, value, change, direction, note }
     : undefined
 }
@@ -95,7 +96,7 @@ function readBar(bar: unknown): ReportBar | undefined {
 
 function readKey(key: unknown, most: number): ReportKey | undefined {
   const { label, color } = fieldsOf(key)
-  return fits(label, most) && matchesPattern(/^#[0-9a-f]{6}$/i, color) ? { label, color } : undefined
+  return fits(label, most) && isTextColour(color) ? { label, color } : undefined
 }
 
 function readTable(table: unknown): ReportTable | undefined {

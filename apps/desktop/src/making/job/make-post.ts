@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
 import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
@@ -15,7 +16,7 @@ import { beforeRunning } from './ai-usage-pause.ts'
 import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf } from './run-options.ts'
-import { hasUploadStep, outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
+import { outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
 import { standInsHere } from './stand-ins-here.ts'
 
 /** Makes one Post from where its folder stands. Every way this can end is an outcome. */
@@ -61,7 +62,7 @@ function runnableRecipe({ post, deps }: PostJob): ReadResult<Recipe> {
   const { version, steps, blueprint } = post.recipe
   const read = parseRecipe({ steps })
   if (!read.ok) return unreadable(`Recipe version ${version} cannot run: ${read.problems.join(' ')}`)
-  if (!post.trial && !hasUploadStep(read.value)) {
+  if (!post.trial && !handsPostIn(read.value.steps)) {
     return unreadable(
       `Recipe version ${version} has no Upload step, so a Post made with it could never be handed in. Add the Upload step in the builder.`,
     )

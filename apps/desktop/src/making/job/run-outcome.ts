@@ -1,3 +1,5 @@
+import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
+
 /** How a run ends: the online service is told, and the job gets its outcome. */
 import { creditsSpent } from '@vellora/records/checks/steps/upload-finish.ts'
 import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
@@ -6,7 +8,6 @@ import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
 import { reportedStep, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import { isUploadAction } from '@vellora/records/recipes/steps/upload-step.ts'
 import { readJournal } from '../../runner/run/journal-file.ts'
 import type { RunResult } from '../../runner/run/run-types.ts'
 import { RECIPE_STEP } from '../gave-up.ts'
@@ -35,7 +36,7 @@ export async function outcomeOfRun(
   if (result.failed) return reportFailed(job, result.failed)
   if (result.needs) return refuse(job, result.needs)
   if (result.notStarted) return notMade(result.notStarted.error)
-  if (result.ok) return hasUploadStep(recipe) ? HANDED_IN : trialMade(job, recipe, folder)
+  if (result.ok) return handsPostIn(recipe.steps) ? HANDED_IN : trialMade(job, recipe, folder)
   return job.signal.aborted ? STOPPED : notMade(whyUnfinished(result))
 }
 
@@ -58,10 +59,6 @@ export function pausedForTool(job: PostJob, given: ToolPause): Promise<MakingOut
     { kind: 'tool_paused', pause },
     butNotTold(`Making paused at ${pause.step.name} for a Tool Account`),
   )
-}
-
-export function hasUploadStep({ steps }: Recipe): boolean {
-  return steps.some(({ kind, settings }) => kind === 'built_in' && isUploadAction(settings.action))
 }
 
 async function waitsForCostOk(job: PostJob, need: CostNeed): Promise<MakingOutcome> {

@@ -25,7 +25,7 @@ import {
 import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
-import { readable } from '../../session/online-calls.ts'
+import { PIPELINE_GONE, POST_GONE, readable } from '../../session/online-calls.ts'
 import { type MakingReports, makingReports, type PostRef } from '../job/making-reports.ts'
 
 /** What was made of a Post is not online any more; it may still be started over. */
@@ -53,8 +53,6 @@ export type MakingSource = MakingReports & {
 }
 
 const TAKE_OVER = 'Only an Editor or a Manager of the Page can take a Post over'
-const POST_GONE = 'That Post is not there any more.'
-const PIPELINE_GONE = 'That Pipeline is not there any more.'
 
 /** Every failure is thrown as a sentence for a person, marked whether the same call may work later. */
 export function onlineMaking(dependencies: SourceDependencies): MakingSource {

@@ -1,3 +1,4 @@
+import { extensionOf } from '@vellora/records/core/file-extension.ts'
 import type { AssetType, LibraryAsset, LibraryFolder } from '@vellora/records/library/library.ts'
 import {
   isLibraryMediaKind,
@@ -16,9 +17,9 @@ export const KIND_ICONS: Readonly<Record<AssetType, IconName>> = {
   document: 'document',
 }
 
-const TEXT_ENDINGS = ['txt', 'md', 'lrc', 'srt', 'vtt', 'csv', 'json']
+const TEXT_EXTENSIONS = ['txt', 'md', 'lrc', 'srt', 'vtt', 'csv', 'json']
 
-/** The engine goes by a file's bytes, so an Asset that was renamed without its ending still shows. */
+/** The engine goes by a file's bytes, so an Asset that was renamed without its extension still shows. */
 const USUAL_KINDS: Readonly<Partial<Record<AssetType, LibraryMediaKind>>> = {
   image: 'png',
   video: 'mp4',
@@ -38,15 +39,13 @@ export function playableKindOf(asset: AssetFile): LibraryMediaKind | undefined {
 }
 
 export function isTextFile({ name, type }: AssetFile): boolean {
-  return type === 'document' && TEXT_ENDINGS.includes(endingOf(name))
+  return type === 'document' && TEXT_EXTENSIONS.includes(extensionOf(name))
 }
 
 function mediaKindOf({ name, type }: AssetFile): LibraryMediaKind | undefined {
-  const ending = endingOf(name)
-  if (ending === '') return USUAL_KINDS[type]
-  return isLibraryMediaKind(ending) && LIBRARY_MEDIA_TYPES[ending].media === type ? ending : undefined
-}
-
-function endingOf(name: string): string {
-  return /\.([a-z0-9]+)$/i.exec(name)?.[1]?.toLowerCase() ?? ''
+  const extension = extensionOf(name)
+  if (extension === '') return USUAL_KINDS[type]
+  return isLibraryMediaKind(extension) && LIBRARY_MEDIA_TYPES[extension].media === type
+    ? extension
+    : undefined
 }

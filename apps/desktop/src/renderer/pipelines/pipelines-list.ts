@@ -3,7 +3,7 @@ import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { POST_LINE, type RecentPost } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { slotLabel } from '../logic/pipelines/pipeline-card-body.ts'
+import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import { type PipelineListCard, pipelineListCard } from '../logic/pipelines/pipelines.ts'
 import type { ActionPage } from '../shared/listed-action.ts'
 
@@ -50,7 +50,7 @@ export function pipelinesViewerLine(pageName: string): string {
 }
 
 export function lastPostLine({ slotAt, topic }: RecentPost, now: number, timeZone: string): string {
-  return `${slotLabel(slotAt, now, timeZone)} · ${topic === null ? t('Needed nothing from you') : t(POST_LINE[topic])}`
+  return `${homeSlotLabel(slotAt, now, timeZone)} · ${topic === null ? t('Needed nothing from you') : t(POST_LINE[topic])}`
 }
 
 export function copiedWords(name: string): string {

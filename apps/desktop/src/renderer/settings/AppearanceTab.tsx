@@ -1,4 +1,4 @@
-import { LANGUAGE_NAMES } from '@vellora/records/accounts/computer-settings.ts'
+import { LANGUAGE_NAMES, LANGUAGES, LOOKS } from '@vellora/records/accounts/computer-settings.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { Segmented } from '../kit/controls/Segmented.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
@@ -6,9 +6,6 @@ import { LoadingLine } from '../kit/display/StateBoxes.tsx'
 import { LOOK_NAMES } from '../logic/computer-settings.ts'
 import { ComputerSettingsProblem } from './SettingsProblem.tsx'
 import type { ComputerSettingsView } from './use-computer-settings.ts'
-
-const LOOKS = ['light', 'dark', 'system'] as const
-const LANGUAGES = ['en', 'he'] as const
 
 export function AppearanceTab({ view }: { readonly view: ComputerSettingsView }) {
   if (view.phase === 'loading') return <LoadingLine>{t("Reading this computer's settings…")}</LoadingLine>

@@ -1,5 +1,5 @@
-import { rename, rm } from 'node:fs/promises'
-import { emptyFolder } from '../../files/work-folders.ts'
+import { rename } from 'node:fs/promises'
+import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
 
 /** Fills a folder beside the output, and puts it in the output's place only when the work has ended well. */
 export async function buildOutput(output: string, work: (building: string) => Promise<void>): Promise<void> {
@@ -12,9 +12,4 @@ export async function buildOutput(output: string, work: (building: string) => Pr
   } finally {
     await removeFolder(building)
   }
-}
-
-/** On Windows, a browser or a virus scanner may hold a file a moment longer. */
-export function removeFolder(folder: string): Promise<void> {
-  return rm(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
 }

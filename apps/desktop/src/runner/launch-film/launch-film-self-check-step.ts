@@ -12,7 +12,7 @@ import {
 } from '@vellora/records/launch-film/self-check/self-check-rounds.ts'
 import { LAUNCH_FILM_LEFT_TO_THE_AI } from '@vellora/records/launch-film/self-check/self-check-words.ts'
 import { type LaunchFilmSelfCheck, SELF_CHECK_NOT_RUN } from '@vellora/records/launch-film/step-reports.ts'
-import { emptyFolder } from '../../files/work-folders.ts'
+import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
 import { drawingBrowser } from '../drawing/drawing-browser.ts'
 import { type FfmpegPrograms, lazyFfmpeg } from '../programs/find-ffmpeg.ts'
 import { stoppedError } from '../programs/program-failures.ts'
@@ -21,7 +21,6 @@ import { inPostFolder } from '../run/run-step.ts'
 import type { StepContext, StepExecutor } from '../run/run-types.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'
 import { writeJson } from '../run/step-io.ts'
-import { removeFolder } from './building-folder.ts'
 import {
   drawnPage,
   type FilmInputs,

@@ -11,6 +11,7 @@ import {
 import { readIfThere } from '../../files/read-if-there.ts'
 import { fillFolder } from '../../files/work-folders.ts'
 import { argv } from '../programs/argv.ts'
+import { fillFrame } from '../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { decodesAsPicture } from '../programs/probe-media.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
@@ -101,7 +102,7 @@ async function readablePictures(
 function plateArguments({ picture, place }: Shot, { width, height }: LibraryPicturesStep): readonly string[] {
   return picture === undefined
     ? argv`-f lavfi -i ${plainColour(place, width, height)} -frames:v 1`
-    : argv`-i ${picture} -vf ${covering(width, height)} -frames:v 1`
+    : argv`-i ${picture} -vf ${fillFrame(width, height)} -frames:v 1`
 }
 
 /** Shots zoom in and pan across by turns. */
@@ -121,11 +122,7 @@ function sceneArguments(
       ? `z='1+${ZOOM}*on/${frames}':x='iw/2-(iw/zoom/2)'`
       : `z=${1 + ZOOM}:x='(iw-iw/zoom)*on/${frames}'`
   const zoompan = `zoompan=${move}:y='ih/2-(ih/zoom/2)':d=${frames}:s=${width}x${height}:fps=${fps}`
-  return argv`-i ${picture} -vf ${covering(roomy(width), roomy(height))},${zoompan} ${encoding}`
-}
-
-function covering(width: number, height: number): string {
-  return `scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height}`
+  return argv`-i ${picture} -vf ${fillFrame(roomy(width), roomy(height))},${zoompan} ${encoding}`
 }
 
 function plainColour(place: number, width: number, height: number): string {

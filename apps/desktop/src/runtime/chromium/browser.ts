@@ -1,8 +1,8 @@
 import { existsSync, renameSync, rm } from 'node:fs'
+import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import { createListeners, type Remove } from '../../base/listeners.ts'
 import { askRunningBrowser, type BrowserProcess, type BrowserRun, startBrowser } from './browser-process.ts'
 import type { DevTools, DevToolsSession } from './devtools.ts'
-import { htmlText } from './html-text.ts'
 import type { TargetInfo } from './protocol.ts'
 
 /** How a window looks until its page is there. */
@@ -138,6 +138,6 @@ function dropProfile(profile: string): void {
 
 /** An empty page in the window's colours: the window is whole from its first moment. */
 function openingAddress({ title, background }: Opening, mark: string): string {
-  const page = `<!--${mark}--><title>${htmlText(title)}</title><body style="color-scheme:light dark;background:${background}">`
+  const page = `<!--${mark}--><title>${escapeHtml(title)}</title><body style="color-scheme:light dark;background:${background}">`
   return `data:text/html,${encodeURIComponent(page)}`
 }

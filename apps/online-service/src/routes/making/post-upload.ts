@@ -6,7 +6,7 @@ import { pictureType } from '@vellora/records/core/picture-type.ts'
 import { REEL_UPLOAD_MAX_BYTES, type ReelFacts } from '@vellora/records/drawn/pictures/picture-reel.ts'
 import { PICTURE_UPLOAD_MAX_BYTES } from '@vellora/records/drawn/pictures/post-pictures.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
-import { PICTURES } from '@vellora/records/pipelines/pipeline-format.ts'
+import { isPictureCount, PICTURES } from '@vellora/records/pipelines/pipeline-format.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
 import type { ComputerCall } from '../../frame/route.ts'
@@ -210,10 +210,6 @@ function unconfirmed(call: ComputerCall): Sent {
 function holdToPictures({ service, post }: Sent): void {
   const { format } = service.store.find(pipelines, { id: post.pipelineId }) ?? notFound()
   if (format !== 'picture' && format !== 'story') refuse(409, 'not_pictures', { state: post.state })
-}
-
-function isPictureCount(count: number): boolean {
-  return isWholeBetween(count, PICTURES.min, PICTURES.max)
 }
 
 function pictureCountText(count: number): string {

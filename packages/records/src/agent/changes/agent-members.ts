@@ -10,6 +10,7 @@ import {
   pageHasRoomFor,
 } from '../../people/invitation.ts'
 import {
+  ACCESS_WITH_ARTICLE,
   canMakePosts,
   type Invitation,
   invitationTargetName,
@@ -49,11 +50,6 @@ export type MemberChange = (typeof MEMBER_CHANGES)[number]
 
 export const ACCESS_CHANGED_SINCE = 'Someone has changed their access since, so Undo left it as it is.'
 
-const ACCESS_FOR_AGENT: Readonly<Record<MemberAccess, string>> = {
-  viewer: 'a Viewer',
-  editor: 'an Editor',
-  manager: 'a Manager',
-}
 const KEEPS_A_MANAGER = 'A Page always keeps at least one Manager, and this would leave it with none.'
 
 /** Why a roster does not change. The last Manager is a rule of the system, which the Member hears too. */
@@ -360,7 +356,7 @@ function prepareAccess(
   const { displayName: name, access: from } = member
   const who = `@${member.username}`
   if (access === from) {
-    return notShown(`${quoted(who)} is ${ACCESS_FOR_AGENT[access]} already: there is nothing to change.`)
+    return notShown(`${quoted(who)} is ${ACCESS_WITH_ARTICLE[access]} already: there is nothing to change.`)
   }
   const you = member.isYou && ({ you: true } as const)
   const changed = { from, access, ...you }
@@ -402,13 +398,13 @@ function memberDid(card: MemberShown): string {
   const page = `the Page ${quoted(card.pageName)}`
   switch (card.action) {
     case 'invite_member':
-      return `sent ${who} an Invitation to ${page} as ${ACCESS_FOR_AGENT[card.access]}`
+      return `sent ${who} an Invitation to ${page} as ${ACCESS_WITH_ARTICLE[card.access]}`
     case 'resend_invitation':
       return `sent the Invitation to ${who} again${card.email ? ', with a new link' : ''}`
     case 'cancel_invitation':
       return `cancelled the Invitation to ${who}`
     case 'change_access':
-      return `changed the access of ${who} on ${page} from ${ACCESS_FOR_AGENT[card.from]} to ${ACCESS_FOR_AGENT[card.access]}`
+      return `changed the access of ${who} on ${page} from ${ACCESS_WITH_ARTICLE[card.from]} to ${ACCESS_WITH_ARTICLE[card.access]}`
     case 'remove_member':
       return `removed ${who} from ${page}`
   }

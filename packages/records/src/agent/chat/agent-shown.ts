@@ -19,6 +19,12 @@ import {
   readPostCoverRef,
   readPostPicturesRef,
 } from '../../posts/post-thumbnail.ts'
+import {
+  CHANGE_DIRECTIONS,
+  type HeadlineChange,
+  STATS_PERIODS,
+  type StatsPeriod,
+} from '../../stats/stats-headline.ts'
 import { type AnyShownChange, readChangeShown } from '../changes/agent-changes.ts'
 import { arePlatforms } from '../changes/agent-post-shown.ts'
 
@@ -30,8 +36,6 @@ export const REFUSAL_REASONS = ['access', 'not_moved_yet', 'never', 'unknown', '
 const REFUSAL_SENTENCE_MAX = 400
 /** The longest title of a Post in a block. */
 export const SHOWN_TITLE_MAX = 300
-const STATS_DAYS = [7, 28, 90] as const
-const DIRECTIONS = ['up', 'down', 'flat'] as const
 
 /** The screens that are not one Page's. */
 const SCREENS_OF_NO_PAGE: readonly ActionScreen[] = ['settings', 'connections', 'addons']
@@ -53,7 +57,7 @@ export type HelpSourceBlock = {
 
 export type ShownNumber = {
   readonly value: number
-  readonly change: { readonly value: number; readonly direction: (typeof DIRECTIONS)[number] } | null
+  readonly change: { readonly value: number; readonly direction: HeadlineChange['direction'] } | null
 }
 export type BestPost = {
   readonly postId: string
@@ -67,7 +71,7 @@ export type BestPost = {
 export type PageNumbersBlock = {
   readonly kind: 'page_numbers'
   readonly pageId: string
-  readonly days: (typeof STATS_DAYS)[number]
+  readonly days: StatsPeriod
   readonly posts: number
   readonly views: ShownNumber | null
   readonly engagement: ShownNumber | null
@@ -122,7 +126,7 @@ export function readHelpSource(value: unknown): HelpSourceBlock | undefined {
 export function readPageNumbers(value: unknown): PageNumbersBlock | undefined {
   const given = fieldsOf(value)
   const { kind, pageId, posts } = given
-  const days = STATS_DAYS.find(known => known === given.days)
+  const days = STATS_PERIODS.find(known => known === given.days)
   const views = readShownNumber(given.views)
   const engagement = readShownNumber(given.engagement)
   const best = readBestPost(given.best)
@@ -193,7 +197,7 @@ function readShownNumber(value: unknown): ShownNumber | null | undefined {
   if (!isNotNegative(amount)) return undefined
   if (change === null) return { value: amount, change }
   const { value: by, direction } = fieldsOf(change)
-  return isNumber(by) && isOneOf(DIRECTIONS, direction)
+  return isNumber(by) && isOneOf(CHANGE_DIRECTIONS, direction)
     ? { value: amount, change: { value: by, direction } }
     : undefined
 }

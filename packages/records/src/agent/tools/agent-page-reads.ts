@@ -6,7 +6,7 @@ import {
 } from '../../calendar/calendar.ts'
 import { type Platform, platformName } from '../../channels/channel.ts'
 import { QUOTE_OPEN, QUOTED_NOTE, quoted, quoteFields } from '../../core/agent-quoted.ts'
-import { clockInZone, DAY_MS, dayAt, dayInZone, weekdayOf } from '../../core/calendar-days.ts'
+import { clockInZone, DAY_MS, dayAt, dayInZone, WEEKDAYS_LONG, weekdayOf } from '../../core/calendar-days.ts'
 import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { describeFileSize } from '../../core/file-size.ts'
@@ -55,8 +55,6 @@ export const AGENT_CALENDAR_DAYS_MAX = 42
 
 /** How far back Stats is read for one Post. */
 export const POST_STATS_DAYS = 90
-
-const WEEKDAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
 
 const COLUMN_WORDS: Readonly<Record<(typeof STATS_POST_COLUMNS)[number], string>> = {
   views: 'Views',
@@ -309,7 +307,7 @@ function todayLine(now: number, zone: string): string {
 }
 
 function dayWords(day: string): string {
-  return `${WEEKDAYS[weekdayOf(day)]} ${day}`
+  return `${WEEKDAYS_LONG[weekdayOf(day)]} ${day}`
 }
 
 function listed(on: readonly { readonly platform: Platform }[]): string {

@@ -1,3 +1,4 @@
+import { hasHebrew } from '../../core/has-hebrew.ts'
 import { ownValue } from '../../core/own-value.ts'
 import {
   type Fields,
@@ -18,8 +19,6 @@ import type { JudgedPoints } from './look-settings.ts'
 
 /** What a fail of a video may be in. */
 export const LOOK_AREAS = ['captions', 'picture', 'voice', 'timing', 'other'] as const
-
-const HEBREW = /[\u0590-\u05FF]/
 
 const MINOR =
   "true when a viewer scrolling past would barely notice the fail: a single word alone on a line, a faint smear, a side figure cut at the frame's edge, a wording that could be a little more exact. The Maker is told it, and it fails nothing. Never true for a figure with a missing, extra, merged or stray arm, leg or hand (anyone's, not only the main character's), a wrong, missing, doubled or different-looking main character, letters painted into a picture, garbled, missing or wrong words, a wrong quote or author, black, blank or frozen frames, a painting cut off in a straight line or a room that cannot stand, or a shot that tells the wrong story."
@@ -200,5 +199,5 @@ function platesOf(shots: readonly number[], shotPlates: LookOptions['shotPlates'
 
 function hebrewText(value: unknown): string | undefined {
   const text = filledText(value)
-  return text !== undefined && HEBREW.test(text) && text.length <= HEBREW_TEXT_MOST ? text : undefined
+  return text !== undefined && hasHebrew(text) && text.length <= HEBREW_TEXT_MOST ? text : undefined
 }

@@ -1,4 +1,5 @@
 import { contrastRatio, TEXT_CONTRAST } from '@vellora/records/pipelines/contrast.ts'
+import { isTextColour } from '@vellora/records/pipelines/text-look.ts'
 
 /** The names are English texts for `t`. */
 export const TEXT_SWATCHES = [
@@ -16,12 +17,11 @@ export const TEXT_SWATCHES = [
 /** The hue in degrees, the others from 0 to 1. */
 export type Hsv = { readonly hue: number; readonly saturation: number; readonly value: number }
 
-const COLOUR = /^#[0-9a-f]{6}$/i
 const DARKENING = { steps: 50, share: 0.02 }
 
 /** Darkens a colour until white letters can be read on it. */
 export function darkenUntilReadable(colour: string): string {
-  if (!COLOUR.test(colour)) return colour
+  if (!isTextColour(colour)) return colour
   let current = colour
   for (let step = 1; step <= DARKENING.steps && contrastRatio('#ffffff', current) < TEXT_CONTRAST; step++) {
     current = colourOf(channelsOf(colour).map(channel => channel * (1 - step * DARKENING.share)))
@@ -32,7 +32,7 @@ export function darkenUntilReadable(colour: string): string {
 /** A typed colour code as it is stored; the "#" may be left out. */
 export function readColourCode(typed: string): string | undefined {
   const code = `#${typed.trim().toLowerCase().replace(/^#/, '')}`
-  return COLOUR.test(code) ? code : undefined
+  return isTextColour(code) ? code : undefined
 }
 
 export function hsvOf(colour: string): Hsv {

@@ -4,7 +4,7 @@ import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.
 import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
 import type { PipelineEntry, PipelinePost } from '@vellora/records/pipelines/pipelines-list.ts'
-import { homeSlotParts } from '@vellora/records/posts/home/home-cards.ts'
+import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import { slotCountdown } from '../home.ts'
 import { setupSteps } from './pipeline-setup.ts'
 import { endedWords, keptPostsWords } from './pipeline-state.ts'
@@ -56,7 +56,7 @@ export function pipelineCardBody(
   const plan = { pageTimeZone: timeZone, cadence, endsOn, channelIds: channels.map(({ id }) => id) }
   const moments = nextMoments(plan, now, SLOTS_KEPT_FILLED).map(({ at }) => ({
     at,
-    label: slotLabel(at, now, timeZone),
+    label: homeSlotLabel(at, now, timeZone),
   }))
 
   if (state === 'draft' || state === 'trial') {
@@ -76,12 +76,6 @@ export function pipelineCardBody(
     kept: slots.length || SLOTS_KEPT_FILLED,
     note: state === 'paused' ? pausedNote(entry) : null,
   }
-}
-
-/** "Tomorrow 08:00". */
-export function slotLabel(at: string, now: number, timeZone: string): string {
-  const { day, time } = homeSlotParts(at, now, timeZone)
-  return `${day} ${time}`
 }
 
 /** "Mon 3 Mar", with the year when it is not this one on the Page's clock. */

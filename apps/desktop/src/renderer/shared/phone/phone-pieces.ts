@@ -1,5 +1,6 @@
 // Markup for the phone previews. Its words imitate the platforms' own apps and are not translated.
 import type { Platform } from '@vellora/records/channels/channel.ts'
+import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import { xCaptionToPost } from '@vellora/records/footage/x-caption.ts'
 import { fitCaptionHashtags } from '@vellora/records/posts/hashtags.ts'
 import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/published-captions.ts'
@@ -21,14 +22,6 @@ const REEL_TOPS: Readonly<Record<Platform, string | null>> = {
   instagram: 'Reels',
   tiktok: 'Following · For You',
   x: null,
-}
-
-const ENTITIES: Readonly<Record<string, string>> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&#39;',
 }
 
 export const PHONE_PIECES = {
@@ -96,10 +89,6 @@ export function tiktokRailHtml(initials: string): string {
 
 export function phoneAvatarHtml(initials: string): string {
   return piece('ph-avatar', escapeHtml(initials))
-}
-
-export function escapeHtml(text: string): string {
-  return text.replace(/[&<>"']/g, character => ENTITIES[character] ?? character)
 }
 
 function piece(className: string, ...content: readonly string[]): string {

@@ -3,6 +3,7 @@ import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
 import type { PictureSize } from '@vellora/records/drawn/pictures/post-pictures.ts'
 import type { Cut, CutBox } from '@vellora/records/recipes/cut-list.ts'
 import { argv } from '../../programs/argv.ts'
+import { fillFrame } from '../../programs/fill-frame.ts'
 import type { FootageFile } from './footage-files.ts'
 
 const CUT_SIZE = { width: 1080, height: 1920 }
@@ -100,8 +101,7 @@ function boxFilter([left, top, width, height]: CutBox, video: PictureSize, band:
   const size = `${even(Math.min(width, video.width - left))}:${even(Math.min(height, video.height - top))}`
   return [
     `crop=${size}:${Math.floor(left)}:${Math.floor(top)}`,
-    `scale=${CUT_SIZE.width}:${band}:force_original_aspect_ratio=increase`,
-    `crop=${CUT_SIZE.width}:${band}`,
+    fillFrame(CUT_SIZE.width, band),
     'setsar=1',
   ].join(',')
 }

@@ -16,6 +16,7 @@ import { writeWhole } from '../../../files/write-atomically.ts'
 import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from '../../pictures/cover-frames.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
+import { fillFrame } from '../../programs/fill-frame.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { orUnreadable } from '../../programs/program-failures.ts'
@@ -142,7 +143,7 @@ function footageArguments(
   const inputs = stretches.flatMap(
     ({ file, from, seconds }) => argv`${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} -i ${file}`,
   )
-  const fitting = `scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height},setsar=1,fps=${fps},format=yuv420p`
+  const fitting = `${fillFrame(width, height)},setsar=1,fps=${fps},format=yuv420p`
   const graph = [
     ...stretches.map((_, place) => `[${place}:v]${fitting},setpts=PTS-STARTPTS[v${place}]`),
     `${stretches.map((_, place) => `[v${place}]`).join('')}concat=n=${stretches.length}:v=1:a=0[footage]`,

@@ -11,6 +11,7 @@ import { inScratchFolder } from '../../../files/work-folders.ts'
 import { makeBed } from '../../music/music-bed.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
+import { fillFrame } from '../../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { BT709_TAGS, TO_BT709 } from '../../programs/video-colours.ts'
@@ -22,7 +23,7 @@ const { width, height, pictureHeight, fadeSeconds, framesPerSecond } = PICTURE_R
 /** A picture in the middle of a blurred, darker copy of itself. */
 const STILL_GRAPH = [
   '[0:v]split=2[back][front]',
-  `[back]scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height},gblur=sigma=40,eq=brightness=-0.18[backdrop]`,
+  `[back]${fillFrame(width, height)},gblur=sigma=40,eq=brightness=-0.18[backdrop]`,
   `[front]scale=${width}:${pictureHeight}:force_original_aspect_ratio=decrease[fitted]`,
   '[backdrop][fitted]overlay=(W-w)/2:(H-h)/2,format=rgb24[frame]',
 ].join(';')

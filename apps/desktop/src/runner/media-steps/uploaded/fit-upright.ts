@@ -1,6 +1,7 @@
 import { toDecimals } from '@vellora/records/core/rounding.ts'
 import { FITTED_SIZE, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../programs/argv.ts'
+import { fillFrame } from '../../programs/fill-frame.ts'
 
 export type Fit = {
   readonly how: 'crop' | 'blur'
@@ -23,12 +24,12 @@ export function fitFilterGraph({
   const start = Math.round(fps) > maxFps ? `${input}fps=${maxFps},` : input
   if (how === 'crop') {
     const across = centre === undefined ? '' : `:x='clip(iw*${toDecimals(centre, 3)}-${W / 2},0,iw-${W})'`
-    return `${start}${covering(W, H)}${across},${FINISH}${output}`
+    return `${start}${fillFrame(W, H)}${across},${FINISH}${output}`
   }
   return [
     `${start}split=2[whole][behind]`,
     // Blurred at a quarter of the size, which is far quicker and looks the same.
-    `[behind]${covering(W / 4, H / 4)},gblur=sigma=12,scale=${W}:${H}:flags=bicubic,eq=brightness=-0.25[back]`,
+    `[behind]${fillFrame(W / 4, H / 4)},gblur=sigma=12,scale=${W}:${H}:flags=bicubic,eq=brightness=-0.25[back]`,
     `[whole]scale=${W}:${H}:force_original_aspect_ratio=decrease,crop=trunc(iw/2)*2:trunc(ih/2)*2[front]`,
     `[back][front]overlay=(W-w)/2:(H-h)/2,${FINISH}${output}`,
   ].join(';')
@@ -45,8 +46,4 @@ export function fitUprightArguments(
 
 export function soundArguments(codec: string | undefined): readonly string[] {
   return codec === 'aac' ? ['-c:a', 'copy'] : ['-c:a', 'aac', '-b:a', '192k']
-}
-
-function covering(width: number, height: number): string {
-  return `scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height}`
 }

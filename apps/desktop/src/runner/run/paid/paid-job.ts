@@ -11,6 +11,7 @@ import { callError, wasRefused } from '../../../tool-accounts/mcp-errors.ts'
 import { failureText } from '../../../tool-accounts/sign-in-errors.ts'
 import { signInTokens } from '../../../tool-accounts/sign-in-renewal.ts'
 import type { StepContext } from '../run-types.ts'
+import { forgetOrder, markOrder } from './mark-order.ts'
 import { type DownloadOptions, download, type PaidFile } from './paid-download.ts'
 import { type JobAtHand, paidJobFailure } from './paid-job-failure.ts'
 import { type JobProgress, toolEstimateNote, waitForJob } from './paid-job-wait.ts'
@@ -138,15 +139,21 @@ async function settle(deal: Deal, mark: OrderMark): Promise<PaidJob | undefined>
 }
 
 async function orderAnew(deal: Deal): Promise<string> {
-  const { tool, options, context, mcp, job } = deal
+  const { tool, options, context, stop, mcp, job } = deal
   const { what } = tool
   const { price, estimatedMs } = await askPrice(deal)
   context.cost?.hold({ tool: tool.tool, price, what: `the ${what}`, call: what })
-  await markOrder(deal)
+  const balance = await tool.check?.evidence.balance(mcp)
+  await markOrder(
+    context,
+    { tool: tool.tool, ...(typeof balance === 'number' && { balance }) },
+    `it did not order the ${what}: nothing was paid for`,
+    stop,
+  )
 
   job.phase = 'ordering'
   const answer = await tool.order(mcp).catch(async (error: unknown) => {
-    if (wasRefused(error)) await forgetMark(context)
+    if (wasRefused(error)) await forgetOrder(context)
     throw error
   })
   const ids = readOrThrow(tool.readOrder(answer))
@@ -177,33 +184,6 @@ async function askPrice(
     )
   }
   return { price: readOrThrow(tool.readPrice(answer)), estimatedMs: tool.estimatedMs?.(answer) }
-}
-
-/** Writes down that an order goes out. Without that, nothing is ordered. */
-async function markOrder({ tool, context, stop, mcp }: Deal): Promise<void> {
-  const balance = await tool.check?.evidence.balance(mcp)
-  const mark: OrderMark = {
-    tool: tool.tool,
-    ...(typeof balance === 'number' && { balance }),
-    at: new Date().toISOString(),
-  }
-  try {
-    await context.recordOrdering(mark)
-  } catch (cause) {
-    await forgetMark(context)
-    throw new Error(
-      `Vellora could not write to the Post's journal (${failureText(cause)}), so it did not order the ${tool.what}: nothing was paid for.`,
-      { cause },
-    )
-  }
-  if (!stop.aborted) return
-  await forgetMark(context)
-  stop.throwIfAborted()
-}
-
-/** A mark that stays for want of a write is settled by the next try. */
-async function forgetMark(context: StepContext): Promise<void> {
-  await context.clearOrdering().catch(() => {})
 }
 
 async function recordPaid({ context, job }: Deal, paid: PaidJob): Promise<void> {

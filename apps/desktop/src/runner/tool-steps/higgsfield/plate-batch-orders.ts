@@ -4,6 +4,7 @@ import { readSubmittedPlates } from '@vellora/records/making/paid/plate-orders.t
 import { plateJobInCost, readPlateCost } from '@vellora/records/recipes/tools/higgsfield-plate.ts'
 import { callTextOf, isRetryable, wasRefused } from '../../../tool-accounts/mcp-errors.ts'
 import { failureText } from '../../../tool-accounts/sign-in-errors.ts'
+import { forgetOrder, markOrder } from '../../run/paid/mark-order.ts'
 import { usable } from '../../run/step-io.ts'
 import { HIGGSFIELD_EVIDENCE, sendOrder, sendPriceCall } from './higgsfield-calls.ts'
 import { type Batch, type BatchPlate, plateJobOf, recordPaid } from './plate-batch-state.ts'
@@ -33,8 +34,14 @@ export async function orderPlates(
   plates: readonly BatchPlate[],
   price: number,
 ): Promise<OrderResult> {
-  const { ledger, mcp } = batch
-  await markOrder(batch, plates)
+  const { context, ledger, mcp, work } = batch
+  const balance = await HIGGSFIELD_EVIDENCE.balance(mcp)
+  await markOrder(
+    context,
+    { tool: 'higgsfield', ...(balance !== null && { balance }), plates: plates.map(({ name }) => name) },
+    'it did not order these plates: nothing more was paid for',
+    work,
+  )
   const { hasOrdered } = ledger
   ledger.hasOrdered = true
   ledger.mayBeCharged = true
@@ -44,7 +51,7 @@ export async function orderPlates(
   } catch (error) {
     if (!wasRefused(error)) throw error
     ledger.mayBeCharged = false
-    await forgetMark(batch)
+    await forgetOrder(batch.context)
     if (!isRetryable(error) && !isRateLimit(callTextOf(error))) throw error
     ledger.hasOrdered = hasOrdered
     return { ordered: [], refused: plates }
@@ -73,7 +80,7 @@ async function takeAnswer(
   }
   const unclear = those('unclear')
   if (jobs.length > 0) await recordOrdered(batch, jobs, unclear.length > 0)
-  else if (unclear.length === 0) await forgetMark(batch)
+  else if (unclear.length === 0) await forgetOrder(batch.context)
   if (unclear.length > 0) {
     batch.ledger.mayBeCharged = true
     const names = unclear.map(({ name }) => `"${name}"`).join(', ')
@@ -81,33 +88,6 @@ async function takeAnswer(
   }
   if (rejections.length > 0) throw new Error(rejections.join(' '))
   return { ordered: those('job'), refused: those('refused') }
-}
-
-async function markOrder(batch: Batch, plates: readonly BatchPlate[]): Promise<void> {
-  const { context, mcp, work } = batch
-  const balance = await HIGGSFIELD_EVIDENCE.balance(mcp)
-  try {
-    await context.recordOrdering({
-      tool: 'higgsfield',
-      at: new Date().toISOString(),
-      ...(balance !== null && { balance }),
-      plates: plates.map(({ name }) => name),
-    })
-  } catch (cause) {
-    await forgetMark(batch)
-    throw new Error(
-      `Vellora could not write to the Post's journal (${failureText(cause)}), so it did not order these plates: nothing more was paid for.`,
-      { cause },
-    )
-  }
-  if (!work.aborted) return
-  await forgetMark(batch)
-  work.throwIfAborted()
-}
-
-/** A mark that could not be removed is settled by the next attempt. */
-async function forgetMark({ context }: Batch): Promise<void> {
-  await context.clearOrdering().catch(() => {})
 }
 
 async function recordOrdered(batch: Batch, jobs: readonly PaidJob[], stillOrdering: boolean): Promise<void> {

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
+import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import type { Language } from '@vellora/records/core/words.ts'
-import { htmlText } from '../html-text.ts'
 import { keepManners } from '../page-manners.ts'
 import { runDialog } from './dialog-page.ts'
 import type { DialogView } from './dialog-view.ts'
@@ -42,7 +42,7 @@ function html({ title, language }: DialogPage): string {
   return `<!doctype html>
 <html lang="${language}" dir="${language === 'he' ? 'rtl' : 'ltr'}">
 <meta charset="utf-8">
-<title>${htmlText(title)}</title>
+<title>${escapeHtml(title)}</title>
 <link rel="stylesheet" href="/tokens.css">
 <link rel="stylesheet" href="/dialog.css">
 <body>

@@ -1,0 +1,3 @@
+export function hasHebrew(text: string): boolean {
+  return /\p{Script=Hebrew}/u.test(text)
+}
