@@ -159,9 +159,8 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     }
     const number = ((await changeNumbers(pipelineFolder)).at(-1) ?? 0) + 1
     const changes = withChange(start.changes, sentence)
-    return (await starter.changeBuild({ ...start, costOk, changes }, { number, saved }))
-      ? { ok: true }
-      : refused('busy')
+    const madeFrom = { ...run.madeFrom, start: { ...start, costOk, changes } }
+    return (await starter.changeBuild(madeFrom, { number, saved })) ? { ok: true } : refused('busy')
   }
 
   return {

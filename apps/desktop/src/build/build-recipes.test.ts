@@ -2,7 +2,7 @@ import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
-import { buildRecipes, withCardTools } from './build-recipes.ts'
+import { buildRecipes, withCardTools, withLaterTools } from './build-recipes.ts'
 
 const PROMO = bundledExampleRecipes('motion_promo', { name: 'Bakery', goal: 'Sell bread' })
 const VOICE: StepTool = {
@@ -35,4 +35,11 @@ test.each([
 
 test("a card's free voice takes the place of the Example's paid one", () => {
   expect(voiceIsPaid(withCardTools(PROMO, 'motion_promo', [{ ...VOICE, tool: 'kokoro' }]))).toBe(false)
+})
+
+test('a voice that somebody chose while the Build ran takes the place of the one it was built with', () => {
+  const free = { ...VOICE, tool: 'kokoro' }
+  const kept = withLaterTools({ ...PROMO, tools: [VOICE] }, PROMO, 'motion_promo', [free])
+  expect([voiceIsPaid(kept), kept.tools]).toEqual([false, [free]])
+  expect(voiceIsPaid(withLaterTools(kept, PROMO, 'motion_promo', [VOICE]))).toBe(true)
 })

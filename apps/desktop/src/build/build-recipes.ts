@@ -29,6 +29,27 @@ export function notSignedIn(tools: readonly CostTool[]): LackingTools {
   return Object.fromEntries(tools.map(tool => [tool, { kind: 'not_signed_in' }]))
 }
 
+/** A Build's Recipe with the tools that somebody has chosen for its Pipeline since it began. */
+export function withLaterTools(
+  recipe: RecipeWithTools,
+  own: Recipe,
+  example: ExampleId,
+  now: readonly StepTool[],
+): RecipeWithTools {
+  const later = (made: StepTool) =>
+    now.find(({ stepId, tool }) => stepId === made.stepId && tool !== made.tool) ?? made
+  const { tools = [] } = recipe
+  return tools.reduce((current, made) => {
+    const chosen = later(made)
+    const slot = RECIPE_SLOTS[example].find(({ stepId }) => stepId === made.stepId)
+    if (chosen === made || !slot) return current
+    return {
+      ...withTool(current, own, example, slot.stepId, madeWith(slot, chosen)),
+      tools: current.tools?.map(tool => (tool === made ? chosen : tool)),
+    }
+  }, recipe)
+}
+
 /** Applies a card's tools to the steps of its Recipe that still have their Example's own tool. */
 export function withCardTools(
   recipe: Recipe,

@@ -29,6 +29,7 @@ import { writeWhole } from '../files/write-atomically.ts'
 import { LessonsFull, type LessonsSource } from '../pipelines/lessons-source.ts'
 import type { PipelineSettingsSource } from '../pipelines/pipeline-settings-source.ts'
 import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
+import type { ExampleMaker } from '../recipe-start/example-maker.ts'
 import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
 import { JOURNAL_FILE } from '../runner/run/journal-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -42,7 +43,7 @@ import {
   readMadeFromAt,
   readPicturesAt,
 } from './build-runs.ts'
-import { loadFreshTail } from './card-recipes.ts'
+import { composedFor, loadFreshTail } from './card-recipes.ts'
 import { COPY_WHOLE, removeAll } from './post-folders.ts'
 
 /** The sources are missing in a build without an online service. */
@@ -50,6 +51,7 @@ export type BuildResultsDeps = {
   /** The Builds folder. */
   readonly folder: string
   readonly pipelines?: Pick<PipelinesSource, 'recipe' | 'saveRecipe'>
+  readonly recipes: ExampleMaker
   readonly settings?: PipelineSettingsSource
   readonly lessons?: Pick<LessonsSource, 'keep'>
   readonly referenceVideos?: { readonly discardForPipeline: (pipelineId: string) => Promise<unknown> }
@@ -125,10 +127,16 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   }
 
   async function saveRecipe(madeFrom: BuildMadeFrom): Promise<Problem | undefined> {
-    const { pageId, pipelineId, name } = madeFrom.start
+    const { start } = madeFrom
+    const { pageId, pipelineId, name, goal, example } = start
     const current = (await pipelines?.recipe(pageId, pipelineId))?.current
     if (!pipelines || !current) return 'failed'
-    const save = buildRecipeSave(madeFrom, current.version, await loadFreshTail(name))
+    // It has it already, and what somebody changed in it since is meant.
+    if (!composedFor(start)) return undefined
+    const { withLaterTools } = await import('./build-recipes.ts')
+    const own = await deps.recipes(example, { name, goal })
+    const recipe = withLaterTools(madeFrom.recipe, own, example, current.tools)
+    const save = buildRecipeSave({ start, recipe }, current.version, await loadFreshTail(name))
     const answer = await pipelines.saveRecipe(pageId, pipelineId, save)
     if ('saved' in answer || answer.refused === 'unchanged') return undefined
     warn(`Pipeline ${pipelineId}: the Build's Recipe was not saved (${answer.refused}).`)

@@ -32,25 +32,26 @@ const WRONG = [wrongWords('The title is wrong.')]
 async function testBuilds(...looks: readonly (readonly object[])[]) {
   const build = await testBuild(...looks)
   const { folder } = build
-  const deps: BuildStarterDeps = {
-    folder,
-    adapt: vi.fn(),
-    fresh: vi.fn(),
-    recipes: () => DRAFT,
-    computer: () => 'graphics_card',
-    member: () => 'noa',
-    run: (job, watch) => build.run({ ...job, ...watch, costOk: job.start.costOk }),
-    makeTakes: (job, watch) => runTakes({ ...build.options, ...job, ...watch, base: job.takes?.base ?? '' }),
-  }
-  const starter = createBuildStarter(deps)
   const online = {
     pipelines: {
-      recipe: vi.fn().mockResolvedValue({ current: { version: 1, steps: DRAFT.steps } }),
+      recipe: vi.fn().mockResolvedValue({ current: { version: 1, ...DRAFT, tools: [] } }),
       saveRecipe: vi.fn().mockResolvedValue({ refused: 'unchanged' }),
     },
     settings: { read: vi.fn().mockResolvedValue({ autonomy: 'manual' }), change: vi.fn() },
     lessons: { keep: vi.fn() },
   } satisfies Partial<BuildResultsDeps>
+  const deps: BuildStarterDeps = {
+    folder,
+    adapt: vi.fn(),
+    fresh: vi.fn(),
+    recipes: () => DRAFT,
+    pipelines: online.pipelines,
+    computer: () => 'graphics_card',
+    member: () => 'noa',
+    run: vi.fn((job, watch) => build.run({ ...job, ...watch, costOk: job.start.costOk })),
+    makeTakes: (job, watch) => runTakes({ ...build.options, ...job, ...watch, base: job.takes?.base ?? '' }),
+  }
+  const starter = createBuildStarter(deps)
   const route = vi.fn(async () => '<vellora-change>{"parts":["title"]}</vellora-change>')
   return {
     build,
@@ -58,7 +59,7 @@ async function testBuilds(...looks: readonly (readonly object[])[]) {
     starter,
     online,
     route,
-    results: createBuildResults({ folder, ...online, isBusy: starter.isBusy }),
+    results: createBuildResults({ folder, ...online, recipes: deps.recipes, isBusy: starter.isBusy }),
     changes: createBuildChanges({ ...deps, starter, route }),
     has: (path: string) => existsSync(join(folder, PIPELINE, path)),
     idle: () => expect.poll(() => starter.isBusy(PIPELINE)).toBe(false),
@@ -166,6 +167,21 @@ test('the result of a Post of pictures holds the address of each', async () => {
 })
 
 describe('accepting', () => {
+  test("leaves the Pipeline's own Recipe as it is, which is what was built, also for a later change", async () => {
+    const { deps, changes, starter, results, online, idle } = await testBuilds()
+    const own = DRAFT.steps.map(step => (step.id === 'words' ? { ...step, prompt: 'In rhyme.' } : step))
+    online.pipelines.recipe.mockResolvedValueOnce({
+      current: { version: 1, ...DRAFT, steps: own, tools: [] },
+    })
+    await starter.build(START)
+    await changes.plan(PAGE, PIPELINE, 'Warmer')
+    await changes.start(PAGE, PIPELINE)
+    await idle()
+    expect(vi.mocked(deps.run).mock.calls.map(([job]) => job.recipe.steps)).toEqual([own, own])
+    expect(await results.accept(PAGE, PIPELINE)).toMatchObject({ ok: true })
+    expect(online.pipelines.saveRecipe).not.toHaveBeenCalled()
+  })
+
   test('a closest result asks for approval, and can be pressed again when the Lessons had no room', async () => {
     const { starter, results, online, has } = await testBuilds(
       [...WRONG, wrongWords('Garbled.')],

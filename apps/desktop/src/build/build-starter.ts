@@ -49,7 +49,7 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
       change: string | undefined,
       costOk: BuildCostOk,
     ) => Promise<boolean>
-    readonly changeBuild: (start: BuildStart, change: ChangeRun) => Promise<boolean>
+    readonly changeBuild: (madeFrom: BuildMadeFrom, change: ChangeRun) => Promise<boolean>
     readonly building: (pipelineId: string) => boolean
     /** Whether a Build or takes are writing into the Pipeline's Build folder. */
     readonly isBusy: (pipelineId: string) => boolean
@@ -60,7 +60,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
   const { warn } = createWarnings(deps.logger)
   const builds = createRunningBuilds(deps)
   /** What "Try again" begins. */
-  const lastBegun = new Map<string, { readonly start: BuildStart; readonly change?: ChangeRun }>()
+  const lastBegun = new Map<string, Pick<Beginning, 'change' | 'recipe'> & { readonly start: BuildStart }>()
   const starting = new Set<string>()
 
   const folderOf = (pipelineId: string) => join(deps.folder, pipelineId)
@@ -70,7 +70,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     ...deps,
     building,
     alone,
-    begin: (start, couldNot) => beginInBackground(start, {}, couldNot),
+    begin: ({ start, recipe }, couldNot) => beginInBackground(start, { recipe }, couldNot),
   })
 
   /** Runs the steps that lead up to a Build, unless one is running or on its way. */
@@ -86,18 +86,18 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     beginning: Beginning = {},
   ): Promise<{ readonly done?: Promise<void> }> {
     const { pipelineId } = start
-    const { change, by = deps.member() } = beginning
-    const recipe = await recipeToBuild(deps, start)
-    if (!recipe.ok) {
-      const why = recipe.problems.join(' ')
+    const { change, by = deps.member(), recipe } = beginning
+    const read = recipe ? ({ ok: true, value: recipe } as const) : await recipeToBuild(deps, start)
+    if (!read.ok) {
+      const why = read.problems.join(' ')
       warn(`Pipeline ${pipelineId}: ${why}, so it is not built.`)
       if (builds.has(pipelineId)) return {}
-      lastBegun.set(pipelineId, { start, change })
+      lastBegun.set(pipelineId, { start })
       builds.showNotStarted(start, `The Build could not start: ${why}.`)
       return {}
     }
-    lastBegun.set(pipelineId, { start, change })
-    const job = { ...jobOf(folderOf(pipelineId), start, recipe.value, change), computer: deps.computer() }
+    lastBegun.set(pipelineId, { start, change, recipe })
+    const job = { ...jobOf(folderOf(pipelineId), start, read.value, change), computer: deps.computer() }
     return { done: builds.start(job, { ...beginning, by }, takes.endTakes(pipelineId)) }
   }
 
@@ -118,21 +118,18 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
   async function resumeBuildOf(pipelineId: string): Promise<boolean> {
     const cutOff = await runCutOff(folderOf(pipelineId), pipelineId)
     if (!cutOff) return false
-    const { madeFrom, change } = cutOff
+    const { change } = cutOff
+    const { start, recipe, by } = cutOff.madeFrom
     warn(`Pipeline ${pipelineId}: its Build was under way when Vellora stopped, so it carries on.`)
-    return beginInBackground(
-      madeFrom.start,
-      { resumed: true, change, by: madeFrom.by },
-      'the Build could not carry on',
-    )
+    return beginInBackground(start, { resumed: true, change, by, recipe }, 'the Build could not carry on')
   }
 
   async function tryAgain(pipelineId: string): Promise<boolean> {
     const last = lastBegun.get(pipelineId)
     if (!last || builds.viewOf(pipelineId)?.ended?.outcome.kind !== 'nothing') return false
-    const { start, change } = last
+    const { start, change, recipe } = last
     await forgetTries(change ? changeFolder(folderOf(pipelineId), change.number) : folderOf(pipelineId))
-    return beginInBackground(start, { change }, NOT_STARTED_AGAIN)
+    return beginInBackground(start, { change, recipe }, NOT_STARTED_AGAIN)
   }
 
   async function startToRebuild(pipelineId: string): Promise<BuildStart | undefined> {
@@ -167,9 +164,9 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
         const changes = withChange(start.changes, change)
         return beginInBackground({ ...start, take: undefined, costOk, changes }, {}, NOT_STARTED_AGAIN)
       }),
-    changeBuild: (start, change) =>
+    changeBuild: ({ start, recipe }, change) =>
       alone(start.pipelineId, () =>
-        beginInBackground({ ...start, take: undefined }, { change }, 'the change could not be made'),
+        beginInBackground({ ...start, take: undefined }, { change, recipe }, 'the change could not be made'),
       ),
     building,
     isBusy,

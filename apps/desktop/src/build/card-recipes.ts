@@ -12,6 +12,7 @@ import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { writeWhole } from '../files/write-atomically.ts'
+import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
 import type { Adaptation, AdaptRequest } from '../recipe-start/example-adapter.ts'
 import type { ExampleMaker } from '../recipe-start/example-maker.ts'
 import type { FreshComposition } from '../recipe-start/fresh-composer.ts'
@@ -25,6 +26,8 @@ export type CardRecipesDeps = {
   readonly adapt: (request: AdaptRequest) => Promise<Adaptation>
   readonly fresh: (project: ExampleProject, request: FreshRequest) => Promise<FreshComposition>
   readonly recipes: ExampleMaker
+  /** Missing in a build without an online service. */
+  readonly pipelines?: Pick<PipelinesSource, 'recipe'>
 }
 
 /** Composes a planning card's Recipe and keeps it until the card is built. An Example as it is needs none. */
@@ -42,12 +45,18 @@ export async function composeCardRecipe(
 
 /** The Recipe that a Build makes, or the one reason why it cannot start. */
 export async function recipeToBuild(
-  { folder, recipes }: CardRecipesDeps,
-  { example, name, goal, start, blueprint, tools = [] }: BuildStart,
+  deps: CardRecipesDeps,
+  asked: BuildStart,
 ): Promise<ReadResult<BuildMadeFrom['recipe']>> {
-  if (!blueprint || !start || start === 'as_it_is') {
-    const own = await recipes(example, { name, goal }, tools)
-    return { ok: true, value: { ...own, ...(tools.length > 0 && { tools }) } }
+  const { folder, recipes } = deps
+  const { example, name, goal, start, tools = [] } = asked
+  const blueprint = composedFor(asked)
+  if (!blueprint) {
+    const own = (await recipeInUse(deps, asked)) ?? {
+      ...(await recipes(example, { name, goal }, tools)),
+      ...(tools.length > 0 && { tools }),
+    }
+    return { ok: true, value: own }
   }
   const kept = await readCardRecipe(folder, blueprint)
   if (!kept) return unreadable('the Recipe made for its card is not on this computer')
@@ -63,8 +72,23 @@ export async function recipeToBuild(
   }
 }
 
+/** The Blueprint of the Recipe made for a card. Without one, the Build makes what its Pipeline has already. */
+export function composedFor({ start, blueprint }: BuildStart): Blueprint | undefined {
+  return start === 'as_it_is' || !start ? undefined : blueprint
+}
+
 export async function loadFreshTail(name: string): Promise<FreshTail> {
   return (await import('@vellora/examples/bundled-recipes.ts')).bundledFreshTail({ name })
+}
+
+async function recipeInUse(
+  { pipelines }: CardRecipesDeps,
+  { pageId, pipelineId }: BuildStart,
+): Promise<BuildMadeFrom['recipe'] | undefined> {
+  const recipe = await pipelines?.recipe(pageId, pipelineId).catch(() => undefined)
+  if (!recipe?.current) return undefined
+  const { steps, blueprint, tools } = recipe.current
+  return { steps, ...(blueprint && { blueprint }), ...(tools.length > 0 && { tools }) }
 }
 
 async function compose(

@@ -30,6 +30,8 @@ export type Beginning = {
   readonly resumed?: boolean
   /** The Member who started it. */
   readonly by?: string
+  /** What it goes on from was made from this. The Pipeline may have another Recipe by now. */
+  readonly recipe?: BuildMadeFrom['recipe']
 }
 
 export async function prepareRunFolder(

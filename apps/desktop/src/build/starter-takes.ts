@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import type { BuildStart, TakesRecord } from '@vellora/records/builds/build-folder.ts'
+import type { BuildMadeFrom, TakesRecord } from '@vellora/records/builds/build-folder.ts'
 import { wonBy } from '@vellora/records/builds/build-result.ts'
 import {
   pickableTakes,
@@ -31,7 +31,7 @@ export type StarterTakesDeps = Pick<RunningBuildsDeps, 'folder' | 'computer' | '
   readonly building: (pipelineId: string) => boolean
   /** Keeps other Builds of the Pipeline out while the work runs; false when one is there already. */
   readonly alone: (pipelineId: string, work: () => Promise<boolean>) => Promise<boolean>
-  readonly begin: (start: BuildStart, couldNot: string) => Promise<boolean>
+  readonly begin: (madeFrom: BuildMadeFrom, couldNot: string) => Promise<boolean>
 }
 
 export type StarterTakes = {
@@ -125,7 +125,7 @@ export function createStarterTakes(deps: StarterTakesDeps) {
     await jsonFile(join(folder, TAKES_RECORD)).write({ ...record, picked: n })
     const changes = withChange(madeFrom.start.changes, takeChange(take, take.levers))
     const start = { ...madeFrom.start, costOk: record.costOk, take: { n, id: take.id }, changes }
-    return deps.begin(start, 'the take could not be finished')
+    return deps.begin({ ...madeFrom, start }, 'the take could not be finished')
   }
 
   function stopTakes(pipelineId: string): boolean {

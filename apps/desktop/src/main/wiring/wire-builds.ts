@@ -53,8 +53,10 @@ export function wireBuilds(
     return state.phase === 'signed_in' ? state.user.id : undefined
   }
 
+  const pipelines = fromOnline(onlinePipelines)
   const starter = createBuildStarter({
     folder,
+    pipelines,
     adapt: exampleAdapter(asking),
     async fresh(project, request) {
       const { bundledExampleRecipes } = await import('@vellora/examples/bundled-recipes.ts')
@@ -82,7 +84,8 @@ export function wireBuilds(
   })
   const results = createBuildResults({
     folder,
-    pipelines: fromOnline(onlinePipelines),
+    pipelines,
+    recipes: loadExampleRecipe,
     settings: fromOnline(onlinePipelineSettings),
     lessons: fromOnline(onlineLessons),
     referenceVideos,
