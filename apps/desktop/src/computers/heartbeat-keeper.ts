@@ -3,6 +3,7 @@ import { type GraphicsCard, graphicsCardClass } from '@vellora/records/accounts/
 import type { Language } from '@vellora/records/core/words.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import type { Remove } from '../base/listeners.ts'
+import { localTimeZone } from '../base/time-zone.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
@@ -82,7 +83,7 @@ export function createHeartbeatKeeper(deps: HeartbeatKeeperDeps): HeartbeatKeepe
 }
 
 async function gather(deps: HeartbeatKeeperDeps): Promise<HeartbeatReport> {
-  const timeZone = deps.timeZone ? deps.timeZone() : Intl.DateTimeFormat().resolvedOptions().timeZone
+  const timeZone = deps.timeZone ? deps.timeZone() : localTimeZone()
   const vulkan = await deps.vulkan()
   const card = deps.graphicsCard()
   const addons = deps.addons?.()

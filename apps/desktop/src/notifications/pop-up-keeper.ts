@@ -2,6 +2,7 @@ import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import type { Notification } from '@vellora/records/notifications/notification-bell.ts'
 import { mayPopUp, popUpWords, readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
+import { localTimeZone } from '../base/time-zone.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
@@ -47,7 +48,7 @@ export function createPopUpKeeper({
   requestTimeoutMs = 20_000,
   retryAfterMs = 30_000,
   now = Date.now,
-  timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone,
+  timeZone = localTimeZone(),
 }: PopUpKeeperDeps): { readonly stop: () => void } {
   const { warn, warnIfChanged, forget } = createWarnings(logger)
   const ask = personAsker({ baseUrl, session, fetch, timeoutMs: requestTimeoutMs })

@@ -83,57 +83,21 @@ export function wordPair(en: string, he: string): WordPair {
   return { en, he }
 }
 
-export function readEntry(
-  name: string,
-  area: ActionArea,
-  access: ActionAccess,
-  calls: readonly string[],
-  says: string,
-  doing: WordPair,
-): ListedEntry {
-  const putBack: PutBack = { way: 'nothing_changes' }
-  return { name, kind: 'read', access, alwaysAsks: false, area, says, doing, card: null, putBack, calls }
+export function readEntry(read: Omit<ListedEntry, 'kind' | 'alwaysAsks' | 'card' | 'putBack'>): ListedEntry {
+  return { ...read, kind: 'read', alwaysAsks: false, card: null, putBack: { way: 'nothing_changes' } }
 }
 
-export function changeEntry(
-  name: string,
-  area: ActionArea,
-  kind: ActionKind,
-  access: ActionAccess,
-  calls: readonly string[],
-  says: string,
-  doing: WordPair,
-  card: CardWords,
-  putBack: PutBack,
-): ListedEntry {
-  const alwaysAsks = ALWAYS_ASKED.includes(kind)
-  return { name, kind, access, alwaysAsks, area, says, doing, card, putBack, calls }
+export function changeEntry(change: Omit<ListedEntry, 'alwaysAsks'>): ListedEntry {
+  return { ...change, alwaysAsks: ALWAYS_ASKED.includes(change.kind) }
 }
 
 /** A change of who is on a Page, which always needs the Member's OK. */
-export function memberEntry(
-  name: string,
-  kind: ActionKind,
-  access: ActionAccess,
-  calls: readonly string[],
-  says: string,
-  doing: WordPair,
-  card: CardWords,
-  putBack: PutBack,
-): ListedEntry {
-  const entry = changeEntry(name, 'members', kind, access, calls, says, doing, card, putBack)
-  return { ...entry, alwaysAsks: true }
+export function memberEntry(change: Omit<ListedEntry, 'area' | 'alwaysAsks'>): ListedEntry {
+  return { ...change, area: 'members', alwaysAsks: true }
 }
 
-export function waitingEntry(
-  name: string,
-  area: ActionArea,
-  kind: ActionKind,
-  access: ActionAccess,
-  calls: readonly string[],
-  doing: WordPair,
-): WaitingEntry {
-  return { name, kind, access, alwaysAsks: ALWAYS_ASKED.includes(kind), area, doing, calls }
+export function waitingEntry(waiting: Omit<WaitingEntry, 'alwaysAsks'>): WaitingEntry {
+  return { ...waiting, alwaysAsks: ALWAYS_ASKED.includes(waiting.kind) }
 }
 
 export function neverEntry(

@@ -110,7 +110,7 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
 }
 
 function readSize(value: unknown, place: Place): readonly [number, number] | undefined {
-  const [width, height] = Array.isArray(value) && value.length === 2 ? (value as readonly unknown[]) : []
+  const [width, height]: readonly unknown[] = Array.isArray(value) && value.length === 2 ? value : []
   if (isWholePositive(width) && isWholePositive(height)) return [width, height]
   place.say(t('size {value} is not a width and a height in pixels.', { value: givenText(value) }))
   return undefined
@@ -437,7 +437,7 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
 }
 
 function readPair(value: unknown, field: string, place: Place): readonly [number, number] | undefined {
-  const [first, second] = Array.isArray(value) && value.length === 2 ? (value as readonly unknown[]) : []
+  const [first, second]: readonly unknown[] = Array.isArray(value) && value.length === 2 ? value : []
   if (isNotNegative(first) && isNotNegative(second)) return [first, second]
   place.say(t('{field} {value} is not two numbers of seconds.', { field, value: givenText(value) }))
   return undefined

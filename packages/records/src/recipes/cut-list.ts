@@ -99,7 +99,7 @@ function readBoxes(value: unknown, where: string, problems: string[]): readonly 
 
 function readBox(value: unknown): CutBox | undefined {
   if (!Array.isArray(value) || value.length !== 4) return undefined
-  const [left, top, width, height] = value as readonly unknown[]
+  const [left, top, width, height]: readonly unknown[] = value
   const isBox =
     isNumber(left) && isNumber(top) && left >= 0 && top >= 0 && isPositive(width) && isPositive(height)
   return isBox ? [left, top, width, height] : undefined

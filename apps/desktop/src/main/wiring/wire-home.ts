@@ -1,4 +1,5 @@
 import { createTipsKeeper } from '../../addons/not-now-keeper.ts'
+import { localTimeZone } from '../../base/time-zone.ts'
 import { onlineCalendar } from '../../calendar/calendar-source.ts'
 import { onlineFirstRun } from '../../home/first-run-source.ts'
 import {
@@ -26,7 +27,7 @@ export function wireHome(context: WiringContext): void {
     keeper: createFirstRunKeeper(personRecord('first-runs.json')),
     source: fromOnline(onlineFirstRun),
     openExternal: runtime.addresses.open,
-    timeZone: () => Intl.DateTimeFormat().resolvedOptions().timeZone,
+    timeZone: localTimeZone,
     onPageMade: () => void home.refresh(),
     loopback: libraryLoopback(runtime.application.isPackaged, onlineOrigin),
   })

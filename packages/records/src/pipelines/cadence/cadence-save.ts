@@ -62,8 +62,8 @@ export function readSavedCadence(body: unknown): ReadResult<SavedCadence> {
 /** The Channels that a typed Cadence gives times of their own. */
 export function namedChannels(typed: unknown): readonly string[] {
   if (!Array.isArray(typed)) return []
-  const entries = typed.flatMap((row: unknown) =>
-    isRecord(row) && Array.isArray(row.channelTimes) ? (row.channelTimes as readonly unknown[]) : [],
+  const entries = typed.flatMap((row: unknown): readonly unknown[] =>
+    isRecord(row) && Array.isArray(row.channelTimes) ? row.channelTimes : [],
   )
   const named = entries.flatMap(entry =>
     isRecord(entry) && typeof entry.channelId === 'string' ? [entry.channelId] : [],
