@@ -15,7 +15,8 @@ const PAUSE_SECONDS = 0.7
 /** The mouth is open for each tenth of a second that is louder than this. */
 const MOUTH = { seconds: 0.1, level: 0.05 }
 const SWAY = "x='7*sin(t*1.3)':y='4*sin(t*2.1)'"
-const DARK = '#2b2433'
+const BLINKS = 'lt(mod(t+1,3.4),0.13)'
+const HAIR = '#3a2430'
 
 /** An upright MP4, as a phone's front camera gives it, with a pause before each take. */
 export function presenterClip(takes: readonly string[]): Promise<Uint8Array> {
@@ -24,12 +25,17 @@ export function presenterClip(takes: readonly string[]): Promise<Uint8Array> {
     const spoken = await Promise.all(takes.map(take => spokenSamples(take, 1, RATE)))
     const voice = Float32Array.from([...spoken.flatMap(samples => [...pause, ...samples]), ...pause])
     await writeFile(join(cwd, 'voice.f32'), voice)
-    const layers = { 'room.png': drawRoom, 'head.png': drawHead, 'mouth.png': drawOpenMouth }
+    const layers = {
+      'room.png': drawRoom,
+      'head.png': drawHead,
+      'mouth.png': drawOpenMouth,
+      'eyes.png': drawClosedEyes,
+    }
     for (const [name, draw] of Object.entries(layers)) await writeFile(join(cwd, name), painted(draw))
 
-    const graph = `[0]format=yuv420p,loop=-1:1,setpts=N/30/TB,fps=30[room];[room][1]overlay=${SWAY}[head];[head][2]overlay=${SWAY}:enable='${whileLoud(voice)}'[v]`
-    const args = argv`-v error -i room.png -i head.png -i mouth.png -f f32le -ar ${RATE} -i voice.f32
-      -filter_complex ${graph} -map [v] -map 3 -t ${voice.length / RATE} -preset ultrafast -ar 48000 clip.mp4`
+    const graph = `[0]format=yuv420p,loop=-1:1,setpts=N/30/TB,fps=30[room];[room][1]overlay=${SWAY}[head];[head][2]overlay=${SWAY}:enable='${whileLoud(voice)}'[talks];[talks][3]overlay=${SWAY}:enable='${BLINKS}'[v]`
+    const args = argv`-v error -i room.png -i head.png -i mouth.png -i eyes.png -f f32le -ar ${RATE} -i voice.f32
+      -filter_complex ${graph} -map [v] -map 4 -t ${voice.length / RATE} -preset ultrafast -ar 48000 clip.mp4`
     await promisify(execFile)('ffmpeg', args, { cwd })
     return readFile(join(cwd, 'clip.mp4'))
   })
@@ -55,57 +61,129 @@ function painted(draw: (context: SKRSContext2D) => void): Buffer {
 }
 
 function drawRoom(context: SKRSContext2D): void {
-  box(context, '#a9c7c9', 0, 0, SIZE.width, SIZE.height)
-  for (let row = 0; row < 9; row++) {
-    for (let x = -60 * (row % 2); x < SIZE.width; x += 120)
-      box(context, '#bcd6d6', x, 700 + row * 66, 114, 60, 6)
+  box(context, shaded(context, 0, SIZE.height, '#3d8378', '#1d4a47'), 0, 0, SIZE.width, SIZE.height)
+  glow(context, '#f4ffe6', 360, 420, 560)
+  for (const x of [128, 592]) {
+    box(context, '#163d3b', x - 2, 0, 4, 150)
+    glow(context, '#fff3d6', x, 210, 190)
+    box(context, '#f2efe6', x - 46, 150, 92, 52, 26)
   }
-  box(context, '#4d5a6b', 0, 676, SIZE.width, 18)
-  box(context, '#eef4f6', 28, 566, 76, 110, 14)
-  box(context, '#6f8fb3', 24, 552, 84, 22, 8)
-  for (const x of [612, 646, 680]) oval(context, '#4f8f6a', x, 576 - 20 * Number(x === 646), 22, 52)
-  box(context, '#eef4f6', 608, 606, 76, 70, 10)
-  box(context, '#2f4f7a', 96, 720, 528, 700, 170)
-  box(context, '#274368', 302, 620, 116, 140, 30)
-  for (const x of [226, 468]) box(context, '#3f7d70', x, 724, 26, 180)
-  box(context, '#3f7d70', 210, 880, 300, 440, 24)
+  for (const y of [420, 640]) {
+    box(context, '#163d3b', 0, y + 14, SIZE.width, 10)
+    box(context, '#f2efe6', 0, y, SIZE.width, 16)
+  }
+  for (const [x, y] of [
+    [52, 392],
+    [168, 398],
+    [576, 398],
+    [684, 390],
+    [46, 614],
+    [662, 612],
+  ] as const)
+    loaf(context, x, y)
+  const jacket = shaded(context, 720, 1280, '#fbfaf4', '#cfd8d6')
+  box(context, jacket, 86, 722, 548, 700, 190)
+  box(context, '#d9845a', 306, 610, 108, 150, 40)
+  box(context, shaded(context, 880, 1280, '#ff6a45', '#d8411f'), 206, 872, 308, 440, 34)
+  for (const x of [226, 468]) box(context, '#ff6a45', x, 728, 26, 180)
+  box(context, '#d8411f', 270, 1010, 180, 8, 4)
+  line(context, '#b3391c', 16, [282, 736], [360, 800], [438, 736])
+  for (const y of [826, 858]) oval(context, '#8fa3a1', 360, y, 7, 7)
+}
+
+function loaf(context: SKRSContext2D, x: number, y: number): void {
+  oval(context, shaded(context, y - 30, y + 30, '#e8892c', '#a04a10'), x, y, 54, 30)
+  for (const at of [-24, 0, 24])
+    line(context, '#ffe9b8', 6, [x + at - 5, y - 16], [x + at, y - 8], [x + at + 5, y + 2])
 }
 
 function drawHead(context: SKRSContext2D): void {
   const { x, y } = HEAD
-  oval(context, DARK, x, y, 140, 140)
-  oval(context, '#e0ac87', x, y + 6, 112, 140)
-  oval(context, DARK, x - 30, y - 100, 96, 38)
-  oval(context, DARK, x + 62, y - 92, 56, 36)
+  const skin = shaded(context, y - 130, y + 150, '#e9bb96', '#dba57e')
+  oval(context, HAIR, x + 6, y - 172, 62, 54)
+  oval(context, HAIR, x, y - 14, 136, 142)
+  for (const side of [-1, 1]) oval(context, skin, x + side * 112, y + 16, 18, 28)
+  oval(context, skin, x, y + 6, 112, 140)
   for (const side of [-1, 1]) {
-    oval(context, '#ffffff', x + side * 44, y - 6, 20, 14)
-    oval(context, DARK, x + side * 44, y - 6, 10, 11)
-    box(context, DARK, x + side * 44 - 22, y - 40, 44, 7, 4)
+    oval(context, '#e39a7c', x + side * 66, y + 46, 24, 16)
+    oval(context, '#ffffff', x + side * 44, y - 6, 21, 19)
+    oval(context, '#4a2c22', x + side * 42, y - 4, 13, 15)
+    oval(context, '#ffffff', x + side * 42 + 5, y - 10, 4, 4)
+    line(context, HAIR, 8, [x + side * 24, y - 40], [x + side * 46, y - 56], [x + side * 68, y - 38])
   }
-  oval(context, '#cf9670', x, y + 34, 13, 10)
-  oval(context, '#a8434f', x, y + 80, 34, 11)
-  oval(context, '#e0ac87', x, y + 72, 36, 8)
+  line(context, '#c98963', 7, [x - 12, y + 34], [x, y + 44], [x + 12, y + 34])
+  line(context, '#a8434f', 8, [x - 36, y + 72], [x, y + 104], [x + 36, y + 72])
+  oval(context, HAIR, x - 42, y - 108, 88, 42, -0.28)
+  oval(context, HAIR, x + 56, y - 104, 66, 38, 0.42)
+  line(context, '#ff6a45', 22, [x - 122, y - 84], [x, y - 180], [x + 122, y - 84])
 }
 
 function drawOpenMouth(context: SKRSContext2D): void {
-  oval(context, '#5a1f2e', HEAD.x, HEAD.y + 84, 30, 19)
-  box(context, '#ffffff', HEAD.x - 18, HEAD.y + 68, 36, 9, 4)
+  const { x, y } = HEAD
+  oval(context, '#deaa84', x, y + 82, 50, 26)
+  oval(context, '#6a1f2e', x, y + 86, 32, 22)
+  box(context, '#ffffff', x - 20, y + 67, 40, 11, 5)
+  oval(context, '#d8596a', x, y + 101, 18, 7)
+}
+
+function drawClosedEyes(context: SKRSContext2D): void {
+  for (const side of [-1, 1]) {
+    const x = HEAD.x + side * 44
+    oval(context, '#e3b18b', x, HEAD.y - 6, 24, 22)
+    line(context, HAIR, 6, [x - 19, HEAD.y - 4], [x, HEAD.y + 8], [x + 19, HEAD.y - 4])
+  }
+}
+
+type Paint = SKRSContext2D['fillStyle']
+type Point = [x: number, y: number]
+
+function shaded(context: SKRSContext2D, top: number, bottom: number, ...colours: [string, string]) {
+  const paint = context.createLinearGradient(0, top, 0, bottom)
+  for (const [at, colour] of colours.entries()) paint.addColorStop(at, colour)
+  return paint
+}
+
+function glow(context: SKRSContext2D, colour: string, x: number, y: number, radius: number): void {
+  const paint = context.createRadialGradient(x, y, 0, x, y, radius)
+  paint.addColorStop(0, `${colour}66`)
+  paint.addColorStop(1, `${colour}00`)
+  oval(context, paint, x, y, radius, radius)
+}
+
+/** From the first point to the last, bent towards the one between. */
+function line(
+  context: SKRSContext2D,
+  colour: string,
+  width: number,
+  ...[from, bend, to]: [Point, Point, Point]
+): void {
+  context.strokeStyle = colour
+  context.lineWidth = width
+  context.lineCap = 'round'
+  context.beginPath()
+  context.moveTo(...from)
+  context.quadraticCurveTo(...bend, ...to)
+  context.stroke()
 }
 
 function box(
   context: SKRSContext2D,
-  colour: string,
+  paint: Paint,
   ...shape: [number, number, number, number, number?]
 ): void {
-  context.fillStyle = colour
+  context.fillStyle = paint
   context.beginPath()
   context.roundRect(shape[0], shape[1], shape[2], shape[3], shape[4] ?? 0)
   context.fill()
 }
 
-function oval(context: SKRSContext2D, colour: string, ...shape: [number, number, number, number]): void {
-  context.fillStyle = colour
+function oval(
+  context: SKRSContext2D,
+  paint: Paint,
+  ...[x, y, width, height, turned = 0]: [number, number, number, number, number?]
+): void {
+  context.fillStyle = paint
   context.beginPath()
-  context.ellipse(...shape, 0, 0, 2 * Math.PI)
+  context.ellipse(x, y, width, height, turned, 0, 2 * Math.PI)
   context.fill()
 }

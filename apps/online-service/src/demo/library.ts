@@ -42,7 +42,7 @@ const FILES: readonly DemoFile[] = [
   ['Music', 'Morning batch.mp3', 'library/morning-batch.mp3', 'A steady beat, long enough for a film.'],
   ['Music', 'Closing time.wav', () => plainTone(165, 3)],
   ['Photos/Shoots/Spring/The bakehouse/Close-ups', 'Spelt harvest.jpg', 'library/spelt.jpg'],
-  ['Clips', 'Questions from the counter.mp4', 'video.mp4'],
+  ['Clips', 'Questions from the counter.mp4', 'library/stale-bread.mp4'],
 ]
 
 /** A Library with Folders inside Folders and a file of each type, and one that holds more than it may. */

@@ -1,14 +1,14 @@
 import { type AnswerKind, asksFor, choiceOf } from './answer-kind.ts'
 import { type PostCopy, postWords } from './post-words.ts'
 
-/** `beats` is the line, with a bar between its beats. */
+/** `beats` is the line, with a bar between its beats. The cover shows the longest beat. */
 type Reel = PostCopy & { readonly beats: string; readonly palette: string; readonly mood: string }
 
 const MOVES = ['slam', 'whip', 'slam', 'flip', 'whip', 'slam', 'flip']
 
 const REELS: readonly Reel[] = [
   {
-    beats: 'Flour.|Water.|Salt.|The fourth|ingredient|is a whole|night.',
+    beats: 'Flour.|Water.|Salt.|And one|more thing:|a whole night.',
     palette: 'ember',
     mood: 'driving',
     suits: /good bread|sourdough|patien|slow/i,
@@ -20,7 +20,7 @@ const REELS: readonly Reel[] = [
     tags: 'sourdough slowbread realbread bakery',
   },
   {
-    beats: 'At four|the street|is asleep.|The oven|is already|wide|awake.',
+    beats: 'At four|the street|is asleep.|The oven|is already|wide awake.',
     palette: 'orchid',
     mood: 'dark',
     suits: /four|night|nobody sees|oven/i,
@@ -32,7 +32,7 @@ const REELS: readonly Reel[] = [
     tags: 'bakerslife nightshift freshbread behindthescenes',
   },
   {
-    beats: 'Good bread|never|shouts.|Hold it|to your ear.|It|sings.',
+    beats: 'Good bread|never|shouts.|Hold|it close.|Hear it sing.',
     palette: 'cobalt',
     mood: 'uplifting',
     suits: /good bread|crust|crumb|sound/i,
@@ -44,7 +44,7 @@ const REELS: readonly Reel[] = [
     tags: 'crust freshbread breadlovers bakery',
   },
   {
-    beats: 'Too hot|to cook?|Good.|Tomatoes,|oil, bread.|That is|dinner.',
+    beats: 'Too hot|to cook?|Good.|Tomatoes,|oil,|bread.|Dinner is done.',
     palette: 'mint',
     mood: 'uplifting',
     suits: /summer|hot|light|recipe/i,
@@ -56,7 +56,7 @@ const REELS: readonly Reel[] = [
     tags: 'summerfood easydinner bread tomatoes',
   },
   {
-    beats: 'Our first|loaf was|a brick.|So we|baked|another|one.',
+    beats: 'Our first|loaf|was|a real brick.|We baked|another.',
     palette: 'ember',
     mood: 'driving',
     suits: /first|fail|new|old|diary/i,
@@ -68,7 +68,7 @@ const REELS: readonly Reel[] = [
     tags: 'keepgoing homebaking sourdough smallbusiness',
   },
   {
-    beats: 'Some things|can wait|till noon.|Warm bread|and cold|butter|cannot.',
+    beats: 'Emails|can wait.|Calls|can wait.|Warm bread|cannot wait.',
     palette: 'cobalt',
     mood: 'playful',
     suits: /morning|butter|warm|guest/i,
@@ -80,7 +80,7 @@ const REELS: readonly Reel[] = [
     tags: 'breadandbutter breakfast freshbread mornings',
   },
   {
-    beats: 'קמח.|מים.|מלח.|והמרכיב|הרביעי?|לילה|שלם.',
+    beats: 'קמח.|מים.|מלח.|והמרכיב|הרביעי?|לילה שלם.',
     palette: 'ember',
     mood: 'driving',
     title: 'המרכיב הרביעי',
@@ -90,7 +90,7 @@ const REELS: readonly Reel[] = [
     tags: 'מחמצת לחם מאפייה אפייה',
   },
   {
-    beats: 'בארבע|הרחוב|עוד ישן.|אצלנו|ב-Hollow|התנור|כבר ער.',
+    beats: 'בארבע|הרחוב|עוד ישן.|אצלנו|ב-Hollow|התנור כבר ער.',
     palette: 'orchid',
     mood: 'dark',
     suits: /לילה|ארבע|תנור/,

@@ -11,17 +11,27 @@ export type PostCopy = Piece & {
   readonly tags: string
 }
 
+/** How a caption on Instagram ends: one of them for each title. */
+const SAVE_OR_SEND = {
+  en: [
+    'Save this, or send it to someone who needs it.',
+    'Know somebody who would nod at this? Send it on.',
+    'Save it for a slower day.',
+    'Send this to the person you would share a loaf with.',
+  ],
+  he: ['שמרו לפעם הבאה, או שלחו למי שצריך.', 'מכירים מישהו שיחייך מזה? שלחו לו.', 'שמרו ליום רגוע יותר.'],
+}
+
 export function postWords({ title, caption, story, tease, tags }: PostCopy) {
   const hashtags = tags.split(' ')
-  const keep = /[\u05D0-\u05EA]/.test(title)
-    ? 'שמרו לפעם הבאה, או שלחו למי שצריך.'
-    : 'Save this, or send it to someone who needs it.'
+  const endings = SAVE_OR_SEND[/[\u05D0-\u05EA]/.test(title) ? 'he' : 'en']
+  const ending = endings[title.length % endings.length]
   return {
     title,
     caption,
     hashtags,
     captions: {
-      instagram: { caption: `${caption} ${keep}`, hashtags },
+      instagram: { caption: `${caption} ${ending}`, hashtags },
       facebook: { caption: story, hashtags: hashtags.slice(0, 3) },
       tiktok: { caption: tease, hashtags: hashtags.slice(0, 4) },
       x: { caption, hashtags: hashtags.slice(0, 1) },
