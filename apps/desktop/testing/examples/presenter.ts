@@ -9,12 +9,20 @@ import { argv } from '../../src/runner/programs/argv.ts'
 import { spokenSamples } from '../stand-ins/engines/speaking.ts'
 
 const SIZE = { width: 720, height: 1280 }
-const HEAD = { x: 360, y: 505 }
+const HEAD = { x: 360, y: 560 }
 const RATE = 16_000
 const PAUSE_SECONDS = 0.7
 /** The mouth is open for each tenth of a second that is louder than this. */
 const MOUTH = { seconds: 0.1, level: 0.05 }
 const SWAY = "x='7*sin(t*1.3)':y='4*sin(t*2.1)'"
+const LOAVES = [
+  [52, 442],
+  [168, 448],
+  [576, 448],
+  [684, 440],
+  [46, 664],
+  [662, 662],
+] as const
 const BLINKS = 'lt(mod(t+1,3.4),0.13)'
 const HAIR = '#3a2430'
 
@@ -62,45 +70,36 @@ function painted(draw: (context: SKRSContext2D) => void): Buffer {
 
 function drawRoom(context: SKRSContext2D): void {
   box(context, shaded(context, 0, SIZE.height, '#3d8378', '#1d4a47'), 0, 0, SIZE.width, SIZE.height)
-  glow(context, '#f4ffe6', 360, 420, 560)
+  glow(context, '#f4ffe6', 360, 480, 560)
   for (const x of [128, 592]) {
-    box(context, '#163d3b', x - 2, 0, 4, 150)
-    glow(context, '#fff3d6', x, 210, 190)
-    box(context, '#f2efe6', x - 46, 150, 92, 52, 26)
+    box(context, '#163d3b', x - 2, 0, 4, 60)
+    glow(context, '#f4ffe6', x, 110, 190)
+    box(context, '#f2efe6', x - 46, 56, 92, 52, 26)
   }
-  for (const y of [420, 640]) {
+  for (const y of [470, 690]) {
     box(context, '#163d3b', 0, y + 14, SIZE.width, 10)
     box(context, '#f2efe6', 0, y, SIZE.width, 16)
   }
-  for (const [x, y] of [
-    [52, 392],
-    [168, 398],
-    [576, 398],
-    [684, 390],
-    [46, 614],
-    [662, 612],
-  ] as const)
-    loaf(context, x, y)
-  const jacket = shaded(context, 720, 1280, '#fbfaf4', '#cfd8d6')
-  box(context, jacket, 86, 722, 548, 700, 190)
-  box(context, '#d9845a', 306, 610, 108, 150, 40)
-  box(context, shaded(context, 880, 1280, '#ff6a45', '#d8411f'), 206, 872, 308, 440, 34)
-  for (const x of [226, 468]) box(context, '#ff6a45', x, 728, 26, 180)
-  box(context, '#d8411f', 270, 1010, 180, 8, 4)
-  line(context, '#b3391c', 16, [282, 736], [360, 800], [438, 736])
-  for (const y of [826, 858]) oval(context, '#8fa3a1', 360, y, 7, 7)
+  for (const [x, y] of LOAVES) loaf(context, x, y)
+  box(context, shaded(context, 770, SIZE.height, '#2f4f86', '#1a2c50'), 86, 778, 548, 700, 190)
+  box(context, '#d9845a', 306, 666, 108, 150, 40)
+  line(context, '#1a2c50', 16, [282, 792], [360, 856], [438, 792])
+  for (const x of [226, 468]) box(context, '#ff6a45', x, 784, 26, 200)
+  box(context, shaded(context, 940, SIZE.height, '#ff6a45', '#d8411f'), 206, 940, 308, 440, 34)
+  box(context, '#d8411f', 270, 1070, 180, 8, 4)
 }
 
+/** Its golden rim never mixes with the wall into the colour of skin. */
 function loaf(context: SKRSContext2D, x: number, y: number): void {
+  oval(context, '#ffb52e', x, y, 58, 34)
   oval(context, shaded(context, y - 30, y + 30, '#e8892c', '#a04a10'), x, y, 54, 30)
   for (const at of [-24, 0, 24])
-    line(context, '#ffe9b8', 6, [x + at - 5, y - 16], [x + at, y - 8], [x + at + 5, y + 2])
+    line(context, '#ffc55a', 6, [x + at - 5, y - 16], [x + at, y - 8], [x + at + 5, y + 2])
 }
 
 function drawHead(context: SKRSContext2D): void {
   const { x, y } = HEAD
   const skin = shaded(context, y - 130, y + 150, '#e9bb96', '#dba57e')
-  oval(context, HAIR, x + 6, y - 172, 62, 54)
   oval(context, HAIR, x, y - 14, 136, 142)
   for (const side of [-1, 1]) oval(context, skin, x + side * 112, y + 16, 18, 28)
   oval(context, skin, x, y + 6, 112, 140)
@@ -115,7 +114,7 @@ function drawHead(context: SKRSContext2D): void {
   line(context, '#a8434f', 8, [x - 36, y + 72], [x, y + 104], [x + 36, y + 72])
   oval(context, HAIR, x - 42, y - 108, 88, 42, -0.28)
   oval(context, HAIR, x + 56, y - 104, 66, 38, 0.42)
-  line(context, '#ff6a45', 22, [x - 122, y - 84], [x, y - 180], [x + 122, y - 84])
+  line(context, '#ff6a45', 22, [x - 120, y - 80], [x, y - 176], [x + 120, y - 80])
 }
 
 function drawOpenMouth(context: SKRSContext2D): void {

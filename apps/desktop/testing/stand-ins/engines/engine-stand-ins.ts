@@ -5,7 +5,7 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync } 
 import { join } from 'node:path'
 import { STAND_INS_CACHE } from './speaking.ts'
 
-const KIT_SOURCES = ['kit-files.ts', 'tiny-models.ts', 'onnx-writer.ts']
+const KIT_SOURCES = ['kit-files.ts', 'topic-pictures.ts', 'tiny-models.ts', 'onnx-writer.ts']
 
 /** To spread into the environment of a Vellora or a making process that runs from source. */
 export function engineStandInEnvironment() {

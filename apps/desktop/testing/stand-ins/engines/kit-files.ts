@@ -1,7 +1,6 @@
 /** Lays out the folders that stand in for the first-use kits. */
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { createCanvas } from '@napi-rs/canvas'
 import { TALKING_ICONS } from '@vellora/records/footage/talking/talking-icons.ts'
 import { KOKORO_VOICES } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
 import { BACKGROUND_MODELS } from '@vellora/records/recipes/tools/remove-background-step.ts'
@@ -15,9 +14,9 @@ import {
 } from '../../../src/first-use/kits.ts'
 import { STYLE_SIZE } from '../../../src/runner/speech/kokoro-sounds.ts'
 import { backgroundModel, faceModel, voiceModel } from './tiny-models.ts'
+import { topicPicture } from './topic-pictures.ts'
 
 const STYLE_ROWS = 32
-const ICON_SIDE = 256
 
 const [folder = '.'] = process.argv.slice(2)
 
@@ -41,21 +40,9 @@ for (const model of BACKGROUND_MODELS) {
   put(`${kit.id}/${file}`, backgroundModel(model))
 }
 for (const [index, icon] of TALKING_ICONS.entries())
-  put(`fluent-icons/${fluentIconFile(icon)}`, ball(index * 47))
+  put(`fluent-icons/${fluentIconFile(icon)}`, topicPicture(icon, index))
 
 function put(path: string, content: string | NodeJS.ArrayBufferView, mode?: number): void {
   mkdirSync(dirname(join(folder, path)), { recursive: true })
   writeFileSync(join(folder, path), content, { mode })
-}
-
-function ball(hue: number): Buffer {
-  const canvas = createCanvas(ICON_SIDE, ICON_SIDE)
-  const context = canvas.getContext('2d')
-  const shine = context.createRadialGradient(96, 84, 8, 128, 128, 116)
-  shine.addColorStop(0, `hsl(${hue % 360}, 95%, 85%)`)
-  shine.addColorStop(1, `hsl(${hue % 360}, 80%, 45%)`)
-  context.fillStyle = shine
-  context.arc(128, 128, 112, 0, 2 * Math.PI)
-  context.fill()
-  return canvas.toBuffer('image/png')
 }

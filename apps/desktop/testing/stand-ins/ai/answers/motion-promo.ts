@@ -35,8 +35,8 @@ const PROMOS: readonly Promo[] = [
       {
         said: 'One order covers your whole week.',
         kind: 'stat',
-        headline: '1',
-        detail: 'order for the whole week',
+        headline: '7',
+        detail: 'warm mornings from one order',
       },
       {
         said: 'Join the bread club today.',

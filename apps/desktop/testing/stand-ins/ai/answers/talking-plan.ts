@@ -34,7 +34,7 @@ const TAKE_WORDS = 5
 const LONG_WORD = 7
 const KEPT_SECONDS = 45
 const TOPICS = new Map([
-  ['cold', { icon: 'warning', what: 'a warning sign' }],
+  ['fridge', { icon: 'warning', what: 'a warning sign' }],
   ['days', { icon: 'calendar', what: 'a calendar' }],
   ['minutes', { icon: 'alarm_clock', what: 'an alarm clock' }],
   ['money', { icon: 'money_bag', what: 'a bag of money' }],
