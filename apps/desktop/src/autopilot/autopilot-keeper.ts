@@ -10,10 +10,10 @@ import type { PickedUp } from '@vellora/records/making/pick-up.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
-import type { CostOkSource, ReceiptFor } from '../cost-ok/cost-ok-source.ts'
+import type { CostOkSource } from '../cost-ok/cost-ok-source.ts'
 import type { HomeKeeper } from '../home/home-keeper.ts'
 import { createReadLoop, type ReadLoopDeps } from '../keepers/read-loop.ts'
-import type { PickUpsUnderWay } from '../making/sources/pick-up-source.ts'
+import type { KeepPickUpOk, PickUpsUnderWay } from '../making/sources/pick-up-source.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { AutopilotSource } from './autopilot-source.ts'
 
@@ -34,7 +34,7 @@ export type AutopilotKeeperDeps = Pick<ReadLoopDeps, 'session'> & {
   readonly costPerPost: CostOkSource['costPerPost']
   readonly pickUp: (pageId: string, postId: string, by?: 'evening') => Promise<PickedUp>
   readonly underWay: Pick<PickUpsUnderWay, 'begin'>
-  readonly keepOk: (postId: string, pickedUpAt: string, receipt: ReceiptFor) => Promise<void>
+  readonly keepOk: KeepPickUpOk
   /** Called once after a read that picked anything up. */
   readonly onPickedUp: () => Promise<void>
   readonly language?: Language
@@ -106,14 +106,14 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
   }
 
   /** Returns how many Posts were picked up. */
-  async function pickUpRow({ pageId, pipelineId, postIds, by }: PickUpsRow, hasGone: () => boolean) {
+  async function pickUpRow({ pageId, pipelineId, postIds, by, ok }: PickUpsRow, hasGone: () => boolean) {
     let count = 0
     for (const postId of postIds) {
       if (hasGone()) break
       const end = underWay.begin({ postId })
       try {
         const { id, pickedUpAt } = await deps.pickUp(pageId, postId, by)
-        await deps.keepOk(id, pickedUpAt, { autopilotOf: pipelineId }).catch(ignore)
+        await deps.keepOk(id, pickedUpAt, { autopilotOf: pipelineId }, ok).catch(ignore)
         logged.delete(`post ${postId}`)
         count++
       } catch (error) {

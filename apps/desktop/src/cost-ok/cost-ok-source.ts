@@ -13,6 +13,7 @@ import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { type PaidStep, paidStepsAfter, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import { type AutopilotOk, autopilotOkOf, type CostNow } from '@vellora/records/making/autopilot-cost.ts'
 import { type CarryOnPreview, spentOfCarried } from '@vellora/records/making/carry-on.ts'
+import { type ApprovedTotals, approvedTotals } from '@vellora/records/making/paid/cost-approval.ts'
 import { fixLinesOf, receiptStepsOf } from '@vellora/records/making/paid/fix-cap.ts'
 import { isTakeOverState, type TakeOverOffer, takeOverOffer } from '@vellora/records/making/take-over.ts'
 import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
@@ -40,6 +41,8 @@ export type CostOkSource = {
   /** Reads no balance. */
   readonly costPerPost: (pageId: string, pipelineId: string) => Promise<CostNow>
   readonly standInsShown: (receipt: ReceiptFor) => PickUpStandIns | undefined
+  /** The most that the last receipt said a Post costs, by tool. */
+  readonly totalsShown: (receipt: ReceiptFor) => ApprovedTotals | undefined
 }
 
 export type CostOkSourceDeps = PricedRecipeDeps & {
@@ -57,7 +60,7 @@ export type CostOkSourceDeps = PricedRecipeDeps & {
 /** Works out what a Member is asked to say OK to before this Computer takes on paid work. */
 export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   const { home, balances, downloadsOf, language = 'en', now = Date.now } = deps
-  const shown = new Map<string, PickUpStandIns>()
+  const shown = new Map<string, { readonly standIns: PickUpStandIns; readonly totals: ApprovedTotals }>()
   let autopilotOks: readonly {
     readonly id: string
     readonly pipelineId: string
@@ -67,7 +70,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   async function recipeHere(receipt: ReceiptFor, pageId: string, pipelineId: string): Promise<PricedRecipe> {
     shown.delete(keyOf(receipt))
     const recipe = await readPricedRecipe(deps, pageId, pipelineId)
-    shown.set(keyOf(receipt), recipe.standInsToKeep)
+    const totals = approvedTotals(receiptStepsOf(recipe))
+    shown.set(keyOf(receipt), { standIns: recipe.standInsToKeep, totals })
     return recipe
   }
 
@@ -146,7 +150,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       }
     },
 
-    standInsShown: receipt => shown.get(keyOf(receipt)),
+    standInsShown: receipt => shown.get(keyOf(receipt))?.standIns,
+    totalsShown: receipt => shown.get(keyOf(receipt))?.totals,
   }
 }
 

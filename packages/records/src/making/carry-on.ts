@@ -130,6 +130,7 @@ export function approvedAfterCarryOn({
   readonly carriedOn: CarriedOn
   readonly creditCaps?: Partial<CreditCaps>
   readonly notConnected?: readonly CostTool[]
+  readonly agreed?: ApprovedTotals | undefined
   readonly extras?: ApprovedTotals
   readonly isPersonsWork?: boolean
   readonly fixCap?: FixCap

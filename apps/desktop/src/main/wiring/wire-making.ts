@@ -17,6 +17,7 @@ import type { MakingConfig } from '../../making/process/worker-protocol.ts'
 import { type MakingSource, onlineMaking } from '../../making/sources/making-source.ts'
 import {
   createPickUpSource,
+  type KeepPickUpOk,
   type PickUpSource,
   type PickUpSourceDeps,
   type PickUpsUnderWay,
@@ -62,7 +63,7 @@ export type WiredMaking = {
   readonly makeInProcess: MakeInProcess
   readonly costOk: CostOkSource
   readonly underWay: PickUpsUnderWay
-  readonly keepOk: NonNullable<PickUpSourceDeps['keepOk']>
+  readonly keepOk: KeepPickUpOk
   readonly source: MakingSource | undefined
   readonly keeper: MakingKeeper | undefined
   readonly pickUps: PickUpSource | undefined
@@ -210,10 +211,12 @@ function okKeeper(
   postsFolder: string,
   warn: (line: string) => void,
 ): WiredMaking['keepOk'] {
-  return async (postId, pickedUpAt, receipt) => {
+  return async (postId, pickedUpAt, receipt, agreed) => {
     const standIns = costOk.standInsShown(receipt)
     if (!standIns) return
-    await keepPickUpOk(join(postsFolder, postId), pickedUpAt, standIns).catch(error =>
+    // An old standing OK leaves the fixes out, and would stop the first of them.
+    const totals = agreed?.withFixes ? agreed : costOk.totalsShown(receipt)
+    await keepPickUpOk(join(postsFolder, postId), pickedUpAt, { standIns, totals }).catch(error =>
       warn(`Post ${postId}: what its pick up OK'd could not be kept: ${describeFailure(error)}`),
     )
   }

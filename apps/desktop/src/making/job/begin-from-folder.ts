@@ -49,9 +49,12 @@ export async function beginFromFolder(
 export function approvedFor(
   { post, deps }: Pick<PostJob, 'post' | 'deps'>,
   { steps }: Recipe,
-  carriedOn: Beginning['carriedOn'],
-  notConnected: readonly CostTool[],
+  known: Pick<Beginning, 'carriedOn'> & {
+    readonly notConnected: readonly CostTool[]
+    readonly agreed?: ApprovedTotals | undefined
+  },
 ): ApprovedTotals {
+  const { carriedOn, ...held } = known
   const { postId, work, takeOver, creditCaps, fixCap, costExtras: extras } = post
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
   if (work.kind === 'make' && takeOver === 'carry_on' && (!carriedOn || carriedOn.partial)) {
@@ -59,11 +62,11 @@ export function approvedFor(
   }
   try {
     if (work.kind === 'make' && carriedOn) {
-      return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, notConnected, extras })
+      return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, extras, ...held })
     }
     const isPersonsWork = work.kind === 'fix' || (work.kind === 'redo' && work.approved)
     const paid = receiptStepsOf({ steps, fixCap, creditCaps })
-    return approvedForMaking({ paid, notConnected, extras, isPersonsWork })
+    return approvedForMaking({ paid, extras, isPersonsWork, ...held })
   } catch (error) {
     deps.log(
       `Post ${postId}: no total can be worked out for its Recipe, so every paid call asks the Maker first: ${messageOf(error)}`,

@@ -157,7 +157,7 @@ test.each([
 ])("a Stand-in OK'd at %s is used for that pick-up alone, though its tool is back", async (okAt, stepIds) => {
   const recipe = { version: 1, steps: STORYBOOK.steps, tools: TOOLS }
   const { job, folder } = await testMaking({ recipe, pickedUpAt: inMinutes(0) })
-  await keepPickUpOk(folder, okAt, { plates: { kind: 'not_signed_in' } })
+  await keepPickUpOk(folder, okAt, { standIns: { plates: { kind: 'not_signed_in' } } })
   const { uses } = await standInsHere(job, STORYBOOK, [])
   expect(uses.map(({ stepId }) => stepId)).toEqual(stepIds)
 })
@@ -165,7 +165,30 @@ test.each([
 test('after a take-over that could not keep all it was priced for, only what was spent counts as OK', async () => {
   const { job } = await testMaking({ takeOver: 'carry_on', costExtras: { higgsfield: 2 } })
   const carriedOn = { steps: ['idea'], spent: { higgsfield: 10 } }
-  expect(approvedFor(job, STORYBOOK, { ...carriedOn, partial: true }, [])).toEqual({ higgsfield: 12 })
-  expect(approvedFor(job, STORYBOOK, undefined, [])).toEqual({ higgsfield: 2 })
-  expect(approvedFor(job, STORYBOOK, carriedOn, []).higgsfield).toBeGreaterThan(12)
+  const approved = (carried?: typeof carriedOn & { readonly partial?: true }) =>
+    approvedFor(job, STORYBOOK, { carriedOn: carried, notConnected: [] })
+  expect(approved({ ...carriedOn, partial: true })).toEqual({ higgsfield: 12 })
+  expect(approved()).toEqual({ higgsfield: 2 })
+  expect(approved(carriedOn).higgsfield).toBeGreaterThan(12)
+})
+
+test("a Recipe that came to cost more since the pick-up spends no more than was OK'd there", async () => {
+  const settings = { action: 'plate', prompt: 'A lighthouse', model: 'flux_2' }
+  const plate = { id: 'plate', name: 'Plate', kind: 'tool', tool: 'higgsfield', settings, reads: [] }
+  const recipe = { version: 2, steps: [{ ...plate, writes: 'plate/plate.png' }] }
+  const buy: StepExecutor = async (_, { cost, output }) => {
+    cost?.hold({ tool: 'higgsfield', price: 1.5, what: 'the plate', call: 'plate' })
+    await writeFile(output, 'plate')
+  }
+  const pickedUpAt = inMinutes(0)
+  const { make, folder, reports } = await testMaking(
+    { trial: true, recipe, pickedUpAt },
+    { executors: async () => ({ tool: buy }) },
+  )
+  await keepPickUpOk(folder, pickedUpAt, { standIns: {}, totals: { elevenlabs: 1100 } })
+  expect(await make()).toEqual({ kind: 'asked' })
+  expect(reports.costWait.mock.calls[0]?.[1]).toMatchObject({ tool: 'higgsfield', extra: 1.5, approved: 0 })
+
+  await keepPickUpOk(folder, pickedUpAt, { standIns: {}, totals: { higgsfield: 1.5 } })
+  expect(await make()).toEqual({ kind: 'handed_in' })
 })

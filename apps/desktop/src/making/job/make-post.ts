@@ -15,6 +15,7 @@ import { type MakingOutcome, NO_RECIPE, notMade, STOPPED } from '../process/work
 import { beforeRunning } from './ai-usage-pause.ts'
 import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
 import type { PostJob } from './making-dependencies.ts'
+import { pickUpOkOf } from './pick-up-ok.ts'
 import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf } from './run-options.ts'
 import { outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
 import { standInsHere } from './stand-ins-here.ts'
@@ -38,10 +39,14 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   const [toConnect] = stepsToConnectFirst(recipe.steps, notConnected, finished)
   if (toConnect) return pausedForTool(job, { kind: 'sign_in', ...toConnect, notConnected: true })
 
+  const agreed = await pickUpOkOf(folder, post.pickedUpAt).then(
+    ({ totals }) => totals,
+    () => undefined,
+  )
   const takenOver = new AbortController()
   try {
     const result = await runRecipe(recipe, folder, {
-      ...runOptions(job, recipe, approvedFor(job, recipe, carriedOn, notConnected)),
+      ...runOptions(job, recipe, approvedFor(job, recipe, { carriedOn, notConnected, agreed })),
       executors: await deps.executors(post, recipe),
       signal: AbortSignal.any([signal, takenOver.signal]),
       watcher: resultsWatcher(job, recipe, startsEmpty, () => takenOver.abort()),

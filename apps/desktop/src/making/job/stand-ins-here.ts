@@ -20,21 +20,23 @@ export async function standInsHere(
   const tools = post.recipe?.tools
   if (!tools?.length) return { recipe, uses: [] }
   const log = (line: string) => deps.log(`Post ${post.postId}: ${line}`)
-  const none = (what: string) => (error: unknown) => {
-    log(`${what}: ${describeFailure(error)}`)
-    return {}
-  }
+  const none =
+    (what: string) =>
+    (error: unknown): Record<string, never> => {
+      log(`${what}: ${describeFailure(error)}`)
+      return {}
+    }
 
   const lacking = await deps
     .lacking?.()
     .catch(none('what this Computer lacks could not be worked out, so no Stand-in is used for that'))
-  const accepted = await pickUpOkOf(join(deps.postsFolder, post.postId), post.pickedUpAt).catch(
+  const { standIns = {} } = await pickUpOkOf(join(deps.postsFolder, post.postId), post.pickedUpAt).catch(
     none("what its pick up OK'd could not be read, so its steps are made as this Computer finds them"),
   )
   const signedOut = notConnected.map(tool => [tool, { kind: 'not_signed_in' }] as const)
   const missing: LackingTools = { ...Object.fromEntries(signedOut), ...lacking }
 
-  const uses = standInUses(recipe.steps, tools, missing, accepted)
+  const uses = standInUses(recipe.steps, tools, missing, standIns)
   for (const { tool, toolName, stepName, standInName, why } of uses) {
     log(
       Object.hasOwn(missing, tool)

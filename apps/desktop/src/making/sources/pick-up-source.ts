@@ -1,3 +1,4 @@
+import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { PickedUp } from '@vellora/records/making/pick-up.ts'
 import { isTakeOverState, type TakeOverWay } from '@vellora/records/making/take-over.ts'
@@ -15,6 +16,14 @@ export type PickUpsUnderWay = {
   readonly has: (post: Pick<MakingPost, 'postId' | 'pipelineId' | 'trial'>) => boolean
 }
 
+/** Keeps with a Post what its receipt showed. `agreed` is a standing OK, which counts more than that. */
+export type KeepPickUpOk = (
+  postId: string,
+  pickedUpAt: string,
+  receipt: ReceiptFor,
+  agreed?: AutopilotOk,
+) => Promise<void>
+
 export type PickUpSource = {
   /** Picks a Post up, or takes it over. Without a way, a take-over carries on when it can. */
   readonly pickUp: (postId: string, way?: TakeOverWay) => Promise<void>
@@ -28,8 +37,7 @@ export type PickUpSourceDeps = {
   readonly making: Pick<MakingSource, 'pickUp' | 'takeOver' | 'makeTrial' | 'stopTrial'>
   readonly underWay: PickUpsUnderWay
   readonly onPickedUp: () => Promise<void>
-  /** Keeps what the receipt showed with the Post. */
-  readonly keepOk?: (postId: string, pickedUpAt: string, receipt: ReceiptFor) => Promise<void>
+  readonly keepOk?: KeepPickUpOk
   readonly startFresh?: (postId: string) => Promise<void>
   readonly seedFromBuild?: (pageId: string, pipelineId: string, postId: string) => Promise<void>
   readonly stopMaking?: (postId: string) => Promise<void>

@@ -103,20 +103,26 @@ export function raisedTotals(totals: ApprovedTotals, extras: ApprovedTotals): Ap
   })
 }
 
-/** What one making of a Post may spend: its receipt, and the extras that the Maker said OK to later. */
+/**
+ * What one making of a Post may spend: its receipt, and the extras that the Maker said OK to later. Where the totals
+ * that were agreed to at the pick-up are known, a Recipe or a limit that was changed since raises none of them.
+ */
 export function approvedForMaking({
   paid,
   notConnected,
+  agreed,
   extras = {},
   isPersonsWork = false,
 }: {
   readonly paid: readonly Pick<PaidStep, 'tool' | 'amount'>[]
   readonly notConnected?: readonly CostTool[]
+  readonly agreed?: ApprovedTotals | undefined
   readonly extras?: ApprovedTotals
   /** A fix that a Member pressed, or a Redo that its Maker said OK to. */
   readonly isPersonsWork?: boolean
 }): ApprovedTotals {
-  const totals = raisedTotals(approvedTotals(paid, notConnected), extras)
+  const priced = approvedTotals(paid, notConnected)
+  const totals = raisedTotals(agreed ? heldTo(agreed, priced) : priced, extras)
   return isPersonsWork ? totalsForPersonsWork(totals) : totals
 }
 
@@ -139,6 +145,13 @@ export function stepsToConnectFirst(
 
 export function costNeedLine({ tool, what, extra }: Pick<CostNeed, 'tool' | 'what' | 'extra'>): string {
   return `${what} · ${costAmountText(tool, extra, 'exact')}`
+}
+
+function heldTo(agreed: ApprovedTotals, totals: ApprovedTotals): ApprovedTotals {
+  return totalsOf(tool => {
+    const total = totals[tool]
+    return total === undefined ? undefined : Math.min(total, agreed[tool] ?? 0)
+  })
 }
 
 function totalsOf(totalOf: (tool: CostTool) => number | undefined): ApprovedTotals {
