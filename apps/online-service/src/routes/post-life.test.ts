@@ -91,15 +91,19 @@ test('a Post over the month’s Posts to X waits for the next month', async () =
   const { service, pageId, passTime } = await bakery()
   const x = addChannel(service, { pageId, platform: 'x', name: 'hollow' })
   service.store.insert(xAllowances, { pageId, ofAMonth: 0 })
-  const [post] = livePipeline(service, pageId, { channelIds: [x.id] }).posts
-  service.store.change(posts, { id: post?.id ?? '' }, { state: 'scheduled' })
+  const [post, other] = livePipeline(service, pageId, { channelIds: [x.id] }).posts
+  const schedule = (id = '') => service.store.change(posts, { id }, { state: 'scheduled' })
+  schedule(post?.id)
   passTime(DAY_MS)
   letTimePass(service)
   const held = service.store.find(postChannels, { postId: post?.id ?? '' })?.facts.held
   expect(Date.parse(held?.until ?? '')).toBeGreaterThan(service.now())
   service.store.change(xAllowances, { pageId }, { ofAMonth: 1 })
-  for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
-  expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe('published')
+  schedule(other?.id)
+  service.store.change(posts, { id: other?.id ?? '' }, { publishAt: new Date(service.now()).toISOString() })
+  for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+  const states = [post, other].map(each => service.store.find(posts, { id: each?.id ?? '' })?.state)
+  expect(states.toSorted()).toEqual(['published', 'publishing'])
 })
 
 test('a Reel is a trial reel on Instagram as its Pipeline says, unless a person chose', async () => {
