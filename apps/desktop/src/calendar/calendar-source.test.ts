@@ -32,12 +32,24 @@ test('a Post does not move into the past, nor once it is out or deleted', async 
   const { service, calendar, pageId, postId, inDays, entryOf } = await bakery()
   const moveBy = (days: number) =>
     calendar.move(pageId, postId, { kind: 'move', at: inDays(days), platform: null })
-  await expect(moveBy(-1)).rejects.toThrow('Vellora could not move the Post.')
+  await expect(moveBy(-1)).rejects.toThrow("Posts can't move into the past.")
   service.store.change(postRows, { id: postId }, { state: 'published' })
   await expect(moveBy(2)).rejects.toThrow('This Post has gone out already, so it stays where it is.')
   service.store.change(postRows, { id: postId }, { deleted: { by: null, at: inDays(0) } })
   await expect(moveBy(2)).rejects.toThrow('That Post is not there any more.')
   expect(await entryOf()).toBeUndefined()
+})
+
+test('an undone move publishes nothing whose time has passed meanwhile', async () => {
+  const { service, calendar, pageId, postId, inDays, passTime } = await bakery()
+  const timing = await calendar.move(pageId, postId, { kind: 'move', at: inDays(5), platform: null })
+  service.store.change(postRows, { id: postId }, { state: 'scheduled' })
+  passTime(2 * DAY_MS)
+  const undo = () => calendar.move(pageId, postId, { kind: 'restore', timing })
+  await expect(undo()).rejects.toThrow("Posts can't move into the past.")
+  expect(service.store.find(postRows, { id: postId })?.publishAt).toBe(inDays(5))
+  service.store.change(postRows, { id: postId }, { state: 'needs_approval' })
+  await expect(undo()).resolves.toBeDefined()
 })
 
 test("Slots keep their time on the Page's clock across its change to summer time", async () => {
@@ -49,7 +61,7 @@ test("Slots keep their time on the Page's clock across its change to summer time
 
 async function bakery() {
   const online = await testService()
-  const { service } = online
+  const { service, passTime } = online
   const noa = online.join('noa')
   const pageId = await online.makePage(noa, 'Hollow Bakery')
   service.store.change(pages, { id: pageId }, { timeZone: 'America/New_York' })
@@ -62,5 +74,5 @@ async function bakery() {
   const inDays = (days: number) => new Date(now + days * DAY_MS).toISOString()
   const entryOf = async () =>
     calendarEntries(await calendar.read(inDays(0), inDays(40)), now).find(entry => entry.postId === postId)
-  return { service, calendar, pageId, postId, inDays, entryOf }
+  return { service, calendar, pageId, postId, inDays, entryOf, passTime }
 }

@@ -1,5 +1,6 @@
 import { type Calendar, readCalendar } from '@vellora/records/calendar/calendar.ts'
 import {
+  MOVE_INTO_THE_PAST,
   type PostMove,
   type PostTiming,
   postMoveRefusalText,
@@ -39,7 +40,11 @@ export function onlineCalendar(deps: SourceDependencies): CalendarSource {
         json: bodyOf(move),
         what: 'move the Post',
         forbidden: 'Only an Editor or a Manager of the Page can move its Posts',
-        refusals: { 404: byErrorCode({ not_found: POST_GONE }), 409: staysWords },
+        refusals: {
+          400: pastWords,
+          404: byErrorCode({ not_found: POST_GONE }),
+          409: staysWords,
+        },
       })
       const before = readPostTiming(fieldsOf(body).before)
       if (before.ok) return before.value
@@ -54,6 +59,11 @@ export function onlineCalendar(deps: SourceDependencies): CalendarSource {
 function bodyOf(move: PostMove): MoveBody {
   if (move.kind === 'restore') return { restore: move.timing }
   return { at: move.at, ...(move.platform && { platform: move.platform }) }
+}
+
+function pastWords(body: unknown): string | undefined {
+  const { problems } = fieldsOf(body)
+  return Array.isArray(problems) && problems.includes(MOVE_INTO_THE_PAST) ? MOVE_INTO_THE_PAST : undefined
 }
 
 function staysWords(body: unknown): string | undefined {

@@ -8,6 +8,7 @@ import {
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { type CalendarWindow, checkCalendarWindow } from '@vellora/records/core/calendar-days.ts'
 import { momentsBetween, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
@@ -18,6 +19,7 @@ import { pageLine, pagesOf } from '../store/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../store/pipelines.ts'
 import { storyEndsAt } from '../store/posts/post-expiry.ts'
 import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
+import { channelGoesOutAt } from '../store/posts/post-times.ts'
 import { type Post, postChannels, postOn, posts } from '../store/posts/posts.ts'
 
 export const calendarArea: Area = {
@@ -36,6 +38,9 @@ const POSTS_IN_WINDOW = `
     (coalesce(publishAt, slotAt) >= ? AND coalesce(publishAt, slotAt) < ?)
     OR EXISTS (SELECT 1 FROM postChannels own WHERE postId = posts.id AND own.publishAt >= ? AND own.publishAt < ?)
   )`
+
+/** Times that are put back late would publish a Post in any other state, or end it. */
+const WAITS_PAST_ITS_TIME: readonly PostState[] = ['needs_approval', 'changes_requested']
 
 const ownTimes = table('postChannels', { postId: 'text', channelId: 'text', publishAt: 'text' })
 
@@ -112,14 +117,23 @@ function moveInTime({ service, page, access, path, body }: PageCall): Answer {
 
   const before = timingOf(store, post)
   const after = timingAfter(store, before, move)
+  const due = dueChannels(service, post)
   store.transaction(() => {
     store.change(posts, { id: post.id }, { publishAt: after.publishAt })
     for (const { channelId, publishAt } of after.channels) {
       store.change(postChannels, { postId: post.id, channelId }, { publishAt })
     }
+    const isDueAtOnce = dueChannels(service, { ...post, publishAt: after.publishAt }) > due
+    if (isDueAtOnce && !WAITS_PAST_ITS_TIME.includes(post.state)) invalid([MOVE_INTO_THE_PAST])
   })
   live.changed(page.id, 'posts')
   return ok({ before })
+}
+
+/** How many Channels of a Post have their time behind them. */
+function dueChannels({ store, now }: Service, post: Post): number {
+  const ticked = store.list(postChannels, { postId: post.id, included: true })
+  return ticked.filter(row => Date.parse(channelGoesOutAt(post, row)) <= now()).length
 }
 
 /** A Channel's Story goes out with its Reel, so each Channel has one time. */
