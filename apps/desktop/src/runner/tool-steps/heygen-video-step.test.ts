@@ -23,10 +23,10 @@ const STEP = testStep('presenter', 'tool', {
   writes: 'presenter/video.mp4',
 })
 
-async function presenterPost({ filler = true } = {}) {
+async function presenterPost({ filler = true, settings = {} } = {}) {
   const shop = await startPaidTools({ filler })
   onTestFinished(shop.stop)
-  const post = await testPost([STEP])
+  const post = await testPost([{ ...STEP, settings: { ...STEP.settings, ...settings } }])
   await post.write('script.txt', ' Good bread takes all night.\n')
   const quick = {
     store: memoryVault(shop.secrets()),
@@ -100,8 +100,11 @@ test.each([0, 0.1])('a balance of $%d pauses the Post until it is topped up', as
   expect(await books()).toEqual([[PRICE], PRICE])
 })
 
-test('nothing is ordered without a key, or over what the Maker agreed to', async () => {
-  const { make, books } = await presenterPost()
+test.each([
+  ['', {}],
+  [', also when the step says that it is shorter', { seconds: 1 }],
+])('nothing is ordered without a key, or over what the Maker agreed to%s', async (_, settings) => {
+  const { make, books } = await presenterPost({ settings })
   expect((await make({ store: memoryVault() })).paused).toMatchObject({ kind: 'sign_in', notConnected: true })
   const { waitingCostApproval } = await make({}, { costApproval: { approved: { heygen: 0.1 } } })
   expect(waitingCostApproval?.what).toBe('a presenter video of about 2 seconds')

@@ -60,7 +60,9 @@ export function heygenVideoStep({
     const call = toolCall(step, 'heygen', HEYGEN_VIDEO_ACTION)
     const client = clientFor(await usableKey(step, store, now()))
     const script = await scriptOf(step, context.inputs)
-    const order = { body: orderBody(call, script), seconds: call.seconds ?? heygenSecondsOf(script) }
+    // HeyGen has the whole script said, and charges for it, whatever length the step names.
+    const seconds = Math.max(call.seconds ?? 0, heygenSecondsOf(script))
+    const order = { body: orderBody(call, script), seconds }
     const stop = AbortSignal.any([context.signal, AbortSignal.timeout(timeoutMs)])
     const throwIfStopped = () => {
       if (stop.aborted) throw stopped(context.signal, timeoutMs)
