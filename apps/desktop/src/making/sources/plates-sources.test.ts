@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addRecipeVersion } from '@vellora/online-service/store/pipelines.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { startTestService } from '../../session/fixtures/test-service.ts'
 import { onlineService } from '../../session/online-service.ts'
@@ -51,6 +52,22 @@ test('a Post waits for the plates that it asked of Grok, and klein paints the mi
   expect(painted).toMatchObject({ kind: 'painted', seed: 2004, over: null })
   const lost = sources.klein({ post, prompt: 'The baker.', seed: 2005, reference: 'baker.png' })
   await expect(lost).rejects.toThrow("The hero's picture is not in the plates repository.")
+
+  const usedUp = (extra: number, count: number) => {
+    const row = [post, online.service.now(), extra] as const
+    for (let each = 0; each < count; each += 1)
+      online.service.store.run('INSERT INTO kleinPaintings VALUES (?, ?, ?)', ...row)
+  }
+  const more = () => sources.klein({ post, prompt: 'Rye.', seed: 1, over: true })
+  const stopped = { kind: 'stopped', over: { used: 20, of: 20 } }
+  usedUp(0, 100)
+  usedUp(1, 20)
+  expect(await more()).toEqual(stopped)
+  online.passTime(DAY_MS - (online.service.now() % DAY_MS))
+  expect(await more()).toMatchObject({ kind: 'painted', over: null })
+  online.passTime(DAY_MS)
+  usedUp(0, 100)
+  expect(await more()).toEqual(stopped)
 })
 
 test.each([

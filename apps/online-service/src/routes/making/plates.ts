@@ -16,7 +16,7 @@ import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import type { Post } from '../../store/posts/posts.ts'
 import { holdToMaking, makersPost } from './maker-calls.ts'
 
-/** What klein paints in a day for nothing, and what a Post may have beyond that. */
+/** What klein paints in a day of UTC for nothing, and what a Post may ever have beyond that. */
 const KLEIN = { freeADay: 100, extraForAPost: 20 }
 const PLATE_SIZE = { width: 1080, height: 1920 }
 
@@ -103,7 +103,7 @@ function paint(call: ComputerCall): Answer {
 
 /** Counts one more plate; answers how many of the Post's are beyond the free ones. */
 function takePainting({ store, now }: Service, post: Post, mayBeExtra: boolean): number {
-  store.run('DELETE FROM kleinPaintings WHERE paintedAt < ?', now() - DAY_MS)
+  store.run('DELETE FROM kleinPaintings WHERE NOT extra AND paintedAt < ?', now() - (now() % DAY_MS))
   const extra = store.count(kleinPaintings, { extra: false }) >= KLEIN.freeADay
   const used = store.count(kleinPaintings, { postId: post.id, extra: true })
   if (extra && !mayBeExtra) refuse(409, 'klein_stopped')
