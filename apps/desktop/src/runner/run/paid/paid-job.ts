@@ -121,6 +121,7 @@ async function settle(deal: Deal, mark: OrderMark): Promise<PaidJob | undefined>
     mcp,
     evidence: check?.evidence,
     wanted: check ? [check.wanted] : [],
+    known: context.earlierJobs.flatMap(({ ids }) => Object.values(ids)),
     accountName: account.name,
     what,
     stop,

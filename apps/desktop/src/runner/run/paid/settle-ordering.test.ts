@@ -37,7 +37,9 @@ function settle(
 }
 
 test.each([
-  ['an unmoved balance', [100], [job('A dog.')], {}, { kind: 'order_again' }],
+  ['an unmoved balance', [100], [job('A cat.')], {}, { kind: 'order_again' }],
+  ["a job whose charge another order's refund hides", [100], [job('A dog.')], {}, { kind: 'adopt' }],
+  ['a job of an earlier order', [100], [job('A dog.')], { known: ['A dog.'] }, { kind: 'order_again' }],
   ['the one job that was ordered', [98.5], [job(' A  dog. '), job('A cat.')], {}, { kind: 'adopt' }],
   [
     'a job found though no balance was kept',

@@ -33,6 +33,8 @@ export type OrderToSettle<Wanted extends WantedJob> = {
   readonly mcp: McpConnection
   readonly evidence: OrderEvidence | undefined
   readonly wanted: readonly Wanted[]
+  /** The ids of the jobs that are in the journal, none of which is this order's. */
+  readonly known?: readonly unknown[]
   readonly accountName: string
   /** What was ordered, in a word: "plate". */
   readonly what: string
@@ -44,7 +46,7 @@ export type OrderToSettle<Wanted extends WantedJob> = {
 export async function settleOrdering<Wanted extends WantedJob>(
   order: OrderToSettle<Wanted>,
 ): Promise<Settlement<Wanted>> {
-  const { mark, mcp, evidence, wanted, accountName, what } = order
+  const { mark, mcp, evidence, wanted, known = [], accountName, what } = order
   const them = wanted.length > 1 ? `these ${what}s` : `the ${what}`
   const ask = (reason: string) => {
     const lead = `The last attempt was ordering ${them} from ${accountName} when it ended, and the answer never came back.`
@@ -56,10 +58,12 @@ export async function settleOrdering<Wanted extends WantedJob>(
     )
   }
   const verdict = await judgeOnceArrived(order, evidence)
-  if (verdict.kind === 'nothing_charged') return { kind: 'order_again' }
   const recent = await evidence.recentJobs(mcp)
-  const found = recent && matchRecentJobs(wanted, recent, mark.at)
+  const others = recent?.filter(({ id }) => !known.includes(id)) ?? []
+  const found = matchRecentJobs(wanted, others, mark.at)
   if (found) return { kind: 'adopt', found }
+  // Looked at second: a refund of other work on the account may have put the balance back to where it was.
+  if (verdict.kind === 'nothing_charged') return { kind: 'order_again' }
   return ask(`${balanceWords(verdict, accountName)}, and ${jobsWords(recent, wanted.length, them)}.`)
 }
 

@@ -1,6 +1,5 @@
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import type { OrderMark } from '@vellora/records/making/journal/journal-entry.ts'
-import { type JobMatch, matchRecentJobs } from '@vellora/records/making/paid/paid-order-check.ts'
 import { settleOrdering } from '../../run/paid/settle-ordering.ts'
 import { MayHaveCharged } from '../../run/step-failures.ts'
 import { askAboutPlate, HIGGSFIELD_EVIDENCE } from './higgsfield-calls.ts'
@@ -13,7 +12,7 @@ export async function settleEarlierOrder(
   plates: readonly BatchPlate[],
   mark: OrderMark,
 ): Promise<void> {
-  const { options, context, mcp, work } = batch
+  const { options, context, mcp, work, ledger } = batch
   const wanted: BatchPlate[] = []
   for (const plate of plates) if (await isInQuestion(batch, plate, mark)) wanted.push(plate)
   const [first] = wanted
@@ -23,31 +22,19 @@ export async function settleEarlierOrder(
     mcp,
     evidence: HIGGSFIELD_EVIDENCE,
     wanted,
+    known: ledger.paid.map(({ ids }) => ids.job_id),
     accountName: options.account.name,
     what: 'plate',
     stop: work,
     arrivesMs: options.orderArrivesMs,
   })
   if (settled.kind === 'ask') throw new MayHaveCharged('higgsfield', settled.why)
-  const found = settled.kind === 'adopt' ? settled.found : await jobsBehindRefund(batch, wanted, mark)
-  if (!found) return context.clearOrdering()
+  if (settled.kind === 'order_again') return context.clearOrdering()
   const price = await askPlatePrice(batch, first)
   await recordPaid(
     batch,
-    found.map(({ wanted: plate, recent }) => plateJobOf(plate, recent.id, price)),
+    settled.found.map(({ wanted: plate, recent }) => plateJobOf(plate, recent.id, price)),
   )
-}
-
-/** Another plate's job may have failed since the order, and its refund left the balance where it was. */
-async function jobsBehindRefund(
-  { ledger, mcp }: Batch,
-  wanted: readonly BatchPlate[],
-  mark: OrderMark,
-): Promise<readonly JobMatch<BatchPlate>[] | null> {
-  if (ledger.paid.length === 0) return null
-  const recent = (await HIGGSFIELD_EVIDENCE.recentJobs(mcp)) ?? []
-  const unknown = recent.filter(({ id }) => !ledger.paid.some(({ ids }) => ids.job_id === id))
-  return matchRecentJobs(wanted, unknown, mark.at)
 }
 
 /** A plate whose job failed may have been ordered again by the lost order, so that job does not settle it. */
