@@ -4,14 +4,17 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
+import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { describe, expect, test, vi } from 'vitest'
+import { createListeners } from '../base/listeners.ts'
 import { LessonsFull } from '../pipelines/lessons-source.ts'
 import { createBuildChanges } from './build-changes.ts'
 import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
 import { type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
+import { stopBuildsOfDeleted } from './deleted-pipelines.ts'
 import { DRAFT, scratchFolder, testBuild, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './the-takes.ts'
 
@@ -129,6 +132,23 @@ describe('the starter', () => {
     })
     await next.resume()
     expect(next.waits()).toEqual([])
+  })
+
+  test('stops the Build of a Pipeline that was deleted, and no other', async () => {
+    const { deps } = await testBuilds()
+    const starter = createBuildStarter({ ...deps, run: heldUntilStopped() })
+    const changed = createListeners<[PageChanged]>()
+    const list = vi.fn().mockResolvedValueOnce({ pipelines: [{ id: PIPELINE }] })
+    stopBuildsOfDeleted({ home: { onPageChanged: changed.add }, pipelines: { list }, starter })
+    const building = starter.build(START)
+    await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
+    changed.tell({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
+    await list.mock.results[0]?.value
+    expect(starter.waits()[0]?.stopping).toBe(false)
+    list.mockResolvedValue({ pipelines: [] })
+    changed.tell({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
+    await building
+    expect(starter.waits()[0]?.ended?.stopped).toBe(true)
   })
 
   test('builds again from nothing, and its Look does not hold to what the earlier one passed', async () => {
