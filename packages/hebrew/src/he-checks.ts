@@ -61,15 +61,15 @@ export const HEBREW_CHECKS: WordTable = {
   'pictures {first} and {second}': 'תמונות {first} ו{second}',
   'lines {first} and {second}': 'שורות {first} ו{second}',
   'slides {first} and {second}': 'שקופיות {first} ו{second}',
-  '"{word}" at {seconds}': '"{word}" ב{seconds}',
-  '"{word}" is heard as "{word2}" ({seconds})': '"{word}" נשמע כמו "{word2}" ({seconds})',
-  '"{word}" is said but not shown ({seconds})': '"{word}" נאמר ולא מופיע ({seconds})',
-  '"{word}" is shown but not heard ({seconds})': '"{word}" מופיע ולא נשמע ({seconds})',
+  '"{word}" at {seconds}': '״{word}״ ב{seconds}',
+  '"{word}" is heard as "{word2}" ({seconds})': '״{word}״ נשמע כמו ״{word2}״ ({seconds})',
+  '"{word}" is said but not shown ({seconds})': '״{word}״ נאמר ולא מופיע ({seconds})',
+  '"{word}" is shown but not heard ({seconds})': '״{word}״ מופיע ולא נשמע ({seconds})',
   '"{word}" is shown where the script has "{word2}" ({seconds})':
-    '"{word}" מופיע במקום "{word2}" שבתסריט ({seconds})',
-  '"{word}" of the script is not shown': '"{word}" מהתסריט לא מופיע',
-  '"{word}" is shown but is not in the script ({seconds})': '"{word}" מופיע ולא נמצא בתסריט ({seconds})',
-  '"{word}" (in the {value})': '"{word}" (ב{value})',
+    '״{word}״ מופיע במקום ״{word2}״ שבתסריט ({seconds})',
+  '"{word}" of the script is not shown': '״{word}״ מהתסריט לא מופיע',
+  '"{word}" is shown but is not in the script ({seconds})': '״{word}״ מופיע ולא נמצא בתסריט ({seconds})',
+  '"{word}" (in the {value})': '״{word}״ (ב{value})',
 
   // The plan
   'The picture ends {seconds} before the last word is said; it should go on {min} to {max} s after it.':
@@ -200,7 +200,7 @@ export const HEBREW_CHECKS: WordTable = {
   '{differ} of {of} words differ between the narration and the captions.':
     '{differ} מתוך {of} מילים שונות בין הקריינות לכתוביות.',
   'You sing "{words}" at {time} that your lyrics don\'t have':
-    'ב{time} אתם שרים "{words}", וזה לא נמצא במילות השיר',
+    'ב{time} אתם שרים ״{words}״, וזה לא נמצא במילות השיר',
 
   // The pictures
   "{count} pictures are not in the pictures' folder.": {
@@ -257,7 +257,7 @@ export const HEBREW_CHECKS: WordTable = {
     other: 'יש בפוסט מילים שמסלול התוכן נמנע מהן: {list}.',
   },
   'The quote "{quote}" was used in one of the Pipeline\'s last {quoteMemory} Posts.':
-    'הציטוט "{quote}" כבר הופיע באחד מ{quoteMemory} הפוסטים האחרונים של מסלול התוכן.',
+    'הציטוט ״{quote}״ כבר הופיע באחד מ{quoteMemory} הפוסטים האחרונים של מסלול התוכן.',
   'The Credit is missing: not every caption names {creator}.':
     'חסר קרדיט: השם {creator} לא מופיע בכל הכיתובים.',
 

@@ -174,7 +174,7 @@ export const HEBREW_RECIPE_STEPS: WordTable = {
   "Takes a track of the Pipeline's Music Folder that suits the mood and hears its beat; with no track, or none with a beat to hear, makes Vellora's own beat. Free, on this computer":
     'לוקח מתיקיית המוזיקה של מסלול התוכן קטע שמתאים לאווירה ומוצא את הקצב שלו. אם אין קטע כזה, או שאין בו קצב ברור, משתמש במקצב של Vellora. בחינם, במחשב הזה',
   'Draws the words on the beat with Remotion (slams, whip pans, colour flips and 3D letters), puts the music under them and takes the cover from the longest words':
-    'מצייר את המילים על הקצב ב-Remotion (נחיתות, תנועות מהירות, היפוכי צבע ואותיות בתלת־ממד), מוסיף את המוזיקה ולוקח את תמונת השער מהמילים הארוכות ביותר',
+    'מצייר את המילים על הקצב ב-Remotion (נחיתות, תנועות מהירות, היפוכי צבע ואותיות בתלת-ממד), מוסיף את המוזיקה ולוקח את תמונת השער מהמילים הארוכות ביותר',
   "Checks the finished video (its size, frame rate, 8 to 60 seconds, no black, a file under the limit), its sound at the platforms' loudness, and the line, title and captions against the Pipeline's rules":
     'בודק את הסרטון המוכן (גודל, קצב תמונות, 8 עד 60 שניות, בלי שחור, משקל הקובץ), שהקול בעוצמה של הרשתות, ושהשורה, הכותרת והכיתובים עומדים בכללים של מסלול התוכן',
   'Sends the video and its cover to the online service; the Post is Scheduled once the service has confirmed them':

@@ -11,15 +11,15 @@ export const HEBREW_TALKING: WordTable = {
     'כותב כל מילה עם הזמן שלה, ומוצא את הפנים שלכם כדי שהמילים והתמונות לא יכסו אותן. בחינם, במחשב שלכם.',
   'Plan the edit': 'תכנון העריכה',
   'Picks the best part, the repeated takes and fillers to cut, the key words, the 3D pictures and a hook. Your AI Account does it.':
-    'בוחר את החלק הטוב ביותר, מה לחתוך, את מילות המפתח, את תמונות התלת־ממד ואת הפתיחה. חשבון ה-AI שלכם עושה את זה.',
+    'בוחר את החלק הטוב ביותר, מה לחתוך, את מילות המפתח, את תמונות התלת-ממד ואת הפתיחה. חשבון ה-AI שלכם עושה את זה.',
   'Cuts the clip to the plan and shortens long pauses to a breath. Free, on your Computer.':
     'חותך את הקליפ לפי התוכנית ומקצר הפסקות ארוכות. בחינם, במחשב שלכם.',
-  '3D pictures': 'תמונות תלת־ממד',
+  '3D pictures': 'תמונות תלת-ממד',
   'Takes a 3D picture for each topic: a free 3D icon, a free 3D model, or one Higgsfield makes after your OK. Only that one costs.':
-    'לוקח תמונת תלת־ממד לכל נושא: סמל או דגם בחינם, או תמונה ש-Higgsfield יוצר אחרי שתאשרו. רק היא עולה כסף.',
+    'לוקח תמונת תלת-ממד לכל נושא: סמל או דגם בחינם, או תמונה ש-Higgsfield יוצר אחרי שתאשרו. רק היא עולה כסף.',
   'Captions and render': 'כתוביות והפקה',
   "Draws the moving captions in the Pipeline's look and the 3D pictures, and puts quiet music under your voice. Free, on your Computer.":
-    'מצייר את הכתוביות הנעות במראה של מסלול התוכן ואת תמונות התלת־ממד, ושם מוזיקה שקטה מתחת לקול שלכם. בחינם, במחשב שלכם.',
+    'מצייר את הכתוביות הנעות במראה של מסלול התוכן ואת תמונות התלת-ממד, ושם מוזיקה שקטה מתחת לקול שלכם. בחינם, במחשב שלכם.',
   Words: 'מילים',
   "Writes the title and each platform's caption and hashtags from what you say. Your AI Account does it.":
     'כותב ממה שאתם אומרים את הכותרת, ולכל רשת כיתוב והאשטאגים. חשבון ה-AI שלכם עושה את זה.',
@@ -70,9 +70,9 @@ export const HEBREW_TALKING: WordTable = {
   'The caption look {value} is not one Vellora has.': 'ב-Vellora אין מראה כזה לכתוביות: {value}.',
   'The word animation {value} is not one Vellora has.': 'ב-Vellora אין תנועה כזאת למילים: {value}.',
   "The 3D pictures' source {value} is not icons, models, made or off.":
-    'אין מקור כזה לתמונות תלת־ממד: {value}.',
+    'אין מקור כזה לתמונות תלת-ממד: {value}.',
   'The 3D picture movement {value} is not one Vellora has.':
-    'ב-Vellora אין תנועה כזאת לתמונות תלת־ממד: {value}.',
+    'ב-Vellora אין תנועה כזאת לתמונות תלת-ממד: {value}.',
   'Music is not true or false.': 'לא כתוב אם יש מוזיקה.',
   'The font {value} is not one Vellora has.': 'ב-Vellora אין גופן כזה: {value}.',
   "The words' colour {value} is not a colour like #ffc83d.":

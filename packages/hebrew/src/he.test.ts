@@ -15,6 +15,15 @@ test('a Hebrew text has no place that its English text lacks', () => {
   expect(strange).toEqual([])
 })
 
+test('a button that a Hebrew text says to press is called so on the screen', () => {
+  const texts = Object.values(HEBREW).flatMap(textsOf)
+  const named = texts.flatMap(text =>
+    [...text.matchAll(/לחצו (?:שוב )?על ״([^״{}]+)״/g)].map(match => match[1]),
+  )
+  expect(named).toContain('לנסות שוב')
+  expect(named.filter(name => !texts.includes(name ?? ''))).toEqual([])
+})
+
 test('what a Check leaves out is said in Hebrew, also when it is one problem', () => {
   addWords('he', HEBREW)
   const reason = spokenIn('he', () => fitReason(['קצר.', 'ארוך מאוד מאוד מאוד מאוד.'], 20))

@@ -3,10 +3,10 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** The catalogue's refusals, and the installer's labels, news and refusals. */
 export const ADDON_INSTALLER_WORDS: WordTable = {
   'The online service sent no Add-ons at all, so Vellora kept the ones it had.':
-    'השירות המקוון לא שלח אף תוסף, ולכן Vellora שמר את אלה שהיו לו.',
+    'השירות המקוון לא שלח אף תוסף, ולכן Vellora שמרה את אלה שהיו לה.',
   'This computer is not allowed to read the Add-ons': 'למחשב הזה אין הרשאה לקרוא את התוספים',
   'The online service sent the Add-ons in a way this version of Vellora cannot read. Update Vellora; if it is up to date, the online service is at fault.':
-    'השירות המקוון שלח את התוספים בצורה שהגרסה הזו של Vellora לא יודעת לקרוא. עדכנו את Vellora; אם הוא מעודכן, התקלה בשירות המקוון.',
+    'השירות המקוון שלח את התוספים בצורה שהגרסה הזו של Vellora לא יודעת לקרוא. עדכנו את Vellora; אם היא מעודכנת, התקלה בשירות המקוון.',
   'The online service sent something that is not the Add-ons. If this computer is on a Wi-Fi that wants a sign-in, finish that, then try again.':
     'השירות המקוון שלח משהו שאינו התוספים. אם המחשב מחובר ל-Wi-Fi שדורש התחברות, השלימו אותה ונסו שוב.',
   'read the Add-ons': 'לקרוא את התוספים',
@@ -32,7 +32,7 @@ export const ADDON_INSTALLER_WORDS: WordTable = {
   '{name} was not updated': '{name} לא עודכן',
   '{name} was not removed': '{name} לא הוסר',
   '{name} is installed. Vellora can use it in new Recipes now.':
-    '{name} הותקן. מעכשיו Vellora יכול להשתמש בו במתכונים חדשים.',
+    '{name} הותקן. מעכשיו Vellora יכולה להשתמש בו במתכונים חדשים.',
   '{name} is updated to {version}. New Posts use it.':
     '{name} עודכן לגרסה \u2068{version}\u2069. פוסטים חדשים ישתמשו בה.',
   '{name} removed. {freed} freed.': '{name} הוסר. התפנו \u2068{freed}\u2069.',
@@ -42,9 +42,9 @@ export const ADDON_INSTALLER_WORDS: WordTable = {
   'Press Install again': 'לחצו שוב על ״להתקין״',
   'press Update again': 'לחצו שוב על ״לעדכן״',
   'Press Update again': 'לחצו שוב על ״לעדכן״',
-  'That is not an Add-on Vellora knows.': 'Vellora לא מכיר את התוסף הזה.',
+  'That is not an Add-on Vellora knows.': 'Vellora לא מכירה את התוסף הזה.',
   'Vellora could not read its list of installed Add-ons on this computer. Try again in a moment. Nothing was changed.':
-    'Vellora לא הצליח לקרוא את רשימת התוספים שמותקנים במחשב הזה. נסו שוב בעוד רגע. שום דבר לא השתנה.',
+    'Vellora לא הצליחה לקרוא את רשימת התוספים שמותקנים במחשב הזה. נסו שוב בעוד רגע. שום דבר לא השתנה.',
   'This Computer does not have that Add-on in its list. Open the Add-ons page again to get the list, then try again. Nothing was changed.':
     'התוסף הזה לא ברשימה של המחשב הזה. פתחו שוב את מסך התוספים כדי לקבל את הרשימה, ונסו שוב. שום דבר לא השתנה.',
   '{name} is already installed on this Computer.': '{name} כבר מותקן במחשב הזה.',
@@ -58,7 +58,7 @@ export const ADDON_INSTALLER_WORDS: WordTable = {
   'That Add-on is not installed on this Computer, so there is nothing to update. Nothing was changed.':
     'התוסף הזה לא מותקן במחשב הזה, ולכן אין מה לעדכן. שום דבר לא השתנה.',
   '{name} is already at the version Vellora pins, {version}. Nothing was changed.':
-    '{name} כבר בגרסה ש-Vellora קבע, \u2068{version}\u2069. שום דבר לא השתנה.',
+    '{name} כבר בגרסה ש-Vellora קבעה, \u2068{version}\u2069. שום דבר לא השתנה.',
   '{name} cannot be updated in this version of Vellora yet: the new version would be kept in the same place as the one on this Computer. Nothing was changed.':
     'עדיין אי אפשר לעדכן את {name} בגרסה הזו של Vellora: הגרסה החדשה הייתה נשמרת באותו מקום כמו זו שבמחשב. שום דבר לא השתנה.',
   '{name} cannot be installed in this version of Vellora yet: the {base} it comes with is not part of it yet. Nothing was changed.':
@@ -73,32 +73,32 @@ export const ADDON_INSTALLER_WORDS: WordTable = {
   '{name} cannot be installed here: it only comes for 64-bit Windows so far. Nothing was changed.':
     'אי אפשר להתקין כאן את {name}: בינתיים הוא קיים רק ל-Windows של 64 סיביות. שום דבר לא השתנה.',
   '{name} cannot be installed in this version of Vellora yet: the files it would download are not pinned to a fingerprint, so Vellora could not check them. Nothing was changed.':
-    'עדיין אי אפשר להתקין את {name} בגרסה הזו של Vellora: לקבצים שהוא מוריד אין טביעת אצבע, ולכן Vellora לא יכול לבדוק אותם. שום דבר לא השתנה.',
+    'עדיין אי אפשר להתקין את {name} בגרסה הזו של Vellora: לקבצים שהוא מוריד אין טביעת אצבע, ולכן Vellora לא יכולה לבדוק אותם. שום דבר לא השתנה.',
   '{name} cannot be installed: the Python packages it lists are not all pinned to a fingerprint. Nothing was changed.':
     'אי אפשר להתקין את {name}: לא לכל חבילות ה-Python שלו יש טביעת אצבע. שום דבר לא השתנה.',
   "{name} was installed but can't start: {cause}. Vellora will offer a fix in an update.":
-    '{name} הותקן אבל לא עולה: \u2068{cause}\u2069. Vellora יציע תיקון בעדכון.',
+    '{name} הותקן אבל לא עולה: \u2068{cause}\u2069. Vellora תציע תיקון בעדכון.',
   "{name} was downloaded but can't start: {cause}.": '{name} הורד אבל לא עולה: \u2068{cause}\u2069.',
   'Vellora could not install {name}: something went wrong on this computer. Press Install to try again; what was already fetched is kept.':
-    'Vellora לא הצליח להתקין את {name}: משהו השתבש במחשב הזה. לחצו על ״להתקין״ כדי לנסות שוב; מה שכבר ירד נשמר.',
+    'Vellora לא הצליחה להתקין את {name}: משהו השתבש במחשב הזה. לחצו על ״להתקין״ כדי לנסות שוב; מה שכבר ירד נשמר.',
   'Vellora could not update {name}: something went wrong on this computer.':
-    'Vellora לא הצליח לעדכן את {name}: משהו השתבש במחשב הזה.',
+    'Vellora לא הצליחה לעדכן את {name}: משהו השתבש במחשב הזה.',
   '{name} stays at {version} and still works.': '{name} נשאר בגרסה \u2068{version}\u2069 וממשיך לעבוד.',
   '{name} stays at {version} and still works. Press Update to try again; what was already fetched is kept.':
     '{name} נשאר בגרסה \u2068{version}\u2069 וממשיך לעבוד. לחצו על ״לעדכן״ כדי לנסות שוב; מה שכבר ירד נשמר.',
   'Vellora could not remove {name}: something on this computer is still using its files (is it running?). Close it, then press Remove again. Nothing else was changed.':
-    'Vellora לא הצליח להסיר את {name}: משהו במחשב הזה עדיין משתמש בקבצים שלו (אולי הוא פועל?). סגרו אותו ולחצו שוב על כפתור ההסרה. שום דבר אחר לא השתנה.',
+    'Vellora לא הצליחה להסיר את {name}: משהו במחשב הזה עדיין משתמש בקבצים שלו (אולי הוא פועל?). סגרו אותו ולחצו שוב על כפתור ההסרה. שום דבר אחר לא השתנה.',
   'The install was stopped.': 'ההתקנה נעצרה.',
   "Vellora did not install {name}'s Python packages: they are not all pinned to a fingerprint, so Vellora could not check them.":
-    'Vellora לא התקין את חבילות ה-Python של {name}: לא לכולן יש טביעת אצבע, ולכן אי אפשר לבדוק אותן.',
+    'Vellora לא התקינה את חבילות ה-Python של {name}: לא לכולן יש טביעת אצבע, ולכן אי אפשר לבדוק אותן.',
   'Vellora could not start its Python to set up {name}: a security program may be blocking it. Allow Vellora in the security program, then {again}.':
-    'Vellora לא הצליח להפעיל את ה-Python שלו כדי להכין את {name}: ייתכן שתוכנת אבטחה חוסמת אותו. אשרו את Vellora בתוכנת האבטחה, ואז {again}.',
+    'Vellora לא הצליחה להפעיל את ה-Python שלה כדי להכין את {name}: ייתכן שתוכנת אבטחה חוסמת אותו. אשרו את Vellora בתוכנת האבטחה, ואז {again}.',
   "Vellora stopped setting up {name}'s Python packages: it was taking far too long. Check that this computer is online, then {again}. What was fetched is kept.":
-    'Vellora הפסיק להכין את חבילות ה-Python של {name}: זה לקח יותר מדי זמן. ודאו שהמחשב מחובר לאינטרנט, ואז {again}. מה שכבר ירד נשמר.',
+    'Vellora הפסיקה להכין את חבילות ה-Python של {name}: זה לקח יותר מדי זמן. ודאו שהמחשב מחובר לאינטרנט, ואז {again}. מה שכבר ירד נשמר.',
   'Vellora did not install {name}: a Python package that arrived was not the file Vellora expected (its fingerprint did not match), so pip refused it and nothing of {name} was kept. {again}. If this keeps happening, a network that changes what it carries may be the cause.':
-    'Vellora לא התקין את {name}: חבילת Python שהגיעה לא הייתה הקובץ הצפוי (טביעת האצבע לא התאימה), ולכן pip דחה אותה ושום דבר מ-{name} לא נשמר. {again}. אם זה חוזר, ייתכן שהרשת משנה את מה שעובר בה.',
+    'Vellora לא התקינה את {name}: חבילת Python שהגיעה לא הייתה הקובץ הצפוי (טביעת האצבע לא התאימה), ולכן pip דחה אותה ושום דבר מ-{name} לא נשמר. {again}. אם זה חוזר, ייתכן שהרשת משנה את מה שעובר בה.',
   "There is no room left on this computer to set up {name}'s Python packages. Free some space, then {again}. What was fetched is kept.":
     'לא נשאר מקום במחשב הזה לחבילות ה-Python של {name}. פנו מקום, ואז {again}. מה שכבר ירד נשמר.',
   "Vellora could not set up {name}'s Python packages: pip, the program that fetches them, stopped before it was done. Check that this computer is online, then {again}. What was fetched is kept.":
-    'Vellora לא הצליח להכין את חבילות ה-Python של {name}: pip, התוכנה שמורידה אותן, נעצרה לפני שסיימה. ודאו שהמחשב מחובר לאינטרנט, ואז {again}. מה שכבר ירד נשמר.',
+    'Vellora לא הצליחה להכין את חבילות ה-Python של {name}: pip, התוכנה שמורידה אותן, נעצרה לפני שסיימה. ודאו שהמחשב מחובר לאינטרנט, ואז {again}. מה שכבר ירד נשמר.',
 }

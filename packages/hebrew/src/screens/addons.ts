@@ -4,7 +4,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const ADDONS_PAGE_WORDS: WordTable = {
   'Voices, pictures and other tools for your Recipes. What you add stays on this Computer.':
     'קולות, תמונות וכלים נוספים למתכונים שלכם. מה שמוסיפים נשאר במחשב הזה.',
-  'Opening the Add-ons…': 'פותח את התוספים…',
+  'Opening the Add-ons…': 'התוספים נפתחים…',
   'The Add-ons did not open': 'התוספים לא נפתחו',
   'This is the list as this Computer got it on {day}.': 'זו הרשימה כפי שהמחשב הזה קיבל אותה ב-{day}.',
   'Added by you': 'מה שהוספתם',
@@ -21,14 +21,14 @@ export const ADDONS_PAGE_WORDS: WordTable = {
     two: 'שני תוספים מוכנים',
     other: '{count} תוספים מוכנים',
   },
-  'Vellora picks the best one for each step of a Recipe.': 'Vellora בוחר את המתאים ביותר לכל שלב במתכון.',
+  'Vellora picks the best one for each step of a Recipe.': 'Vellora בוחרת את המתאים ביותר לכל שלב במתכון.',
   'Manage account': 'ניהול החשבון',
   'Not for this Computer: it only comes for 64-bit Windows so far.':
     'לא למחשב הזה: בינתיים הוא קיים רק ל-Windows של 64 סיביות.',
   'Not in this version of Vellora yet: its files have no fingerprint to check them by.':
     'עדיין לא בגרסה הזו של Vellora: לקבצים שלו אין טביעת אצבע שאפשר לבדוק לפיה.',
   'It needs a part that Vellora cannot get for this Computer yet.':
-    'הוא צריך רכיב ש-Vellora עדיין לא יכול להשיג למחשב הזה.',
+    'הוא צריך רכיב ש-Vellora עדיין לא יכולה להשיג למחשב הזה.',
   'Comes with Vellora': 'מגיע עם Vellora',
   Ready: 'מוכן',
   'What it makes': 'מה הוא יוצר',
@@ -49,8 +49,8 @@ export const ADDONS_PAGE_WORDS: WordTable = {
   Version: 'גרסה',
   'Where it comes from': 'מאיפה הוא מגיע',
   "{name}'s website": 'האתר של {name}',
-  'Play the sample of {name}': 'נגן את הדוגמה של {name}',
-  'Pause the sample of {name}': 'השהה את הדוגמה של {name}',
+  'Play the sample of {name}': 'ניגון הדוגמה של {name}',
+  'Pause the sample of {name}': 'השהיית הדוגמה של {name}',
   '{name}, {vramGb} GB': '{name}, {vramGb} GB',
   'an NVIDIA graphics card': 'כרטיס מסך של NVIDIA',
   'a stronger graphics card than this Computer has': 'כרטיס מסך חזק מזה שבמחשב הזה',
@@ -64,10 +64,10 @@ export const ADDONS_PAGE_WORDS: WordTable = {
   Update: 'לעדכן',
   'From {from} to {to}, a download of {size}.':
     'מגרסה \u2068{from}\u2069 לגרסה \u2068{to}\u2069, הורדה של \u2068{size}\u2069.',
-  'Until it does, Vellora uses {standIn}.': 'בינתיים Vellora משתמש במקומו ב: {standIn}.',
+  'Until it does, Vellora uses {standIn}.': 'בינתיים Vellora משתמשת במקומו ב: {standIn}.',
   'Your {name} plan does not do these steps, so Vellora picks another tool for them: {steps}.':
-    'התוכנית שלכם ב-{name} לא כוללת את השלבים האלה, ולכן Vellora בוחר להם כלי אחר: {steps}.',
-  'Vellora stopped using it at once.': 'Vellora הפסיק מיד להשתמש בו.',
+    'התוכנית שלכם ב-{name} לא כוללת את השלבים האלה, ולכן Vellora בוחרת להם כלי אחר: {steps}.',
+  'Vellora stopped using it at once.': 'Vellora הפסיקה מיד להשתמש בו.',
   'Its files stay on this Computer until you remove it.': 'הקבצים שלו נשארים במחשב הזה עד שמסירים אותו.',
   '{stopped} {count} Pipelines used it ({names}) and now use {standInWords}. {stays}': {
     one: '{stopped} מסלול תוכן אחד השתמש בו ({names}), ובמקומו יש עכשיו {standInWords}. {stays}',
@@ -76,8 +76,8 @@ export const ADDONS_PAGE_WORDS: WordTable = {
   'Remove {name} from this Computer?': 'להסיר את {name} מהמחשב הזה?',
   '{count} Pipelines used it ({names}). Vellora already stopped using it, so removing it only frees the space.':
     {
-      one: 'מסלול תוכן אחד השתמש בו ({names}). Vellora כבר הפסיק להשתמש בו, כך שההסרה רק מפנה מקום.',
-      other: '{count} מסלולי תוכן השתמשו בו ({names}). Vellora כבר הפסיק להשתמש בו, כך שההסרה רק מפנה מקום.',
+      one: 'מסלול תוכן אחד השתמש בו ({names}). Vellora כבר הפסיקה להשתמש בו, כך שההסרה רק מפנה מקום.',
+      other: '{count} מסלולי תוכן השתמשו בו ({names}). Vellora כבר הפסיקה להשתמש בו, כך שההסרה רק מפנה מקום.',
     },
   '{count} Pipelines use it ({names}). Until you install it again, they use {standIn}.': {
     one: 'מסלול תוכן אחד משתמש בו ({names}). עד שיותקן שוב, במקומו יהיה {standIn}.',
@@ -131,7 +131,7 @@ export const ADDONS_PAGE_WORDS: WordTable = {
 
   'Free programs': 'תוכנות חופשיות',
   'Vellora is built on free programs made by other people. Press one to read its licence and, where the licence asks for it, to get its source.':
-    'Vellora בנוי על תוכנות חופשיות שאנשים אחרים יצרו. לחיצה על תוכנה מציגה את הרישיון שלה, וכשהרישיון דורש זאת גם את קוד המקור.',
+    'Vellora בנויה על תוכנות חופשיות שאנשים אחרים יצרו. לחיצה על תוכנה מציגה את הרישיון שלה, וכשהרישיון דורש זאת גם את קוד המקור.',
   'Making the video': 'יצירת הסרטון',
   "Draws and saves every Post's video": 'מציירות ושומרות את הסרטון של כל פוסט',
   Helpers: 'כלי עזר',
@@ -148,6 +148,6 @@ export const ADDONS_PAGE_WORDS: WordTable = {
   'Tells the free voice how words sound': 'אומר לקול החינמי איך הוגים מילים',
   'The font of this window': 'הגופן של החלון הזה',
   'Vellora starts it as a program of its own, and has not changed it.':
-    'Vellora מפעיל אותה כתוכנה נפרדת, ולא שינה אותה.',
+    'Vellora מפעילה אותה כתוכנה נפרדת, ולא שינתה אותה.',
   'Free to use, though not open source.': 'השימוש בחינם, אבל הקוד אינו פתוח.',
 }

@@ -30,26 +30,26 @@ export const AGENT_CHAT_REFUSAL_WORDS: WordTable = {
   'Vellora could not tell which files go with the message. Drop them again.':
     'Vellora לא הצליחה לדעת אילו קבצים שייכים להודעה. גרור אותם שוב.',
   'Vellora could not tell which video goes with the message. Drop it again.':
-    'Vellora לא הצליחה לדעת איזה סרטון שייך להודעה. גרור אותו שוב.',
-  'This build of Vellora cannot take a video you like.': 'הגרסה הזו של Vellora לא יכולה לקבל סרטון שאהבת.',
+    'Vellora לא הצליחה לדעת איזה סרטון שייך להודעה. גררו אותו שוב.',
+  'This build of Vellora cannot take a video you like.': 'הגרסה הזו של Vellora לא יכולה לקבל סרטון שאהבתם.',
   'Vellora could not tell which file was dropped.': 'Vellora לא הצליחה לדעת איזה קובץ נגרר.',
   'Vellora could not take in that video. Try dropping it again.':
-    'Vellora לא הצליחה לקלוט את הסרטון. נסה לגרור אותו שוב.',
+    'Vellora לא הצליחה לקלוט את הסרטון. נסו לגרור אותו שוב.',
   'Vellora could not take in the video you dropped. Try again.':
-    'Vellora לא הצליחה לקלוט את הסרטון שגררת. נסה שוב.',
+    'Vellora לא הצליחה לקלוט את הסרטון שגררתם. נסו שוב.',
   'Vellora could not find that video any more. Drop it here again.':
-    'Vellora כבר לא מוצאת את הסרטון הזה. גרור אותו לכאן שוב.',
+    'Vellora כבר לא מוצאת את הסרטון הזה. גררו אותו לכאן שוב.',
   'Vellora could not work out what you asked for. Press Try again, or say it in other words.':
-    'Vellora לא הצליחה להבין מה ביקשת. לחץ על ”נסה שוב“, או נסח את זה אחרת.',
+    'Vellora לא הצליחה להבין מה ביקשתם. לחצו על ״לנסות שוב״, או נסחו את זה אחרת.',
   'Vellora could not save this chat on this Computer. The disk may be full, or the folder in use by another program.':
     'Vellora לא הצליחה לשמור את הצ׳אט הזה במחשב. ייתכן שהדיסק מלא, או שתוכנה אחרת משתמשת בתיקייה.',
   'Vellora could not delete that chat from this Computer. Another program may have it open, so try again in a moment.':
-    'Vellora לא הצליחה למחוק את הצ׳אט מהמחשב. ייתכן שהוא פתוח בתוכנה אחרת, אז נסה שוב בעוד רגע.',
+    'Vellora לא הצליחה למחוק את הצ׳אט מהמחשב. ייתכן שהוא פתוח בתוכנה אחרת, אז נסו שוב בעוד רגע.',
   'This chat uses it, but it was not kept for new chats.':
     'הצ׳אט הזה משתמש בזה, אבל זה לא נשמר לצ׳אטים חדשים.',
   'That line is not in this chat.': 'השורה הזו לא נמצאת בצ׳אט הזה.',
   'Vellora could not tell its team just now. Try again in a moment.':
-    'Vellora לא הצליחה לעדכן את הצוות שלה כרגע. נסה שוב בעוד רגע.',
+    'Vellora לא הצליחה לעדכן את הצוות שלה כרגע. נסו שוב בעוד רגע.',
   'The online service would not keep it': 'השירות המקוון לא הסכים לשמור את זה',
   "keep the question for Vellora's list": 'לשמור את השאלה ברשימה של Vellora',
   "keep the request for Vellora's list": 'לשמור את הבקשה ברשימה של Vellora',

@@ -61,9 +61,9 @@ export const BUILD_SCREEN_WORDS: WordTable = {
   'This Build is not there any more, so it cannot be kept.':
     'הבנייה הזאת כבר לא קיימת, ולכן אי אפשר לשמור אותה.',
   'Vellora could not keep the Recipe just now. Check the connection and press Looks good again.':
-    'Vellora לא הצליחה לשמור את המתכון כרגע. בדקו את החיבור ולחצו שוב על "נראה טוב".',
+    'Vellora לא הצליחה לשמור את המתכון כרגע. בדקו את החיבור ולחצו שוב על ״נראה טוב״.',
   'Vellora could not keep the Recipe just now. Check the connection and press Use it anyway again.':
-    'Vellora לא הצליחה לשמור את המתכון כרגע. בדקו את החיבור ולחצו שוב על "להשתמש בכל זאת".',
+    'Vellora לא הצליחה לשמור את המתכון כרגע. בדקו את החיבור ולחצו שוב על ״להשתמש בכל זאת״.',
 
   'Left for you to decide': 'נשאר להחלטתכם',
   'Leaving a Part out would fix it. That is your choice.': 'ויתור על חלק יתקן את זה. ההחלטה שלכם.',
@@ -103,7 +103,7 @@ export const BUILD_SCREEN_WORDS: WordTable = {
 
   'Build more options': 'בניית אפשרויות נוספות',
   'Not quite it? Build more options makes three other takes of this Post.':
-    'לא בדיוק זה? "בניית אפשרויות נוספות" מכינה עוד שלושה טייקים של הפוסט.',
+    'לא בדיוק זה? ״בניית אפשרויות נוספות״ מכינה עוד שלושה טייקים של הפוסט.',
   'See it three other ways': 'לראות את זה בעוד שלוש דרכים',
   'Vellora makes three takes of the same Post. They differ in how fast it goes, which shots it uses and where the words sit.':
     'Vellora מכינה שלושה טייקים של אותו פוסט. הם נבדלים בקצב, בשוטים ובמקום של המילים.',

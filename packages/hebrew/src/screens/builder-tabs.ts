@@ -140,7 +140,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'What the label does on each platform': 'מה התווית עושה בכל פלטפורמה',
   Sent: 'נשלחת',
   'By hand': 'ידנית',
-  'Instagram shows its "AI info" label on the Post.': 'ב-Instagram מוצגת על הפוסט התווית "AI info".',
+  'Instagram shows its "AI info" label on the Post.': 'ב-Instagram מוצגת על הפוסט התווית ״AI info״.',
   'Facebook takes no label from Vellora. Set it on the Post there.':
     'Facebook לא מקבלת תווית מ-Vellora. סמנו אותה שם, בפוסט עצמו.',
   'TikTok marks the Post as AI-generated.': 'ב-TikTok הפוסט מסומן כתוכן שנוצר ב-AI.',
@@ -447,7 +447,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   times: 'פעמים',
   ' (was {was})': ' (קודם: {was})',
   '{name} is out of credits{atStep}. Top it up, then press Retry: making carries on from there.':
-    'הקרדיטים ב-{name} נגמרו{atStep}. טענו יתרה ולחצו על "לנסות שוב": היצירה תמשיך משם.',
+    'הקרדיטים ב-{name} נגמרו{atStep}. טענו יתרה ולחצו על ״לנסות שוב״: היצירה תמשיך משם.',
   '{notConnectedSentence} {connectFirstLabel} on Connections: making carries on by itself.':
     '{notConnectedSentence} {connectFirstLabel} במסך החיבורים: היצירה תמשיך לבד.',
   '{notSignedIn} Sign in to {name} on Connections: making carries on by itself.':
@@ -471,7 +471,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'Sign in to {names}': 'התחברות ל-{names}',
   'A step': 'שלב',
   '{heygenBalanceWords}, then press Retry: making carries on from there.':
-    '{heygenBalanceWords}, ואז לחצו על "לנסות שוב": היצירה תמשיך משם.',
+    '{heygenBalanceWords}, ואז לחצו על ״לנסות שוב״: היצירה תמשיך משם.',
   "HeyGen's API balance is empty{atStep}. Top it up at HeyGen":
     'יתרת ה-API של HeyGen ריקה{atStep}. טענו אותה ב-HeyGen',
   ' at {step}': ' בשלב {step}',

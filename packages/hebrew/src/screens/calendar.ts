@@ -47,7 +47,7 @@ export const CALENDAR_SCREEN_WORDS: WordTable = {
     'זמן הפרסום ב-{platformName} הוא עכשיו {when}. שאר הערוצים שומרים על הזמנים שלהם.',
   ' It stays approved.': ' הוא נשאר מאושר.',
   'Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{value}':
-    'הפוסט "{title}" הועבר ל{when}. המשבצות של מסלול התוכן לא משתנות.{value}',
+    'הפוסט ״{title}״ הועבר ל{when}. המשבצות של מסלול התוכן לא משתנות.{value}',
   'You can open Posts here. Only an Editor or a Manager can move them.':
     'אפשר לפתוח כאן פוסטים. רק עורך או מנהל יכולים להזיז אותם.',
 }

@@ -72,8 +72,8 @@ export const CHANGE_CARD_WORDS: WordTable = {
     other: '{count} הפוסטים האלה, שאף אחד עוד לא לקח, יוסרו:',
   },
   'The {count} Posts nobody picked up went.': {
-    one: 'הפוסט שאף אחד לא לקח הוסר.',
-    other: '{count} הפוסטים שאף אחד לא לקח הוסרו.',
+    one: 'הפוסט שאף אחד לא אסף הוסר.',
+    other: '{count} הפוסטים שאף אחד לא אסף הוסרו.',
   },
   '{slot} · {pipelineName}': '{slot} · {pipelineName}',
   'The Pipeline could not be changed.': 'אי אפשר היה לשנות את מסלול התוכן.',
@@ -200,16 +200,16 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Its other Channels keep their times.': 'שאר הערוצים שומרים על הזמנים שלהם.',
   '{platformName} moved': 'הפרסום ב-{platformName} הועבר',
   'This approves Version {version} of "{pipelineName}". It goes out at its Pipeline\'s next free time, on:':
-    'זה מאשר את גרסה {version} של "{pipelineName}". הוא יעלה בזמן הפנוי הבא של מסלול התוכן, בערוצים:',
+    'זה מאשר את גרסה {version} של ״{pipelineName}״. הוא יעלה בזמן הפנוי הבא של מסלול התוכן, בערוצים:',
   'Its time has passed, so this approves "{pipelineName}" and posts it publicly right away, on:':
-    'הזמן שלו עבר, ולכן זה מאשר את "{pipelineName}" ומפרסם אותו לכולם מיד, בערוצים:',
+    'הזמן שלו עבר, ולכן זה מאשר את ״{pipelineName}״ ומפרסם אותו לכולם מיד, בערוצים:',
   'This approves Version {version} of "{pipelineName}". It goes out {label}, on:':
-    'זה מאשר את גרסה {version} של "{pipelineName}". הפרסום: {label}, בערוצים:',
+    'זה מאשר את גרסה {version} של ״{pipelineName}״. הפרסום: {label}, בערוצים:',
   'This approves Version {version} of "{pipelineName}". It goes out on:':
-    'זה מאשר את גרסה {version} של "{pipelineName}". הוא יעלה בערוצים:',
+    'זה מאשר את גרסה {version} של ״{pipelineName}״. הוא יעלה בערוצים:',
   "at its Pipeline's next free time": 'בזמן הפנוי הבא של מסלול התוכן',
   'Approve this Post?': 'לאשר את הפוסט הזה?',
-  'Approve "{name}"?': 'לאשר את "{name}"?',
+  'Approve "{name}"?': 'לאשר את ״{name}״?',
   'Autopilot held it back for a person to look at.': 'הטייס האוטומטי עיכב אותו כדי שאדם יבדוק אותו.',
   'It did not pass all its Checks.': 'הוא לא עבר את כל הבדיקות שלו.',
   'Approving…': 'מאשרים…',
@@ -219,9 +219,9 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Posting…': 'מפרסמים…',
   'Nothing was posted.': 'שום דבר לא פורסם.',
   'It could not be posted.': 'אי אפשר היה לפרסם אותו.',
-  'Redo "{pipelineName}" with this note?': 'ליצור מחדש את "{pipelineName}" עם ההערה הזאת?',
+  'Redo "{pipelineName}" with this note?': 'ליצור מחדש את ״{pipelineName}״ עם ההערה הזאת?',
   'Sent back with your note': 'הוחזר עם ההערה שלכם',
-  'Fix "{pipelineName}"?': 'לתקן את "{pipelineName}"?',
+  'Fix "{pipelineName}"?': 'לתקן את ״{pipelineName}״?',
   'This fix costs nothing extra.': 'התיקון הזה לא עולה כלום.',
   'This computer makes the fix and sends it back for approval.':
     'המחשב הזה יוצר את התיקון ושולח אותו שוב לאישור.',
@@ -229,7 +229,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Nothing was sent back.': 'שום דבר לא הוחזר.',
   'It could not be sent back.': 'אי אפשר היה להחזיר אותו.',
   'Saying OK…': 'מאשרים…',
-  'Change the {label} of "{pipelineName}"?': 'לשנות ב-"{pipelineName}" את הטקסט הזה: {label}?',
+  'Change the {label} of "{pipelineName}"?': 'לשנות ב-״{pipelineName}״ את הטקסט הזה: {label}?',
   Now: 'עכשיו',
   New: 'חדש',
   'Save caption': 'שמירת הכיתוב',
@@ -247,7 +247,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Making {step} again…': 'יוצרים מחדש את {step}…',
   '{step} made again': 'השלב {step} נוצר מחדש',
   'It waits for your OK.': 'הוא מחכה לאישור שלכם.',
-  'Make "{name}" by hand?': 'ליצור את "{name}" ידנית?',
+  'Make "{name}" by hand?': 'ליצור את ״{name}״ ידנית?',
   'Vellora opens it for making by hand, one step at a time. It makes the steps that cost nothing, and stops at each one for your OK.':
     'Vellora פותחת אותו ליצירה ידנית, שלב אחרי שלב. היא יוצרת את השלבים שלא עולים כלום, ועוצרת בכל אחד לאישור שלכם.',
   'Start making': 'התחלת היצירה',
@@ -257,17 +257,17 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Its first step is made and waits for your OK.': 'השלב הראשון שלו נוצר ומחכה לאישור שלכם.',
   'Nothing was opened.': 'שום דבר לא נפתח.',
   'It could not be opened.': 'אי אפשר היה לפתוח אותו.',
-  'OK {step} of "{name}"?': 'לאשר את {step} של "{name}"?',
+  'OK {step} of "{name}"?': 'לאשר את {step} של ״{name}״?',
   'This says Looks good to it, and Vellora makes the next step if it costs nothing.':
-    'זה אומר עליו ”נראה טוב“, ו-Vellora יוצרת את השלב הבא אם הוא לא עולה כלום.',
+    'זה אומר עליו ״נראה טוב״, ו-Vellora יוצרת את השלב הבא אם הוא לא עולה כלום.',
   'Looks good': 'נראה טוב',
   'Making the next step…': 'יוצרים את השלב הבא…',
   "{step} is OK'd": 'השלב {step} אושר',
   'The next step is made, or waits for its button.': 'השלב הבא נוצר, או מחכה לכפתור שלו.',
-  'Make {step} of "{name}" again with this note?': 'ליצור מחדש את {step} של "{name}" עם ההערה הזאת?',
+  'Make {step} of "{name}" again with this note?': 'ליצור מחדש את {step} של ״{name}״ עם ההערה הזאת?',
   'Make it again': 'יצירה מחדש',
-  'Try {step} of "{name}" again?': 'לנסות שוב את {step} של "{name}"?',
-  'Run the {name} for "{postName}"?': 'להריץ את השלב {name} עבור "{postName}"?',
+  'Try {step} of "{name}" again?': 'לנסות שוב את {step} של ״{name}״?',
+  'Run the {name} for "{postName}"?': 'להריץ את השלב {name} עבור ״{postName}״?',
   'They spend no tool credits and make nothing again by themselves.':
     'הן לא מוציאות קרדיטים של כלים ולא יוצרות שום דבר מחדש בעצמן.',
   'Run the {name}': 'הרצת השלב {name}',
@@ -275,7 +275,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   '{step} ran': 'השלב {step} הסתיים',
   'They looked at the finished video and found what the card in Manual making shows.':
     'הן בדקו את הסרטון המוכן, ומה שמצאו מופיע בכרטיס ביצירה הידנית.',
-  'Make {step} for "{name}"?': 'ליצור את {step} עבור "{name}"?',
+  'Make {step} for "{name}"?': 'ליצור את {step} עבור ״{name}״?',
   'Pressing the button is your OK to this cost. Nothing is spent before.':
     'הלחיצה על הכפתור היא האישור שלכם לעלות הזאת. לפניה לא משלמים כלום.',
   'Make {step} · {cost}': 'יצירת {step} · {cost}',
@@ -286,7 +286,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'It waits for your OK. What it cost is counted against this Post.':
     'הוא מחכה לאישור שלכם. העלות שלו נזקפת לפוסט הזה.',
   'Stopped. What it paid for already stays paid.': 'נעצר. מה שכבר שולם נשאר משולם.',
-  'Finish and schedule "{name}"?': 'לסיים ולתזמן את "{name}"?',
+  'Finish and schedule "{name}"?': 'לסיים ולתזמן את ״{name}״?',
   'This sends the Post and schedules it for {label}, on:': 'זה שולח את הפוסט ומתזמן אותו ל{label}, בערוצים:',
   'This sends the Post and schedules it on:': 'זה שולח את הפוסט ומתזמן אותו בערוצים:',
   'It did not pass all its Checks: {names}.': 'הוא לא עבר את כל הבדיקות שלו: {names}.',
@@ -296,10 +296,10 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Scheduling…': 'מתזמנים…',
   'Cancel stops the sending. What was sent is not sent again.': 'ביטול עוצר את השליחה. מה שנשלח לא נשלח שוב.',
   'Post scheduled': 'הפוסט תוזמן',
-  '"{name}" goes out {label}.': 'זמן הפרסום של "{name}": {label}.',
+  '"{name}" goes out {label}.': 'זמן הפרסום של ״{name}״: {label}.',
   'Nothing was scheduled.': 'שום דבר לא תוזמן.',
   'Stopped. Press Finish and schedule when you are ready: what was sent is not sent again.':
-    'נעצר. לחצו על ”סיום ותזמון“ כשתהיו מוכנים: מה שנשלח לא נשלח שוב.',
+    'נעצר. לחצו על ״סיום ותזמון״ כשתהיו מוכנים: מה שנשלח לא נשלח שוב.',
   'It could not be scheduled.': 'אי אפשר היה לתזמן אותו.',
 
   // Members and Channels
@@ -406,7 +406,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'Nothing was deleted.': 'שום דבר לא נמחק.',
   'It could not be deleted.': 'אי אפשר היה למחוק את זה.',
   'File deleted': 'הקובץ נמחק',
-  'Deleted "{name}".': '"{name}" נמחק.',
+  'Deleted "{name}".': '״{name}״ נמחק.',
   '{name} shows its initials again.': '{name} מוצג שוב בראשי התיבות שלו.',
   'Logo removed': 'הלוגו הוסר',
   'The logo stays.': 'הלוגו נשאר.',

@@ -36,7 +36,7 @@ export const CHANNELS_WORDS: WordTable = {
   '{used} of {of} X posts used this month': 'נוצלו החודש {used} מתוך {of} פוסטים ב-X',
   '{count} X posts this month': { one: 'פוסט אחד ב-X החודש', other: '{count} פוסטים ב-X החודש' },
   'Reels, pictures and Stories': 'רילס, תמונות וסטוריז',
-  'Videos for the For You feed': 'סרטונים לפיד "בשבילך"',
+  'Videos for the For You feed': 'סרטונים לפיד ״בשבילך״',
   'Shorts and films': 'שורטס וסרטים',
   'Posts with a video or pictures': 'פוסטים עם סרטון או תמונות',
   'Reels, pictures and Stories on a Facebook page': 'רילס, תמונות וסטוריז בדף Facebook',
@@ -145,5 +145,5 @@ export const CHANNELS_WORDS: WordTable = {
   'The login ends at the next Post': 'ההתחברות פגה בפוסט הבא',
   'Allow Vellora to publish': 'לאשר ל-Vellora לפרסם',
   'Close this page and go back to Vellora.': 'סגרו את הדף הזה וחזרו ל-Vellora.',
-  'Go back to Vellora and press Connect again.': 'חזרו ל-Vellora ולחצו שוב על "לחבר".',
+  'Go back to Vellora and press Connect again.': 'חזרו ל-Vellora ולחצו שוב על ״לחבר״.',
 }

@@ -4,7 +4,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const CLIPS_AND_PHONE_WORDS: WordTable = {
   // Settings
   'Posts you picked up and Autopilot you switched on only get made while Vellora runs.':
-    'פוסטים שלקחתם, ופוסטים של טייס אוטומטי שהפעלתם, נוצרים רק כש-Vellora פועלת.',
+    'פוסטים שאספתם, ופוסטים של טייס אוטומטי שהפעלתם, נוצרים רק כש-Vellora פועלת.',
   'Snipwell drops each Clip in a folder. Vellora takes the Clips from there and makes each one a Post of the Pipeline you choose.':
     'התוכנה Snipwell שמה כל קליפ בתיקייה. Vellora לוקחת משם את הקליפים והופכת כל אחד לפוסט של מסלול התוכן שתבחרו.',
   'Where Snipwell drops its Clips. Vellora only reads it: it never changes, moves or deletes anything in that folder.':
@@ -57,11 +57,11 @@ export const CLIPS_AND_PHONE_WORDS: WordTable = {
   'None of your computers is on and making Posts for this Page.':
     'אף מחשב שלכם לא פועל ויוצר פוסטים לעמוד הזה.',
   'Start on {computer}': 'להתחיל במחשב {computer}',
-  'This computer could not pick it up.': 'המחשב הזה לא הצליח לקחת אותו.',
+  'This computer could not pick it up.': 'המחשב הזה לא הצליח לאסוף אותו.',
 
   // Calls to the online service
   'read what Autopilot has to make': 'לקרוא מה הטייס האוטומטי צריך ליצור',
-  'read what the phone asked to pick up': 'לקרוא מה הטלפון ביקש לקחת',
+  'read what the phone asked to pick up': 'לקרוא מה הטלפון ביקש לאסוף',
   'tell the phone what the Post costs': 'לומר לטלפון כמה הפוסט עולה',
   'read which Clips are taken': 'לקרוא אילו קליפים נלקחו',
   'give the Clip to its Pipeline': 'למסור את הקליפ למסלול התוכן שלו',

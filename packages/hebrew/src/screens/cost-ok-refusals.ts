@@ -12,7 +12,7 @@ export const COST_OK_REFUSAL_WORDS: WordTable = {
   'This Pipeline needs a download that Vellora does not have for this Computer yet: {name}.':
     'בשביל הפוסט הזה צריך הורדה שעוד אין ל-Vellora למחשב הזה: {name}.',
   "This version of Vellora cannot get the 3D pictures yet. Set 3D pictures to Off in the Pipeline's look, then try again.":
-    'הגרסה הזאת של Vellora עוד לא יכולה להוריד את תמונות התלת־ממד. כבו את תמונות התלת־ממד במראה של מסלול התוכן, ואז נסו שוב.',
+    'הגרסה הזאת של Vellora עוד לא יכולה להוריד את תמונות התלת-ממד. כבו את תמונות התלת-ממד במראה של מסלול התוכן, ואז נסו שוב.',
 
   'Home has not been read yet, so Vellora cannot tell whether {question}.':
     'מסך הבית עוד לא נקרא, ולכן Vellora לא יודעת אם {question}.',

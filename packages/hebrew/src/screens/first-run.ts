@@ -9,7 +9,7 @@ export const FIRST_RUN_WORDS: WordTable = {
   'Looking for Claude Code and Codex on this computer…': 'מחפשים את Claude Code ואת Codex במחשב הזה…',
   'That did not work': 'זה לא הצליח',
   'A terminal opened. Sign in there, then press Check again.':
-    'נפתח חלון מסוף. התחברו בו, ואז לחצו על "לבדוק שוב".',
+    'נפתח חלון מסוף. התחברו בו, ואז לחצו על ״לבדוק שוב״.',
   'Skip for now': 'לדלג בינתיים',
   Skip: 'לדלג',
   "and you can still view and approve Posts. You can't make Posts or chat with the agent until you connect one.":

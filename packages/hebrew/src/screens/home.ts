@@ -21,7 +21,7 @@ export const HOME_SCREEN_WORDS: WordTable = {
   'Next Slots': 'המועדים הבאים',
   'Nothing is coming up.': 'אין שום דבר בקרוב.',
   'to approve': 'לאישור',
-  'to pick up': 'לקחת',
+  'to pick up': 'לאיסוף',
   'to fix': 'לתיקון',
   'to continue': 'להמשיך',
   Approve: 'אישור',

@@ -57,15 +57,15 @@ export const LIBRARY_REFUSAL_WORDS: WordTable = {
 
   '{why} Nothing was filed.': '{why} שום דבר לא תויק.',
   'Vellora could not read "{name}": {detail}':
-    'Vellora לא הצליחה לקרוא את "\u2068{name}\u2069": \u2068{detail}\u2069',
+    'Vellora לא הצליחה לקרוא את ״\u2068{name}\u2069״: \u2068{detail}\u2069',
   'Vellora could not open the folder "{name}": {detail}':
-    'Vellora לא הצליחה לפתוח את התיקייה "\u2068{name}\u2069": \u2068{detail}\u2069',
+    'Vellora לא הצליחה לפתוח את התיקייה ״\u2068{name}\u2069״: \u2068{detail}\u2069',
   'The folder "{name}" is one of the folders Vellora keeps for itself, so it cannot be filed into the Library.':
-    'התיקייה "\u2068{name}\u2069" היא אחת התיקיות ש-Vellora שומרת לעצמה, ולכן אי אפשר לתייק אותה בספרייה.',
+    'התיקייה ״\u2068{name}\u2069״ היא אחת התיקיות ש-Vellora שומרת לעצמה, ולכן אי אפשר לתייק אותה בספרייה.',
   'The file "{name}" is one of the files Vellora keeps for itself, so it cannot be filed into the Library.':
-    'הקובץ "\u2068{name}\u2069" הוא אחד הקבצים ש-Vellora שומרת לעצמה, ולכן אי אפשר לתייק אותו בספרייה.',
+    'הקובץ ״\u2068{name}\u2069״ הוא אחד הקבצים ש-Vellora שומרת לעצמה, ולכן אי אפשר לתייק אותו בספרייה.',
   'The folder "{name}" holds files Vellora keeps for itself, so it cannot be filed into the Library.':
-    'בתיקייה "\u2068{name}\u2069" יש קבצים ש-Vellora שומרת לעצמה, ולכן אי אפשר לתייק אותה בספרייה.',
+    'בתיקייה ״\u2068{name}\u2069״ יש קבצים ש-Vellora שומרת לעצמה, ולכן אי אפשר לתייק אותה בספרייה.',
   'macOS is not letting Vellora read {place}. {why}': 'macOS לא מרשה ל-Vellora לקרוא את {place}. {why}',
   'that drive': 'הכונן הזה',
   'your Desktop folder': 'תיקיית המכתבה שלכם',
@@ -82,7 +82,7 @@ export const LIBRARY_REFUSAL_WORDS: WordTable = {
   "The Page's Library is full (it holds up to {room}), so Vellora cannot add {file}. Delete something from it first.":
     'הספרייה של העמוד מלאה (יש בה מקום עד \u2068{room}\u2069), ולכן Vellora לא יכולה להוסיף את \u2068{file}\u2069. מחקו ממנה משהו קודם.',
   'The file "{name}" is too big to add. Files in the Library can be up to {room} GB.':
-    'הקובץ "\u2068{name}\u2069" גדול מדי. קובץ בספרייה יכול להיות עד {room} GB.',
+    'הקובץ ״\u2068{name}\u2069״ גדול מדי. קובץ בספרייה יכול להיות עד {room} GB.',
   'The agent was stopped before it answered, so nothing was filed.':
     'הסוכן נעצר לפני שענה, ולכן שום דבר לא תויק.',
   "The agent's answer could not be read, so nothing was filed. Drop the files again; if it keeps happening, file them by hand.":
@@ -94,11 +94,11 @@ export const LIBRARY_REFUSAL_WORDS: WordTable = {
     'Vellora לא הצליחה ליצור את התיקייה \u2068{file}\u2069 במקום שנועד לה בספרייה.',
   'The Folder to add to is not there any more.': 'התיקייה שאליה מוסיפים כבר לא קיימת.',
   'Vellora could not add "{name}" to the Library: {detail}':
-    'Vellora לא הצליחה להוסיף את "\u2068{name}\u2069" לספרייה: \u2068{detail}\u2069',
+    'Vellora לא הצליחה להוסיף את ״\u2068{name}\u2069״ לספרייה: \u2068{detail}\u2069',
   'Vellora could not read {file} to add it to the Library: {detail}':
     'Vellora לא הצליחה לקרוא את \u2068{file}\u2069 כדי להוסיף אותו לספרייה: \u2068{detail}\u2069',
   'The file "{name}" changed while Vellora was reading it to add it to the Library.':
-    'הקובץ "\u2068{name}\u2069" השתנה בזמן ש-Vellora קראה אותו כדי להוסיף אותו לספרייה.',
+    'הקובץ ״\u2068{name}\u2069״ השתנה בזמן ש-Vellora קראה אותו כדי להוסיף אותו לספרייה.',
   'The Library did not take {file} whole. Vellora will send it again.':
     'הספרייה לא קיבלה את \u2068{file}\u2069 בשלמותו. Vellora תשלח אותו שוב.',
   'The online service sent {sent}, which Vellora cannot use to add to the Library.':

@@ -4,7 +4,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Vellora did not open the Post': 'Vellora לא פתחה את הפוסט',
   'This Post cannot be made by hand here': 'אי אפשר ליצור כאן את הפוסט הזה ידנית',
   '"{pipelineName}" stays yours. Continue making it from its side sheet whenever you are ready.':
-    '"{pipelineName}" נשאר אצלכם. אפשר להמשיך ליצור אותו מהחלונית שלו בכל עת.',
+    '״{pipelineName}״ נשאר אצלכם. אפשר להמשיך ליצור אותו מהחלונית שלו בכל עת.',
   'Save and leave': 'לשמור ולצאת',
   'Goes out {inASentence}': 'יוצא {inASentence}',
   'on {weekday} at {time}': 'ב{weekday} בשעה {time}',
@@ -65,7 +65,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   '{name} approved.': 'אושר: {name}.',
   'This step is made the same way each time, so a note changes nothing.':
     'השלב הזה נוצר באותה דרך בכל פעם, ולכן הערה לא תשנה בו דבר.',
-  'the {manualPartName}': 'חלק "{manualPartName}"',
+  'the {manualPartName}': 'חלק ״{manualPartName}״',
   'What to change': 'מה לשנות',
   'Tell the agent what to change in {what}…': 'מה הסוכן צריך לשנות ב{what}…',
   'I made it again with your note.': 'יצרתי מחדש לפי ההערה שלכם.',
@@ -260,7 +260,7 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
     'במתכון של מסלול התוכן הזה אין שלב העלאה, ולכן ל-Vellora אין מה לשלוח. צריך להוסיף אותו במתכון, ואז לתזמן את הפוסט.',
   'Stopped.': 'נעצר.',
   'Stopped. Press Schedule when you are ready: what was sent is not sent again.':
-    'נעצר. אפשר ללחוץ על "לתזמן" בכל עת: מה שכבר נשלח לא יישלח שוב.',
+    'נעצר. אפשר ללחוץ על ״לתזמן״ בכל עת: מה שכבר נשלח לא יישלח שוב.',
   '{name} did not work: {reason}': 'השלב {name} לא הצליח: {reason}',
   'Making stopped before the step was made.': 'היצירה נעצרה לפני שהשלב נוצר.',
   '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.':

@@ -99,7 +99,7 @@ export const MEMBERS_WORDS: WordTable = {
   '{displayName} loses access to {pageName} right away and is told.':
     'הגישה של {displayName} אל \u2068{pageName}\u2069 תיפסק מיד, ותישלח על כך הודעה.',
   'The Posts they are still making go back to Unclaimed, so another Editor can pick them up.':
-    'הפוסטים שהם עדיין יוצרים יחזרו להיות פנויים, כדי שעורך אחר יוכל לקחת אותם.',
+    'הפוסטים שהם עדיין יוצרים יחזרו להיות פנויים, כדי שעורך אחר יוכל לאסוף אותם.',
   'Member removed': 'חבר הצוות הוסר',
   'Not removed': 'ההסרה לא בוצעה',
   'Removing did not work': 'ההסרה לא הצליחה',

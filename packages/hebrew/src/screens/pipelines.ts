@@ -47,13 +47,13 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   '{name} ends {ends}.': 'מסלול התוכן {name} יסתיים ב{ends}.',
   'Cadence saved for {name}.': 'הקצב של {name} נשמר.',
   '{count} Posts that nobody picked up were removed.': {
-    one: 'פוסט אחד שאף אחד לא לקח הוסר.',
-    other: '{count} פוסטים שאף אחד לא לקח הוסרו.',
+    one: 'פוסט אחד שאף אחד לא אסף הוסר.',
+    other: '{count} פוסטים שאף אחד לא אסף הוסרו.',
   },
   'New Slots follow this Cadence once it is saved.': 'אחרי השמירה, המשבצות החדשות ייקבעו לפי הקצב הזה.',
   'Saving removes {count} Posts that nobody picked up.': {
-    one: 'השמירה תסיר פוסט אחד שאף אחד לא לקח.',
-    other: 'השמירה תסיר {count} פוסטים שאף אחד לא לקח.',
+    one: 'השמירה תסיר פוסט אחד שאף אחד לא אסף.',
+    other: 'השמירה תסיר {count} פוסטים שאף אחד לא אסף.',
   },
   'With no Channels, it has nowhere to post.': 'בלי ערוצים אין לו איפה לפרסם.',
   'New Posts will go to {channels}.': 'פוסטים חדשים יעלו אל {channels}.',

@@ -148,7 +148,7 @@ export const POST_SHEET_SECTION_WORDS: WordTable = {
   'Vellora saved the TikTok choices, but did not approve the Post':
     'Vellora שמרה את הבחירות ל-TikTok, אבל לא אישרה את הפוסט',
   'Vellora did not make a new Post': 'Vellora לא יצרה פוסט חדש',
-  'A new Post of "{pipelineName}" is made for {when}.': 'פוסט חדש של "{pipelineName}" ייווצר למועד {when}.',
+  'A new Post of "{pipelineName}" is made for {when}.': 'פוסט חדש של ״{pipelineName}״ ייווצר למועד {when}.',
   'Stopped making the {testPostName}.': 'היצירה של {testPostName} נעצרה.',
   'Vellora did not change the music': 'Vellora לא שינתה את המוזיקה',
   'Sent back with new music': 'הוחזר עם מוזיקה חדשה',
@@ -161,7 +161,7 @@ export const POST_SHEET_SECTION_WORDS: WordTable = {
     one: 'פוסט חדש אחד נוצר עכשיו. הוא ימתין לכם במסך הבית.',
     other: '{count} פוסטים חדשים נוצרים עכשיו. הם ימתינו לכם במסך הבית.',
   },
-  'Approved "{pipelineName}". Posting it now.': '"{pipelineName}" אושר ומתפרסם עכשיו.',
+  'Approved "{pipelineName}". Posting it now.': '״{pipelineName}״ אושר ומתפרסם עכשיו.',
   'It carries on from where it paused, with your {tool} credits.':
     'היצירה ממשיכה מהמקום שבו נעצרה, עם הקרדיטים שלכם ב-{tool}.',
   'Vellora did not open the login': 'Vellora לא פתחה את דף ההתחברות',
@@ -231,7 +231,7 @@ export const POST_SHEET_SECTION_WORDS: WordTable = {
     'ריל ניסיון מוצג קודם למי שלא עוקבים אחרי החשבון.',
   'a TikTok Channel': 'ערוץ TikTok',
   'Saved the Channels and the TikTok choices of "{pipelineName}".':
-    'הערוצים והבחירות ל-TikTok של "{pipelineName}" נשמרו.',
+    'הערוצים והבחירות ל-TikTok של ״{pipelineName}״ נשמרו.',
   'To post without TikTok, open the Post in Vellora on your Computer and untick it in Channels and times.':
     'כדי לפרסם בלי TikTok, יש לפתוח את הפוסט ב-Vellora במחשב ולבטל את הסימון שלו בערוצים ובשעות.',
   'Previous picture': 'התמונה הקודמת',

@@ -43,7 +43,7 @@ export const RECIPE_TAB_WORDS: WordTable = {
   'Opening the Recipe…': 'פותחים את המתכון…',
   Needs: 'מה חסר',
   'Link them to this Pipeline on the Ideas and assets tab.':
-    'קשרו אותם למסלול התוכן הזה בלשונית ״רעיונות ונכסים״.',
+    'קשרו אותם למסלול התוכן הזה בלשונית ״רעיונות וקבצים״.',
   'Hide every step': 'להסתיר את כל השלבים',
   'Show every step': 'להציג את כל השלבים',
   'Steps {value}': 'שלבים {value}',

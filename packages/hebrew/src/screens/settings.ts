@@ -15,9 +15,9 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
   'Could not check': 'לא ניתן לבדוק',
   How: 'איך',
   App: 'אפליקציה',
-  'Your AI is signed in on': 'ה־AI שלכם מחובר במחשב',
+  'Your AI is signed in on': 'ה-AI שלכם מחובר במחשב',
   '. Each computer you make Posts on signs in on its own.': '. כל מחשב שבו יוצרים פוסטים מתחבר בנפרד.',
-  'Your AI': 'ה־AI שלכם',
+  'Your AI': 'ה-AI שלכם',
   'Yours, on this computer': 'שלכם, במחשב הזה',
   'Default · {describeModelAndEffort}': 'ברירת מחדל · {describeModelAndEffort}',
   '{app} on this computer': '{app} במחשב הזה',
@@ -59,7 +59,7 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
   'Your {name} sign-in expired, so Posts that use it wait until you reconnect.':
     'ההתחברות שלכם אל {name} פגה, ולכן פוסטים שמשתמשים בו ממתינים לחיבור מחדש.',
   'Your {name} API balance is empty. Add to it at {value}, then check again.':
-    'יתרת ה־API שלכם אצל {name} ריקה. יש לטעון אותה בכתובת {value}, ואז לבדוק שוב.',
+    'יתרת ה-API שלכם אצל {name} ריקה. יש לטעון אותה בכתובת {value}, ואז לבדוק שוב.',
   'Your {name} account is out of credits. Top it up, then check again.':
     'נגמרו הקרדיטים בחשבון {name} שלכם. יש לטעון אותו, ואז לבדוק שוב.',
   '{name} · signed in': '{name} · מחובר',
@@ -151,7 +151,7 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
   'Not confirmed': 'לא אושר',
   'Time zone': 'אזור זמן',
   'Matches this computer ({gmtOffset}). Your Weekly summary arrives Sunday 09:00 here.':
-    'כמו במחשב הזה ({gmtOffset}). הסיכום השבועי שלכם מגיע ביום ראשון ב־09:00 לפי השעון כאן.',
+    'כמו במחשב הזה ({gmtOffset}). הסיכום השבועי שלכם מגיע ביום ראשון ב-09:00 לפי השעון כאן.',
   'Sending…': 'שולחים…',
   'Edit your name': 'עריכה של השם שלכם',
   'Edit your username': 'עריכה של שם המשתמש שלכם',
@@ -160,12 +160,12 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
   Change: 'שינוי',
   "This computer's settings did not open": 'הגדרות המחשב הזה לא נפתחו',
   Profile: 'פרופיל',
-  'Posts you picked up only get made while Vellora runs.': 'פוסטים שלקחתם נוצרים רק כש־Vellora פועלת.',
+  'Posts you picked up only get made while Vellora runs.': 'פוסטים שאספתם נוצרים רק כש-Vellora פועלת.',
   'Closing the window leaves Vellora in the {place}, so making goes on.':
     'סגירת החלון משאירה את Vellora ב{place}, כך שהיצירה נמשכת.',
-  'Sign out of Vellora': 'התנתקות מ־Vellora',
+  'Sign out of Vellora': 'התנתקות מ-Vellora',
   'Making stops on this computer. Your AI and Tool Accounts stay signed in to their own apps.':
-    'היצירה במחשב הזה נעצרת. חשבונות ה־AI והכלים שלכם נשארים מחוברים באפליקציות שלהם.',
+    'היצירה במחשב הזה נעצרת. חשבונות ה-AI והכלים שלכם נשארים מחוברים באפליקציות שלהם.',
   'macOS is waiting for you to allow Vellora under Login Items.':
     'macOS ממתינה לאישור שלכם עבור Vellora בפריטי ההתחברות.',
   'Vellora could not open System Settings. Open it yourself, then Login Items.':

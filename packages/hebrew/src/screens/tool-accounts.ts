@@ -101,7 +101,7 @@ export const TOOL_ACCOUNT_WORDS: WordTable = {
   'Its answer was not one this version of Vellora can use. Try again; if it keeps happening, update Vellora.':
     'הגרסה הזו של Vellora לא יכולה להשתמש בתשובה שהתקבלה. נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
   '{name} is added with a key from your {name2} account. Use Add your {name3} key.':
-    'את {name} מוסיפים עם מפתח מהחשבון שלכם ב-{name2}. לחצו על "להוסיף את המפתח של {name3}".',
+    'את {name} מוסיפים עם מפתח מהחשבון שלכם ב-{name2}. לחצו על ״להוסיף את המפתח של {name3}״.',
   'Vellora is still looking at your Tool Accounts. Try again in a moment.':
     'Vellora עדיין בודקת את חשבונות הכלים שלכם. נסו שוב עוד רגע.',
   'Vellora could not read your {name} sign-in on this computer.':

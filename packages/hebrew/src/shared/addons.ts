@@ -26,7 +26,7 @@ export const HEBREW_ADDONS: WordTable = {
   'Video clips': 'קטעי וידאו',
   Editing: 'עריכה',
   Motion: 'תנועה',
-  '3D': 'תלת־ממד',
+  '3D': 'תלת-ממד',
   Ideas: 'רעיונות',
 
   // What makes a step in place of a tool
@@ -77,7 +77,7 @@ export const HEBREW_ADDONS: WordTable = {
   "Your Music Folder or Vellora's beat": 'תיקיית המוזיקה שלכם או קצב של Vellora',
   "Vellora's film checks": 'בדיקות הסרטים של Vellora',
   'Your Music Folder': 'תיקיית המוזיקה שלכם',
-  'Free 3D icons': 'סמלי תלת־ממד בחינם',
+  'Free 3D icons': 'סמלי תלת-ממד בחינם',
   'Grok paints the plates overnight. klein paints any plate Grok leaves.':
     'Grok מצייר את התמונות במשך הלילה, ו-klein מצייר את מה ש-Grok לא הספיק.',
 

@@ -19,9 +19,9 @@ export const HEBREW_COSTS: WordTable = {
   'Connect {value} first': 'קודם צריך לחבר את {value}',
   '{value} GB': '{value} GB',
   '{value} MB': '{value} MB',
-  'Downloads once on this computer: {parts}.': 'הורדה חד־פעמית למחשב הזה: {parts}.',
+  'Downloads once on this computer: {parts}.': 'הורדה חד-פעמית למחשב הזה: {parts}.',
   'Downloads {downloadSizeText} once on this computer: {parts}.':
-    'הורדה חד־פעמית של {downloadSizeText} למחשב הזה: {parts}.',
+    'הורדה חד-פעמית של {downloadSizeText} למחשב הזה: {parts}.',
 
   // HeyGen videos
   'A presenter video of about {seconds} {value}': 'סרטון עם מגיש, באורך של כ{seconds} {value}',
@@ -31,9 +31,9 @@ export const HEBREW_COSTS: WordTable = {
   // What is bought
   'A music bed under the voice, if ElevenLabs makes it': 'מוזיקת רקע לקול, אם ElevenLabs ייצור אותה',
   '{costNumber} 3D pictures': {
-    one: 'תמונת תלת־ממד אחת',
-    two: 'שתי תמונות תלת־ממד',
-    other: '{costNumber} תמונות תלת־ממד',
+    one: 'תמונת תלת-ממד אחת',
+    two: 'שתי תמונות תלת-ממד',
+    other: '{costNumber} תמונות תלת-ממד',
   },
   'Narration, about {costNumber} credits': 'קריינות, בערך {costNumber} קרדיטים',
   '{plates}, {look}': '{plates}, {look}',

@@ -326,7 +326,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'Flies in from the side': 'עפה פנימה מהצד',
   Flip: 'היפוך',
   'Turns over as the colours swap': 'מתהפכת כשהצבעים מתחלפים',
-  '3D letters': 'אותיות תלת־ממד',
+  '3D letters': 'אותיות תלת-ממד',
   'The letters gain depth': 'האותיות מקבלות עומק',
   'Word by word, upward': 'מילה אחרי מילה, כלפי מעלה',
   'All at once, with a hit': 'הכול בבת אחת, עם מכה',

@@ -40,7 +40,7 @@ export const HEBREW_POSTS: WordTable = {
   'Fix it · {cost}': 'לתקן · {cost}',
 
   // What stands beside those buttons
-  'Pick a Channel in Channels and times before approving.': 'לפני שמאשרים, בחרו ערוץ תחת ״ערוצים וזמנים״.',
+  'Pick a Channel in Channels and times before approving.': 'לפני שמאשרים, בחרו ערוץ תחת ״ערוצים ושעות״.',
   'Tick at least one Channel': 'סמנו לפחות ערוץ אחד',
   'Post it now on {plural}, or schedule it for a new time.':
     'פרסמו אותו עכשיו ב{plural}, או תזמנו אותו לזמן חדש.',

@@ -108,7 +108,7 @@ function CountedValue({
   const shown = useCountUp(value, firstMs, glideMs)
   return (
     <span className="st-kpi-v vl-stat">
-      <bdi dir="ltr">{formatHeadlineValue(format, shown)}</bdi>
+      <bdi>{formatHeadlineValue(format, shown)}</bdi>
     </span>
   )
 }

@@ -105,8 +105,6 @@ export function StatsCellView({
     return <NotAvailable title={why} words={t('not available. {why}', { why })} />
   }
   return (
-    <bdi dir="ltr">
-      {column === 'watch' ? formatWatchSeconds(cell.value) : formatStatsPostCell(column, cell.value)}
-    </bdi>
+    <bdi>{column === 'watch' ? formatWatchSeconds(cell.value) : formatStatsPostCell(column, cell.value)}</bdi>
   )
 }
