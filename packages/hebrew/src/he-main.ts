@@ -12,7 +12,7 @@ export const HEBREW_MAIN: WordTable = {
   'Show all': 'הצגת הכול',
   Edit: 'עריכה',
   Undo: 'ביטול',
-  Redo: 'ביצוע חוזר',
+  Redo: { by: 'sense', when: { menu: 'ביצוע חוזר' }, other: 'לעשות מחדש' },
   Cut: 'גזירה',
   Copy: 'העתקה',
   Paste: 'הדבקה',

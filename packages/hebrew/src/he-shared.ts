@@ -187,7 +187,7 @@ export const HEBREW_SHARED: WordTable = {
   'Most capable, for the hardest work. Heaviest on your usage':
     'המודל החזק ביותר, לעבודה הקשה ביותר. צורך הכי הרבה מהמכסה',
   'Deepest thinking. Best for planning and Recipes': 'חושב הכי לעומק. הטוב ביותר לתכנון ולמתכונים',
-  'Fast and strong for most chats': 'מהיר וחזק, מתאים לרוב השיחות',
+  'Fast and strong for most chats': 'מהיר וחזק, מתאים לרוב הצ׳אטים',
   'Quickest, lightest on your usage': 'המהיר ביותר, צורך הכי מעט מהמכסה',
   'Strong all-round model': 'מודל חזק לכל מטרה',
   'Quicker, lighter on your usage': 'מהיר יותר, צורך פחות מהמכסה',

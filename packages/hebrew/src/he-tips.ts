@@ -44,7 +44,7 @@ export const HEBREW_TIPS: WordTable = {
   'Confirm your email': 'לאמת את האימייל',
   'Create your Page': 'ליצור את העמוד',
   'Accept the Invitation': 'לקבל את ההזמנה',
-  'You manage this Page.': 'העמוד הזה בניהולך.',
+  'You manage this Page.': 'העמוד הזה בניהולכם.',
   'You joined as {accessWithArticle}.': 'הצטרפתם בתור {accessWithArticle}.',
   'All set up on {name}': 'הכול מוכן ב-{name}',
   'Finish setting up {name}': 'לסיים את ההקמה של \u2068{name}\u2069',

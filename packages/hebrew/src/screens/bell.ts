@@ -11,5 +11,5 @@ export const BELL_PANEL_WORDS: WordTable = {
   'Nothing from {page}.': 'אין כלום מ-{page}.',
   'Nothing yet. What happens on your Pages shows up here.':
     'עדיין אין כלום. מה שקורה בעמודים שלכם יופיע כאן.',
-  'This platform cannot be connected from here.': 'אי אפשר לחבר את הפלטפורמה הזאת מכאן.',
+  'This platform cannot be connected from here.': 'אי אפשר לחבר את הרשת הזאת מכאן.',
 }

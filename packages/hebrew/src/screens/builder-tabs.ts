@@ -132,12 +132,12 @@ export const BUILDER_TAB_WORDS: WordTable = {
     'בחרו את ערוצי הפרסום, וכאן ייכתב מה קורה למוזיקה בכל אחד מהם.',
   'Off: new Posts go out with no music. A Member can still add music to one Post.':
     'כבוי: פוסטים חדשים יוצאים בלי מוזיקה. עדיין אפשר להוסיף מוזיקה לפוסט בודד.',
-  'What the music does on each platform': 'מה קורה למוזיקה בכל פלטפורמה',
+  'What the music does on each platform': 'מה קורה למוזיקה בכל רשת',
   'Choose the Channels it posts to and this says what the label does on each.':
     'בחרו את ערוצי הפרסום, וכאן ייכתב מה התווית עושה בכל אחד מהם.',
   "Off: Vellora sends no AI-made label. The platforms' own rules for AI-made content still apply to you.":
-    'כבוי: Vellora לא שולחת תווית AI. כללי הפלטפורמות לתוכן שנוצר ב-AI עדיין חלים עליכם.',
-  'What the label does on each platform': 'מה התווית עושה בכל פלטפורמה',
+    'כבוי: Vellora לא שולחת תווית AI. כללי הרשתות לתוכן שנוצר ב-AI עדיין חלים עליכם.',
+  'What the label does on each platform': 'מה התווית עושה בכל רשת',
   Sent: 'נשלחת',
   'By hand': 'ידנית',
   'Instagram shows its "AI info" label on the Post.': 'ב-Instagram מוצגת על הפוסט התווית ״AI info״.',
@@ -173,9 +173,9 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'A note on how the voice should sound.': 'הערה על איך הקול צריך להישמע.',
   'Calm and unhurried': 'רגוע ונינוח',
   'AI-made label': 'תווית AI',
-  'Tells each platform that the Post was made with AI.': 'מודיעה לכל פלטפורמה שהפוסט נוצר בעזרת AI.',
+  'Tells each platform that the Post was made with AI.': 'מודיעה לכל רשת שהפוסט נוצר בעזרת AI.',
   'Add music': 'הוספת מוזיקה',
-  'Pictures go out with music where a platform allows it.': 'תמונות יוצאות עם מוזיקה היכן שהפלטפורמה מאפשרת.',
+  'Pictures go out with music where a platform allows it.': 'תמונות יוצאות עם מוזיקה היכן שהרשת מאפשרת.',
   'Who can watch on TikTok': 'מי יכול לצפות ב-TikTok',
   'Who can watch on YouTube': 'מי יכול לצפות ב-YouTube',
   'For each new Post.': 'בכל פוסט חדש.',
@@ -200,12 +200,12 @@ export const BUILDER_TAB_WORDS: WordTable = {
     'שיניתם את הכללים והמראה. פוסטים חדשים ישתמשו בהם אחרי השמירה.',
   '{count} colours': { one: 'צבע אחד', other: '{count} צבעים' },
   "The Recipe's own captions, colours and voice": 'הכתוביות, הצבעים והקול של המתכון',
-  'On the platforms': 'בפלטפורמות',
+  'On the platforms': 'ברשתות',
   'What every new Post keeps to. The Checks hold each Post to these rules.':
     'מה שכל פוסט חדש שומר עליו. הבדיקות בוחנות כל פוסט לפי הכללים האלה.',
   'How new Posts look and sound. What you leave empty is up to the Recipe.':
     'איך פוסטים חדשים נראים ונשמעים. מה שתשאירו ריק נקבע לפי המתכון.',
-  'How new Posts go out on each platform.': 'איך פוסטים חדשים יוצאים בכל פלטפורמה.',
+  'How new Posts go out on each platform.': 'איך פוסטים חדשים יוצאים בכל רשת.',
   'Remove {item}': 'הסרת {item}',
   'Add a {noun}': 'הוספת {noun}',
   'Up to {most} {value}': 'עד {most} {value}',
@@ -255,7 +255,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
     'Vellora לא הצליחה לקרוא את תקרות הקרדיטים של המסלול, ולכן אינה יודעת כמה יעלו 30 הימים הבאים.',
   "Vellora is looking at this Pipeline's Credit caps…": 'Vellora בודקת את תקרות הקרדיטים של המסלול…',
   'Balances for the next 30 days': 'היתרות ל-30 הימים הבאים',
-  'Best time per platform': 'הזמן הטוב ביותר לכל פלטפורמה',
+  'Best time per platform': 'הזמן הטוב ביותר לכל רשת',
   'Each Channel learns the hour at which its Posts do best.':
     'כל ערוץ לומד באיזו שעה הפוסטים שלו מצליחים ביותר.',
   'How far each Channel has got with Best time': 'ההתקדמות של כל ערוץ בלמידת הזמן הטוב ביותר',
@@ -263,7 +263,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'best at {time}': 'הכי טוב ב-{time}',
   'Sign-in needed: {value}': 'נדרשת התחברות: {value}',
   "Which of the Page's Channels this Pipeline posts to. One Post goes to all of them, with a caption written per platform.":
-    'באילו מערוצי העמוד המסלול מפרסם. פוסט אחד יוצא לכולם, עם כיתוב שנכתב לכל פלטפורמה.',
+    'באילו מערוצי העמוד המסלול מפרסם. פוסט אחד יוצא לכולם, עם כיתוב שנכתב לכל רשת.',
   'The Page has no Channels yet. A Manager connects them on Connections.':
     'לעמוד עוד אין ערוצים. מנהל מחבר אותם במסך החיבורים.',
   "The Page's Channels": 'ערוצי העמוד',

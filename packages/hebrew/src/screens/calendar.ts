@@ -5,7 +5,7 @@ export const CALENDAR_SCREEN_WORDS: WordTable = {
   'Vellora may not read the Calendar': 'ל-Vellora אין הרשאה לקרוא את לוח השנה',
   'move the Post': 'להזיז את הפוסט',
   'Only an Editor or a Manager of the Page can move its Posts':
-    'רק עורך או מנהל של הדף יכולים להזיז את הפוסטים שלו',
+    'רק עורך או מנהל של העמוד יכולים להזיז את הפוסטים שלו',
   'The online service moved the Post but sent something that is not the times it had: {problem}':
     'השירות המקוון הזיז את הפוסט, אבל שלח משהו שאינו הזמנים הקודמים שלו: {problem}',
   'That is not a window of the Calendar.': 'זה לא טווח זמן של לוח השנה.',
@@ -17,7 +17,7 @@ export const CALENDAR_SCREEN_WORDS: WordTable = {
   'Previous day': 'היום הקודם',
   'Next day': 'היום הבא',
   'By Page': 'לפי דף',
-  'By platform': 'לפי פלטפורמה',
+  'By platform': 'לפי רשת',
   'Group Day by': 'קיבוץ היום לפי',
   View: 'תצוגה',
   'No Channel': 'ללא ערוץ',
@@ -28,7 +28,7 @@ export const CALENDAR_SCREEN_WORDS: WordTable = {
   Feed: 'פיד',
   Stories: 'סטוריז',
   "Grouped by platform, a Post with three Channels shows three times. Dragging one moves only that Channel's time.":
-    'בקיבוץ לפי פלטפורמה, פוסט עם שלושה ערוצים מופיע שלוש פעמים. גרירה של אחד מהם מזיזה רק את הזמן של אותו ערוץ.',
+    'בקיבוץ לפי רשת, פוסט עם שלושה ערוצים מופיע שלוש פעמים. גרירה של אחד מהם מזיזה רק את הזמן של אותו ערוץ.',
   'Making: {line}': 'ביצירה: {line}',
   'Open {weekday} {date} {month}': 'פתיחת {weekday} {date} {month}',
   'Open {name}{value}, {time}, {postKindName}': 'פתיחת {name}{value}, {time}, {postKindName}',
@@ -40,7 +40,7 @@ export const CALENDAR_SCREEN_WORDS: WordTable = {
   'Also as a Story': 'גם כסטורי',
   'Vellora could not move the Post: {value}': 'Vellora לא הצליחה להזיז את הפוסט: {value}',
   'A Post stays on its own Page. Drag it up or down to change its time.':
-    'פוסט נשאר בדף שלו. אפשר לגרור אותו למעלה או למטה כדי לשנות את השעה.',
+    'פוסט נשאר בעמוד שלו. אפשר לגרור אותו למעלה או למטה כדי לשנות את השעה.',
   'A Post stays on its own Channels. Drag it up or down to change its time.':
     'פוסט נשאר בערוצים שלו. אפשר לגרור אותו למעלה או למטה כדי לשנות את השעה.',
   '{platformName} now publishes at {when}. Its other Channels keep their times.':

@@ -176,7 +176,7 @@ export const CHANGE_CARD_WORDS: WordTable = {
   'It may use your ElevenLabs credits.': 'היא עשויה להשתמש בקרדיטים שלכם ב-ElevenLabs.',
   'Open the Calendar': 'פתיחת לוח השנה',
   "Undo can't put it back: approving it again on its sheet puts it back on the schedule.":
-    'אי אפשר לבטל את זה מכאן: אישור מחדש בגיליון הפוסט מחזיר אותו לתזמון.',
+    'אי אפשר לבטל את זה מכאן: אישור מחדש בחלונית הפוסט מחזיר אותו לתזמון.',
   'Pull this Post from the schedule?': 'להוציא את הפוסט הזה מהתזמון?',
   'Pull from schedule': 'הוצאה מהתזמון',
   'Pulling from the schedule…': 'מוציאים מהתזמון…',

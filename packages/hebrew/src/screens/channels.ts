@@ -120,7 +120,7 @@ export const CHANNELS_WORDS: WordTable = {
   'connect {name}': 'לחבר את {name}',
   'start connecting {name}': 'להתחיל לחבר את {name}',
   'Only a Manager of the Page can connect its Channels': 'רק מנהל של העמוד יכול לחבר את הערוצים שלו',
-  'Vellora cannot connect that platform yet.': 'Vellora עוד לא יכולה לחבר את הפלטפורמה הזאת.',
+  'Vellora cannot connect that platform yet.': 'Vellora עוד לא יכולה לחבר את הרשת הזאת.',
   'The online service sent an address that Vellora does not open.':
     'השירות המקוון שלח כתובת ש-Vellora לא פותחת.',
   'the way to log in to {name}': 'הדרך להתחבר ל{name}',

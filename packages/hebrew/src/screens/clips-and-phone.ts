@@ -39,8 +39,8 @@ export const CLIPS_AND_PHONE_WORDS: WordTable = {
   Framing: 'מסגור',
 
   // Home
-  'Next free Slot: {slot}': 'המועד הפנוי הבא: {slot}',
-  'No free Slot': 'אין מועד פנוי',
+  'Next free Slot: {slot}': 'המשבצת הפנויה הבאה: {slot}',
+  'No free Slot': 'אין משבצת פנויה',
 
   // Why Autopilot switched itself off
   'Held back': 'עוכב',

@@ -22,7 +22,7 @@ export const COST_OK_REFUSAL_WORDS: WordTable = {
 
   'Only an Editor or a Manager of the Page can {what}.': 'רק עורך או מנהל של העמוד יכול {what}.',
   'Making is off on this computer for {pageName}, so it cannot {what}. Turn it on in Members.':
-    'היצירה כבויה במחשב הזה עבור \u2068{pageName}\u2069, ולכן אי אפשר {what}. הפעילו אותה במסך החברים.',
+    'היצירה כבויה במחשב הזה עבור \u2068{pageName}\u2069, ולכן אי אפשר {what}. הפעילו אותה במסך חברי הצוות.',
   'pick this Post up': 'לאסוף את הפוסט הזה',
   'take this Post over': 'להמשיך כאן את הפוסט הזה',
   'switch Autopilot on': 'להפעיל את הטייס האוטומטי',

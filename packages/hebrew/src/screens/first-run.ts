@@ -9,7 +9,7 @@ export const FIRST_RUN_WORDS: WordTable = {
   'Looking for Claude Code and Codex on this computer…': 'מחפשים את Claude Code ואת Codex במחשב הזה…',
   'That did not work': 'זה לא הצליח',
   'A terminal opened. Sign in there, then press Check again.':
-    'נפתח חלון מסוף. התחברו בו, ואז לחצו על ״לבדוק שוב״.',
+    'נפתח טרמינל. התחברו בו, ואז לחצו על ״לבדוק שוב״.',
   'Skip for now': 'לדלג בינתיים',
   Skip: 'לדלג',
   "and you can still view and approve Posts. You can't make Posts or chat with the agent until you connect one.":
@@ -17,9 +17,9 @@ export const FIRST_RUN_WORDS: WordTable = {
   'Get {app}': 'להוריד את {app}',
   'I installed it, check again': 'התקנתי, לבדוק שוב',
   'Check again': 'לבדוק שוב',
-  'Your Claude plan, through Claude Code.': 'המינוי שלכם ל-Claude, דרך Claude Code.',
-  'Your ChatGPT plan, through Codex.': 'המינוי שלכם ל-ChatGPT, דרך Codex.',
-  'Finish signing in in the terminal that opened…': 'סיימו להתחבר בחלון המסוף שנפתח…',
+  'Your Claude plan, through Claude Code.': 'המנוי שלכם ל-Claude, דרך Claude Code.',
+  'Your ChatGPT plan, through Codex.': 'המנוי שלכם ל-ChatGPT, דרך Codex.',
+  'Finish signing in in the terminal that opened…': 'סיימו להתחבר בטרמינל שנפתח…',
   '{plan} plan': 'תוכנית {plan}',
   'Connected · signed in as {who}': 'מחובר · בתור {who}',
   'Found {app}, not signed in': '{app} נמצא, אבל לא מחובר',
@@ -72,7 +72,7 @@ export const FIRST_RUN_WORDS: WordTable = {
   'Finish the {name} login first, or cancel it.': 'קודם סיימו את ההתחברות ל{name}, או בטלו אותה.',
   'Log in on {name} in your browser…': 'התחברו ל{name} בדפדפן…',
   "You log in on each platform's own site. Vellora publishes for the whole Page, even when every computer is off.":
-    'ההתחברות נעשית באתר של כל פלטפורמה. Vellora מפרסמת בשביל כל העמוד, גם כשכל המחשבים כבויים.',
+    'ההתחברות נעשית באתר של כל רשת. Vellora מפרסמת בשביל כל העמוד, גם כשכל המחשבים כבויים.',
   'Your first Pipeline': 'מסלול התוכן הראשון שלכם',
   'Saved as a Draft from your goal. You set its Cadence and Recipe in the Pipeline builder.':
     'נשמר כטיוטה לפי המטרה שכתבתם. את הקצב ואת המתכון קובעים בבונה המסלולים.',

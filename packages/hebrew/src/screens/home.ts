@@ -18,7 +18,7 @@ export const HOME_SCREEN_WORDS: WordTable = {
   'Later on': 'בהמשך',
   'All clear': 'הכול מטופל',
   'Posts that need you show up here.': 'פוסטים שמחכים לכם יופיעו כאן.',
-  'Next Slots': 'המועדים הבאים',
+  'Next Slots': 'המשבצות הבאות',
   'Nothing is coming up.': 'אין שום דבר בקרוב.',
   'to approve': 'לאישור',
   'to pick up': 'לאיסוף',
@@ -41,7 +41,7 @@ export const HOME_SCREEN_WORDS: WordTable = {
   'It went out on {published} of {of} Channels.': 'הוא פורסם ב-{published} מתוך {of} ערוצים.',
   'Also goes out as a Story.': 'יפורסם גם כסטורי.',
   'Failed at {clockTime}': 'נכשל ב-{clockTime}',
-  'Expires at the next Story Slot, {day} {time}': 'יפוג במועד הסטורי הבא, {day} {time}',
+  'Expires at the next Story Slot, {day} {time}': 'יפוג במשבצת הסטורי הבאה, {day} {time}',
   'Expires at the next Story Slot, {part} {part2} {part3} {time}':
-    'יפוג במועד הסטורי הבא, {part} {part2} {part3} {time}',
+    'יפוג במשבצת הסטורי הבאה, {part} {part2} {part3} {time}',
 }

@@ -4,7 +4,7 @@ export const MAKING_PROGRESS_WORDS: WordTable = {
   Making: 'יצירה',
   Made: 'נוצר',
   Stopped: 'נעצר',
-  'Your turn': 'תורך',
+  'Your turn': 'תורכם',
   Starting: 'מתחיל',
   '{name} · before {step}': '{name} · לפני {step}',
   'Step {value} of {length} · {name}': 'שלב {value} מתוך {length} · {name}',

@@ -19,7 +19,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'A paid step after it was made from it': 'שלב בתשלום שאחריו נוצר ממנו',
   'ready to schedule': 'מוכן לתזמון',
   'being made': 'ביצירה',
-  'waiting for your OK': 'ממתין לאישורך',
+  'waiting for your OK': 'ממתין לאישור שלכם',
   'did not finish': 'לא הסתיים',
   'waiting for you to make it': 'ממתין ללחיצה שלכם',
   'comes next': 'הבא בתור',
@@ -73,19 +73,19 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Nothing to show yet.': 'עדיין אין מה להציג.',
   'This step wrote nothing to show.': 'השלב הזה לא כתב משהו שאפשר להציג.',
   '{label}, line {value}': '{label}, שורה {value}',
-  'YouTube title, description and hashtags': 'כותרת, תיאור והאשטגים ל-YouTube',
+  'YouTube title, description and hashtags': 'כותרת, תיאור והאשטאגים ל-YouTube',
   Caption: 'כיתוב',
   '{name} caption': 'הכיתוב ל-{name}',
-  '{name} caption and hashtags': 'הכיתוב וההאשטגים ל-{name}',
-  '{name} hashtags': 'ההאשטגים ל-{name}',
+  '{name} caption and hashtags': 'הכיתוב וההאשטאגים ל-{name}',
+  '{name} hashtags': 'ההאשטאגים ל-{name}',
   '{used} of {most} characters': '{used} מתוך {most} תווים',
   'This is longer than {name} takes, so its end would be cut.':
     'זה ארוך ממה ש-{name} מקבלת, ולכן הסוף ייחתך.',
-  'Add a hashtag': 'להוסיף האשטג',
-  'Add a hashtag to {name}': 'להוסיף האשטג ל-{name}',
-  'Remove hashtag {tag}': 'להסיר את ההאשטג {tag}',
-  'That is the most hashtags: {most}.': 'זה מספר ההאשטגים המרבי: {most}.',
-  '{name} takes at most {most} hashtags.': '{name} מקבלת עד {most} האשטגים.',
+  'Add a hashtag': 'להוסיף האשטאג',
+  'Add a hashtag to {name}': 'להוסיף האשטאג ל-{name}',
+  'Remove hashtag {tag}': 'להסיר את ההאשטאג {tag}',
+  'That is the most hashtags: {most}.': 'זה מספר ההאשטאגים המרבי: {most}.',
+  '{name} takes at most {most} hashtags.': '{name} מקבלת עד {most} האשטאגים.',
   Author: 'מחבר',
   'YouTube description': 'תיאור ל-YouTube',
   'Main key word': 'מילת המפתח הראשית',
@@ -161,11 +161,11 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Schedule for {goesOut}': 'לתזמן: {goesOut}',
   'Check the Channels again': 'לבדוק שוב את הערוצים',
   'Goes out {inASentence}. Vellora publishes it online on time, even if this computer is off.':
-    'יוצא {inASentence}. Vellora תפרסם אותו בזמן מהרשת, גם אם המחשב הזה כבוי.',
+    'יוצא {inASentence}. Vellora תפרסם אותו בזמן דרך השירות המקוון, גם אם המחשב הזה כבוי.',
   'These Checks did not pass: {checks}. You can still schedule the Post; its sheet lists them.':
     'הבדיקות האלה לא עברו: {checks}. עדיין אפשר לתזמן את הפוסט; הן יופיעו בחלונית שלו.',
   '{platformName} words': 'המילים ל-{platformName}',
-  'The agent wrote nothing for this platform.': 'הסוכן לא כתב דבר לפלטפורמה הזאת.',
+  'The agent wrote nothing for this platform.': 'הסוכן לא כתב דבר לרשת הזאת.',
   'Sending the Post and scheduling it': 'שולח את הפוסט ומתזמן אותו',
   'It publishes {inASentence}. No separate approval: finishing a Manual Post schedules it.':
     'הוא יתפרסם {inASentence}. אין אישור נפרד: סיום של פוסט ידני מתזמן אותו.',
@@ -200,7 +200,7 @@ export const MANUAL_MAKING_WORDS: WordTable = {
   'Make the steps instead?': 'ליצור את השלבים במקום?',
   'Keep my video': 'להשאיר את הסרטון שלי',
   'The agent reads the new video and writes the words again. The words it wrote for {name}, and anything you changed in them, go.':
-    'הסוכן יקרא את הסרטון החדש ויכתוב את המילים מחדש. המילים שכתב עבור {name}, וכל מה ששינית בהן, יימחקו.',
+    'הסוכן יקרא את הסרטון החדש ויכתוב את המילים מחדש. המילים שכתב עבור {name}, וכל מה ששיניתם בהן, יימחקו.',
   '{name} and the words the agent wrote for it go from this Post. The steps are as you left them, and you carry on from there.':
     '{name} והמילים שהסוכן כתב עבורו יוסרו מהפוסט הזה. השלבים נשארו כפי שהשארתם אותם, וממשיכים משם.',
 }
@@ -239,7 +239,7 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
   "{own} names its own Model and effort in the Recipe, so it is made with those. Change them in the Recipe's step.":
     'לשלב {own} יש במתכון מודל ומאמץ משלו, והוא נוצר בהם. אפשר לשנות אותם בשלב שבמתכון.',
   'That step is not the one waiting for its button.': 'זה לא השלב שממתין לכפתור שלו.',
-  'That step is not the one waiting for your OK.': 'זה לא השלב שממתין לאישורך.',
+  'That step is not the one waiting for your OK.': 'זה לא השלב שממתין לאישור שלכם.',
   "That step is not part of this Post's Recipe.": 'השלב הזה אינו חלק מהמתכון של הפוסט.',
   'Nothing failed, so there is nothing to try again.': 'שום דבר לא נכשל, ולכן אין מה לנסות שוב.',
   '{name} is made again by its own button, which shows what it costs first.':

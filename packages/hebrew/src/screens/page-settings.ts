@@ -43,13 +43,13 @@ export const PAGE_SETTINGS_WORDS: WordTable = {
     '{plural}, {plural2} והספרייה ({describeFileSize}) יימחקו',
   "Scheduled Posts won't publish": 'פוסטים מתוזמנים לא יתפרסמו',
   "Its Channels disconnect; what's already published stays on each platform":
-    'הערוצים ינותקו; מה שכבר פורסם יישאר בכל פלטפורמה',
+    'הערוצים ינותקו; מה שכבר פורסם יישאר בכל רשת',
   '1 Member loses access and is told': 'חבר צוות אחד יאבד את הגישה ויקבל הודעה',
   '{members} Members lose access and are told': '{members} חברי צוות יאבדו את הגישה ויקבלו הודעה',
   "Type the Page's name to confirm": 'הקלידו את שם העמוד כדי לאשר',
   'Delete forever': 'למחוק לתמיד',
   '@{username} deleted {name}. Posts already published stay on each platform.':
-    'העמוד {name} נמחק על ידי \u2068@{username}\u2069. פוסטים שכבר פורסמו נשארים בכל פלטפורמה.',
+    'העמוד {name} נמחק על ידי \u2068@{username}\u2069. פוסטים שכבר פורסמו נשארים בכל רשת.',
   'Deleting…': 'מוחקים…',
 
   // Refusals

@@ -218,7 +218,7 @@ export const PIPELINES_SCREEN_WORDS: WordTable = {
   'set the Cadence': 'לקבוע קצב',
   'make the {testPostName}': 'ליצור {testPostName}',
   "Choose them on the Cadence and Slots tab. A Page's Channels are connected on Connections.":
-    'בחרו אותם בלשונית קצב ומשבצות. את הערוצים של העמוד מחברים במסך חיבורים.',
+    'בחרו אותם בלשונית קצב ומשבצות. את הערוצים של העמוד מחברים במסך החיבורים.',
   'A Channel that is not connected cannot publish. A Manager can reconnect it.':
     'ערוץ שלא מחובר לא יכול לפרסם. מנהל יכול לחבר אותו מחדש.',
   'Nothing. Every Channel this Pipeline posts to is connected.':

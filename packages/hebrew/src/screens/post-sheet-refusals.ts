@@ -91,7 +91,7 @@ export const POST_SHEET_REFUSAL_WORDS: WordTable = {
   'Making is switched off for this Page on the computer that made this Post.':
     'היצירה עבור העמוד הזה כבויה במחשב שיצר את הפוסט.',
   "This Pipeline isn't making Posts now, so the other parts have no Slot.":
-    'מסלול התוכן הזה לא יוצר פוסטים כרגע, ולכן אין מועד לחלקים האחרים.',
+    'מסלול התוכן הזה לא יוצר פוסטים כרגע, ולכן אין משבצות לחלקים האחרים.',
   'A Post of this Pipeline has {pictures}.': 'בפוסט של מסלול התוכן הזה יש {pictures}.',
   'A picture of this Post is a JPEG in the shape {ratio}.': 'תמונה בפוסט הזה צריכה להיות JPEG ביחס {ratio}.',
   "That frame is not one of this Post's. Look at the Post again.":

@@ -72,13 +72,13 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Add a Channel in': 'יש להוסיף ערוץ בלשונית',
   'Channels and times': 'ערוצים ושעות',
   'to write its caption.': 'כדי לכתוב לו כיתוב.',
-  'Captions are written per platform when the Post is made.': 'הכיתובים נכתבים לכל פלטפורמה כשהפוסט נוצר.',
+  'Captions are written per platform when the Post is made.': 'הכיתובים נכתבים לכל רשת כשהפוסט נוצר.',
   "The agent writes one per platform. Editing one doesn't touch the others.":
-    'הסוכן כותב אחד לכל פלטפורמה. עריכה של אחד לא משנה את האחרים.',
+    'הסוכן כותב אחד לכל רשת. עריכה של אחד לא משנה את האחרים.',
   'Post as a trial reel on {label}': 'פרסום כריל ניסיון אל {label}',
   'This caption no longer names {creator}, who made the Clip.':
     'הכיתוב הזה כבר לא מזכיר את {creator}, שיצר את הקליפ.',
-  'Use at most {most} hashtags on {platform}.': 'ב-{platform} אפשר עד {most} האשטגים.',
+  'Use at most {most} hashtags on {platform}.': 'ב-{platform} אפשר עד {most} האשטאגים.',
   Edited: 'נערך',
   'This Post goes to no Channel yet. Connect one on Connections, and choose it in this Pipeline to post there.':
     'הפוסט הזה עוד לא יוצא לאף ערוץ. יש לחבר ערוץ במסך החיבורים ולבחור בו כדי לפרסם שם.',
@@ -162,14 +162,14 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   'Stopped making "{pipelineName}".': 'היצירה של ״{pipelineName}״ הופסקה.',
   'Vellora did not change the cover': 'Vellora לא החליפה את תמונת השער',
   'Cover changed.': 'תמונת השער הוחלפה.',
-  'Each platform is given it when the Post goes out.': 'כל פלטפורמה תקבל אותה כשהפוסט יצא.',
+  'Each platform is given it when the Post goes out.': 'כל רשת תקבל אותה כשהפוסט יצא.',
   'Change cover': 'החלפת תמונת השער',
   'Change the cover': 'החלפת תמונת השער',
   'Press a frame of the video, or pick a picture of your own.':
     'אפשר ללחוץ על פריים מהסרטון או לבחור תמונה משלכם.',
   'Pick a picture of your own to be the cover.': 'אפשר לבחור תמונה משלכם לתמונת השער.',
   'Every platform that takes a cover is given it when the Post goes out.':
-    'כל פלטפורמה שמקבלת תמונת שער תקבל אותה כשהפוסט יצא.',
+    'כל רשת שמקבלת תמונת שער תקבל אותה כשהפוסט יצא.',
   'Frames of the video': 'פריימים מהסרטון',
   'Pick a picture': 'בחירת תמונה',
   'A JPEG or a PNG, up to 2 MB. Tall pictures (9:16) fit best.':

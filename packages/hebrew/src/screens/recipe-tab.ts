@@ -85,10 +85,10 @@ export const RECIPE_TAB_WORDS: WordTable = {
   'In Vellora': 'ב-Vellora',
   'On your Computer, before the Handoff folder': 'במחשב שלכם, לפני תיקיית ההעברה',
   'Nothing extra to pay: Snipwell runs on your Computer and your Claude subscription.':
-    'אין תשלום נוסף: Snipwell רץ במחשב שלכם ובמינוי Claude שלכם.',
+    'אין תשלום נוסף: Snipwell רץ במחשב שלכם ובמנוי שלכם ל-Claude.',
   'Snipwell finds the best moments of streams and cuts them out.':
     'Snipwell מוצא את הרגעים הטובים בשידורים וגוזר אותם.',
-  "The platforms' own lists": 'הרשימות של הפלטפורמות',
+  "The platforms' own lists": 'הרשימות של הרשתות',
   'Handoff folder': 'תיקיית ההעברה',
   "Vellora's Checks": 'הבדיקות של Vellora',
   "Vellora's Upload": 'ההעלאה של Vellora',
@@ -139,7 +139,7 @@ export const RECIPE_TAB_WORDS: WordTable = {
   'as good': 'טוב באותה מידה',
   'as natural': 'טבעי באותה מידה',
   " and it's free": ' והוא בחינם',
-  " and it's on your plan": ' והוא כלול במינוי שלכם',
+  " and it's on your plan": ' והוא כלול במנוי שלכם',
   ', so each Post costs less': ', כך שכל פוסט עולה פחות',
   ', so each Post saves about {amount}': ', כך שכל פוסט חוסך בערך {amount}',
   'Switch {stepName}': 'להעביר את {stepName}',

@@ -3,7 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** Settings, and Your AI on Connections. */
 export const SETTINGS_SCREEN_WORDS: WordTable = {
   'Change key': 'החלפת מפתח',
-  'Default for new chats': 'ברירת המחדל לשיחות חדשות',
+  'Default for new chats': 'ברירת המחדל לצ׳אטים חדשים',
   'Make {name} my default': 'הגדרת {name} כברירת המחדל שלי',
   Model: 'מודל',
   Effort: 'מאמץ',
@@ -30,7 +30,7 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
   '{app} is not installed on this computer': '{app} לא מותקן במחשב הזה',
   'Install {app}, then press Check again.': 'יש להתקין את {app}, ואז לבדוק שוב.',
   '{name} could not be asked just now. Press Check again.': 'לא ניתן היה לפנות אל {name} כרגע. יש לבדוק שוב.',
-  'Your Claude subscription': 'מינוי Claude שלכם',
+  'Your Claude subscription': 'המנוי שלכם ל-Claude',
   'Your ChatGPT account': 'חשבון ChatGPT שלכם',
   '{name} still says it is not signed in. If you closed the terminal, press Sign in to open it again.':
     '{name} עדיין מדווח שאינו מחובר. אם הטרמינל נסגר, לחיצה על התחברות תפתח אותו שוב.',
@@ -68,7 +68,7 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
   'Needs you and the bell, on your phone': 'מה שמחכה לכם והפעמון, בטלפון שלכם',
   'QR code that signs your phone in': 'קוד QR שמחבר את הטלפון שלכם',
   "Point your phone's camera at this code. It signs the phone in as you and opens the Phone page. The code changes every {phoneCodeMinutes} minutes and works once.":
-    'יש לכוון את מצלמת הטלפון אל הקוד. הוא מחבר את הטלפון בשמך ופותח את דף הטלפון. הקוד מתחלף כל {phoneCodeMinutes} דקות ופועל פעם אחת.',
+    'יש לכוון את מצלמת הטלפון אל הקוד. הוא מחבר את הטלפון בשמכם ופותח את דף הטלפון. הקוד מתחלף כל {phoneCodeMinutes} דקות ופועל פעם אחת.',
   'Or open': 'אפשר גם לפתוח את',
   'and sign in with your email': 'ולהתחבר עם האימייל שלכם',
   'Phones signed in': 'טלפונים מחוברים',
@@ -104,7 +104,7 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
     'כאן מזמינים אנשים אל Vellora. הם מקבלים אימייל עם קישור להרשמה, והקישור פועל {INVITATION_LIFETIME_DAYS} ימים.',
   'That is not an email address.': 'זו לא כתובת אימייל.',
   'Your other computers': 'המחשבים האחרים שלכם',
-  'Signed in as you': 'מחוברים בשמך',
+  'Signed in as you': 'מחוברים בשמכם',
   'Looking for your other computers…': 'מחפשים את המחשבים האחרים שלכם…',
   'Only this computer is signed in': 'רק המחשב הזה מחובר',
   'Sign out {name}': 'התנתקות של {name}',
@@ -128,7 +128,7 @@ export const SETTINGS_SCREEN_WORDS: WordTable = {
   'Not confirmed yet. Type the same address to be sent the link again.':
     'עדיין לא אושר. הקלדת אותה כתובת תשלח את הקישור שוב.',
   'Your password': 'הסיסמה שלכם',
-  'To show it is you.': 'כדי לאמת את זהותך.',
+  'To show it is you.': 'כדי לאמת את זהותכם.',
   'Change password': 'שינוי הסיסמה',
   'Password changed': 'הסיסמה שונתה',
   'Your password now': 'הסיסמה הנוכחית שלכם',

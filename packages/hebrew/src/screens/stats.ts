@@ -3,7 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const STATS_WORDS: WordTable = {
   'Stats shows the last 7, 28 or 90 days, on all platforms or one.':
     'הנתונים מציגים את 7, 28 או 90 הימים האחרונים, בכל הרשתות או באחת.',
-  'Stats has the tabs All, Feed and Stories.': 'בנתונים יש הלשוניות הכול, פיד וסטורי.',
+  'Stats has the tabs All, Feed and Stories.': 'בנתונים יש הלשוניות הכול, פיד וסטוריז.',
   'Last {days} days': '{days} הימים האחרונים',
   Period: 'תקופה',
   Platform: 'רשת',
@@ -114,8 +114,9 @@ export const STATS_WORDS: WordTable = {
   'Best times did not open': 'השעות הטובות לא נפתחו',
   '{platformName} Posts': 'פוסטים ב-{platformName}',
   '{kind} of this Pipeline': '{kind} של מסלול התוכן הזה',
-  "this Pipeline's {kind}": '{kind} של מסלול התוכן הזה',
-  'your {kind}': '{kind} שלכם',
+  // Read after "the performance of": with the definite article.
+  "this Pipeline's {kind}": 'ה{kind} של מסלול התוכן הזה',
+  'your {kind}': 'ה{kind} שלכם',
   ' Your Slots are outlined.': ' המשבצות שלכם מסומנות במסגרת.',
   'No {value} went out in the last {days} days, so there is nothing to show by hour yet.{slots}':
     'לא פורסמו {value} ב-{days} הימים האחרונים, ולכן עוד אין מה להציג לפי שעה.{slots}',

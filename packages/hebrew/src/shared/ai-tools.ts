@@ -49,7 +49,7 @@ export const HEBREW_AI_TOOLS: WordTable = {
     'אי אפשר היה להפעיל את Claude: {reason} האם Claude Code מותקן במחשב הזה?',
   'Claude Code is using an API key ({source}), which would bill that and not your Claude subscription. Vellora stopped it before it answered. Sign in to Claude with your subscription in Connections.':
     'Claude Code משתמש במפתח API ({source}), ולכן החיוב לא יהיה על המנוי שלכם ל-Claude. Vellora עצרה אותו לפני שענה. התחברו ל-Claude עם המנוי במסך החיבורים.',
-  'the Model it chose for this chat': 'המודל שהוא בחר לשיחה הזאת',
+  'the Model it chose for this chat': 'המודל שהוא בחר לצ׳אט הזה',
   'Claude Code did not accept {named}. It may not be on your Claude plan. Pick another Model with the button under the box, then try again.':
     'Claude Code לא קיבל את {named}. אולי הוא לא כלול במנוי שלכם ל-Claude. בחרו מודל אחר בכפתור שמתחת לתיבה, ונסו שוב.',
   'Claude stopped: {reason}': 'Claude נעצר: {reason}',

@@ -19,7 +19,7 @@ export const HEBREW_MAKING: WordTable = {
   "This Post's publish time has come, so it can't be picked up any more. Pick up the next one.":
     'הזמן של הפוסט הזה הגיע, ולכן כבר אי אפשר לאסוף אותו. אספו את הבא.',
   'Making is off on this computer for this Page, so it cannot pick the Post up. Turn it on in Members.':
-    'היצירה לעמוד הזה כבויה במחשב הזה, ולכן אי אפשר לאסוף ממנו את הפוסט. הפעילו אותה במסך החברים.',
+    'היצירה לעמוד הזה כבויה במחשב הזה, ולכן אי אפשר לאסוף ממנו את הפוסט. הפעילו אותה במסך חברי הצוות.',
   'Only the Vellora app on a computer can pick a Post up, because that computer makes it.':
     'אפשר לאסוף פוסט רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותו.',
   "This Pipeline's Posts are not made by hand. Pick the Post up without that, or change the Pipeline to Manual first.":
@@ -69,7 +69,7 @@ export const HEBREW_MAKING: WordTable = {
   'Only the Vellora app on a computer can take a Post over, because that computer makes it.':
     'אפשר לקחת פוסט רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותו.',
   'Making is off on this computer for this Page, so it cannot take the Post over. Turn it on in Members.':
-    'היצירה לעמוד הזה כבויה במחשב הזה, ולכן אי אפשר לקחת אליו את הפוסט. הפעילו אותה במסך החברים.',
+    'היצירה לעמוד הזה כבויה במחשב הזה, ולכן אי אפשר לקחת אליו את הפוסט. הפעילו אותה במסך חברי הצוות.',
   'This Post is being made again with notes, which only its Maker can do. Ask them to open Vellora.':
     'הפוסט הזה נוצר מחדש עם הערות, ורק היוצר שלו יכול לעשות את זה. בקשו ממנו לפתוח את Vellora.',
   'Autopilot makes this Post, so nobody can take it over. Ask its Maker to open Vellora.':

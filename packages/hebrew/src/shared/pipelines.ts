@@ -378,7 +378,7 @@ export const HEBREW_PIPELINES: WordTable = {
     'פוסט הבדיקה כבר מוכן. הפעילו את מסלול התוכן, או הסתכלו עליו שוב.',
   'Only the Vellora app on a computer can make the {test}.': 'רק Vellora במחשב יכולה ליצור את פוסט הבדיקה.',
   'Making is off on this computer for this Page, so it cannot make the {test}. Turn it on in Members.':
-    'היצירה כבויה במחשב הזה עבור העמוד, ולכן אי אפשר ליצור בו את פוסט הבדיקה. הפעילו אותה במסך החברים.',
+    'היצירה כבויה במחשב הזה עבור העמוד, ולכן אי אפשר ליצור בו את פוסט הבדיקה. הפעילו אותה במסך חברי הצוות.',
   'Its Needs list is not clear yet. Reconnect what it lists first.':
     'עוד יש דברים ברשימת מה שחסר. קודם חברו מחדש את מה שכתוב בה.',
   "This Pipeline's Posts are made from Clips, so it has no {test}. Each Clip waits for you in Needs you.":

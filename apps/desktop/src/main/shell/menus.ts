@@ -60,7 +60,7 @@ export function appMenuTemplate(
       label: t('Edit'),
       items: [
         { label: t('Undo'), role: 'undo' },
-        { label: t('Redo'), role: 'redo' },
+        { label: t('Redo', { sense: 'menu' }), role: 'redo' },
         SEPARATOR,
         { label: t('Cut'), role: 'cut' },
         { label: t('Copy'), role: 'copy' },

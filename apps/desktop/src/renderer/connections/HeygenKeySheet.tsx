@@ -229,7 +229,7 @@ function DoneButton({ onPress }: { readonly onPress: () => void }) {
   useEffect(() => takeLostFocus(button.current), [])
   return (
     <Button ref={button} variant="primary" onClick={onPress}>
-      {t('Done')}
+      {t('Done', { sense: 'editing' })}
     </Button>
   )
 }

@@ -93,7 +93,7 @@ export function ManualDoneScreen({
             )}
       </p>
       <Button variant="primary" autoFocus onClick={onDone}>
-        {t('Done')}
+        {t('Done', { sense: 'editing' })}
       </Button>
     </div>
   )

@@ -62,7 +62,7 @@ export function PictureLook({ post, version, stamped, editable, actions }: Pictu
             disabled={actions.changing}
             onClick={() => setEditing(!isEditing)}
           >
-            {isEditing ? t('Done') : t('Edit pictures')}
+            {isEditing ? t('Done', { sense: 'editing' }) : t('Edit pictures')}
           </Button>
         )}
         {first && (
