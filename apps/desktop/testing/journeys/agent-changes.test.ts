@@ -136,7 +136,7 @@ test('only a press changes anything, and a pressed card outlives its turn', asyn
   expect(await vellora.page.locator('.change-card[data-phase=left]').count()).toBe(3)
   expect(data()).toEqual(dataAtFirst)
 
-  // The stand-in's own move, typed into the panel, and its Undo by keyboard.
+  // The stand-in's own move and its Undo, all by keyboard, which stays in the panel when the pressed card is drawn anew.
   setAiBehaviour(vellora.aiFolder, { chat: undefined })
   const times = () =>
     store
@@ -146,9 +146,10 @@ test('only a press changes anything, and a pressed card outlives its turn', asyn
   await vellora.page.evaluate(() => window.vellora.agentChat.newChat())
   await vellora.page.locator('.composer textarea').fill('Move the next Post to Friday at 10:00')
   await vellora.page.keyboard.press('Enter')
-  await press('Move Post')
+  await cards().last().getByRole('button', { name: 'Move Post' }).press('Enter')
   await shows('Post moved')
   await answered()
+  await vellora.page.locator('.agent-chat :focus').waitFor()
   expect(times()).not.toEqual(timesAtFirst)
   await cards().last().getByRole('button', { name: 'Undo' }).press('Enter')
   await shows('Moved back')

@@ -107,6 +107,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
     'התשובה של השירות המקוון לא מפרטת את ההתראות שצריך להציג.',
 
   // What Notifications say
+  '"{name}"': '״{name}״',
   '{post} is ready to approve.{value}': '{post} מוכן לאישור.{value}',
   '{post} has no Maker yet.{slotSentence}': 'ל{post} עוד אין יוצר.{slotSentence}',
   'A Clip for {pipeline} could not be read, so it was left out.':

@@ -1,10 +1,14 @@
-import { t } from './words.ts'
+import { t, wordsLanguage } from './words.ts'
+
+/** Between two Latin names in a Hebrew line it keeps the first one first. */
+const RIGHT_TO_LEFT_MARK = '\u200F'
 
 /** Names as a sentence lists them: "Reel, Story and Film". */
 export function joinedWithAnd(names: readonly string[]): string {
   const last = names.at(-1) ?? ''
   if (names.length < 2) return last
-  return t('{value} and {value2}', { value: names.slice(0, -1).join(', '), value2: last })
+  const comma = wordsLanguage() === 'he' ? `,${RIGHT_TO_LEFT_MARK} ` : ', '
+  return t('{value} and {value2}', { value: names.slice(0, -1).join(comma), value2: last })
 }
 
 /** Names as an English line for an AI lists them: "reel, story or film". */

@@ -135,7 +135,7 @@ export function notificationAge(at: string, now: number, timeZone: string): stri
 function factsOf(notification: Notification, now: number, timeZone: string): BellFacts {
   const { post, page, causedBy, channel, pipeline, detail } = notification
   return {
-    post: post ? `"${post.name}"` : t('A Post'),
+    post: post ? t('"{name}"', { name: post.name }) : t('A Post'),
     slot: post && postHasSlot(post.slotAt) ? homeSlotLabel(post.slotAt, now, timeZone) : null,
     page: page.name,
     by: causerName(causedBy),

@@ -77,7 +77,13 @@ export function AgentChatPanel({
   }
 
   return (
-    <aside id={AGENT_PANEL_ID} className="agent-chat" aria-label={t('Agent')} {...drop.zone}>
+    <aside
+      id={AGENT_PANEL_ID}
+      className="agent-chat"
+      aria-label={t('Agent')}
+      data-focus-heir={COMPOSER_ID}
+      {...drop.zone}
+    >
       <header className="agent-head">
         <Heading state={state} context={context} />
         <div className="agent-tools">

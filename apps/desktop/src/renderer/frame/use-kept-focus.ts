@@ -5,7 +5,8 @@ const OTHERS_FIRST_MS = 100
 
 /**
  * When the control that had the focus is taken away, or moved in its list, and nobody else took the focus, the keyboard
- * goes on from there, the open dialog or the screen, and not from the window's first control.
+ * goes on from there, the open dialog or the screen, and not from the window's first control. A panel may name the
+ * element that takes it instead, by its id, in `data-focus-heir`.
  */
 export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
   useEffect(() => {
@@ -13,9 +14,11 @@ export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
     let isPressed = false
     function onFocusOut({ target, relatedTarget }: FocusEvent) {
       if (relatedTarget || isPressed || !(target instanceof HTMLElement)) return
+      const heir = target.closest<HTMLElement>('[data-focus-heir]')?.dataset.focusHeir
       clearTimeout(timer)
       timer = setTimeout(() => {
         if (isFocusLost()) target.focus({ preventScroll: true })
+        if (isFocusLost() && heir) document.getElementById(heir)?.focus({ preventScroll: true })
         if (isFocusLost()) focusArea(openDialog() ?? screen.current)
       }, OTHERS_FIRST_MS)
     }

@@ -1,12 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { AssetType, LibraryAsset, LibraryFolder } from '@vellora/records/library/library.ts'
 import { LIBRARY_NAME_ORDER } from '@vellora/records/library/library-search.ts'
-import {
-  folderPath,
-  folderPathName,
-  foldersIn,
-  folderTreeRows,
-} from '@vellora/records/library/library-tree.ts'
+import { folderPath, foldersIn, folderTreeRows } from '@vellora/records/library/library-tree.ts'
 import {
   LINKED_ASSETS_MAX,
   linksAsset,
@@ -15,7 +10,7 @@ import {
 } from '@vellora/records/library/library-use.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { keyOf } from '@vellora/records/library/pipeline-assets.ts'
-import { describeAsset, folderCountsLine } from '../library.ts'
+import { describeAsset, folderCountsLine, shownFolderName } from '../library.ts'
 import { searchReady, searchTextOf, searchWords } from '../library-listing.ts'
 
 export const LINK_CHOICES_SHOWN = 100
@@ -49,7 +44,7 @@ export function linkedAssetsView(library: Library, links: Links) {
     if (asset) return [assetCard(asset, assetPlace(folders, asset))]
     if (!folder) return []
     const detail = folderCountsLine(library, folder.id, leftOutIds(links))
-    return [{ ...folderCard(folder, detail), name: folderPathName(folders, folder.id) }]
+    return [{ ...folderCard(folder, detail), name: pathWords(folders, folder.id) }]
   })
   return {
     title: t('Linked assets'),
@@ -71,7 +66,9 @@ export function linkPickerRows(library: Library, links: Links, query: string) {
   const folders =
     words.length === 0
       ? folderTreeRows(offered)
-      : offered.filter(({ name }) => holdsWords(searchReady(name))).map(folder => ({ folder, depth: 0 }))
+      : offered
+          .filter(folder => holdsWords(searchReady(`${folder.name} ${shownFolderName(folder)}`)))
+          .map(folder => ({ folder, depth: 0 }))
   const assets = byName(
     library.assets.filter(asset => asset.folderId !== brandId && holdsWords(searchTextOf(asset))),
   )
@@ -101,10 +98,10 @@ export function linkPickerRows(library: Library, links: Links, query: string) {
 export function folderContents(library: Library, links: Links, folderId: string) {
   const leftOut = leftOutIds(links)
   return {
-    folders: byName(foldersIn(library.folders, folderId)).map(({ id, name }) => ({
-      id,
-      name,
-      detail: folderCountsLine(library, id, leftOut),
+    folders: byName(foldersIn(library.folders, folderId)).map(folder => ({
+      id: folder.id,
+      name: shownFolderName(folder),
+      detail: folderCountsLine(library, folder.id, leftOut),
     })),
     files: byName(library.assets.filter(asset => asset.folderId === folderId)).map(asset => ({
       id: asset.id,
@@ -139,10 +136,13 @@ function folderRow(library: Library, links: Links, folder: LibraryFolder, isSear
   const folderDetail = folderCountsLine(library, id)
   const place =
     isSearch && parentId !== undefined
-      ? [t('in {value}', { value: folderPathName(library.folders, parentId) })]
+      ? [t('in {value}', { value: pathWords(library.folders, parentId) })]
       : []
   const detail = through
-    ? t('{folderDetail} · used through the {through} Folder', { folderDetail, through: through.name })
+    ? t('{folderDetail} · used through the {through} Folder', {
+        folderDetail,
+        through: shownFolderName(through),
+      })
     : [folderDetail, ...place].join(' · ')
   return {
     ...folderCard(folder, detail),
@@ -157,7 +157,7 @@ function assetRow(library: Library, links: Links, asset: LibraryAsset): LinkPick
   const detail = through
     ? t('{describeAsset} · used through the {through} Folder', {
         describeAsset: describeAsset(asset),
-        through: through.name,
+        through: shownFolderName(through),
       })
     : assetPlace(library.folders, asset)
   return {
@@ -176,9 +176,9 @@ function nearestLinked({ folders }: Library, links: Links, folderId: string): Li
   return folderPath(folders, folderId).findLast(({ id }) => linksFolder(links, id))
 }
 
-function folderCard({ id, name }: LibraryFolder, detail: string): LinkedCard {
-  const link = { folderId: id }
-  return { key: keyOf(link), kind: 'folder', link, name, detail, assetType: null }
+function folderCard(folder: LibraryFolder, detail: string): LinkedCard {
+  const link = { folderId: folder.id }
+  return { key: keyOf(link), kind: 'folder', link, name: shownFolderName(folder), detail, assetType: null }
 }
 
 function assetCard({ id, name, type }: LibraryAsset, detail: string): LinkedCard {
@@ -187,8 +187,12 @@ function assetCard({ id, name, type }: LibraryAsset, detail: string): LinkedCard
 }
 
 function assetPlace(folders: Library['folders'], asset: LibraryAsset): string {
-  const value = folderPathName(folders, asset.folderId) || t('a Folder')
+  const value = pathWords(folders, asset.folderId) || t('a Folder')
   return t('{describeAsset} · in {value}', { describeAsset: describeAsset(asset), value })
+}
+
+function pathWords(folders: Library['folders'], folderId: string): string {
+  return folderPath(folders, folderId).map(shownFolderName).join('/')
 }
 
 function leftOutIds(links: Links): ReadonlySet<string> {
