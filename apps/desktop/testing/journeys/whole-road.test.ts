@@ -110,7 +110,7 @@ async function planPipeline(road: Road, wish: string, daily: string) {
 
   await section(page, 'library').click()
   await road.drop(page.getByText(say('The Library is empty')), [SONG])
-  await button(page, say('Upload')).click()
+  await button(page, say('Upload')).dblclick()
   await page.getByText('song-140bpm.mp3').waitFor()
   await see('library')
   await button(panel, say('Looks good')).click()

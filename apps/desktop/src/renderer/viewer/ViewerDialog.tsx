@@ -98,12 +98,7 @@ export function ViewerDialog(props: ViewerDialogProps) {
         tabIndex={-1}
         onKeyDown={trapTab}
       >
-        <div
-          className="viewer-scrim"
-          aria-hidden="true"
-          // The second half of the double click that opened it does not close it.
-          onClick={event => event.detail < 2 && onClose()}
-        />
+        <div className="viewer-scrim" aria-hidden="true" onClick={onClose} />
         <ViewerButton className="viewer-close" icon="x" name={t('Close')} onClick={onClose} />
         {onStep && (
           <div className="viewer-steps" dir="ltr">

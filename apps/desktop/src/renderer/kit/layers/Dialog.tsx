@@ -91,8 +91,7 @@ export function Dialog({
         if (event.target !== event.currentTarget) return
         // The press would take the focus out of the dialog.
         event.preventDefault()
-        // The second half of the double click that opened it does not close it.
-        if (event.detail < 2) close()
+        close()
       }}
     >
       <div

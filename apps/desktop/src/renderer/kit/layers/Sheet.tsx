@@ -38,14 +38,7 @@ export type SheetProps = Omit<ComponentProps<'div'>, 'title'> & {
 export function Sheet({ beside, onClose, ...panel }: SheetProps) {
   return showInLayer(
     <>
-      {!beside && (
-        <div
-          className="vl-sheet-scrim"
-          aria-hidden="true"
-          // The second half of the double click that opened it does not close it.
-          onClick={event => event.detail < 2 && onClose()}
-        />
-      )}
+      {!beside && <div className="vl-sheet-scrim" aria-hidden="true" onClick={onClose} />}
       <SheetPanel {...panel} onClose={onClose} />
     </>,
     document.querySelector('.frame-main') ?? document.body,
