@@ -27,6 +27,8 @@ export function JobSummary({ counts }: Pick<HomeGroups, 'counts'>) {
             key={job}
             data-job={marked}
             data-tone={homeJobWords()[marked].tone}
+            // With its dot, which is drawn by the style sheet.
+            data-guide-whole=""
             {...(target && guideTarget(target))}
           >
             <b className="vl-tabular">{counts[job] + (job === 'fix' ? counts.needs_fix : 0)}</b> {words[job]}
