@@ -1,4 +1,5 @@
 import { type CatalogueView, readAddonCatalogue } from '@vellora/records/addons/addon-entry.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { isRecord, isTime } from '@vellora/records/core/parsed.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import type { Remove } from '../base/listeners.ts'
@@ -7,7 +8,7 @@ import type { JsonFile } from '../files/json-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
-import type { AddonsSource } from './online-addons.ts'
+import type { AddonsSource } from './addons-source.ts'
 
 export type CatalogueKeeperDeps = {
   readonly source: AddonsSource
@@ -31,7 +32,6 @@ export type CatalogueKeeper = {
   readonly stop: () => void
 }
 
-const HOUR_MS = 60 * 60_000
 const NO_ADDONS = 'The online service sent no Add-ons at all, so Vellora kept the ones it had.'
 
 export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeeper {

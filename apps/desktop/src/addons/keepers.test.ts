@@ -1,14 +1,14 @@
 import { readAddonCatalogue } from '@vellora/records/addons/addon-entry.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createListeners } from '../base/listeners.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { AddonsSource } from './addons-source.ts'
 import { createCatalogueKeeper } from './catalogue-keeper.ts'
 import { createNotNowKeeper } from './not-now-keeper.ts'
-import type { AddonsSource } from './online-addons.ts'
 
-const MINUTE = 60_000
 const OFFLINE = new LibraryCacheError('No connection.', true)
 
 beforeEach(() => void vi.useFakeTimers())
@@ -71,7 +71,7 @@ test('a catalogue that cannot be had is answered from the copy, with the reason 
 test('the copy is fetched anew once it is a day old, for as long as somebody is signed in', async () => {
   const { keeper, read, become } = catalogueKeeper()
   keeper.start()
-  await vi.advanceTimersByTimeAsync(24 * 60 * MINUTE - 1)
+  await vi.advanceTimersByTimeAsync(24 * 60 * MINUTE_MS - 1)
   expect(read).toHaveBeenCalledTimes(1)
   await vi.advanceTimersByTimeAsync(1)
   expect(read).toHaveBeenCalledTimes(2)
@@ -82,15 +82,15 @@ test('the copy is fetched anew once it is a day old, for as long as somebody is 
 
 test('work waits at most its time for a service that hangs, and does not try again at once', async () => {
   const { keeper, read } = catalogueKeeper()
-  const limits = { maxAgeMs: 15 * MINUTE, waitMs: 4000 }
+  const limits = { maxAgeMs: 15 * MINUTE_MS, waitMs: 4000 }
   await keeper.open()
-  read.mockImplementation(() => new Promise((_, reject) => setTimeout(reject, MINUTE, OFFLINE)))
-  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  read.mockImplementation(() => new Promise((_, reject) => setTimeout(reject, MINUTE_MS, OFFLINE)))
+  await vi.advanceTimersByTimeAsync(10 * MINUTE_MS)
   await keeper.refresh(limits)
 
-  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  await vi.advanceTimersByTimeAsync(10 * MINUTE_MS)
   await Promise.all([keeper.refresh(limits), vi.advanceTimersByTimeAsync(4000)])
-  await vi.advanceTimersByTimeAsync(5 * MINUTE)
+  await vi.advanceTimersByTimeAsync(5 * MINUTE_MS)
   await keeper.refresh(limits)
   expect(read).toHaveBeenCalledTimes(2)
 })

@@ -1,6 +1,5 @@
 import { mkdir, readdir, readFile, rename, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { setTimeout as waitFor } from 'node:timers/promises'
 import {
   type AgentChat,
   type AgentChatSummary,
@@ -8,9 +7,10 @@ import {
 } from '@vellora/records/agent/chat/agent-chat.ts'
 import { parseAgentChat } from '@vellora/records/agent/chat/agent-chat-file.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { hasCode, isFileLocked } from '../base/error-code.ts'
+import { hasCode } from '../base/error-code.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { withoutBom } from '../files/json-file.ts'
+import { whenUnlocked } from '../files/when-unlocked.ts'
 import { writeAndSync } from '../files/write-atomically.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 
@@ -27,8 +27,7 @@ export type ChatStore = {
 const EXTENSION = '.json'
 /** A fixed name, so that deleting a chat also deletes what a crash left of it. */
 const PART = '.part'
-const MOVE_TRIES = 6
-const MOVE_WAIT_MS = 40
+const LOCKED_WAITS_MS = [40, 80, 120, 160, 200]
 /** Node retries a removal only when it is recursive. */
 const REMOVING = { force: true, recursive: true, maxRetries: 4, retryDelay: 50 }
 
@@ -56,7 +55,7 @@ export function createChatStore(root: string, logger?: WarningLog): ChatStore {
 
   const read: ChatStore['read'] = (userId, chatId) =>
     onFile(userId, chatId, async file => {
-      const text = await whenFree(() => readFile(file, 'utf8')).catch(unlessMissing)
+      const text = await whenUnlocked(() => readFile(file, 'utf8'), LOCKED_WAITS_MS).catch(unlessMissing)
       return text === undefined ? undefined : chatIn(text, chatId, warn)
     })
 
@@ -102,22 +101,10 @@ async function writeChat(file: string, chat: AgentChat): Promise<void> {
   await mkdir(dirname(file), { recursive: true })
   try {
     await writeAndSync(file + PART, `${JSON.stringify(chat, null, 2)}\n`)
-    await whenFree(() => rename(file + PART, file))
+    await whenUnlocked(() => rename(file + PART, file), LOCKED_WAITS_MS)
   } catch (error) {
     await rm(file + PART, { force: true }).catch(() => {})
     throw error
-  }
-}
-
-/** Rides out a short lock on a file, such as a virus scanner's. */
-async function whenFree<Result>(work: () => Promise<Result>): Promise<Result> {
-  for (let tries = 1; ; tries++) {
-    try {
-      return await work()
-    } catch (error) {
-      if (tries === MOVE_TRIES || !isFileLocked(error)) throw error
-      await waitFor(MOVE_WAIT_MS * tries)
-    }
   }
 }
 

@@ -1,5 +1,6 @@
 import type { AiAccountStatus } from '@vellora/records/accounts/ai-account-status.ts'
 import { modelNameOf } from '@vellora/records/accounts/ai-accounts.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { claudeIsSignedOut, claudeRefusesTheModel } from '@vellora/records/making/ai/claude-cli.ts'
 import { lastWords } from '../runner/programs/run-program.ts'
@@ -11,8 +12,6 @@ export type TurnFailure = {
   /** Set when the AI Account itself is the cause. */
   readonly account?: 'signed_out' | 'missing' | 'not_allowed'
 }
-
-const MINUTE_MS = 60_000
 
 /** Why no message is sent to an account with this status; `undefined` when it is connected. */
 export function claudeChatBlocked(status: AiAccountStatus): TurnFailure | undefined {

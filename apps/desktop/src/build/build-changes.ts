@@ -22,7 +22,7 @@ import type {
   WonOutcome,
 } from '@vellora/records/builds/build-folder.ts'
 import { buildFixed, wonBy } from '@vellora/records/builds/build-result.ts'
-import { draftEndsAt } from '@vellora/records/builds/the-build.ts'
+import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { withChange } from '@vellora/records/planning/build-again.ts'
 import {
@@ -34,9 +34,9 @@ import {
 import { exampleBlueprint } from '@vellora/records/recipes/example-blueprints.ts'
 import { messageOf } from '../base/error-message.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
-import { changeNumbers, currentRun, insideOf, readChangeSavedAt, readMadeFromAt } from './build-runs.ts'
 import type { BuildStarter } from './build-starter.ts'
 import type { ChangeRouter } from './change-router.ts'
+import { changeNumbers, currentRun, insideOf, readChangeSavedAt, readMadeFromAt } from './stored-runs.ts'
 
 export type BuildChangesDeps = {
   /** The Builds folder. */

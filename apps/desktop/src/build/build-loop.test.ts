@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
 import type { BuildChangeKept } from '@vellora/records/builds/build-folder.ts'
 import type { TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import {
   AiUsageWait,
@@ -9,12 +10,11 @@ import {
   PermanentStepFailure,
   ReadAnswerRefused,
 } from '../runner/run/step-failures.ts'
-import { readRecordAt } from './build-runs.ts'
 import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
-import { runTakes } from './the-takes.ts'
+import { runTakes } from './run-takes.ts'
+import { readRecordAt } from './stored-runs.ts'
 
 const [ONE, TWO] = [[wrongWords('Wrong.')], [wrongWords('Wrong.'), wrongWords('Garbled.')]]
-const MINUTE = 60_000
 
 test('a failed Look is repaired from the blamed step on, and the record says what was done', async () => {
   const build = await testBuild(ONE)
@@ -102,9 +102,9 @@ test('waiting for a turn takes none of the working time, which cuts a long step 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
   const build = await testBuild()
-  build.when('voice', () => vi.advanceTimersByTime(19 * MINUTE))
-  build.when('draw', () => vi.advanceTimersByTime(MINUTE))
-  const outcome = await build.run({ turn: async () => void vi.advanceTimersByTime(15 * MINUTE) })
+  build.when('voice', () => vi.advanceTimersByTime(19 * MINUTE_MS))
+  build.when('draw', () => vi.advanceTimersByTime(MINUTE_MS))
+  const outcome = await build.run({ turn: async () => void vi.advanceTimersByTime(15 * MINUTE_MS) })
   expect(build.ran).toContain('draw')
   expect(outcome).toMatchObject({
     kind: 'nothing',

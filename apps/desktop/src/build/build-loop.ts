@@ -7,8 +7,6 @@ import {
   type BuildTry,
   THE_LOOK_EARLIER,
 } from '@vellora/records/builds/build-folder.ts'
-import { STOPPED_BEFORE_A_TRY } from '@vellora/records/builds/build-wait.ts'
-import { mayChangeByItself } from '@vellora/records/builds/made-by-itself.ts'
 import {
   aiStepsFrom,
   type BuildOffer,
@@ -17,7 +15,9 @@ import {
   type DraftPlan,
   draftEndsAt,
   stepsBetween,
-} from '@vellora/records/builds/the-build.ts'
+} from '@vellora/records/builds/build-rounds.ts'
+import { STOPPED_BEFORE_A_TRY } from '@vellora/records/builds/build-wait.ts'
+import { mayChangeByItself } from '@vellora/records/builds/made-by-itself.ts'
 import { bestTry, buildFindings, stillWrongOf } from '@vellora/records/builds/try-judgement.ts'
 import type { Fix, PlannedRepair } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { repairOf } from '@vellora/records/checks/fixes/repairs.ts'

@@ -33,6 +33,8 @@ import type { ExampleMaker } from '../recipe-start/example-maker.ts'
 import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
 import { JOURNAL_FILE } from '../runner/run/journal-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
+import { composedFor, loadFreshTail } from './card-recipes.ts'
+import { COPY_WHOLE, removeAll } from './post-folders.ts'
 import {
   addressOf,
   type CurrentRun,
@@ -42,9 +44,7 @@ import {
   liesWithin,
   readMadeFromAt,
   readPicturesAt,
-} from './build-runs.ts'
-import { composedFor, loadFreshTail } from './card-recipes.ts'
-import { COPY_WHOLE, removeAll } from './post-folders.ts'
+} from './stored-runs.ts'
 
 /** The sources are missing in a build without an online service. */
 export type BuildResultsDeps = {

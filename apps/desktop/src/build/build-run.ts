@@ -1,8 +1,13 @@
 import { join } from 'node:path'
 import type { PickedTake } from '@vellora/records/builds/build-folder.ts'
+import {
+  aiStepsFrom,
+  type DraftPlan,
+  draftEndsAt,
+  stepsBetween,
+} from '@vellora/records/builds/build-rounds.ts'
 import type { BuildWait } from '@vellora/records/builds/build-turn.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
-import { aiStepsFrom, type DraftPlan, draftEndsAt, stepsBetween } from '@vellora/records/builds/the-build.ts'
 import type { ReadingMeasures } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
@@ -17,11 +22,11 @@ import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
 import type { RunResult, StepExecutors } from '../runner/run/run-types.ts'
 import type { BuildJudge } from './build-judge.ts'
-import { readPicturesAt } from './build-runs.ts'
 import { type ChangeJob, changeFull } from './change-run.ts'
 import { type AiBudget, BuildAiStepsUsed, BuildTimeUp, countedAiRunner } from './counted-steps.ts'
 import { idsOf } from './post-folders.ts'
 import { quietly } from './quietly.ts'
+import { readPicturesAt } from './stored-runs.ts'
 import { type HostTurn, startWorkingTime, type WorkingTime } from './working-time.ts'
 
 export type MeasureReel = (video: string, signal: AbortSignal) => Promise<ReadingMeasures | undefined>

@@ -16,7 +16,7 @@ import { reelIn } from './build-run.ts'
 import { type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
 import { stopBuildsOfDeleted } from './deleted-pipelines.ts'
 import { DRAFT, scratchFolder, testBuild, wrongWords } from './fixtures/test-build.ts'
-import { runTakes } from './the-takes.ts'
+import { runTakes } from './run-takes.ts'
 
 const [PAGE, PIPELINE] = ['page', 'pipeline']
 const START: BuildStart = {

@@ -11,7 +11,6 @@ import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import { createWarnings } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type BuildJob, buildRequestOf } from './build-job.ts'
-import { changeFolder, currentRun, readMadeFromAt, subfoldersOf } from './build-runs.ts'
 import {
   CARD_RECIPES_FOLDER,
   type CardRecipesDeps,
@@ -21,6 +20,7 @@ import {
 import { type Beginning, type ChangeRun, forgetTries, runCutOff } from './run-folder.ts'
 import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
 import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
+import { changeFolder, currentRun, readMadeFromAt, subfoldersOf } from './stored-runs.ts'
 
 const NOT_STARTED_AGAIN = 'the Build could not start again'
 

@@ -10,13 +10,13 @@ import {
   lookKept,
   readEarlierLooks,
 } from '@vellora/records/builds/look-judgement.ts'
+import { theLookPrompt } from '@vellora/records/builds/look-prompt.ts'
 import {
   type LookedAt,
   THE_LOOK_MODEL,
   theLookSchema,
   theLookShown,
-} from '@vellora/records/builds/the-look.ts'
-import { theLookPrompt } from '@vellora/records/builds/the-look-prompt.ts'
+} from '@vellora/records/builds/look-shown.ts'
 import { readStoryboard, STORYBOARD_FILE } from '@vellora/records/drawing/storyboard.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readIfThere } from '../files/read-if-there.ts'

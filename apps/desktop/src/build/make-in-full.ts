@@ -8,7 +8,7 @@ import {
   type WonOutcome,
 } from '@vellora/records/builds/build-folder.ts'
 import { wonBy } from '@vellora/records/builds/build-result.ts'
-import { draftEndsAt } from '@vellora/records/builds/the-build.ts'
+import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { type ApprovedTotals, spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { tryReadJson } from '../files/json-file.ts'

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { BUILD_TRIES_FOLDER, type BuildTry, THE_LOOK_FOLDER } from '@vellora/records/builds/build-folder.ts'
+import { aiStepsFrom, stepsBetween } from '@vellora/records/builds/build-rounds.ts'
 import type { LookJudgement } from '@vellora/records/builds/look-judgement.ts'
-import { aiStepsFrom, stepsBetween } from '@vellora/records/builds/the-build.ts'
 import { type TryJudgement, tryMustFix } from '@vellora/records/builds/try-judgement.ts'
 import { readingStyleShown, rhythmFindings } from '@vellora/records/checks/reference/reading-hold.ts'
 import { BUILD_AI_STEPS_MAX, BUILD_TRIES_MAX } from '@vellora/records/planning/build-terms.ts'

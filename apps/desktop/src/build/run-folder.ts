@@ -18,8 +18,14 @@ import { isFileOnDisk } from '../files/is-file.ts'
 import { jsonFile } from '../files/json-file.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import type { BuildJob } from './build-job.ts'
-import { changeFolder, changeNumbers, readChangeSavedAt, readMadeFromAt, readRecordAt } from './build-runs.ts'
 import { removeAll } from './post-folders.ts'
+import {
+  changeFolder,
+  changeNumbers,
+  readChangeSavedAt,
+  readMadeFromAt,
+  readRecordAt,
+} from './stored-runs.ts'
 
 export type ChangeRun = { readonly number: number; readonly saved: BuildChangeSaved }
 

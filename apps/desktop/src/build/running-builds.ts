@@ -28,10 +28,10 @@ import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { BuildJob, JobRunner } from './build-job.ts'
-import { addressOf, readRecordAt } from './build-runs.ts'
 import { removeAll } from './post-folders.ts'
 import { quietly } from './quietly.ts'
 import { type Beginning, prepareRunFolder, writeLine } from './run-folder.ts'
+import { addressOf, readRecordAt } from './stored-runs.ts'
 
 export type RunningBuildsDeps = {
   /** The Builds folder. */

@@ -21,10 +21,10 @@ import { jsonFile } from '../files/json-file.ts'
 import { exists } from '../runner/run/run-step.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type BuildJob, buildRequestOf, type JobRunner } from './build-job.ts'
-import { addressOf, currentRun, liesWithin, readMadeFromAt, readTakesAt } from './build-runs.ts'
 import { quietly } from './quietly.ts'
 import { forgetTries } from './run-folder.ts'
 import type { RunningBuildsDeps } from './running-builds.ts'
+import { addressOf, currentRun, liesWithin, readMadeFromAt, readTakesAt } from './stored-runs.ts'
 
 export type StarterTakesDeps = Pick<RunningBuildsDeps, 'folder' | 'computer' | 'logger'> & {
   readonly makeTakes: JobRunner<TakesRecord>

@@ -1,10 +1,10 @@
 import type { ToolAccount, ToolAccountStatus } from '@vellora/records/accounts/tool-accounts.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { testSession } from '../session/fixtures/test-session.ts'
 import { accountsReport } from './accounts-report.ts'
 import { createHeartbeatKeeper } from './heartbeat-keeper.ts'
 
-const MINUTE = 60_000
 const defaults = { read: async () => undefined }
 
 beforeEach(() => void vi.useFakeTimers())
@@ -32,24 +32,24 @@ function beating() {
 test('it beats every minute while somebody is signed in, and asks the AI tools only every fifth', async () => {
   const { session, detect, send, keeper } = beating()
   await Promise.all([keeper.beatNow(), keeper.beatNow()])
-  await vi.advanceTimersByTimeAsync(5 * MINUTE)
+  await vi.advanceTimersByTimeAsync(5 * MINUTE_MS)
   expect([send.mock.calls.length, detect.mock.calls.length]).toEqual([6, 4])
   expect(send.mock.lastCall?.[0]).toMatchObject({ language: 'he', vulkan: false, graphicsCard: 'nvidia:12' })
   expect(JSON.stringify(send.mock.lastCall)).not.toContain('/home/ann')
 
   session.signOut()
-  await vi.advanceTimersByTimeAsync(5 * MINUTE)
+  await vi.advanceTimersByTimeAsync(5 * MINUTE_MS)
   expect(send).toHaveBeenCalledTimes(6)
   session.signIn()
   keeper.stop()
-  await vi.advanceTimersByTimeAsync(5 * MINUTE)
+  await vi.advanceTimersByTimeAsync(5 * MINUTE_MS)
   expect([send.mock.calls.length, vi.getTimerCount()]).toEqual([7, 0])
 })
 
 test('beats go on through a failure, which is logged once', async () => {
   const { send, warn } = beating()
   send.mockRejectedValue(new Error('offline'))
-  await vi.advanceTimersByTimeAsync(3 * MINUTE)
+  await vi.advanceTimersByTimeAsync(3 * MINUTE_MS)
   expect([send.mock.calls.length, warn.mock.calls.length]).toEqual([4, 1])
 })
 

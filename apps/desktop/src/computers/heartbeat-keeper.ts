@@ -7,7 +7,7 @@ import { localTimeZone } from '../base/time-zone.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
-import type { HeartbeatReport } from './online-computers.ts'
+import type { HeartbeatReport } from './computers-source.ts'
 
 export type HeartbeatKeeperDeps = {
   readonly session: Pick<SessionKeeper, 'state' | 'onChange'>

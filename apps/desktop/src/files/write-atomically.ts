@@ -1,10 +1,8 @@
 import { constants } from 'node:fs'
 import { mkdir, open, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { setTimeout as waitFor } from 'node:timers/promises'
-import { isFileLocked } from '../base/error-code.ts'
+import { whenUnlocked } from './when-unlocked.ts'
 
-/** How long a file that another program holds, a virus scanner perhaps, is waited for. */
 const LOCKED_WAITS_MS = [20, 50, 100, 200, 400]
 
 /**
@@ -44,13 +42,5 @@ export async function fsyncFolder(folder: string): Promise<void> {
 
 /** Renames a finished file into place, and waits a little when another program holds either. */
 export async function moveOver(partial: string, file: string): Promise<void> {
-  for (const waitMs of LOCKED_WAITS_MS) {
-    try {
-      return await rename(partial, file)
-    } catch (error) {
-      if (!isFileLocked(error)) throw error
-      await waitFor(waitMs)
-    }
-  }
-  await rename(partial, file)
+  await whenUnlocked(() => rename(partial, file), LOCKED_WAITS_MS)
 }

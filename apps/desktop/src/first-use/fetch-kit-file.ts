@@ -1,7 +1,6 @@
 import { mkdir, open, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { setTimeout as waitFor } from 'node:timers/promises'
-import { isFileLocked } from '../base/error-code.ts'
+import { whenUnlocked } from '../files/when-unlocked.ts'
 import { type Fetching, failure, networkFailure, statusFailure } from './download-failures.ts'
 import { sha256Of, sizeOf } from './file-facts.ts'
 import type { KitFilePin } from './kit-records.ts'
@@ -14,8 +13,8 @@ export type FileDownload = Fetching & {
 }
 
 const TRIES = 3
-const RENAME_TRIES = 25
-const RENAME_WAIT_MS = 200
+/** A virus scanner may hold on to a new file for a while. */
+const LOCKED_WAITS_MS: readonly number[] = Array(24).fill(200)
 
 /**
  * Gets a file to its place, where only checked files ever lie. It goes on from what an earlier time left, and starts
@@ -30,7 +29,7 @@ export async function fetchKitFile(file: KitFilePin, target: string, download: F
     if (tries === TRIES) throw failure('offline', download)
     kept = 0
   }
-  await moveIntoPlace(part, target, download.signal)
+  await whenUnlocked(() => rename(part, target), LOCKED_WAITS_MS, download.signal)
 }
 
 async function isThere(file: KitFilePin, target: string, { signal, count }: FileDownload): Promise<boolean> {
@@ -182,17 +181,5 @@ function watchForStall({ signal, stallMs }: FileDownload) {
       clearTimeout(timer)
       request.abort()
     },
-  }
-}
-
-async function moveIntoPlace(from: string, to: string, signal: AbortSignal): Promise<void> {
-  for (let tries = 1; ; tries++) {
-    try {
-      return await rename(from, to)
-    } catch (error) {
-      // A virus scanner may hold on to a new file for a while.
-      if (tries === RENAME_TRIES || !isFileLocked(error)) throw error
-      await waitFor(RENAME_WAIT_MS, undefined, { signal })
-    }
   }
 }

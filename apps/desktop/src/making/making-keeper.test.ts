@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MakingList } from '@vellora/records/making/making-post.ts'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { testSession } from '../session/fixtures/test-session.ts'
@@ -6,7 +7,6 @@ import { createMakingKeeper, type MakingKeeperDeps, NOBODY_SIGNED_IN } from './m
 import { createPostMaker } from './post-maker.ts'
 import { type MakingOutcome, notMade, STOPPED } from './process/worker-protocol.ts'
 
-const MINUTE = 60_000
 const settle = () => vi.advanceTimersByTimeAsync(0)
 
 beforeEach(() => void vi.useFakeTimers())
@@ -87,8 +87,8 @@ test('a Post that paused for a sign-in is asked about only after the Tool Accoun
 
 test.each([
   [10_000, 12_000],
-  [10 * MINUTE, 5 * MINUTE],
-  [-1, 5 * MINUTE],
+  [10 * MINUTE_MS, 5 * MINUTE_MS],
+  [-1, 5 * MINUTE_MS],
 ])('told to read again in %i ms, it reads after %i ms', async (inMs, afterMs) => {
   const { source } = await testKeeper({ readAgainAt: new Date(Date.now() + inMs).toISOString() })
   await vi.advanceTimersByTimeAsync(afterMs - 1)
@@ -101,7 +101,7 @@ test('a failed read is repeated every half minute and logged once', async () => 
   const { keeper, source, log } = await testKeeper({})
   source.list.mockRejectedValue(new Error('Offline.'))
   await keeper.refresh()
-  await vi.advanceTimersByTimeAsync(MINUTE)
+  await vi.advanceTimersByTimeAsync(MINUTE_MS)
   expect(source.list).toHaveBeenCalledTimes(4)
   expect(log).toEqual(['Could not read the Posts this computer must make: Error: Offline.'])
 })

@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { testJob } from './fixtures/test-job.ts'
@@ -5,7 +6,6 @@ import { keepAwake } from './keep-awake.ts'
 import { createPostMaker } from './post-maker.ts'
 import { type MakingOutcome, notMade, STOPPED } from './process/worker-protocol.ts'
 
-const MINUTE = 60_000
 const HANDED_IN: MakingOutcome = { kind: 'handed_in' }
 const STEP_MADE: MakingOutcome = { kind: 'step_made' }
 const TOOL_PAUSED: MakingOutcome = {
@@ -63,7 +63,7 @@ test('a job without a result is tried again after two minutes and after ten, the
     const tries = started.length
     await end(notMade('It crashed.'))
     maker.setPosts([early])
-    await vi.advanceTimersByTimeAsync(minutes * MINUTE - 1)
+    await vi.advanceTimersByTimeAsync(minutes * MINUTE_MS - 1)
     expect([started.length, maker.makes('early')]).toEqual([tries, false])
     await vi.advanceTimersByTimeAsync(1)
     expect(started.length).toBe(tries + 1)
@@ -76,7 +76,7 @@ test('a job without a result is tried again after two minutes and after ten, the
 
 test('a paused job waits for its time, also one further away than a timer reaches', async () => {
   const { maker, started, end } = testMaker()
-  const waitMs = 30 * 24 * 60 * MINUTE
+  const waitMs = 30 * 24 * 60 * MINUTE_MS
   maker.setPosts([early])
   await end({ kind: 'paused', resumesAt: new Date(Date.now() + waitMs).toISOString() })
   await vi.advanceTimersByTimeAsync(waitMs - 1)
@@ -107,7 +107,7 @@ test.each([STOPPED, notMade('Killed.'), { kind: 'paused', resumesAt: '2000-01-01
     await end(outcome)
     await cancelled
     maker.setPosts([early])
-    await vi.advanceTimersByTimeAsync(20 * MINUTE)
+    await vi.advanceTimersByTimeAsync(20 * MINUTE_MS)
     expect([started, giveUp.mock.calls]).toEqual([['early'], []])
   },
 )
@@ -152,7 +152,7 @@ test('a yield with a hold lasts until the hold ends', async () => {
   const { maker } = testMaker()
   const hold = new AbortController()
   void maker.exclusively((_, { letPostsGo }) => letPostsGo(() => true, hold.signal).then(() => STEP_MADE))
-  await vi.advanceTimersByTimeAsync(MINUTE)
+  await vi.advanceTimersByTimeAsync(MINUTE_MS)
   expect(maker.postsBeingMade()).toBe(1)
   hold.abort()
   await maker.idle()

@@ -1,16 +1,15 @@
 import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { testJob } from './fixtures/test-job.ts'
 import { createPostMaker } from './post-maker.ts'
 import { postsFirstTurn } from './posts-first-turn.ts'
 import { STOPPED } from './process/worker-protocol.ts'
 
-const MINUTE = 60_000
-
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString()
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE_MS).toISOString()
 
 /** Asks for a turn inside a real Post maker that has a Post due in each of these minutes. */
 function askTurn(asked: Partial<TurnAsk>, dueIn: readonly number[] = []) {
@@ -25,12 +24,13 @@ function askTurn(asked: Partial<TurnAsk>, dueIn: readonly number[] = []) {
   })
   void maker.exclusively(async (_, postsFirst) => {
     const waiting = ({ why }: BuildWait) => log.push(why)
-    await postsFirstTurn(postsFirst, leave.signal)({ leftMs: 20 * MINUTE, ...asked }, waiting, stop.signal)
+    await postsFirstTurn(postsFirst, leave.signal)({ leftMs: 20 * MINUTE_MS, ...asked }, waiting, stop.signal)
     log.push('given')
     return STOPPED
   })
   maker.setPosts(dueIn.map(minutes => testJob(`due-${minutes}`, { deadline: inMinutes(minutes) })))
-  const after = (minutes: number) => vi.advanceTimersByTimeAsync(minutes * MINUTE).then(() => log.join(' '))
+  const after = (minutes: number) =>
+    vi.advanceTimersByTimeAsync(minutes * MINUTE_MS).then(() => log.join(' '))
   return { after, stop, leave }
 }
 
@@ -49,7 +49,7 @@ test('a step made by hand goes before the next step of a Build', async () => {
       return STOPPED
     }
     void maker.exclusively(step, { stop, onWait: () => log.push('waits') })
-    await postsFirstTurn(postsFirst)({ leftMs: MINUTE }, () => {}, stop)
+    await postsFirstTurn(postsFirst)({ leftMs: MINUTE_MS }, () => {}, stop)
     log.push('build goes on')
     return STOPPED
   })

@@ -1,13 +1,13 @@
 import { mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { testSession } from '../session/fixtures/test-session.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { STOPPED } from './process/worker-protocol.ts'
 import { createWorkingFilesKeeper, type WorkingFilesKeeperDeps } from './working-files-keeper.ts'
 
-const MINUTE = 60_000
 const POSTS_FIRST = { queued: () => [], letPostsGo: async () => {}, letAwaitedGo: async () => {} }
 
 function testKeeper(deps: Omit<WorkingFilesKeeperDeps, 'session'>) {
@@ -61,7 +61,7 @@ test.each([
       source: { workingFilesDue },
       making: { makes: () => false, exclusively: vi.fn() },
     })
-    await vi.advanceTimersByTimeAsync((2 + minutes) * MINUTE - 1)
+    await vi.advanceTimersByTimeAsync((2 + minutes) * MINUTE_MS - 1)
     expect(workingFilesDue).toHaveBeenCalledTimes(1)
     await vi.advanceTimersByTimeAsync(1)
     expect(workingFilesDue).toHaveBeenCalledTimes(2)

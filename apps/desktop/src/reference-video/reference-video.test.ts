@@ -1,4 +1,5 @@
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { ffmpeg, mediaFolder, moving, signal, tone } from '../runner/run/fixtures/test-media.ts'
 import { createReferenceVideoStore } from './reference-video-store.ts'
@@ -6,7 +7,6 @@ import { sweepLeftBehind } from './sweep-left-behind.ts'
 import { videoReader } from './video-reader.ts'
 
 const [PIPELINE, OTHER_PIPELINE] = ['pipeline-1', 'pipeline-2']
-const DAY_MS = 24 * 60 * 60_000
 
 async function storeWith(...names: string[]) {
   const media = await mediaFolder()

@@ -7,6 +7,7 @@ import { latestVersion, posts } from '@vellora/online-service/store/posts/posts.
 import { addDays, dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { button, section } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 import type { Vellora } from './launcher/launch.ts'
 
@@ -223,14 +224,6 @@ function sheet(page: Page): Locator {
   return page.locator('.ps-sheet')
 }
 
-function section(page: Page, id: string): Locator {
-  return page.locator(`[data-section=${id}]`)
-}
-
 function tab(page: Page, name: string): Locator {
   return page.getByRole('tab', { name })
-}
-
-function button(within: Page | Locator, name: string | RegExp): Locator {
-  return within.getByRole('button', { name, exact: true })
 }

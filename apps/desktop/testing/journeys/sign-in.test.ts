@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { button } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 
 const PERSON = { username: 'ana.lee', email: 'ana@mail.example', password: 'a long password' }
@@ -72,10 +73,6 @@ test('the window speaks Hebrew from right to left, in the dark', async () => {
   await page.getByRole('alert').waitFor()
   await vellora.picture('refused-he-dark')
 })
-
-function button(page: Page, name: string) {
-  return page.getByRole('button', { name, exact: true })
-}
 
 /** The field or button that has the focus. */
 function focused(page: Page) {

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isRecord, parsedJson } from '@vellora/records/core/parsed.ts'
 
 /** What whoever runs the service may choose, in `settings.json` of its data folder. */
 export type Settings = {
@@ -18,7 +18,7 @@ export function settingsIn(path: string): () => Settings {
   return () => {
     const file = readIfThere(path)
     if (file === undefined) return DEFAULTS
-    const { signUpOpen, operatorEmail, platesPage } = parsedRecord(file)
+    const { signUpOpen, operatorEmail, platesPage } = fieldsOf(parsedJson(file))
     return {
       signUpOpen: signUpOpen === true,
       operatorEmail: typeof operatorEmail === 'string' ? operatorEmail : undefined,
@@ -33,14 +33,5 @@ function readIfThere(path: string): string | undefined {
   } catch (error) {
     if (isRecord(error) && error.code === 'ENOENT') return undefined
     throw error
-  }
-}
-
-function parsedRecord(text: string): Readonly<Record<string, unknown>> {
-  try {
-    const value: unknown = JSON.parse(text)
-    return isRecord(value) ? value : {}
-  } catch {
-    return {}
   }
 }

@@ -21,8 +21,8 @@ import {
 import { recipeChart } from '../planning/compose/recipe-chart.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Step, StepKind } from '../recipes/recipe.ts'
+import { aiStepsFrom, blameOf, type DraftPlan, stepsBetween } from './build-rounds.ts'
 import { AI_STEPS_PER_POST } from './build-takes.ts'
-import { aiStepsFrom, blameOf, type DraftPlan, stepsBetween } from './the-build.ts'
 
 export const CHANGE_OPEN = '<vellora-change>'
 export const CHANGE_CLOSE = '</vellora-change>'

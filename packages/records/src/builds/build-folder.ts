@@ -27,8 +27,8 @@ import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import { parseRecipe, type Recipe } from '../recipes/recipe.ts'
 import { readBuildChangeKept } from './build-change-kept.ts'
 import { type BUILD_END_WHYS, type FULL_MAKINGS, isBuildRecord, isPickedTake } from './build-record-shape.ts'
+import type { BuildOffer, TryFindings } from './build-rounds.ts'
 import type { TakeId, TakeLever } from './build-takes.ts'
-import type { BuildOffer, TryFindings } from './the-build.ts'
 
 /** What lies in the folder of a Build, and in that of each change of it. */
 export const BUILD_MADE_FROM = 'made-from.json'

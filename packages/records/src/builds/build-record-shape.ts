@@ -14,9 +14,9 @@ import {
 import { isCostTool } from '../costs/cost-tools.ts'
 import { readBuildCostOk } from '../planning/build-terms.ts'
 import type { BuildOutcome, BuildRecord, BuildTry, PickedTake } from './build-folder.ts'
+import type { BuildOffer } from './build-rounds.ts'
 import { isTakeId } from './build-takes.ts'
 import { isMadeOfChange, OFFERED_CHOICES } from './made-by-itself.ts'
-import type { BuildOffer } from './the-build.ts'
 
 /** Why a Build ended before a try passed. */
 export const BUILD_END_WHYS = ['time', 'stopped', 'ai_steps', 'tries', 'no_repair'] as const

@@ -17,8 +17,8 @@ import type {
   BuildStart,
   WonOutcome,
 } from './build-folder.ts'
+import { type BuildOffer, type StillWrongLine, stillWrongLines } from './build-rounds.ts'
 import { type FreshTail, withFreshTail } from './fresh-tail.ts'
-import { type BuildOffer, type StillWrongLine, stillWrongLines } from './the-build.ts'
 
 /** What a Member is shown when a Build has ended with a try to show. */
 export type BuildResult = {

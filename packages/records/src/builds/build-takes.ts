@@ -22,8 +22,8 @@ import { exampleBlueprint } from '../recipes/example-blueprints.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { MadeTake, TakesRecord } from './build-folder.ts'
+import { aiStepsFrom, blameOf, buildRound, type DraftPlan, draftEndsAt } from './build-rounds.ts'
 import { type BuildGate, mayChangeByItself } from './made-by-itself.ts'
-import { aiStepsFrom, blameOf, buildRound, type DraftPlan, draftEndsAt } from './the-build.ts'
 
 /** What a take changes: how the footage is cut, and where the words stand. */
 export const TAKE_LEVERS = ['footage', 'words'] as const

@@ -25,8 +25,8 @@ import {
 } from '../core/parsed.ts'
 import { roundTo2 } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
+import { isMustFix } from './build-rounds.ts'
 import { isMadeOfChange, type MadeOfChange } from './made-by-itself.ts'
-import { isMustFix } from './the-build.ts'
 
 /** A fail on one of these has to name the second at which it shows, or it fails nothing. */
 export const MOMENT_POINTS = ['request', 'likeness', 'story'] as const satisfies readonly MustFixPoint[]

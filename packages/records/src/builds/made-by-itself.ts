@@ -5,7 +5,7 @@ import type { CostTool } from '../costs/cost-tools.ts'
 import type { PriceLine } from '../planning/build-terms.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { MEMBER_FILES_ACTION } from '../recipes/steps/fresh-steps.ts'
-import type { BuildFinding } from './the-build.ts'
+import type { BuildFinding } from './build-rounds.ts'
 
 /** What a Post is made of, which only the Member changes. */
 export const MADE_OF_CHANGES = [

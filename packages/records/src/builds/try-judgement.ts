@@ -1,6 +1,5 @@
 import type { RhythmFinding } from '../checks/reference/reading-hold.ts'
 import type { FreeStepsFinding, FreeStepsReport } from '../checks/steps/free-steps.ts'
-import type { LookFinding, LookJudgement } from './look-judgement.ts'
 import {
   type BuildFinding,
   blameOf,
@@ -10,7 +9,8 @@ import {
   isMustFix,
   stillWrongLines,
   type TryFindings,
-} from './the-build.ts'
+} from './build-rounds.ts'
+import type { LookFinding, LookJudgement } from './look-judgement.ts'
 
 /** What a try was judged by. */
 export type TryJudgement = {

@@ -1,4 +1,4 @@
-import { checkOf } from '../builds/the-build.ts'
+import { checkOf } from '../builds/build-rounds.ts'
 import { type FaultParts, faultMatches, faultParts } from '../pipelines/lessons/fault-key.ts'
 import type { Lesson } from '../pipelines/lessons/lessons.ts'
 import type { CheckOutcome, CheckProblem, ChecksReport } from './checks.ts'

@@ -1,12 +1,9 @@
-import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { CHANNELS_SCREEN_CHANNELS } from '../../page-settings/channels.ts'
 import type { ChannelsScreenSource } from '../../page-settings/channels-screen-source.ts'
-import { argument, pageIdOf } from '../window-calls/arguments.ts'
+import { channelIdOf, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
-
-const channelIdOf = argument(isRecordId, "That is not a Channel of Vellora's.")
 
 export function serveChannelsScreen(link: WindowLink, source: ChannelsScreenSource | undefined): void {
   link.handleWindowCalls(channelsScreenHandlers(source))

@@ -23,7 +23,6 @@ const NOTE_PLACE_MOST = 5 * NOTES_MOST
 const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
 const trackOf = argument(isRecordId, "That is not a track of the Pipeline's Music Folder.")
 
-export const ofChannel = argument(isRecordId, "That is not a Channel of Vellora's.")
 export const ofChannels = argument(
   (value): value is string[] =>
     Array.isArray(value) && value.length <= LIST_MOST && Array.from(value).every(isRecordId),

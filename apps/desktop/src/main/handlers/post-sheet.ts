@@ -6,13 +6,12 @@ import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import { readTiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { POST_SHEET_CHANNELS } from '../../post-sheet/channels.ts'
 import type { PostSheetSource } from '../../post-sheet/post-sheet-source.ts'
-import { checked, pipelineIdOf } from '../window-calls/arguments.ts'
+import { channelIdOf, checked, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 import {
   ofBytes,
-  ofChannel,
   ofChannels,
   ofExtraCost,
   ofFrame,
@@ -106,12 +105,12 @@ export function postSheetHandlers(source: PostSheetSource | undefined): WindowHa
       ),
     ),
     readTiktokCreator: tiktok('ask TikTok what the account allows', (sheet, page, post, channel) =>
-      sheet.readTiktokCreator(...ofPost(page, post), ofChannel(channel)),
+      sheet.readTiktokCreator(...ofPost(page, post), channelIdOf(channel)),
     ),
     saveTiktokChoices: tiktok("save the Post's TikTok choices", (sheet, page, post, channel, choices) =>
       sheet.saveTiktokChoices(
         ...ofPost(page, post),
-        ofChannel(channel),
+        channelIdOf(channel),
         checked(
           readTiktokChoices(choices),
           problem => `Vellora cannot save those TikTok choices: ${problem}`,

@@ -8,6 +8,7 @@ import { type CliPrograms, cliPrograms } from '../../ai-accounts/cli-programs.ts
 import { detectAiAccount } from '../../ai-accounts/detect-ai-account.ts'
 import { signInOpener } from '../../ai-accounts/sign-in-opener.ts'
 import { accountsReport } from '../../computers/accounts-report.ts'
+import { onlineComputers } from '../../computers/computers-source.ts'
 import { createGraphicsCardKeeper, type GraphicsCardKeeper } from '../../computers/graphics-card-keeper.ts'
 import { readGraphicsCard } from '../../computers/graphics-report.ts'
 import {
@@ -15,7 +16,6 @@ import {
   type HeartbeatKeeper,
   type HeartbeatKeeperDeps,
 } from '../../computers/heartbeat-keeper.ts'
-import { onlineComputers } from '../../computers/online-computers.ts'
 import { cliLaunches } from '../../runner/programs/ai-cli-places.ts'
 import { readVulkanAnswer, VULKAN_ANSWER_FILE } from '../../runner/programs/vulkan-answer.ts'
 import { serveAiAccounts } from '../handlers/accounts.ts'

@@ -1,9 +1,7 @@
 import { join } from 'node:path'
-import { setTimeout as sleep } from 'node:timers/promises'
-import { isFileLocked } from '../../base/error-code.ts'
 import { type JsonFile, jsonFile } from '../../files/json-file.ts'
+import { whenUnlocked } from '../../files/when-unlocked.ts'
 
-/** How long a record that another program holds, a virus scanner perhaps, is waited for. */
 const HELD_WAITS_MS = [20, 100, 400]
 
 /**
@@ -13,17 +11,5 @@ const HELD_WAITS_MS = [20, 100, 400]
 export function pipelineRecord(folder: string, pageId: string, pipelineId: string): JsonFile {
   const file = jsonFile(join(folder, pageId, `${pipelineId}.json`))
 
-  async function read(): Promise<unknown> {
-    for (const waitMs of HELD_WAITS_MS) {
-      try {
-        return await file.read()
-      } catch (error) {
-        if (!isFileLocked(error)) throw error
-        await sleep(waitMs)
-      }
-    }
-    return file.read()
-  }
-
-  return { read, write: file.write }
+  return { read: () => whenUnlocked(file.read, HELD_WAITS_MS), write: file.write }
 }

@@ -31,7 +31,6 @@ import type { VideoChecksDeps } from './post-kind-checks-steps.ts'
 const BODY = { from: 0.1, to: 0.8 }
 const SHEET = { columns: 6, width: 480, height: 270 }
 const SHEET_TIMEOUT_MS = 10 * 60_000
-const PROBE_TIMEOUT_MS = 60_000
 
 /** Judges a launch film, and writes its frames sheet and the list of what is in it. */
 export function launchFilmChecksStep({ ffmpeg, rules }: VideoChecksDeps): StepExecutor {
@@ -97,7 +96,7 @@ async function framesSheet(
   try {
     await mkdir(dirname(sheet), { recursive: true })
     await runToEnd('Making the frames sheet', ffmpeg, args, { signal, timeoutMs: SHEET_TIMEOUT_MS })
-    if (!(await decodesAsPicture(ffmpeg, partial, { signal, timeoutMs: PROBE_TIMEOUT_MS }))) return false
+    if (!(await decodesAsPicture(ffmpeg, partial, { signal }))) return false
     await rename(partial, sheet)
     return true
   } finally {

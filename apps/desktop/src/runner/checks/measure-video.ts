@@ -13,7 +13,6 @@ import { orUnreadable } from '../programs/program-failures.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 
 const MEASURE_TIMEOUT_MS = 5 * 60_000
-const PROBE_TIMEOUT_MS = 60_000
 const SHORTEST_STRETCH_SECONDS = 0.3
 const DAMAGED: VideoFacts = {
   readable: false,
@@ -57,7 +56,7 @@ async function factsOf(
 ): Promise<VideoFacts> {
   const options = { signal, timeoutMs: MEASURE_TIMEOUT_MS }
   starting?.('facts')
-  const { video, audio } = await probeMedia(ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const { video, audio } = await probeMedia(ffprobe, file, { signal })
   if (!video) return { readable: false, reason: 'it has no picture.' }
 
   starting?.('black')

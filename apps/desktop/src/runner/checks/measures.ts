@@ -12,7 +12,6 @@ import { probeMedia } from '../programs/probe-media.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 
 const MEASURE_TIMEOUT_MS = 5 * 60_000
-const PROBE_TIMEOUT_MS = 60_000
 
 export type MeasuredPicture = 'noPicture' | (Exclude<PictureMeasure, 'noPicture'> & { readonly fps: number })
 
@@ -23,7 +22,7 @@ export async function measureSound(
   kind: SoundKind,
   signal: AbortSignal,
 ): Promise<SoundMeasure> {
-  const { audio } = await probeMedia(ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const { audio } = await probeMedia(ffprobe, file, { signal })
   if (!audio) return 'noSound'
   const options = { signal, timeoutMs: MEASURE_TIMEOUT_MS }
   const { stdout } = await runToEnd('Measuring the sound', ffmpeg, soundMeasureArguments(file, kind), options)
@@ -36,7 +35,7 @@ export async function measurePicture(
   file: string,
   signal: AbortSignal,
 ): Promise<MeasuredPicture> {
-  const { video } = await probeMedia(ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const { video } = await probeMedia(ffprobe, file, { signal })
   if (!video) return 'noPicture'
   const options = { signal, timeoutMs: MEASURE_TIMEOUT_MS }
   const { stdout } = await runToEnd('Measuring the picture', ffmpeg, pictureMeasureArguments(file), options)

@@ -23,7 +23,7 @@ import { answerLines } from '@vellora/records/recipes/answer-lines.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { MEMBER_FILES_ACTION } from '@vellora/records/recipes/steps/fresh-steps.ts'
 import { withoutBom } from '../../files/json-file.ts'
-import { byFileName, PROBE_TIMEOUT_MS } from '../media-steps/fresh/footage-files.ts'
+import { byFileName } from '../media-steps/fresh/footage-files.ts'
 import { tryMusicFromFolder } from '../music/music-from-folder.ts'
 import { makeOwnBeat } from '../music/own-beat.ts'
 import type { MusicTracks } from '../music/pick-music-track.ts'
@@ -187,7 +187,7 @@ async function withLengths(
   paths: readonly string[],
   { ffmpeg, context }: Gathering,
 ): Promise<readonly SourceFile[]> {
-  const options = { signal: context.signal, timeoutMs: PROBE_TIMEOUT_MS }
+  const options = { signal: context.signal }
   const files: SourceFile[] = []
   for (const path of paths) {
     const { video, audio } = TIMED.test(path) ? await probeMedia(ffmpeg.ffprobe, path, options) : {}

@@ -21,7 +21,6 @@ import { withShippedGsap } from './shipped-gsap.ts'
 import { LAUNCH_FILM_SOUND_FILES, makeLaunchFilmSound } from './sound/launch-film-sound.ts'
 
 const COVER_BEFORE_END_SECONDS = 2.5
-const PROBE_TIMEOUT_MS = 60_000
 const PAGE_FILE = 'index.html'
 
 const PURPOSE = { withoutPage: 'no film to draw', planIsFor: "lay the film's sound" }
@@ -94,7 +93,7 @@ async function writeProject(project: string, inputs: FilmInputs): Promise<void> 
 }
 
 async function drawnLength({ ffprobe }: FfmpegPrograms, film: string, signal: AbortSignal): Promise<number> {
-  const { video } = await probeMedia(ffprobe, film, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const { video } = await probeMedia(ffprobe, film, { signal })
   if (!video) throw new Error('The film that was drawn has no picture.')
   const { width, height } = LAUNCH_FILM
   if (video.width === width && video.height === height) return video.seconds

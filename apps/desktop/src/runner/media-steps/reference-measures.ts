@@ -15,7 +15,6 @@ import { probeMedia } from '../programs/probe-media.ts'
 import { isRefusal } from '../programs/program-failures.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 
-const PROBE_TIMEOUT_MS = 60_000
 const RUN_TIMEOUT_MS = 10 * 60_000
 const LENGTH_SLACK_SECONDS = 0.5
 
@@ -58,11 +57,9 @@ const REFUSALS = {
 /** Measures a video's cuts, beat, slow motion and zooms. Throws when FFmpeg fails for another reason than the file. */
 export async function measureReferenceVideo(job: MeasureJob): Promise<MeasuredVideo | ReadingRefusal> {
   const { file, ffmpeg, scratch, signal } = job
-  const facts = await probeMedia(ffmpeg.ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS }).catch(
-    error => {
-      if (!isRefusal(error, signal)) throw error
-    },
-  )
+  const facts = await probeMedia(ffmpeg.ffprobe, file, { signal }).catch(error => {
+    if (!isRefusal(error, signal)) throw error
+  })
   if (!facts) return REFUSALS.unopened
   if (!facts.video) return REFUSALS.noPicture
   const { seconds, fps } = facts.video

@@ -14,8 +14,6 @@ import { usable } from '../run/step-io.ts'
 
 // A step that makes the music under a voice reads two files: the brief, then the voice.
 
-const PROBE_TIMEOUT_MS = 60_000
-
 export async function briefOf(stepId: string, { inputs: [brief = ''] }: StepPlace): Promise<MusicBrief> {
   return usable(readMusicBrief(await readJsonFile(brief, 'the brief')), `Step "${stepId}":`)
 }
@@ -27,7 +25,7 @@ export async function bedSeconds(
   { ffprobe }: FfmpegPrograms,
   tailSeconds: number,
 ): Promise<number> {
-  const { audio } = await probeMedia(ffprobe, voice, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const { audio } = await probeMedia(ffprobe, voice, { signal })
   if (audio && isPositive(audio.seconds)) return musicSeconds(audio.seconds, tailSeconds)
   throw new PermanentStepFailure(
     `Step "${stepId}": ${basename(voice)} has no sound with a length, so the music cannot be made as long as the voice.`,

@@ -19,7 +19,6 @@ import { readCoverMoment } from './cover-moment.ts'
 
 const COVER_FOLDER = 'cover'
 const COVER_ANSWER_FILE = 'cover-pick.json'
-const PROBE_TIMEOUT_MS = 60_000
 
 export type CoverTools = {
   readonly ffmpeg: FfmpegPrograms
@@ -116,7 +115,7 @@ async function pickedFrame(
   isRendersFirst: boolean,
 ): Promise<CoverFrame> {
   const { signal } = context
-  const { video: picture } = await probeMedia(ffmpeg.ffprobe, video, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const { video: picture } = await probeMedia(ffmpeg.ffprobe, video, { signal })
   if (!picture || picture.width === 0 || picture.height === 0) throw new Error('the video has no picture')
   const tile = sheetTile(picture.width, picture.height)
   const count = frames.length

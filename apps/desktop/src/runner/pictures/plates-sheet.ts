@@ -12,7 +12,6 @@ const COLUMNS = 4
 const TENTHS = 10
 const NUMBER_BOX = { width: 34, height: 24 }
 const SHEET_TIMEOUT_MS = 5 * 60_000
-const PROBE_TIMEOUT_MS = 60_000
 
 export type ContactSheet = {
   /** In the order of their shots. */
@@ -56,7 +55,7 @@ async function holdToPicture(
 ): Promise<void> {
   const named = `Shot ${shot}'s plate ${basename(plate)}`
   if (!(await isFileOnDisk(plate))) throw new PermanentStepFailure(`${named} is not in the plates folder.`)
-  if (await decodesAsPicture(ffmpeg, plate, { signal, timeoutMs: PROBE_TIMEOUT_MS })) return
+  if (await decodesAsPicture(ffmpeg, plate, { signal })) return
   throw new PermanentStepFailure(`${named} could not be read as a picture.`)
 }
 

@@ -35,7 +35,6 @@ const MODELS: Readonly<Record<BackgroundModel, { readonly name: string; readonly
 }
 
 const SCALE_FLAGS = 'bicubic+accurate_rnd+full_chroma_int'
-const PROBE_TIMEOUT_MS = 60_000
 const FFMPEG_TIMEOUT_MS = 5 * 60_000
 
 /** Writes a picture again as a PNG whose background is transparent. */
@@ -76,9 +75,7 @@ export function removeBackgroundStep(deps: RemoveBackgroundDeps = {}) {
 }
 
 async function pictureSize(ffprobe: string, picture: string, signal: AbortSignal) {
-  const facts = await orUnreadable(signal, () =>
-    probeMedia(ffprobe, picture, { signal, timeoutMs: PROBE_TIMEOUT_MS }),
-  )
+  const facts = await orUnreadable(signal, () => probeMedia(ffprobe, picture, { signal }))
   if (facts?.video && facts.video.width >= 1 && facts.video.height >= 1) return facts.video
   throw new PermanentStepFailure(
     'The picture cannot be read, so its background cannot be taken out. Use a JPEG, PNG or WebP picture that opens on this computer.',

@@ -15,27 +15,30 @@ export type MediaFacts = {
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
 
+/** Both kinds of look read little of a file. */
+const LOOK_TIMEOUT_MS = 60_000
+
+type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
+
 const SHOWN =
   'stream=codec_type,codec_name,width,height,r_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
-export async function probeMedia(
-  ffprobe: string,
-  file: string,
-  options: ProgramRunOptions,
-): Promise<MediaFacts> {
+export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = ['-v', 'error', '-show_entries', SHOWN, '-of', 'json', file]
-  const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, options)
+  const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, {
+    timeoutMs: LOOK_TIMEOUT_MS,
+    ...options,
+  })
   return mediaFactsOf(JSON.parse(stdout.toString('utf8')))
 }
 
 /** Whether FFmpeg decodes a file's first frame without any error. */
-export async function decodesAsPicture(
-  ffmpeg: string,
-  file: string,
-  options: ProgramRunOptions,
-): Promise<boolean> {
+export async function decodesAsPicture(ffmpeg: string, file: string, options: LookOptions): Promise<boolean> {
   const args = ['-v', 'error', '-err_detect', 'explode', '-i', file, '-frames:v', '1', '-f', 'null', '-']
-  const { code, signal, stderr } = await runUnlessStopped('Reading a picture', ffmpeg, args, options)
+  const { code, signal, stderr } = await runUnlessStopped('Reading a picture', ffmpeg, args, {
+    timeoutMs: LOOK_TIMEOUT_MS,
+    ...options,
+  })
   if (code === null) throw new Error(`Reading a picture failed (ended with ${endedWith(code, signal)}).`)
   if (code !== 0 && saysFileInUse(stderr)) {
     throw new Error(

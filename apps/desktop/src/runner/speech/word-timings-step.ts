@@ -22,8 +22,6 @@ import { transcriberProgram } from './transcriber.ts'
 
 type Hearing = WordsToHear & { readonly ffmpeg: FfmpegPrograms; readonly step: Step }
 
-const PROBE_TIMEOUT_MS = 60_000
-
 /** Hears a voice, or a song with its lyrics, and writes when each word is said. */
 export function wordTimingsStep(): StepExecutor {
   return async (step, { postFolder, inputs: [file = '', lyricsFile], output, signal }) => {
@@ -85,7 +83,7 @@ async function timedLyrics(hearing: Hearing, lyricsFile: string): Promise<readon
 }
 
 async function soundSeconds({ ffmpeg, file, signal }: Hearing): Promise<number | undefined> {
-  return (await probeMedia(ffmpeg.ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS })).audio?.seconds
+  return (await probeMedia(ffmpeg.ffprobe, file, { signal })).audio?.seconds
 }
 
 function matching<Words>(words: ReadResult<Words>, sentence: (problems: string) => string): Words {

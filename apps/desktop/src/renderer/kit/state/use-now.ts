@@ -1,6 +1,5 @@
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { useEffect, useState } from 'react'
-
-const MINUTE_MS = 60_000
 
 /** The time now, in milliseconds, drawn again as each minute begins while the window can be seen. */
 export function useNow(): number {

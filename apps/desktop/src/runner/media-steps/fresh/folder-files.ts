@@ -4,7 +4,7 @@ import { toDecimals } from '@vellora/records/core/rounding.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import type { StepExecutor, StepPlace } from '../../run/run-types.ts'
-import { byFileName, isVideoName, PROBE_TIMEOUT_MS } from './footage-files.ts'
+import { byFileName, isVideoName } from './footage-files.ts'
 
 const FOLDER_NAMES_MOST = 1000
 const PROBES_AT_ONCE = 8
@@ -49,7 +49,7 @@ async function folderLine(folder: string, place: Place, ffmpeg: FfmpegPrograms):
 async function toldFile(file: string, place: Place, ffmpeg: FfmpegPrograms): Promise<string> {
   const path = toldPath(file, place)
   if (!isVideoName(file)) return path
-  const probing = probeMedia(ffmpeg.ffprobe, file, { signal: place.signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const probing = probeMedia(ffmpeg.ffprobe, file, { signal: place.signal })
   const video = (await probing.catch(() => undefined))?.video
   return video ? `${path} (${video.width}x${video.height} pixels, ${toDecimals(video.seconds, 1)} s)` : path
 }

@@ -3,8 +3,6 @@ import { join } from 'node:path'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { type MediaFacts, probeMedia } from '../../programs/probe-media.ts'
 
-export const PROBE_TIMEOUT_MS = 60_000
-
 /** Sorts "clip 2" before "clip 10". An AI counts the files in this order, and so do its cuts. */
 export const byFileName = new Intl.Collator('en', { numeric: true }).compare
 
@@ -23,7 +21,7 @@ export async function footageIn(
   const footage: FootageFile[] = []
   for (const name of (await readdir(folder)).filter(isVideoName).sort(byFileName)) {
     const file = join(folder, name)
-    footage.push({ file, ...(await probeMedia(ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS })) })
+    footage.push({ file, ...(await probeMedia(ffprobe, file, { signal })) })
   }
   return footage
 }

@@ -7,8 +7,9 @@ import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { uprightWidth } from './cut-arguments.ts'
-import { type FootageFile, PROBE_TIMEOUT_MS } from './footage-files.ts'
+import type { FootageFile } from './footage-files.ts'
 
+const LOOKING_TIMEOUT_MS = 60_000
 const LOOKED_WIDTH = 192
 /** A box with no more than this share of its picture's detail shows nothing. */
 const EMPTY_BOX = 0.35
@@ -65,7 +66,7 @@ async function greyAt(
   const width = LOOKED_WIDTH
   const height = Math.max(2, Math.round((video.height * width) / video.width))
   const args = argv`-v error -ss ${second} -i ${file} -frames:v 1 -vf scale=${width}:${height},format=gray -f rawvideo -`
-  const options = { signal, timeoutMs: PROBE_TIMEOUT_MS }
+  const options = { signal, timeoutMs: LOOKING_TIMEOUT_MS }
   const { stdout } = await runToEnd("Looking where the cut's subject is", ffmpeg, args, options)
   return stdout.length < width * height
     ? undefined

@@ -7,7 +7,6 @@ import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import type { StepExecutor } from '../../run/run-types.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
-import { PROBE_TIMEOUT_MS } from './footage-files.ts'
 import { freshValue } from './fresh-problems.ts'
 
 export type GeneralDrawingDeps = {
@@ -29,7 +28,7 @@ export function generalDrawingStep({ ffmpeg, draw }: GeneralDrawingDeps): StepEx
     await draw(step, context)
     if (!ffmpeg) return
 
-    const { video } = await probeMedia(ffmpeg.ffprobe, output, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+    const { video } = await probeMedia(ffmpeg.ffprobe, output, { signal })
     const middle = (video?.seconds ?? 0) / 2
     const cover = join(dirname(output), DRAWING_COVER)
     await takeFrame(ffmpeg.ffmpeg, output, middle, cover, signal)

@@ -65,7 +65,7 @@ export function alignLyricsStep(addons?: AddonFolders): StepExecutor {
     try {
       const { lines, words, listening } =
         (await heardByAddon(hearing, addons)) ?? (await heardWithout(hearing))
-      const { audio } = await probeMedia(hearing.ffmpeg.ffprobe, song, { signal, timeoutMs: 60_000 })
+      const { audio } = await probeMedia(hearing.ffmpeg.ffprobe, song, { signal })
       if (!audio?.seconds) throw new Error(`The song (${songPath}) has no sound for the transcriber to hear.`)
       const timings = usable(alignLyrics(lines, words, audio.seconds, heardAtLeast))
       const unlisted = listening ? unlistedSinging(lines, listening) : []

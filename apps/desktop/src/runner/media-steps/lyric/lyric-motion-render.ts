@@ -65,7 +65,7 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
     const ffmpeg = options.ffmpeg ?? findFfmpeg()
     const drawer = drawingWith('lyric-motion', options, lyricMotionVideoFromEnvironment)
     const [song, footage] = [inPostFolder(postFolder, inputs.song), inPostFolder(postFolder, inputs.footage)]
-    const { video } = await probeMedia(ffmpeg.ffprobe, footage, { signal, timeoutMs: 60_000 })
+    const { video } = await probeMedia(ffmpeg.ffprobe, footage, { signal })
     if (!video || !(video.seconds > 0))
       throw new PermanentStepFailure(`The footage (${inputs.footage}) has no picture in it.`)
 

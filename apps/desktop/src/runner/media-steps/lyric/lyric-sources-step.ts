@@ -48,6 +48,7 @@ type Size = { readonly width: number; readonly height: number; readonly fps: num
 
 const SYNCED_FOOTAGE_MAX_SECONDS = 20 * 60
 const PICTURES_MAX_SECONDS = 10 * 60
+const READING_TIMEOUT_MS = 60_000
 const FFMPEG_TIMEOUT_MS = 20 * 60_000
 const SHEET_FRAMES = 9
 const MAKING_FOOTAGE = 'Making the footage the size of the picture'
@@ -61,24 +62,10 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
     const ffmpeg = options.ffmpeg ?? findFfmpeg()
     const synced = !ownWords && sources.synced
     const seed = basename(postFolder)
-    const names = footage.map(({ name }) => name)
-    const picked = usable(pickFootageClip(names, seed))
-    const used = [...new Set(synced ? [picked] : footageOrder(names, seed))].flatMap(name =>
-      footage.filter(video => video.name === name),
-    )
-
-    const probing = { signal, timeoutMs: 60_000 }
-    const songFacts = await orUnreadable(signal, () => probeMedia(ffmpeg.ffprobe, song.file, probing))
-    const songSeconds = songFacts?.audio?.seconds
-    if (!songSeconds) throw new PermanentStepFailure(`The song (${song.name}) has no sound in it.`)
-    const videos: FootageVideo[] = []
-    for (const video of used) {
-      const seconds = await orUnreadable(signal, () => playableSeconds(ffmpeg.ffprobe, video.file, probing))
-      if (seconds) videos.push({ ...video, seconds })
-    }
+    const used = usedFootage(footage, synced, seed)
+    const songSeconds = await lengthOfSong(song, ffmpeg, signal)
+    const videos = await playableVideos(used, ffmpeg, signal)
     const [first] = videos
-    if (!first) throw new PermanentStepFailure(`The footage (${used[0]?.name}) has no picture in it.`)
-
     const longestTake = Math.max(
       maxFootageSeconds,
       Math.min(SYNCED_FOOTAGE_MAX_SECONDS, Math.ceil(songSeconds) + 1),
@@ -125,6 +112,42 @@ export async function readLyrics({ name, file }: NamedFile) {
   })
   const text = withoutBom(written)
   return { text, lines: usable(parseLyrics(text), `The lyrics (${name}) cannot be used:`) }
+}
+
+/** A performance of the song is one video; all others take turns. */
+function usedFootage(footage: readonly NamedFile[], synced: boolean, seed: string): readonly NamedFile[] {
+  const names = footage.map(({ name }) => name)
+  const picked = usable(pickFootageClip(names, seed))
+  return [...new Set(synced ? [picked] : footageOrder(names, seed))].flatMap(name =>
+    footage.filter(video => video.name === name),
+  )
+}
+
+async function lengthOfSong(
+  { name, file }: NamedFile,
+  { ffprobe }: FfmpegPrograms,
+  signal: AbortSignal,
+): Promise<number> {
+  const facts = await orUnreadable(signal, () => probeMedia(ffprobe, file, { signal }))
+  const seconds = facts?.audio?.seconds
+  if (seconds) return seconds
+  throw new PermanentStepFailure(`The song (${name}) has no sound in it.`)
+}
+
+async function playableVideos(
+  footage: readonly NamedFile[],
+  { ffprobe }: FfmpegPrograms,
+  signal: AbortSignal,
+): Promise<readonly [FootageVideo, ...FootageVideo[]]> {
+  const reading = { signal, timeoutMs: READING_TIMEOUT_MS }
+  const videos: FootageVideo[] = []
+  for (const video of footage) {
+    const seconds = await orUnreadable(signal, () => playableSeconds(ffprobe, video.file, reading))
+    if (seconds) videos.push({ ...video, seconds })
+  }
+  const [first, ...others] = videos
+  if (first) return [first, ...others]
+  throw new PermanentStepFailure(`The footage (${footage[0]?.name}) has no picture in it.`)
 }
 
 async function lyricsText(lyrics: NamedFile | undefined): Promise<string> {

@@ -21,7 +21,6 @@ import { drawsSubtitles, subtitlesFilter } from '../subtitles-filter.ts'
 
 const PICTURE_TIMEOUT_MS = 2 * 60_000
 const VIDEO_TIMEOUT_MS = 20 * 60_000
-const PROBE_TIMEOUT_MS = 60_000
 
 export type WordsDeps = { readonly ffmpeg?: FfmpegPrograms; readonly fonts?: WordCloudFonts }
 
@@ -128,7 +127,7 @@ async function bytesAtAskedSize(
   what: string,
   { tools, partial, size, signal }: WordsDrawing,
 ): Promise<number> {
-  const { video } = await probeMedia(tools.ffmpeg.ffprobe, partial, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  const { video } = await probeMedia(tools.ffmpeg.ffprobe, partial, { signal })
   if (video?.width === size.width && video.height === size.height) return (await stat(partial)).size
   const made = video ? `${video.width}x${video.height}` : 'empty'
   throw new PermanentStepFailure(

@@ -1,16 +1,12 @@
 import { probeMedia } from '../../programs/probe-media.ts'
 import type { SizeLimitResult } from '../upload/size-limit.ts'
 
-const PROBE_TIMEOUT_MS = 60_000
-
 /** Notes how long each file of a render came out, to show where a short sound lost its end. */
 export function createLengthNotes(ffprobe: string, signal: AbortSignal) {
   const notes: string[] = []
   return {
     async note(what: string, file: string): Promise<void> {
-      const facts = await probeMedia(ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS }).catch(
-        () => undefined,
-      )
+      const facts = await probeMedia(ffprobe, file, { signal }).catch(() => undefined)
       const lengths = [
         facts?.video && `picture ${facts.video.seconds.toFixed(3)} s`,
         facts?.audio && `sound ${facts.audio.seconds.toFixed(3)} s`,

@@ -7,7 +7,6 @@ import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 
-const PROBE_TIMEOUT_MS = 60_000
 const CUT_TIMEOUT_MS = 5 * 60_000
 /** The cut is the same bytes on every try, so that an upload goes on where it broke off. */
 const AS_IT_IS = ['-c', 'copy', '-fflags', '+bitexact', '-use_editlist', '0', '-movflags', '+faststart']
@@ -15,7 +14,7 @@ const AS_IT_IS = ['-c', 'copy', '-fflags', '+bitexact', '-use_editlist', '0', '-
 /** Gives a video's length in seconds; null when ffprobe cannot tell. */
 export function lengthByFfprobe({ ffprobe }: FfmpegPrograms) {
   return async (video: string, signal: AbortSignal): Promise<number | null> => {
-    const probed = probeMedia(ffprobe, video, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+    const probed = probeMedia(ffprobe, video, { signal })
     const facts = await probed.catch(() => undefined)
     signal.throwIfAborted()
     const seconds = facts?.video?.seconds

@@ -10,8 +10,6 @@ import { type MediaFacts, probeMedia } from '../../programs/probe-media.ts'
 import { isRefusal } from '../../programs/program-failures.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 
-const PROBE_TIMEOUT_MS = 60_000
-
 export type VideoPicture = NonNullable<MediaFacts['video']>
 
 export async function chosenFile(source: string): Promise<{ readonly name: string; readonly bytes: number }> {
@@ -50,7 +48,7 @@ export function pictureOf(name: string, { video }: MediaFacts): VideoPicture {
 }
 
 export function probeVideo(ffprobe: string, file: string, signal: AbortSignal): Promise<MediaFacts> {
-  return probeMedia(ffprobe, file, { signal, timeoutMs: PROBE_TIMEOUT_MS })
+  return probeMedia(ffprobe, file, { signal })
 }
 
 /** Blames the chosen file when a program refuses it; a crash, a time-out or a stop is thrown as it is. */

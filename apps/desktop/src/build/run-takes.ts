@@ -1,5 +1,6 @@
 import { join, resolve } from 'node:path'
 import type { MadeTake, TakesRecord } from '@vellora/records/builds/build-folder.ts'
+import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import {
   planTakes,
   TAKES_COUNT,
@@ -9,7 +10,6 @@ import {
   type TakePlan,
   takesOffered,
 } from '@vellora/records/builds/build-takes.ts'
-import { draftEndsAt } from '@vellora/records/builds/the-build.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'

@@ -7,7 +7,7 @@ import { computersHandlers } from '../main/handlers/computers.ts'
 import { signedInAt } from '../session/fixtures/test-service.ts'
 import { accountsReport } from './accounts-report.ts'
 import { COMPUTERS_CHANNELS } from './channels.ts'
-import { onlineComputers } from './online-computers.ts'
+import { onlineComputers } from './computers-source.ts'
 
 async function pageWithComputer() {
   const online = await testService()

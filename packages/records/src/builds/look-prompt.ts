@@ -1,7 +1,7 @@
 import type { Span } from '../blueprint/measured-blueprint.ts'
 import { readingStyleLines } from '../checks/reference/reading-hold.ts'
 import type { EarlierLook } from './look-judgement.ts'
-import type { LookShown, ShownPart } from './the-look.ts'
+import type { LookShown, ShownPart } from './look-shown.ts'
 
 const POSITION = [
   'You look at a draft of a short video Post, from still frames, and judge it against what was asked.',
