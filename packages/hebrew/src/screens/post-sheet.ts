@@ -85,7 +85,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   '{label} time': 'השעה של {label}',
   'No time': 'ללא שעה',
   'Post it again on {label}': 'פרסום מחדש אל {label}',
-  'Retry {label}': 'ניסיון נוסף: {label}',
+  'Retry {label}': 'לנסות שוב: {label}',
   'Post it again': 'פרסום מחדש',
   'Post to {label}': 'פרסום אל {label}',
   "{slotDay} is the Slot's day. A different time here moves only this Channel of this Post; untick a Channel to skip it this once.":

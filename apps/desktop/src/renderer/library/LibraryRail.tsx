@@ -1,10 +1,10 @@
-import { t, tn, wordsLocale } from '@vellora/records/core/words.ts'
+import { t, tn } from '@vellora/records/core/words.ts'
 import { type FolderTreeRow, folderPath, folderTreeRows } from '@vellora/records/library/library-tree.ts'
 import { linksFolder } from '@vellora/records/library/library-use.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Icon } from '../kit/display/Icon.tsx'
-import { shownFolderName } from '../logic/library.ts'
+import { countText, shownFolderName } from '../logic/library.ts'
 import { assetTotal, sortedFolders } from '../logic/library-listing.ts'
 import { folderIcon } from './asset-kinds.ts'
 import { type ItemControls, itemAttributes } from './item-controls.ts'
@@ -96,7 +96,5 @@ function RailFolder({
 }
 
 function Count({ count }: { readonly count: number }) {
-  return (
-    <span className="lib-rail-count vl-small vl-muted vl-tabular">{count.toLocaleString(wordsLocale())}</span>
-  )
+  return <span className="lib-rail-count vl-small vl-muted vl-tabular">{countText(count)}</span>
 }

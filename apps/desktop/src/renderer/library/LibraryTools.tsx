@@ -1,5 +1,5 @@
 import { type ComputerSettings, LIBRARY_LAYOUTS } from '@vellora/records/accounts/computer-settings.ts'
-import { t, wordsLocale } from '@vellora/records/core/words.ts'
+import { t } from '@vellora/records/core/words.ts'
 import type { AssetType } from '@vellora/records/library/library.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { ToggleChip } from '../kit/controls/Chip.tsx'
@@ -7,6 +7,7 @@ import { Field } from '../kit/controls/Field.tsx'
 import { Segmented } from '../kit/controls/Segmented.tsx'
 import { Select } from '../kit/controls/Select.tsx'
 import { Toolbar } from '../kit/display/PageHeader.tsx'
+import { countText } from '../logic/library.ts'
 import type { LibraryListing, LibraryQuery, LibrarySort } from '../logic/library-listing.ts'
 import { KIND_ICONS } from './asset-kinds.ts'
 
@@ -99,7 +100,7 @@ export function LibraryTools({
             key={chip.type}
             pressed={chip.type === type}
             icon={KIND_ICONS[chip.type]}
-            count={chip.count.toLocaleString(wordsLocale())}
+            count={countText(chip.count)}
             onClick={() => onQuery({ query, type: chip.type })}
           >
             {KINDS_WORDS[chip.type]()}

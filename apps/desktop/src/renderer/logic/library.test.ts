@@ -2,7 +2,7 @@ import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { expect, test } from 'vitest'
 import { libraryOf } from '../library/fixtures/library-of.ts'
-import { uniqueCopyName } from './library.ts'
+import { itemCountWords, uniqueCopyName } from './library.ts'
 import { admitDrop, problemWords } from './library-drops.ts'
 import { folderAssetCounts, libraryFolderView } from './library-listing.ts'
 import { usedByFolder } from './library-used-by.ts'
@@ -34,6 +34,10 @@ test("a Folder's count takes in the Folders below it", () => {
     'Spring/Day': 1,
     Music: 1,
   })
+})
+
+test('thousands are parted in every count', () => {
+  expect(itemCountWords(3021, 1200)).toBe('3,021 Assets and 1,200 Folders')
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import { describeFileSize } from '@vellora/records/core/file-size.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
-import { t, tn } from '@vellora/records/core/words.ts'
+import { t, tn, wordsLocale } from '@vellora/records/core/words.ts'
 import {
   type AssetType,
   type LibraryAsset,
@@ -52,7 +52,12 @@ export function quotedName(name: string): string {
 }
 
 export function assetCountWords(count: number): string {
-  return tn(count, '1 Asset', '{count} Assets')
+  return tn(count, '1 Asset', '{count} Assets', { count: countText(count) })
+}
+
+/** As every count of the Library reads: "3,021". */
+export function countText(count: number): string {
+  return count.toLocaleString(wordsLocale())
 }
 
 /** "2 Assets and 1 Folder" */
@@ -73,8 +78,8 @@ export function folderCountsLine(
   const leftOut = files.filter(({ id }) => leftOutIds.has(id)).length
   return [
     ...(subFolders > 0 ? [folderCountWords(subFolders)] : []),
-    tn(files.length, '1 file', '{count} files'),
-    ...(leftOut > 0 ? [t('{count} not used', { count: leftOut })] : []),
+    tn(files.length, '1 file', '{count} files', { count: countText(files.length) }),
+    ...(leftOut > 0 ? [t('{count} not used', { count: countText(leftOut) })] : []),
   ].join(' · ')
 }
 
@@ -99,5 +104,5 @@ export function uniqueCopyName(
 }
 
 function folderCountWords(count: number): string {
-  return tn(count, '1 Folder', '{count} Folders')
+  return tn(count, '1 Folder', '{count} Folders', { count: countText(count) })
 }
