@@ -10,6 +10,11 @@ export const HEBREW_BUILD_WAIT: WordTable = {
   'The Music folder has no songs to put under the Post.': 'בתיקיית המוזיקה אין שירים לשים ברקע הפוסט.',
   "Nothing was posted or paid for. Add a few songs (mp3 or wav files) to your Library's Music folder and link it to this Pipeline, then try again.":
     'שום דבר לא פורסם ולא שולם. הוסיפו כמה שירים (קובצי mp3 או wav) לתיקיית המוזיקה בספרייה, קשרו אותה למסלול התוכן הזה ונסו שוב.',
+  'The Posts are made from your own files, and some of those are not linked to this Pipeline yet.':
+    'הפוסטים מוכנים מהקבצים שלכם, וחלקם עוד לא מקושרים למסלול התוכן הזה.',
+  'Nothing was posted or paid for. Link them on the Ideas and assets tab, then try again.':
+    'שום דבר לא פורסם ולא שולם. קשרו אותם בלשונית ”רעיונות וקבצים“ ונסו שוב.',
+  'Link files': 'קישור קבצים',
   "Vellora couldn't use {tool}, because its sign-in has ended.":
     'Vellora לא יכלה להשתמש ב-{tool}, כי ההתחברות אליו הסתיימה.',
   'Nothing was posted or paid for. Sign in again, then try again.':

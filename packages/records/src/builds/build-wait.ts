@@ -33,6 +33,11 @@ export const BUILD_NOTHING_WORDS = {
     line: ADD_SONGS,
     button: 'Add music',
   },
+  notLinked: {
+    why: 'The Posts are made from your own files, and some of those are not linked to this Pipeline yet.',
+    line: 'Nothing was posted or paid for. Link them on the Ideas and assets tab, then try again.',
+    button: 'Link files',
+  },
   signInEnded: {
     why: "Vellora couldn't use {tool}, because its sign-in has ended.",
     line: 'Nothing was posted or paid for. Sign in again, then try again.',

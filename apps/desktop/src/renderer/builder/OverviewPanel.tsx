@@ -47,6 +47,7 @@ export function OverviewPanel({ builder }: PanelProps) {
   const openAgent = (words: string) => openChatOn({ kind: 'build', pipelineId: head.id, words })
   function fix(asked: BuildFix) {
     if (asked.kind === 'sign_in') builder.onSignIn(asked.tool)
+    else if (asked.kind === 'link') builder.linkNeeds()
     else if (asked.kind === 'music') openScreen('library', { pageId: page.id })
     else openAgent(buildAgentMessage(head.name, head.format))
   }

@@ -18,7 +18,7 @@ export type AcceptProblem = Extract<BuildAcceptAnswer, { readonly ok: false }>['
 export type ChangeProblem = Extract<ChangePlanAnswer, { readonly ok: false }>['problem']
 
 export type BuildFix =
-  | { readonly kind: 'music' | 'try_again' | 'agent' }
+  | { readonly kind: 'music' | 'link' | 'try_again' | 'agent' }
   | { readonly kind: 'sign_in'; readonly tool: ToolAccount }
 
 export type BuildProblemFix = {
@@ -39,10 +39,13 @@ type Spent = Pick<BuildResult, 'tries' | 'minutes'>
 // A Build's failure comes as the English sentence of the step that failed.
 const NO_MUSIC_FOLDER = /has no Music folder/i
 const NO_SONGS = /Music folder has no (?:audio file|songs)/i
+const NOT_LINKED = /the Pipeline must link/i
 const SIGN_IN_ENDED =
   /not signed in to|sign-in.* has (?:ended|expired)|did not accept.* sign-in|sign in to .+ again/i
 const HICCUP =
-  /could not reach|\b(?:is|too) busy|did not answer(?! the way)|got no answer|connection dropped|try again in a (?:moment|minute)|overloaded/i
+  /could not reach|\b(?:is|too) busy|did not answer(?! the way)|got no answer|connection dropped|try again in a (?:moment|minute)|overloaded|in the way/i
+/** Whoever reads it has signed in to Vellora again. */
+const SIGNED_OUT = /signed in on this computer|this computer's sign-in/i
 
 const CHOICE_WORDS: Readonly<Record<OfferedChoice['kind'], () => string>> = {
   drop_part: () => t('Leaving a Part out would fix it. That is your choice.'),
@@ -143,9 +146,10 @@ export function buildChangeWords(format: PipelineFormat, parts: readonly string[
 export function buildProblemFix(why: string): BuildProblemFix {
   if (NO_MUSIC_FOLDER.test(why)) return problemFix('noMusicFolder', { kind: 'music' })
   if (NO_SONGS.test(why)) return problemFix('noSongs', { kind: 'music' })
+  if (NOT_LINKED.test(why)) return problemFix('notLinked', { kind: 'link' })
   const tool = SIGN_IN_ENDED.test(why) ? toolNamedIn(why) : undefined
   if (tool) return problemFix('signInEnded', { kind: 'sign_in', tool })
-  return HICCUP.test(why)
+  return HICCUP.test(why) || SIGNED_OUT.test(why)
     ? problemFix('hiccup', { kind: 'try_again' })
     : problemFix('other', { kind: 'agent' })
 }
@@ -225,6 +229,6 @@ function toolNamedIn(sentence: string): ToolAccount | undefined {
 function problemFix(cause: keyof typeof BUILD_NOTHING_WORDS, fix: BuildFix): BuildProblemFix {
   const { why, line, button } = BUILD_NOTHING_WORDS[cause]
   const values = { tool: fix.kind === 'sign_in' ? TOOL_ACCOUNT_NAMES[fix.tool] : '' }
-  const tryAgain = fix.kind === 'music' || fix.kind === 'sign_in'
+  const tryAgain = fix.kind !== 'try_again' && fix.kind !== 'agent'
   return { why: t(why, values), line: t(line), fix, button: t(button, values), tryAgain }
 }

@@ -89,6 +89,12 @@ test.each([
   ],
   ["Vellora's sign-in to Higgsfield has expired or ends too soon.", 'Sign in to Higgsfield again', true],
   ['Vellora could not renew its sign-in to Higgsfield just now. Try again in a moment.', 'Try again', false],
+  ['To make these Posts, the Pipeline must link a song (a track).', 'Link files', true],
+  [
+    'Error: LibraryCacheError: Vellora is not signed in on this computer, so it cannot read the look. Sign in again.',
+    'Try again',
+    false,
+  ],
   ['HeyGen is too busy just now.', 'Try again', false],
   ['Canva did not answer the way Vellora expected', 'Tell the agent what to change', false],
   ['The sign-in of a false friend has ended.', 'Tell the agent what to change', false],
