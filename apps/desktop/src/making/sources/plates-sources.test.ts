@@ -30,6 +30,8 @@ test('a Post waits for the plates that it asked of Grok, and klein paints the mi
   await expect(sources.grok({ ...asked, via: 'some/where' })).rejects.toThrow(
     /^The Plates step names a repository/,
   )
+  const ofAnotherPost = `vellora-2030-01-01-${posts[1]?.id.slice(0, 8)}-0a1b2c`
+  await expect(sources.grok({ ...asked, request: ofAnotherPost })).rejects.toThrow()
   expect(await sources.grok(asked)).toMatchObject({ request, outcome: 'created', again: false })
   expect(await sources.grok(asked)).toMatchObject({ outcome: 'unchanged', again: true })
   const list = await sources.making.list()

@@ -2,7 +2,12 @@ import { createHash } from 'node:crypto'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isNotBlank, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import { isMakingState, readReportedStep } from '@vellora/records/making/paid/tool-pause.ts'
-import { GROK_DONE_FILE, isGrokRequestName, REPOSITORY } from '@vellora/records/recipes/tools/grok-plates.ts'
+import {
+  GROK_DONE_FILE,
+  grokPostCode,
+  isGrokRequestName,
+  REPOSITORY,
+} from '@vellora/records/recipes/tools/grok-plates.ts'
 import { plainPng } from '../../demo/png.ts'
 import { type Answer, ok, picture } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'
@@ -50,7 +55,9 @@ function askGrok(call: ComputerCall): Answer {
   const { service, body } = call
   const { post: postId, via, request, content, step } = fieldsOf(body)
   const post = platesPost(call, postId)
-  const isSound = isText(via) && REPOSITORY.test(via) && isGrokRequestName(request) && isNotBlank(content)
+  // The repository may hold other Pages' requests, which are nobody else's to write or to collect.
+  const isItsOwn = isGrokRequestName(request) && request.includes(`-${grokPostCode(post.id)}-`)
+  const isSound = isText(via) && REPOSITORY.test(via) && isItsOwn && isNotBlank(content)
   if (!isSound || !readReportedStep(step)) invalid([{ field: 'request', rule: 'invalid' }])
   if (!namesRepository(service, post, via)) refuse(409, 'repo_not_allowed', { state: post.state })
   const isWaiting = post.state === 'waiting_for_grok_plates'

@@ -38,6 +38,11 @@ test.each<[string, object, readonly string[]]>([
     ],
   ],
   [
+    'a repository above its owner',
+    { via: 'fox/..' },
+    ['needs via in its settings, the plates repository as owner/name.'],
+  ],
+  [
     'other tools',
     { via: '-fox/plates', fallback: 'higgsfield', model: 'x' },
     [

@@ -14,7 +14,7 @@ import { t } from '../../core/words.ts'
 import type { GrokRules } from './grok-plates-step.ts'
 
 /** The plates repository, owner/name. */
-export const REPOSITORY = /^[A-Za-z0-9][A-Za-z0-9-]*\/[A-Za-z0-9._-]+$/
+export const REPOSITORY = /^[A-Za-z0-9][A-Za-z0-9-]*\/(?!\.\.?$)[A-Za-z0-9._-]+$/
 export const COMMIT = /^[0-9a-f]{7,64}$/
 export const GROK_COMMIT_OUTCOMES = ['created', 'updated', 'unchanged'] as const
 /** The note that Grok leaves beside the pictures when it is through. */
