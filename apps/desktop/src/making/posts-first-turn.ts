@@ -3,8 +3,8 @@ import type { HostTurn } from '../build/working-time.ts'
 import type { PostsFirst } from './post-maker.ts'
 
 /**
- * The turn of a Build: steps that a person waits for and Posts that are due go first, and the last of the AI plan is left to them. `usesPlanUp` aborts
- * when the Member lets the Build have that too.
+ * The turn of a Build: steps that a person waits for and Posts that are due go first, and the last of the AI plan is
+ * left to them. `usesPlanUp` aborts when the Member lets the Build have that too.
  */
 export function postsFirstTurn(
   { queued, letPostsGo, letAwaitedGo }: PostsFirst,

@@ -1,6 +1,7 @@
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { hasCode } from '../base/error-code.ts'
+import { removeFolder } from '../files/work-folders.ts'
 import { JOURNAL_FILE } from '../runner/run/journal-file.ts'
 import { BY_HAND_FILE } from './by-hand-marker.ts'
 import { PICK_UP_OK_FILE } from './job/pick-up-ok.ts'
@@ -28,7 +29,7 @@ export function hasWorkingFiles(postFolder: string): Promise<boolean> {
 }
 
 export function forgetWorkingFolder(postFolder: string): Promise<void> {
-  return rm(postFolder, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 })
+  return removeFolder(postFolder)
 }
 
 async function workingFilesIn(postFolder: string): Promise<readonly string[]> {

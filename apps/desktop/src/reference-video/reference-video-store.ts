@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { copyFile, readdir, rm, stat } from 'node:fs/promises'
+import { copyFile, readdir, stat } from 'node:fs/promises'
 import { basename, extname, join } from 'node:path'
 import type { HeldVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { fieldsOf, isText, matchesPattern } from '@vellora/records/core/parsed.ts'
@@ -13,6 +13,7 @@ import {
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
 import { tryReadJson } from '../files/json-file.ts'
+import { removeFolder } from '../files/work-folders.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { checkDroppedFiles } from '../library/dropped-files.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -134,8 +135,7 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
   }
 
   async function discard(id: string): Promise<void> {
-    if (isRecordId(id))
-      await rm(join(folder, id), { recursive: true, force: true, maxRetries: 5, retryDelay: 100 })
+    if (isRecordId(id)) await removeFolder(join(folder, id))
   }
 
   async function discardForPipeline(pipelineId: string): Promise<void> {

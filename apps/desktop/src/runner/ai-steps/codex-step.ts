@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, mkdtemp, realpath, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, realpath, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { readCodexUse } from '@vellora/records/making/ai/ai-use.ts'
@@ -14,6 +14,7 @@ import {
 } from '@vellora/records/making/ai/codex-cli.ts'
 import type { AiStep } from '@vellora/records/recipes/steps/ai-step.ts'
 import { strictSchema } from '@vellora/records/recipes/strict-schema.ts'
+import { removeFolder } from '../../files/work-folders.ts'
 import { AI_CLI_PLACES } from '../programs/ai-cli-places.ts'
 import type { StepExecutor } from '../run/run-types.ts'
 import type { AiCli, PreparedRun, PrepareTools } from './ai-cli.ts'
@@ -62,8 +63,7 @@ async function prepareRun(
   platform: NodeJS.Platform,
 ): Promise<PreparedRun> {
   const root = await mkdtemp(join(await realpath(tmpdir()), 'vellora-codex-'))
-  const cleanUp = () =>
-    rm(root, { recursive: true, force: true, maxRetries: 5, retryDelay: 100 }).catch(() => {})
+  const cleanUp = () => removeFolder(root).catch(() => {})
   const stepFolder = join(root, 'step')
   const schemaFile = join(root, 'schema.json')
   const token = randomUUID()

@@ -1,8 +1,7 @@
-import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { TranscriberSettings } from '@vellora/records/drawn/transcriber.ts'
 import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
-import { emptyFolder } from '../../files/work-folders.ts'
+import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
 import { argv } from '../programs/argv.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
@@ -39,6 +38,6 @@ export async function hearVideo({
     })
     return await transcribeWords({ program, file, transcriber, work, signal, forChecks: true })
   } finally {
-    await rm(work, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
+    await removeFolder(work)
   }
 }

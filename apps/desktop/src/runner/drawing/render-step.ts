@@ -2,6 +2,7 @@ import { mkdir, rename, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { removeFolder } from '../../files/work-folders.ts'
 import { writeCoverMoment } from '../pictures/cover-moment.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { stoppedError } from '../programs/program-failures.ts'
@@ -66,7 +67,7 @@ export async function inRenderStep(
 
   async function cleanUp() {
     for (const file of [partial, partialCover, `${partial}.louder.mp4`]) await rm(file, { force: true })
-    if (!keepsWork) await rm(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
+    if (!keepsWork) await removeFolder(folder)
   }
 
   await cleanUp()

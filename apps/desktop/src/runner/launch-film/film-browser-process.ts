@@ -1,10 +1,11 @@
 import { spawn } from 'node:child_process'
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type Fields, givenText } from '@vellora/records/core/parsed.ts'
+import { removeFolder } from '../../files/work-folders.ts'
 import { endingWithUs } from '../programs/end-with-us.ts'
 import { killTree } from '../programs/kill-tree.ts'
 import { BROWSER_CLOSED, type DevtoolsPipe, devtoolsPipe } from './devtools-pipe.ts'
@@ -31,8 +32,7 @@ export async function startFilmBrowser(
   onEvent: (method: string, params: Fields) => void,
 ): Promise<FilmBrowser> {
   const profile = await mkdtemp(join(tmpdir(), 'vellora-film-'))
-  const removeProfile = () =>
-    rm(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }).catch(() => {})
+  const removeProfile = () => removeFolder(profile).catch(() => {})
   const child = spawn(program, browserArguments(profile, size), {
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     env: endingWithUs(),

@@ -1,9 +1,10 @@
-import { mkdtemp, rm, stat, writeFile } from 'node:fs/promises'
+import { mkdtemp, stat, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { jsonFile } from '../../files/json-file.ts'
+import { removeFolder } from '../../files/work-folders.ts'
 import {
   GraphicsCardNotAvailable,
   installerTool,
@@ -95,7 +96,7 @@ async function askUpscaler(signal: AbortSignal, timeoutMs: number): Promise<bool
     )
     return undefined
   } finally {
-    await rm(folder, { recursive: true, force: true, maxRetries: 5, retryDelay: 200 })
+    await removeFolder(folder)
   }
 }
 

@@ -1,4 +1,4 @@
-import { readFile, rm } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { readPostText } from '@vellora/records/checks/pipeline-rules.ts'
 import { type ReadResult, valueRead } from '@vellora/records/core/parsed.ts'
@@ -9,7 +9,7 @@ import { alignLyrics, HEARD_AT_LEAST } from '@vellora/records/footage/lyric/lyri
 import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson, withoutBom } from '../../files/json-file.ts'
-import { emptyFolder } from '../../files/work-folders.ts'
+import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'
 import { stoppedError } from '../programs/program-failures.ts'
@@ -42,7 +42,7 @@ export function wordTimingsStep(): StepExecutor {
       const words = lyricsFile ? timedLyrics(hearing, lyricsFile) : timedVoice(hearing, postFolder)
       await writeJson(output, await words)
     } finally {
-      await rm(work, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }).catch(() => {})
+      await removeFolder(work).catch(() => {})
     }
   }
 }

@@ -1,4 +1,4 @@
-import { rm, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
 import { clipAss, clipSubtitleLines } from '@vellora/records/drawing/clip-subtitles.ts'
@@ -12,7 +12,7 @@ import {
   type ClipFramingSettings,
   readClipFramingSettings,
 } from '@vellora/records/footage/clip/clip-recipe.ts'
-import { emptyFolder } from '../../../files/work-folders.ts'
+import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { moveOver } from '../../../files/write-atomically.ts'
 import { takeFrame } from '../../pictures/cover-frames.ts'
 import { writeCoverMoment } from '../../pictures/cover-moment.ts'
@@ -104,7 +104,7 @@ export function clipFramingStep({ ffmpeg: programs, clip, fonts }: ClipFramingDe
       )
       await frame(job, { framing, picture, subtitles: subtitlesFilter(files) })
     } finally {
-      await rm(work, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }).catch(() => {})
+      await removeFolder(work).catch(() => {})
     }
     await takeCover(job, ffprobe)
 

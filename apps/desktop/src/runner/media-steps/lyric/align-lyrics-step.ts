@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { type HeardWord, readTranscript } from '@vellora/records/drawn/word-timings.ts'
@@ -9,7 +8,7 @@ import { sungAsHeard, unlistedSinging } from '@vellora/records/footage/lyric/sun
 import type { AddonFolders } from '../../../addons/run/addon-python.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { tryReadJson } from '../../../files/json-file.ts'
-import { emptyFolder } from '../../../files/work-folders.ts'
+import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import {
   LYRIC_TIMING_HEARD,
   lyricTimingFolder,
@@ -71,7 +70,7 @@ export function alignLyricsStep(addons?: AddonFolders): StepExecutor {
       const unlisted = listening ? unlistedSinging(lines, listening) : []
       await writeJson(output, { ...timings, ...(unlisted.length > 0 && { unlisted }) })
     } finally {
-      await rm(work, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
+      await removeFolder(work)
     }
   }
 }
