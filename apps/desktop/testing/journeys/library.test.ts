@@ -2,7 +2,9 @@ import { randomBytes } from 'node:crypto'
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { demoMedia } from '@vellora/online-service/demo/maker.ts'
-import { assets } from '@vellora/online-service/store/library.ts'
+import type { Service } from '@vellora/online-service/frame/service-context.ts'
+import { addAsset, assets } from '@vellora/online-service/store/library.ts'
+import { pages } from '@vellora/online-service/store/pages.ts'
 import { UPLOAD_MIN_PART_BYTES } from '@vellora/records/library/upload.ts'
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
@@ -42,10 +44,15 @@ test('files are dropped into the Library, and moved, renamed, played, edited and
   await libraryOverItsRoomTakesNoDrop(vellora)
 })
 
-test('a Viewer browses the Library and is offered no change', async () => {
-  const vellora = await launchVellora({ as: 'lina' })
+test('a Viewer browses a long Library while the rest of it is read, and is offered no change', async () => {
+  const vellora = await launchVellora({ as: 'lina', prepare: ({ service }) => addLoaves(service.inside()) })
   const { page } = vellora
+  const rest = await page.evaluateHandle(holdWholeLibrary)
   await openLibrary(page, 'Hollow Bakery')
+  await card(page, 'Loaf 0').click()
+  await page.locator('.lib-sheet', { hasText: 'Loaf 0' }).waitFor()
+  await page.getByRole('searchbox').fill('First firing')
+  await rest.evaluate(({ release }) => release())
   await card(page, 'First firing').click({ button: 'right' })
   await expect.poll(() => page.locator('.lib-menu-label').allTextContents()).toEqual(['Open', 'Properties'])
   await page.keyboard.press('Enter')
@@ -54,6 +61,41 @@ test('a Viewer browses the Library and is offered no change', async () => {
   await vellora.drop(page.locator('h1'), [write(vellora, 'a.txt', 'a')])
   await toast(page, "You're a Viewer on Hollow Bakery").waitFor()
 })
+
+/** More than the Library asks for first, and newer than all that the demo has. */
+function addLoaves(service: Service) {
+  const { store } = service
+  const pageId = store.find(pages, { name: 'Hollow Bakery' })?.id ?? ''
+  const like = store.find(assets, { pageId, type: 'image' })
+  if (!like) throw new Error('The demo has no picture.')
+  const { folderId, type, description, size, fileId } = like
+  const addedAt = new Date(service.now()).toISOString()
+  store.transaction(() => {
+    for (let number = 0; number < 201; number++)
+      addAsset(service, {
+        pageId,
+        folderId,
+        type,
+        name: `Loaf ${number}`,
+        description,
+        size,
+        fileId,
+        addedAt,
+      })
+  })
+}
+
+/** Runs in the page. */
+function holdWholeLibrary() {
+  const { library } = window.vellora
+  const { view } = library
+  const { promise: held, resolve: release } = Promise.withResolvers<void>()
+  Object.assign(library, {
+    view: (pageId: string, limit?: number) =>
+      limit === undefined ? held.then(() => view(pageId)) : view(pageId, limit),
+  })
+  return { release }
+}
 
 async function dropIsFiledAndUndone(vellora: Vellora) {
   const { page } = vellora

@@ -15,14 +15,19 @@ const EMPTY_CALENDAR: Calendar = { pages: [], pipelines: [], posts: [], slots: [
 const QUIET_MS = 250
 const READ_EVERY_MS = 5 * MINUTE_MS
 
-export function useCalendarRead(view: CalendarView, anchor: string): CalendarRead {
+export function calendarQuestion(view: CalendarView, anchor: string) {
   const days = viewDays(view, anchor)
   const { from, until } = daysWindow(days[0] ?? anchor, days.at(-1) ?? anchor)
-  const reader = useRead(() => window.vellora.calendar.read(from, until), `${from} ${until}`, {
-    refreshOnFocus: true,
+  return {
+    ask: () => window.vellora.calendar.read(from, until),
+    key: `${from} ${until}`,
     remember: 'calendar',
-    onlyUntilRead: true,
-  })
+  }
+}
+
+export function useCalendarRead(view: CalendarView, anchor: string): CalendarRead {
+  const { ask, key, remember } = calendarQuestion(view, anchor)
+  const reader = useRead(ask, key, { refreshOnFocus: true, remember, onlyUntilRead: true })
 
   const [held, setHeld] = useState(EMPTY_CALENDAR)
   const read = reader.phase === 'ready' ? reader.value : reader.phase === 'failed' ? EMPTY_CALENDAR : held

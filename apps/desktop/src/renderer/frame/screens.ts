@@ -35,6 +35,12 @@ const LATER_TYPE = [
   '500 11.5px',
 ]
 
+/** When idle, so that the first opening of a screen shows its data at once, as the second does. */
+export function readAheadWhenIdle(pageId: string | undefined): () => void {
+  const waiting = requestIdleCallback(() => void loadOthers().then(others => others.readScreensAhead(pageId)))
+  return () => cancelIdleCallback(waiting)
+}
+
 /** When idle, a piece at a time, so that no first opening waits for its code or its type. */
 export function preloadScreens(): void {
   requestIdleCallback(() => void loadOthers())

@@ -64,6 +64,8 @@ export function LibraryBody({
   ...on
 }: LibraryBodyProps) {
   const mayChange = page.access !== 'viewer'
+  // Until all Assets are there they can be opened and searched, but a pick's commands would miss some.
+  const isWhole = read.counts === undefined
   const { view, actions } = useLibraryActions(page.id, read, reload)
   const downloads = useAssetDownload(actions)
   const { clip } = useSyncExternalStore(libraryClipboard.subscribe, libraryClipboard.get)
@@ -92,7 +94,7 @@ export function LibraryBody({
   const deps: CommandsDeps = {
     pageId: page.id,
     view,
-    mayChange,
+    mayChange: mayChange && isWhole,
     actions,
     clip,
     open,
@@ -101,9 +103,9 @@ export function LibraryBody({
   const ofPick = itemCommands(deps, picks.items)
   const isEmpty = folders.length + listing.assets.length === 0
   const here = {
-    ...placeCommands(deps, folder),
+    ...placeCommands({ ...deps, mayChange }, folder),
     addFiles: offer(mayChange && !isOverRoom(view.room), on.onChooseFiles),
-    selectAll: offer(!isEmpty, picks.pickAll),
+    selectAll: offer(!isEmpty, () => isWhole && picks.pickAll()),
   }
   useLibraryKeys({
     ...ofPick,
@@ -147,12 +149,7 @@ export function LibraryBody({
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard's menu key raises the same event */}
-      <div
-        className={classNames('lib', arrives && 'vl-arrive')}
-        // Until all Assets are there, a search or a pick would miss some.
-        inert={view.counts !== undefined}
-        onContextMenu={menus.onContextMenu}
-      >
+      <div className={classNames('lib', arrives && 'vl-arrive')} onContextMenu={menus.onContextMenu}>
         <div className="lib-side">
           <LibraryRail
             view={view}
@@ -171,6 +168,7 @@ export function LibraryBody({
             listing={listing}
             query={query.query}
             layout={layout}
+            maySort={isWhole}
             onQuery={setQuery}
             onSort={on.onSort}
             onLayout={on.onLayout}
@@ -181,7 +179,7 @@ export function LibraryBody({
             <LibraryHead
               view={view}
               folder={folder}
-              count={view.counts ? listing.total : listing.assets.length}
+              count={isWhole || isSearch ? listing.assets.length : listing.total}
               onNewFolder={here.newFolder}
             />
           )}
@@ -195,7 +193,7 @@ export function LibraryBody({
             mayDraw={mayChange}
             controls={controls}
           />
-          {(isEmpty || view.assets.length === 0) && (
+          {isWhole && (isEmpty || view.assets.length === 0) && (
             <NoAssets isSearch={isSearch} isAll={!folder} onAddFiles={here.addFiles} />
           )}
         </div>

@@ -10,29 +10,25 @@ import { answered } from '../kit/state/reader.ts'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { DEFAULT_SORT } from '../logic/library-listing.ts'
-import { LIBRARY_CHANGED, SETTINGS_CHANGED } from '../shared/change-notices.ts'
+import { LIBRARY_CHANGED, SETTINGS_CHANGED, settingsChangedNotice } from '../shared/change-notices.ts'
 import { WORDS_EDITOR } from './asset/AssetWords.tsx'
 import { FilingToast, UploadQuestion } from './filing/FilingToasts.tsx'
 import { useLibraryFiling } from './filing/library-filing.ts'
 import { LibraryBody } from './LibraryBody.tsx'
 import type { LibraryLayout } from './LibraryTools.tsx'
+import { libraryBeginning, libraryLayoutSettings } from './library-read.ts'
 import { LibrarySkeleton } from './StorageNotice.tsx'
 import './LibraryScreen.css'
 
-/** More than fit into a large window, and all that most Libraries hold. */
-const FIRST_ASSETS = 200
-
 export function LibraryScreen() {
   const page = useChosenPage()
-  const library = useRead(() => window.vellora.library.view(page.id), page.id, {
+  const beginning = libraryBeginning(page.id)
+  const library = useRead(() => window.vellora.library.view(page.id), beginning.key, {
     refreshOnFocus: true,
     refreshOn: LIBRARY_CHANGED,
-    remember: 'library.view',
+    remember: beginning.remember,
     onlyUntilRead: true,
-    firstPart: {
-      ask: () => window.vellora.library.view(page.id, FIRST_ASSETS),
-      isWhole: ({ counts }) => counts === undefined,
-    },
+    firstPart: { ask: beginning.ask, isWhole: ({ counts }) => counts === undefined },
   })
   const ready = library.phase === 'ready' ? library : undefined
   const skeleton = useSkeleton(library.phase === 'loading')
@@ -98,14 +94,15 @@ export function LibraryScreen() {
 
 /** This Computer's layout; `undefined` until it is read. One that cannot be saved still holds for this visit. */
 function useLayout(): readonly [LibraryLayout | undefined, (layout: LibraryLayout) => void] {
-  const { settings } = window.vellora
-  const read = useRead(settings.computer, 'computer', { refreshOn: SETTINGS_CHANGED })
+  const { ask, key, remember } = libraryLayoutSettings()
+  const read = useRead(ask, key, { refreshOn: SETTINGS_CHANGED, remember })
   const stored = read.phase === 'ready' ? read.value.libraryLayout : 'grid'
   const [layout, setLayout] = useLocalCopy(read.phase === 'loading' ? undefined : stored)
 
   function change(libraryLayout: LibraryLayout) {
     setLayout(libraryLayout)
-    void answered(() => settings.changeComputer({ libraryLayout }))
+    // Read again, or the next visit would begin with the last layout.
+    void answered(() => window.vellora.settings.changeComputer({ libraryLayout })).then(settingsChangedNotice)
   }
 
   return [layout, change]

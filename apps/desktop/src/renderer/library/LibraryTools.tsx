@@ -19,6 +19,7 @@ type LibraryToolsProps = {
   readonly listing: LibraryListing
   readonly query: string
   readonly layout: LibraryLayout
+  readonly maySort: boolean
   readonly onQuery: (query: LibraryQuery) => void
   readonly onSort: (sort: LibrarySort) => void
   readonly onLayout: (layout: LibraryLayout) => void
@@ -51,6 +52,7 @@ export function LibraryTools({
   listing,
   query,
   layout,
+  maySort,
   onQuery,
   onSort,
   onLayout,
@@ -67,6 +69,7 @@ export function LibraryTools({
               small
               label={t('Sort by')}
               value={sort}
+              inert={!maySort}
               onChange={event => onSort(sorts[event.currentTarget.selectedIndex] ?? sort)}
             >
               {sorts.map(each => (

@@ -26,9 +26,8 @@ const PLAIN = new Map<string, KeyCommand>([
 ])
 
 const TYPED_IN = 'input:not([type="checkbox"]), textarea, select, [contenteditable]'
-/** Something is open above the Library, or not all of its Assets are there yet. */
-const OUT_OF_REACH =
-  '.lib[inert], .vl-leave:not([data-leaving]) > :is(.lib-layer, .lib-menu, .vl-dialog-scrim)'
+/** Something is open above the Library. */
+const OUT_OF_REACH = '.vl-leave:not([data-leaving]) > :is(.lib-layer, .lib-menu, .vl-dialog-scrim)'
 
 export function keyCommand(
   { key, code, ctrlKey, metaKey, altKey }: KeyPress,

@@ -1,6 +1,6 @@
 import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { expect, test } from 'vitest'
-import { createReader, forgetReads } from './reader.ts'
+import { createReader, forgetReads, readAhead } from './reader.ts'
 
 type Given = (answer: WindowCallAnswer<string>) => Promise<void>
 
@@ -63,6 +63,18 @@ test('a long answer begins with its first part, which is no value to keep when t
     await expect.poll(reader.state).toMatchObject(shown)
     forgetReads()
   }
+})
+
+test('what was read ahead shows at once, and never takes the place of a later answer', async () => {
+  const question = { ask: async () => value('part'), key: 'page', remember: 'ahead' }
+  await readAhead(question)
+  const firstPart = { ask: question.ask, isWhole: (shown: string) => shown !== 'part' }
+  const reader = createReader({ ...question, ask: async () => value('whole'), firstPart })
+  expect(reader.state()).toMatchObject({ phase: 'ready', value: 'part' })
+  reader.refresh()
+  await expect.poll(reader.state).toMatchObject({ value: 'whole' })
+  await readAhead(question)
+  expect(createReader(question).state()).toMatchObject({ value: 'whole' })
 })
 
 test('trying again after a failure shows loading first', async () => {

@@ -39,12 +39,28 @@ export type FirstPart<Value> = {
 
 const LOADING = { phase: 'loading' } as const
 
+/** What a screen asks, and the name that its answer is remembered by. */
+type Question<Value> = {
+  readonly ask: () => Promise<WindowCallAnswer<Value>>
+  readonly key: string
+  readonly remember: string
+}
+
 let remembered = new Map<string, unknown>()
 
 /** Empties what reads have remembered, so that the next person to sign in sees nothing of it. */
 export function forgetReads(): void {
   // Reads still on their way hold on to the old map.
   remembered = new Map()
+}
+
+/** Reads what may be opened next into what reads remember, so that its first opening shows it at once. */
+export async function readAhead<Value>({ ask, key, remember }: Question<Value>): Promise<void> {
+  const memory = remembered
+  const name = memoryName(remember, key)
+  if (memory.has(name)) return
+  const answer = await answered(ask)
+  if (answer.ok && !memory.has(name)) memory.set(name, answer.value)
 }
 
 /** Keeps the answer to one question: the latest read's, and never a failure in place of a value. */
@@ -56,46 +72,44 @@ export function createReader<Value>({
   firstPart,
 }: ReaderDeps<Value>): Reader<Value> {
   const listeners = new Set<() => void>()
-  const name = remember === undefined ? undefined : JSON.stringify([remember, key])
+  const name = remember === undefined ? undefined : memoryName(remember, key)
   let epoch = 0
   let state: ReadState<Value> = rememberedState() ?? LOADING
-  let showsFirstPart = false
   let hasRead = false
 
   async function refresh() {
     const mine = ++epoch
     const memory = remembered
-    const answer = await (firstPart && state.phase === 'loading'
-      ? readInParts(firstPart, mine)
-      : answered(ask))
+    const answer = await (firstPart ? readInParts(firstPart, mine) : answered(ask))
     if (answer.ok && name !== undefined) memory.set(name, answer.value)
     if (mine !== epoch) return
-    const isWhole = !showsFirstPart
-    showsFirstPart = false
     if (answer.ok) {
       hasRead = true
       return publish({ phase: 'ready', value: answer.value, reload })
     }
     const { ok: _ok, ...failure } = answer
-    const kept = onlyUntilRead && !hasRead ? undefined : keptState(isWhole)
+    const kept = onlyUntilRead && !hasRead ? undefined : keptState()
     if (!kept) publish({ phase: 'failed', ...failure, reload })
     else if (!kept.mayBeOld) publish({ ...kept, mayBeOld: true })
   }
 
   async function readInParts(first: FirstPart<Value>, mine: number) {
-    const answer = await answered(first.ask)
-    if (!answer.ok || first.isWhole(answer.value)) return answer
-    if (mine === epoch && state.phase === 'loading') {
-      showsFirstPart = true
-      publish({ phase: 'ready', value: answer.value, reload })
+    if (state.phase === 'loading') {
+      const answer = await answered(first.ask)
+      if (!answer.ok || first.isWhole(answer.value)) return answer
+      if (mine === epoch) publish({ phase: 'ready', value: answer.value, reload })
     }
     // Asked for while the first part is drawn, the whole would arrive before that is painted, and hold it up.
-    await new Promise(resolve => setTimeout(resolve))
+    if (showsFirstPart()) await new Promise(resolve => setTimeout(resolve))
     return answered(ask)
   }
 
-  function keptState(isWhole: boolean) {
-    return state.phase === 'ready' && isWhole ? state : rememberedState()
+  function showsFirstPart() {
+    return state.phase === 'ready' && firstPart?.isWhole(state.value) === false
+  }
+
+  function keptState() {
+    return state.phase === 'ready' && !showsFirstPart() ? state : rememberedState()
   }
 
   function reload() {
@@ -124,6 +138,10 @@ export function createReader<Value>({
       epoch++
     },
   }
+}
+
+function memoryName(remember: string, key: string): string {
+  return JSON.stringify([remember, key])
 }
 
 /** Turns a bridge call that throws into a failure. `threw` words it from the error's message. */
