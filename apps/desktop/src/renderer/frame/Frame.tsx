@@ -23,7 +23,7 @@ import { PageSwitcher } from './PageSwitcher.tsx'
 import { ProfileMenu } from './ProfileMenu.tsx'
 import { SideNavigation } from './SideNavigation.tsx'
 import type { SignedIn } from './SignedInFrame.tsx'
-import { PagePicker, preloadScreens, readAheadWhenIdle, SCREENS } from './screens.ts'
+import { PagePicker, preloadLibrary, preloadScreens, SCREENS } from './screens.ts'
 import { RepressContext, useSectionRepress } from './section-repress.ts'
 import { SECTIONS, type Section, type SectionId } from './sections.ts'
 import { UpdateCardHost } from './UpdateCard.tsx'
@@ -54,7 +54,7 @@ export function Frame({
   useEffect(() => {
     if (showsScreen) preloadScreens()
   }, [showsScreen])
-  useEffect(() => (showsScreen ? readAheadWhenIdle(page?.id) : undefined), [showsScreen, page?.id])
+  useEffect(() => (showsScreen && page ? preloadLibrary(page.id) : undefined), [showsScreen, page?.id])
 
   const openAsked = useEffectEvent(frame.openScreen)
   useEffect(() => window.vellora.menu.onAsk(ask => openAsked(ask)), [])

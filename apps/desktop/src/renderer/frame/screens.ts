@@ -35,15 +35,15 @@ const LATER_TYPE = [
   '500 11.5px',
 ]
 
-/** When idle, so that the first opening of a screen shows its data at once, as the second does. */
-export function readAheadWhenIdle(pageId: string | undefined): () => void {
-  const waiting = requestIdleCallback(() => void loadOthers().then(others => others.readScreensAhead(pageId)))
+/** When idle, so that the Page's Library shows at its first opening, as it does at later ones. */
+export function preloadLibrary(pageId: string): () => void {
+  const waiting = requestIdleCallback(() => void loadOthers().then(others => others.readLibraryAhead(pageId)))
   return () => cancelIdleCallback(waiting)
 }
 
-/** When idle, a piece at a time, so that no first opening waits for its code or its type. */
+/** When idle, a piece at a time, so that no first opening waits for its code, its type or the Calendar's Posts. */
 export function preloadScreens(): void {
-  requestIdleCallback(() => void loadOthers())
+  requestIdleCallback(() => void loadOthers().then(others => others.readCalendarAhead()))
   const pen = document.createElement('canvas').getContext('2d')
   for (const type of LATER_TYPE) {
     requestIdleCallback(() => {
