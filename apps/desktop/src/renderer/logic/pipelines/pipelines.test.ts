@@ -76,6 +76,7 @@ test('the summary names what is made, when, where and up to how much', () => {
   expect(said({ ...ENTRY, cadence: [], channels: [] }, null, null, null, null)).toBe(
     'Makes a reel. An Editor makes each Post with the agent.',
   )
+  expect(said({ ...ENTRY, format: 'story' }, 'story', null, null, null)).toMatch(/^Makes a Story every day/)
 })
 
 test('a change of settings is told by what differs', () => {

@@ -162,7 +162,8 @@ function makesWords(
   { format, picturesFrom: from, picturesTo: to }: FormatSettings,
   example: ExampleId | null | undefined,
 ): string {
-  if (!example) return t('Makes {value}', { value: FORMAT_NOUNS[format]() })
+  // A Story may be a picture or a video.
+  if (!example || format === 'story') return t('Makes {value}', { value: FORMAT_NOUNS[format]() })
   const makes = EXAMPLE_FORMAT[example]
   if (format !== 'picture' && makes !== 'picture')
     return makes === 'film' ? t('Makes a film') : t('Makes a video')
