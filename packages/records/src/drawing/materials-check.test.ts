@@ -27,6 +27,8 @@ test.each([
   ],
   ['lyric_motion', ['Own/a.mp4', 'Own/b.mp3'], "Needs: the song's lyrics"],
   ['lyric_motion', ['Own/a.mp4', 'Own/b.mp3', 'Music/c.TXT'], null],
+  ['footage_line', ['Own/a.mp4'], 'Needs: your song'],
+  ['footage_line', ['Own/a.mp4', 'Music/b.mp3'], null],
   ['talking', [], 'Needs: a clip of you talking'],
   ['talking', ['Own/a.mp4'], null],
 ])('%s with %j', (example, paths, needsLine) => {

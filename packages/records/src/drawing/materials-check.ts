@@ -76,6 +76,9 @@ export function checkMaterials({
   readonly given: GivenMaterials
 }): MaterialsCheck {
   const memberParts = ownValue(EXAMPLE_MEMBER_PARTS, example ?? '')
+  // Under a line of the Member's own any track will do, also one of the Music Folder.
+  const songs = example === 'footage_line' ? given.songs + given.music : given.songs
+  const counts = { ...given, songs }
   const needs = parts
     .flatMap(part =>
       [
@@ -86,7 +89,7 @@ export function checkMaterials({
         .filter(need => need !== undefined)
         .map(need => ({ need, part: part.id })),
     )
-    .filter(({ need }) => given[NEEDS[need].metBy] === 0)
+    .filter(({ need }) => counts[NEEDS[need].metBy] === 0)
     .filter(({ need }, place, all) => all.findIndex(other => other.need === need) === place)
   const unscored = given.music > 0 ? [] : parts.filter(part => linkedKindOf(part) === 'music')
   return { needs, needsLine: needsLine(needs), supplied: unscored.map(({ id }) => freeMusicLine(id)) }
