@@ -137,7 +137,7 @@ export const POST_SHEET_SECTION_WORDS: WordTable = {
   'Keep making it': 'להמשיך ביצירה',
   'Trial reel': 'ריל ניסיון',
   Cover: 'תמונת שער',
-  'It is made once somebody picks it up.': 'הוא ייווצר כשמישהו ייקח אותו.',
+  'It is made once somebody picks it up.': 'הוא ייווצר כשמישהו יאסוף אותו.',
   'It shows here when it is ready.': 'הוא יופיע כאן כשיהיה מוכן.',
   'Not made': 'לא נוצר',
   'There is nothing to show.': 'אין מה להציג.',

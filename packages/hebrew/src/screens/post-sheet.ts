@@ -85,6 +85,7 @@ export const POST_SHEET_SCREEN_WORDS: WordTable = {
   '{label} time': 'השעה של {label}',
   'No time': 'ללא שעה',
   'Post it again on {label}': 'פרסום מחדש אל {label}',
+  '{platformName} did not take this Post.': '{platformName} לא קיבלה את הפוסט הזה.',
   'Retry {label}': 'לנסות שוב: {label}',
   'Post it again': 'פרסום מחדש',
   'Post to {label}': 'פרסום אל {label}',

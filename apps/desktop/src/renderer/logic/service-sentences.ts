@@ -7,6 +7,14 @@ export function translateSentence(text: string): string {
   return wordsLanguage() === 'en' ? text : (wholeTranslation(text) ?? text)
 }
 
+/** Why a platform did not take a Post, in the window's language where the words are the service's own. */
+export function platformErrorWords(error: string): string {
+  const [, platformName] = /^(\w+) did not take this Post\.$/.exec(error) ?? []
+  return platformName
+    ? t('{platformName} did not take this Post.', { platformName })
+    : translateSentence(error)
+}
+
 /** A headline card's note in the window's language. */
 export function statsSentenceWords(note: string): string {
   const [, count, noun] = /^(\d+) (Posts?|Story|Stories) published$/.exec(note) ?? []
@@ -29,7 +37,7 @@ export function statsSentenceWords(note: string): string {
   const [, names, rest] = /^(.+?) only\. (.+)$/.exec(note) ?? []
   if (names && rest) {
     return t('{names} only. {value}', {
-      names: joinedWithAnd(names.split(' and ')),
+      names: joinedWithAnd(names.split(/, | and /)),
       value: translateSentence(rest),
     })
   }

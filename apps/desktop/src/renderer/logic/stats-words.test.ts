@@ -1,6 +1,6 @@
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { expect, test } from 'vitest'
-import { statsSentenceWords, translateSentence } from './service-sentences.ts'
+import { platformErrorWords, statsSentenceWords, translateSentence } from './service-sentences.ts'
 import { shownPlatformOf } from './stats-table.ts'
 import { bestTimeCellWords, updatedAgoWords } from './stats-words.ts'
 
@@ -18,6 +18,11 @@ test("the service's sentences are translated whole or not at all", () => {
   expect(spokenIn('he', () => translateSentence('First one. Second one.'))).toBe('א. ב.')
   expect(spokenIn('he', () => translateSentence('First one. Third one.'))).toBe('First one. Third one.')
   expect(statsSentenceWords('1 Posts published')).toBe('1 Post published')
+  addWords('he', { '{platformName} did not take this Post.': '{platformName}: לא.' })
+  expect(spokenIn('he', () => platformErrorWords('Facebook did not take this Post.'))).toBe('Facebook: לא.')
+  expect(spokenIn('he', () => platformErrorWords('(#100) Invalid parameter'))).toBe(
+    '(#100) Invalid parameter',
+  )
 })
 
 test('Stories are not asked of a platform that takes none', () => {

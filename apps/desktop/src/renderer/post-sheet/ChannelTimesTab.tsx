@@ -93,7 +93,11 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
                   onChange={on => draft.tick(channelId, on)}
                 />
               )}
-              {own && <p className="ps-under vl-small vl-muted">{own}</p>}
+              {own && (
+                <p className="ps-under vl-small vl-muted">
+                  <bdi>{own}</bdi>
+                </p>
+              )}
             </div>
           )
         })}

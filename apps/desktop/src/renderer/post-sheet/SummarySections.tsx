@@ -72,7 +72,11 @@ export function ChannelStatusLines({ status: { lines, reason }, latest, onCopy }
                 {trialReelLine()}
               </p>
             )}
-            {line.reason && <p className="ps-under vl-small vl-muted">{line.reason}</p>}
+            {line.reason && (
+              <p className="ps-under vl-small vl-muted">
+                <bdi>{line.reason}</bdi>
+              </p>
+            )}
           </div>
         )
       })}

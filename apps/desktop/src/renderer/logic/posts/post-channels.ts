@@ -16,6 +16,7 @@ import { postSheetSlot } from '@vellora/records/posts/sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import type { Tone } from '../../kit/display/tone.ts'
 import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
+import { platformErrorWords } from '../service-sentences.ts'
 
 type LinePost = Pick<PostSheet, 'state' | 'slotAt'>
 type StateLine = { readonly text: string; readonly tone: Tone }
@@ -62,7 +63,9 @@ export function channelStateLine(channel: PostChannel, post: LinePost, now: numb
     }
     case 'failed':
       return {
-        text: lastError ? t('Failed: {lastError}', { lastError: t(lastError) }) : t('Failed'),
+        text: lastError
+          ? t('Failed: {lastError}', { lastError: platformErrorWords(lastError) })
+          : t('Failed'),
         tone: 'failed',
       }
     case 'publishing':
@@ -168,7 +171,9 @@ function sharedFailure(channels: readonly PostChannel[]): string | null {
   const [first, ...others] = channels
     .filter(({ included, state }) => included && state === 'failed')
     .map(({ lastError }) => lastError)
-  return first && others.length > 0 && others.every(error => error === first) ? t(first) : null
+  return first && others.length > 0 && others.every(error => error === first)
+    ? platformErrorWords(first)
+    : null
 }
 
 function reasonOf(channel: PostChannel, listHasReason: boolean, zone: string): string | null {
@@ -182,7 +187,8 @@ function reasonOf(channel: PostChannel, listHasReason: boolean, zone: string): s
       : t("This month's X posts are used up.")
   }
   if (state === 'expired' && lastError === X_LET_GO_TEXT) return t(X_LET_GO_TEXT)
-  if (lastError && ((state === 'failed' && !listHasReason) || state === 'retrying')) return t(lastError)
+  if (lastError && ((state === 'failed' && !listHasReason) || state === 'retrying'))
+    return platformErrorWords(lastError)
   if (skippedForLogin(channel) && !loginMended(channel)) return t('Connect it again to post there.')
   if (state === 'published' && channel.onlyMeUntilAudit) {
     return t(TIKTOK_ONLY_ME_UNTIL_AUDIT)
