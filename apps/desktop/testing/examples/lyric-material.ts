@@ -20,7 +20,7 @@ export async function libraryFile(address: string, type: LibraryFile['type']): P
 export function spokenSong(lines: readonly string[]): Promise<Uint8Array> {
   return inScratchFolder('vellora-song-', async folder => {
     const voices = lines.map((text, place) => ({ text, file: join(folder, `${place}.wav`) }))
-    await Promise.all(voices.map(({ text, file }) => speak(text, file, 0.8)))
+    await Promise.all(voices.map(({ text, file }) => speak(text, file, 0.65)))
     const graph = [
       '[0]volume=0.12[beat]',
       ...lines.map(

@@ -7,7 +7,7 @@ const ABOUT = { name: 'Morning bird', goal: 'Parts of our new song, with its wor
 const FOOTAGE = import.meta.resolve('../../media/morning-bird.mp4')
 const LINES = [
   'I wake before the morning',
-  'I sing before the sun',
+  'So I sing before the sun',
   'The window is wide open',
   'And the day has just begun',
 ]
