@@ -13,7 +13,7 @@ const MADE = process.argv[2] ?? join(import.meta.dirname, '../made-examples')
 const FRAMES = {
   kinetic: 8.5,
   'footage-line': 4,
-  'lyric-motion': 5.1,
+  'lyric-motion': 5.7,
   'motion-promo': 5,
   talking: 1.4,
   storybook: 28.2,
