@@ -10,6 +10,7 @@ import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
 import { type PostVersion, postOn } from '@vellora/online-service/store/posts/posts.ts'
 import { passPublishing } from '@vellora/online-service/store/posts/publishing.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'
@@ -38,6 +39,26 @@ test('of two Members who approve at once one does, and the Post can be pulled ba
   expect(await noa.read(...at)).toMatchObject({ state: 'needs_approval', approvedBy: null })
   await amir.pullBack(...at, 'delete')
   expect(await noa.read(...at)).toMatchObject({ deleted: { by: { username: 'amir' } }, canMakeNew: true })
+})
+
+test('a Post that is pulled back right after "Post now" has its own times again', async () => {
+  const { noa, at, make, tiktok } = await making()
+  make()
+  const publishAt = new Date(Date.now() + 5 * DAY_MS).toISOString()
+  await noa.saveChannels(...at, [{ channelId: tiktok, publishAt }])
+  const before = await noa.read(...at)
+  for (const version of [1, undefined]) {
+    if (version === undefined) await noa.approve(...at, 1, {})
+    await noa.postNow(...at, version)
+    await noa.pullBack(...at, 'pull_back')
+    const { publishAt, slotAt, channels } = await noa.read(...at)
+    expect({ publishAt, slotAt, channels }).toEqual({
+      publishAt: before.publishAt,
+      slotAt: before.slotAt,
+      channels: before.channels,
+    })
+  }
+  expect(await noa.approve(...at, 1, {})).toMatchObject({ postedNow: false })
 })
 
 test('a Post that failed on one Channel of three is tried again there alone', async () => {

@@ -19,7 +19,7 @@ import { pageLine, pagesOf } from '../store/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../store/pipelines.ts'
 import { storyEndsAt } from '../store/posts/post-expiry.ts'
 import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
-import { channelGoesOutAt } from '../store/posts/post-times.ts'
+import { channelGoesOutAt, giveTiming, timingOf } from '../store/posts/post-times.ts'
 import { type Post, postChannels, postOn, posts } from '../store/posts/posts.ts'
 
 export const calendarArea: Area = {
@@ -119,10 +119,7 @@ function moveInTime({ service, page, access, path, body }: PageCall): Answer {
   const after = timingAfter(store, before, move)
   const due = dueChannels(service, post)
   store.transaction(() => {
-    store.change(posts, { id: post.id }, { publishAt: after.publishAt })
-    for (const { channelId, publishAt } of after.channels) {
-      store.change(postChannels, { postId: post.id, channelId }, { publishAt })
-    }
+    giveTiming(store, post, after)
     const isDueAtOnce = dueChannels(service, { ...post, publishAt: after.publishAt }) > due
     if (isDueAtOnce && !WAITS_PAST_ITS_TIME.includes(post.state)) invalid([MOVE_INTO_THE_PAST])
   })
@@ -134,12 +131,6 @@ function moveInTime({ service, page, access, path, body }: PageCall): Answer {
 function dueChannels({ store, now }: Service, post: Post): number {
   const ticked = store.list(postChannels, { postId: post.id, included: true })
   return ticked.filter(row => Date.parse(channelGoesOutAt(post, row)) <= now()).length
-}
-
-/** A Channel's Story goes out with its Reel, so each Channel has one time. */
-function timingOf(store: Store, { id, publishAt }: Post): PostTiming {
-  const rows = store.list(postChannels, { postId: id, story: false })
-  return { publishAt, channels: rows.map(row => ({ channelId: row.channelId, publishAt: row.publishAt })) }
 }
 
 function timingAfter(store: Store, before: PostTiming, move: PostMove): PostTiming {

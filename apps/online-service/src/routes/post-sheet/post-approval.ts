@@ -19,7 +19,7 @@ import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/posts/post-places.ts'
 import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
 import { nextFreeSlot } from '../../store/posts/post-slots.ts'
-import { channelGoesOutAt, timeCame } from '../../store/posts/post-times.ts'
+import { channelGoesOutAt, giveTiming, timeCame, timingOf } from '../../store/posts/post-times.ts'
 import {
   latestVersion,
   type Post,
@@ -90,9 +90,12 @@ function postNow(call: PageCall, asked: Post): Answer {
     place => isUntried(place) && (approved || channelGoesOutAt(post, place) > at),
   )
   if (posting.length === 0) refusePost(call, asked, 'nothing_waiting')
+  const before = timingOf(store, post)
   for (const place of posting)
     changePlace(store, place, { publishAt: post.state === 'scheduled' ? null : at })
-  changePost(call.service, post, { publishAt: post.state === 'scheduled' ? at : post.publishAt })
+  if (post.state === 'scheduled') {
+    changePost(call.service, post, { publishAt: at, approved: { by: null, at, ...post.approved, before } })
+  } else call.service.live.changed(post.pageId, 'posts')
   return ok({ id: post.id, state: post.state, approved, at, posting: channelRefs(posting) })
 }
 
@@ -117,6 +120,8 @@ function pullBack(call: PageCall, post: Post, way: PullBackWay): Answer {
   const channels = tickedPlaces(service.store, post.id).map(({ state, facts }) => ({ ...facts, state }))
   const allowed = checkPullBack(way, { ...post, manual: post.autonomy === 'manual', channels })
   if (!allowed.ok) refusePost(call, post, allowed.rule)
+  // Else the next approval would publish it at once.
+  if (post.approved?.before && timeCame(service, post)) giveTiming(service.store, post, post.approved.before)
   const { id, state } =
     way === 'delete'
       ? movePost(service, post, 'expired', { deleted: { by: person.id, at: nowOf(call) } }, person.id)

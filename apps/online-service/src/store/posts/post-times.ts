@@ -1,8 +1,9 @@
+import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { approvalEndsAt } from '@vellora/records/posts/post-slot.ts'
 import type { Store } from '../database.ts'
-import { type Post, type PostChannelRow, postChannels } from './posts.ts'
+import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
 
 /** On the Page's clock. */
 const EVENING = '21:00'
@@ -26,4 +27,17 @@ export function timeCame({ store, now }: { readonly store: Store; readonly now: 
 /** From when on the evening OK picks a Post up. */
 export function eveningBefore({ slotAt }: Post, timeZone: string): number {
   return Date.parse(instantOnClock(timeZone, addDays(dayInZone(slotAt, timeZone), -1), EVENING))
+}
+
+/** A Channel's Story goes out with its Reel, so each Channel has one time. */
+export function timingOf(store: Store, { id, publishAt }: Post): PostTiming {
+  const rows = store.list(postChannels, { postId: id, story: false })
+  return { publishAt, channels: rows.map(row => ({ channelId: row.channelId, publishAt: row.publishAt })) }
+}
+
+export function giveTiming(store: Store, { id }: Post, { publishAt, channels }: PostTiming): void {
+  store.change(posts, { id }, { publishAt })
+  for (const { channelId, publishAt: at } of channels) {
+    store.change(postChannels, { postId: id, channelId }, { publishAt: at })
+  }
 }

@@ -1,3 +1,4 @@
+import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import type { SheetCover } from '@vellora/records/checks/cover/post-cover.ts'
 import type { VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
@@ -52,6 +53,9 @@ export type PlatesRequest = {
 /** Who did something and when; null once that person is gone. */
 export type Deed = { readonly by: string | null; readonly at: string }
 
+/** `before` are the times that "Post now" took the place of. */
+type Approval = Deed & { readonly before?: PostTiming }
+
 /** `movePost` of `post-moves.ts` is the one way to change a Post's state. */
 export const posts = table('posts', {
   id: 'text',
@@ -74,7 +78,7 @@ export const posts = table('posts', {
   /** Why its making stopped; a Post that failed without one failed to go out. */
   failure: json<(MakingFailure & { readonly at: string }) | null>(),
   plates: json<PlatesRequest | null>(),
-  approved: json<Deed | null>(),
+  approved: json<Approval | null>(),
   deleted: json<Deed | null>(),
   /** Autopilot left it to a person, with the reason when there is one. */
   heldBack: json<{ readonly note: string | null } | null>(),
