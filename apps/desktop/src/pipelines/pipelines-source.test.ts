@@ -1,13 +1,13 @@
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
-import { channels } from '@vellora/online-service/store/channels.ts'
+import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
 import { pipelines, recipeVersions } from '@vellora/online-service/store/pipelines.ts'
 import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { keepSlots } from '@vellora/online-service/store/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
 import { postChannels, postOn, posts as postRows } from '@vellora/online-service/store/posts/posts.ts'
-import { addDays, DAY_MS, dayAt } from '@vellora/records/core/calendar-days.ts'
+import { addDays, DAY_MS, dayAt, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Cadence } from '@vellora/records/pipelines/cadence/cadence.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
@@ -73,6 +73,34 @@ test('a Cadence is saved by the one who saw the last, and unclaimed Posts follow
   expect(await source.saveCadence(pageId, pipeline.id, { ...save, basedOn: MORNINGS })).toMatchObject({
     refused: 'unchanged',
   })
+})
+
+test('the times that people gave a Post and its Channels stay when its Pipeline changes', async () => {
+  const { online, pageId, source } = await bakery()
+  const { store } = online.service
+  const late = addChannel(online.service, { pageId, platform: 'tiktok', name: 'hollow' }).id
+  const other = addChannel(online.service, { pageId, platform: 'facebook', name: 'hollow' }).id
+  const cadence = (time: string): Cadence => [
+    { period: 'day', time: '18:00', channelTimes: [{ channelId: late, time, timeZone: null }] },
+  ]
+  const { pipeline, posts } = livePipeline(online.service, pageId, {
+    channelIds: [late],
+    cadence: cadence('19:00'),
+  })
+  const [moved = '', split = '', untouched = ''] = posts.map(({ id }) => id)
+  const at = new Date(online.service.now() + 9 * DAY_MS).toISOString()
+  const press = (path: string, json: object) =>
+    online.ask('POST', `/pages/${pageId}/${path}`, { token: online.token, json })
+  await press(`posts/${moved}/move`, { at })
+  await press(`posts/${split}/move`, { at, platform: 'tiktok' })
+  await press(`pipelines/${pipeline.id}/channels`, { basedOn: [late], channelIds: [late, other] })
+  await source.saveCadence(pageId, pipeline.id, { basedOn: cadence('19:00'), cadence: cadence('20:00') })
+
+  const timesOf = (postId: string) => store.list(postChannels, { postId }, 'rowid').map(row => row.publishAt)
+  expect(timesOf(moved)).toEqual([null, null])
+  expect(timesOf(split)).toEqual([at, null])
+  const slotAt = Date.parse(posts[2]?.slotAt ?? '')
+  expect(timesOf(untouched)).toEqual([new Date(slotAt + 2 * HOUR_MS).toISOString(), null])
 })
 
 test('a Recipe is saved once more for its relatives, and an old copy of it changes nothing', async () => {

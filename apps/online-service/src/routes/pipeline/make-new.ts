@@ -34,7 +34,9 @@ function makeNew({ service, page, path, body }: PageCall): Answer {
     refuseNew('pipeline_not_making')
   }
   const publishAt = picked === undefined ? null : new Date(picked).toISOString()
-  store.transaction(() => addPost(service, pipeline, { slotAt: post.slotAt, publishAt }, slot))
+  const place = { slotAt: post.slotAt, publishAt }
+  // The Slot's own times for some Channels would come before a picked one.
+  store.transaction(() => addPost(service, pipeline, place, picked === undefined ? slot : undefined))
   live.changed(page.id, 'posts')
   return ok()
 }

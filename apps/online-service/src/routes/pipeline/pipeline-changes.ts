@@ -161,7 +161,7 @@ function saveCadence(call: PageCall): Answer {
   if (!isDeepStrictEqual(basedOn, pipeline.cadence)) refuse(409, 'stale')
   if (isDeepStrictEqual(cadence, pipeline.cadence)) refuse(409, 'unchanged')
   change(call, pipeline, { cadence })
-  return ok({ cadence, removedPosts: keepSlots(call.service, pipeline.id) })
+  return ok({ cadence, removedPosts: keepSlots(call.service, pipeline.id, pipeline.cadence) })
 }
 
 function setEndDate(call: PageCall): Answer {

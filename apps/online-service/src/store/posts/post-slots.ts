@@ -1,6 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines/cadence/slot-fill.ts'
-import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
+import {
+  type ChannelSlot,
+  nextChannelSlots,
+  type SlotPlan,
+} from '@vellora/records/pipelines/cadence/slots.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { formatAllowsPlatform } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { Service } from '../../frame/service-context.ts'
@@ -11,12 +15,14 @@ import { type Post, postChannels, posts, postVersions, stepResults } from './pos
 /**
  * Brings a Pipeline's Posts in line with its Slots. To be called after each write of its state, Cadence, end date or
  * Channels: Posts that nobody has and whose Slot is gone go, the next Slots are filled, and those that wait get the
- * Channels and times that hold now. Answers how many Posts went.
+ * Channels and times that hold now, but for times that a person gave them. `before` is the Cadence that a new one
+ * replaced. Answers how many Posts went.
  */
-export function keepSlots(service: Service, pipelineId: string): number {
+export function keepSlots(service: Service, pipelineId: string, before?: Pipeline['cadence']): number {
   const { store, live, now } = service
   const pipeline = store.find(pipelines, { id: pipelineId })
   if (!pipeline) return 0
+  const planBefore = slotPlanOf(store, { ...pipeline, ...(before && { cadence: before }) })
   return store.transaction(() => {
     const isLive = pipeline.state === 'live'
     const waiting = waitingPosts(service, pipeline)
@@ -31,8 +37,9 @@ export function keepSlots(service: Service, pipelineId: string): number {
       store.remove(posts, { id })
     }
     if (isLive) {
-      const slots = new Map(nextSlots(service, pipeline).map(slot => [slot.at, slot]))
-      for (const post of staying) addChannels(service, post.id, pipeline, slots.get(post.slotAt))
+      for (const post of staying) {
+        addChannels(service, post, pipeline, slotAt(plan, post.slotAt), slotAt(planBefore, post.slotAt))
+      }
       fillSlots(service, pipeline)
     }
     live.changed(pipeline.pageId, 'posts')
@@ -83,7 +90,7 @@ export function addPost(
     ...post,
   }
   store.insert(posts, added)
-  addChannels({ store }, added.id, pipeline, slot)
+  addChannels({ store }, added, pipeline, slot)
   return added
 }
 
@@ -121,38 +128,55 @@ function nextSlots({ store, now }: Service, pipeline: Pipeline): readonly Channe
   return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, SLOTS_KEPT_FILLED)
 }
 
+function slotAt(plan: SlotPlan, at: string): ChannelSlot | undefined {
+  return nextChannelSlots(plan, Date.parse(at), 1).find(slot => slot.at === at)
+}
+
 function waitingPosts(service: Service, { id }: Pipeline): readonly Post[] {
   return service.store
     .list(posts, { pipelineId: id, state: 'unclaimed', trial: false })
     .filter(post => !holdsWork(service, post.id))
 }
 
-/** Gives a Post its Pipeline's Channels; where it had one already, that one stays ticked or unticked. */
+/**
+ * Gives a Post its Pipeline's Channels. One that it had already keeps what people chose for it there, and its time
+ * where that is not the one of the Slot as it was before.
+ */
 function addChannels(
   { store }: Pick<Service, 'store'>,
-  postId: string,
+  { id: postId, publishAt }: Post,
   pipeline: Pipeline,
   slot?: ChannelSlot,
+  slotBefore?: ChannelSlot,
 ): void {
   const before = new Map(
-    store.list(postChannels, { postId }).map(row => [`${row.channelId} ${row.story}`, row.included]),
+    store.list(postChannels, { postId }).map(row => [`${row.channelId} ${row.story}`, row]),
   )
   store.remove(postChannels, { postId })
   const isStoryToo = pipeline.format === 'reel' && pipeline.alsoStory
   for (const { id: channelId, platform } of channelsOf(store, pipeline)) {
-    const at = slot?.channels.find(channel => channel.channelId === channelId)?.at ?? null
+    const ofSlot = publishAt === null ? ownTimeIn(slot, channelId) : null
+    const timed = before.get(`${channelId} false`)?.publishAt ?? null
+    const isGiven = timed !== null && timed !== ownTimeIn(slotBefore, channelId)
     for (const story of isStoryToo && formatAllowsPlatform('story', platform) ? [false, true] : [false]) {
+      const { included = true, facts = {} } = before.get(`${channelId} ${story}`) ?? {}
       store.insert(postChannels, {
         postId,
         channelId,
         story,
-        included: before.get(`${channelId} ${story}`) ?? true,
+        included,
         state: 'waiting',
-        publishAt: at === slot?.at ? null : at,
+        publishAt: isGiven ? timed : ofSlot,
         publishedAt: null,
         lastError: null,
-        facts: {},
+        facts,
       })
     }
   }
+}
+
+/** A Channel's time in a Slot, where it is not the Slot's. */
+function ownTimeIn(slot: ChannelSlot | undefined, channelId: string): string | null {
+  const at = slot?.channels.find(channel => channel.channelId === channelId)?.at ?? null
+  return at === slot?.at ? null : at
 }
