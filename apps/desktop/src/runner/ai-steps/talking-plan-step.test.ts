@@ -15,22 +15,29 @@ async function planning(answers: readonly object[], { count = 10, snap = {}, set
   const words = Array.from({ length: count }, (_, n) => ({ word: `w${n}`, start: n / 2, end: n / 2 + 0.4 }))
   await post.write('words.json', words)
   const prompts: string[] = []
-  const ai: StepExecutor = ({ prompt = '' }) => post.write('plan.json', answers[prompts.push(prompt) - 1])
+  const sessions: unknown[] = []
+  const ai: StepExecutor = ({ prompt = '' }, { resume }) => {
+    sessions.push(resume?.id)
+    return post.write('plan.json', answers[prompts.push(prompt) - 1])
+  }
   const step = testStep('plan', 'ai', {
     settings: { talking: 'plan', ...settings },
     reads: ['words.json'],
     writes: 'plan.json',
   })
-  const plan = post.run(talkingPlanAi({ ai, ...snap }), step).then(() => post.json('plan.json'))
-  return { plan, prompts }
+  const resume = { account: 'claude', id: 'earlier' } as const
+  const plan = post.run(talkingPlanAi({ ai, ...snap }), step, { resume }).then(() => post.json('plan.json'))
+  return { plan, prompts, sessions }
 }
 
 test.each([
   ['breaks a rule', [BAD, SPELLED], 'Key word 99 is not a kept word.'],
   ['has no spelling, and the second is worse', [GOOD, BAD], 'spelling is missing'],
 ])('when the first plan %s, the AI is told so once and the good plan is used', async (_, answers, told) => {
-  const { plan, prompts } = await planning(answers)
+  const { plan, prompts, sessions } = await planning(answers)
   expect(await plan).toEqual(GOOD)
+  // One that is carried on would not be told.
+  expect(sessions).toEqual(['earlier', undefined])
   expect(prompts).toEqual([expect.not.stringContaining(told), expect.stringContaining(told)])
 })
 

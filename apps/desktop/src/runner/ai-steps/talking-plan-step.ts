@@ -50,7 +50,11 @@ export function talkingPlanStep({ ai, snap }: TalkingPlanDeps): StepExecutor {
     async function ask(problems: readonly string[]) {
       const prompt = [step.prompt, talkingPlanPrompt(words, problems, part)].filter(isNotBlank).join('\n\n')
       await rm(output, { force: true })
-      await ai({ ...step, prompt, settings }, context)
+      // A session that is carried on is not told the prompt, and so not the problems either.
+      await ai(
+        { ...step, prompt, settings },
+        problems.length === 0 ? context : { ...context, resume: undefined },
+      )
       const answer = await readJsonFile(output, 'the edit plan')
       return { plan: checkedPlan(answer, words, part), hasSpelling: Array.isArray(fieldsOf(answer).spelling) }
     }
