@@ -1,8 +1,32 @@
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { expect, test } from 'vitest'
 import { testAccess } from '../fixtures/test-access.ts'
-import { TEST_STEPS } from '../fixtures/test-pipelines.ts'
-import { addPipeline, addRecipeVersion } from '../store/pipelines.ts'
+import { livePipeline, TEST_STEPS, TEST_VERSION } from '../fixtures/test-pipelines.ts'
+import { testService } from '../fixtures/test-service.ts'
+import { addChannel } from '../store/channels.ts'
+import { addPipeline, addRecipeVersion, pipelines } from '../store/pipelines.ts'
+import { clipLetGoAt } from '../store/posts/clips.ts'
+import { movePost } from '../store/posts/post-moves.ts'
+import { addPost } from '../store/posts/post-slots.ts'
+import { addVersion } from '../store/posts/post-versions.ts'
+import { postChannels, posts } from '../store/posts/posts.ts'
+
+const NO_MEDIA = { cover: null, reel: null }
+const CLIP: Clip = {
+  id: '2026-02-12_twitch_maker_a1',
+  createdAt: '2026-02-12T20:00:00.000Z',
+  credit: { creator: 'maker', platform: 'twitch', channelUrl: 'https://twitch.tv/maker' },
+  source: { url: 'https://twitch.tv/videos/1', startS: 1, endS: 7 },
+  durationS: 6,
+  game: 'Chess',
+  kind: 'fail',
+  score: 7,
+  reason: '',
+  hook: '',
+  facecam: null,
+}
 
 test("a Clip Pipeline's Recipe can be tuned, and is no other Pipeline's relative", async () => {
   const { service, ask, people, places } = await testAccess()
@@ -23,4 +47,41 @@ test("a Clip Pipeline's Recipe can be tuned, and is no other Pipeline's relative
     relatives: [],
   })
   expect((await ask('GET', pathOf(other), { token })).body).toMatchObject({ relatives: [] })
+})
+
+test('a Clip Post takes the next free Slot, with the time that the Slot has for each Channel', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const [first, late] = (['instagram', 'tiktok'] as const).map(
+    platform => addChannel(service, { pageId, platform, name: 'hollow' }).id,
+  )
+  const channelTimes = [{ channelId: late ?? '', time: '19:00', timeZone: null }]
+  const { pipeline } = livePipeline(service, pageId, {
+    madeFrom: 'clips',
+    channelIds: [first ?? '', late ?? ''],
+    cadence: [{ period: 'day', time: '18:00', channelTimes }],
+  })
+  const approve = async (autonomy: 'approve_first' | 'autopilot') => {
+    service.store.change(pipelines, { id: pipeline.id }, { autonomy })
+    const post = addPost(
+      service,
+      { ...pipeline, autonomy },
+      { slotAt: clipLetGoAt(service.now()), clip: CLIP },
+    )
+    const { id, state } = addVersion(service, movePost(service, post, 'creating'), TEST_VERSION, NO_MEDIA)
+    if (state === 'needs_approval') {
+      await ask('POST', `/pages/${pageId}/posts/${id}/approve`, {
+        ...noa,
+        json: { version: 1, anyway: true },
+      })
+    }
+    return id
+  }
+  for (const postId of [await approve('approve_first'), await approve('autopilot')]) {
+    const { slotAt = '', state } = service.store.find(posts, { id: postId }) ?? {}
+    const times = service.store.list(postChannels, { postId }, 'rowid').map(({ publishAt }) => publishAt)
+    expect(state).toBe('scheduled')
+    expect(times).toEqual([null, new Date(Date.parse(slotAt) + HOUR_MS).toISOString()])
+  }
 })

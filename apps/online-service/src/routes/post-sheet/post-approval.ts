@@ -18,7 +18,7 @@ import { whoOf } from '../../store/people/people.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/posts/post-places.ts'
 import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
-import { nextFreeSlot } from '../../store/posts/post-slots.ts'
+import { nextFreeSlot, takeSlot } from '../../store/posts/post-slots.ts'
 import { channelGoesOutAt, giveTiming, timeCame, timingOf } from '../../store/posts/post-times.ts'
 import {
   latestVersion,
@@ -61,7 +61,7 @@ function approve(call: PageCall, post: Post): Answer {
   }
   const scheduledFor = publishAt === undefined ? null : pickedTime(call, post, publishAt)
   const timed = scheduledFor
-    ? giveTime(call, post, { publishAt: scheduledFor })
+    ? giveTime(call, post, scheduledFor)
     : post.clip
       ? takeFreeSlot(call, post)
       : post
@@ -148,20 +148,16 @@ function pickedTime(call: PageCall, post: Post, publishAt: unknown): string {
 }
 
 /** One time for every Channel. */
-function giveTime(
-  { service }: PageCall,
-  post: Post,
-  time: Partial<Pick<Post, 'slotAt' | 'publishAt'>>,
-): Post {
+function giveTime({ service }: PageCall, post: Post, publishAt: string): Post {
   service.store.change(postChannels, { postId: post.id }, { publishAt: null })
-  return changePost(service, post, time)
+  return changePost(service, post, { publishAt })
 }
 
 function takeFreeSlot(call: PageCall, post: Post): Post {
   const free =
     nextFreeSlot(call.service, pipelineOfPost(call.service.store, post), post.id) ??
     refusePost(call, post, 'no_free_slot')
-  return giveTime(call, post, { slotAt: free.at, publishAt: null })
+  return changePost(call.service, post, takeSlot(call.service, post, free))
 }
 
 function platformsOf({ service }: PageCall, post: Post) {

@@ -109,6 +109,20 @@ export function nextFreeSlot(
   )
 }
 
+/** Moves a Post into a Slot, with the Slot's own times for some Channels as far as they are still to come. */
+export function takeSlot(
+  { store, now }: Service,
+  post: Post,
+  slot: ChannelSlot,
+): Pick<Post, 'slotAt' | 'publishAt'> {
+  for (const { channelId } of store.list(postChannels, { postId: post.id, story: false })) {
+    const own = ownTimeIn(slot, channelId)
+    const publishAt = own !== null && Date.parse(own) > now() ? own : null
+    store.change(postChannels, { postId: post.id, channelId }, { publishAt })
+  }
+  return { slotAt: slot.at, publishAt: null }
+}
+
 /** Whether a Post holds work already, so that it stays when its Slot goes. */
 export function holdsWork({ store }: Pick<Service, 'store'>, postId: string): boolean {
   return store.count(stepResults, { postId }) + store.count(postVersions, { postId }) > 0

@@ -15,7 +15,8 @@ import type { Store } from '../database.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { clipLetGoAt } from './clips.ts'
 import { movePost } from './post-moves.ts'
-import { nextFreeSlot } from './post-slots.ts'
+import { nextFreeSlot, takeSlot } from './post-slots.ts'
+import { timingOf } from './post-times.ts'
 import { type Post, type PostVersion, postChannels, postVersions, versionInMaking } from './posts.ts'
 
 /** Adds what was made of a Post and sends the Post where it goes from here: to a person, or on to its time. */
@@ -67,7 +68,10 @@ function toPerson(service: Service, post: Post, changes: Partial<Pick<Post, 'hel
 
 function intoFreeSlot(service: Service, post: Post, pipeline: Pipeline): Post {
   const free = pipeline.state === 'live' ? nextFreeSlot(service, pipeline, post.id) : undefined
-  return free ? movePost(service, post, 'scheduled', { slotAt: free.at }) : toPerson(service, post)
+  if (!free) return toPerson(service, post)
+  const { publishAt, channels: own } = timingOf(service.store, post)
+  const isTimed = publishAt !== null || own.some(channel => channel.publishAt !== null)
+  return movePost(service, post, 'scheduled', isTimed ? { slotAt: free.at } : takeSlot(service, post, free))
 }
 
 /** A test Post whose Recipe uploads nothing leaves files in place of a video. */
