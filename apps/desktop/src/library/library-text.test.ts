@@ -1,4 +1,6 @@
 import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
+import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
+import { keepLinks } from '@vellora/online-service/store/library.ts'
 import { expect, test } from 'vitest'
 import { onlineAssetLink, onlineLibraryView } from '../library-cache/library-source.ts'
 import { onlineLibraryUpload } from '../library-cache/library-upload.ts'
@@ -53,6 +55,26 @@ test.each(['assetId', 'leftOutAssetId'] as const)(
     expect(await readLibraryText(deps, pageId, id)).toEqual({ text: 'New words', cut: false })
   },
 )
+
+test('words that not every Pipeline could be given are saved nowhere, and can be saved again', async () => {
+  const { deps, pageId, songs, asset, link, service } = await texts()
+  const old = asset(songs, 'Lyrics.txt', 'document')
+  link([{ assetId: old }])
+  const { pipeline } = livePipeline(service, pageId)
+  keepLinks(service.store, pipeline.id, [{ assetId: old }])
+  const before = await deps.library.view(pageId)
+  let calls = 0
+  const saveLinked: typeof deps.saveLinked = async (...given) => {
+    if (++calls === 2) throw new Error('The connection broke off.')
+    await deps.saveLinked(...given)
+  }
+  expect(await saveLibraryText({ ...deps, saveLinked }, pageId, old, 'New words')).toEqual({
+    ok: false,
+    message: 'The connection broke off.',
+  })
+  expect(await deps.library.view(pageId)).toEqual(before)
+  expect(await saveLibraryText({ ...deps, saveLinked }, pageId, old, 'New words')).toMatchObject({ ok: true })
+})
 
 test('words are not saved over a file of which only the start was read', async () => {
   const { deps, pageId, songs, asset } = await texts()

@@ -2,7 +2,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { leavesOut, linksAsset, type PipelineLink } from '@vellora/records/library/library-use.ts'
-import type { LibraryViewAsset } from '@vellora/records/library/library-view.ts'
+import type { LibraryView, LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import { messageOf } from '../base/error-message.ts'
 import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
 import type { LibraryUpload } from '../library-cache/library-upload.ts'
@@ -61,14 +61,10 @@ export async function saveLibraryText(
     // Only its start was shown: saving would drop the rest.
     if (old.size > TEXT_PREVIEW_BYTES) return { ok: false, message: TOO_LONG }
     const newId = await uploadInPlaceOf(deps.upload, old, text)
-    for (const { id, linked } of pipelines) {
-      if (!linksAsset(linked, assetId) && !leavesOut(linked, assetId)) continue
-      await deps.saveLinked(
-        pageId,
-        id,
-        linked.map(link => relinked(link, assetId, newId)),
-      )
-    }
+    const linking = pipelines.filter(
+      ({ linked }) => linksAsset(linked, assetId) || leavesOut(linked, assetId),
+    )
+    await relinkAll(deps, pageId, linking, { from: assetId, to: newId })
     const oldKept = await deps.remove(pageId, assetId).then(
       () => false,
       () => true,
@@ -132,6 +128,30 @@ async function uploadInPlaceOf(
     ).assetId
   } finally {
     await rm(folder, { recursive: true, force: true }).catch(() => {})
+  }
+}
+
+/** All of the Pipelines link the new Asset, or none does and it is gone again: the next save starts from the old one. */
+async function relinkAll(
+  { saveLinked, remove }: TextSaverDeps,
+  pageId: string,
+  pipelines: LibraryView['pipelines'],
+  { from, to }: { readonly from: string; readonly to: string },
+): Promise<void> {
+  const tried: (() => Promise<void>)[] = []
+  try {
+    for (const { id, linked } of pipelines) {
+      tried.push(() => saveLinked(pageId, id, linked))
+      await saveLinked(
+        pageId,
+        id,
+        linked.map(link => relinked(link, from, to)),
+      )
+    }
+  } catch (error) {
+    const putBack = await Promise.allSettled(tried.map(undo => undo()))
+    if (putBack.every(({ status }) => status === 'fulfilled')) await remove(pageId, to).catch(() => {})
+    throw error
   }
 }
 
