@@ -1,4 +1,4 @@
-import { clockInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { clockInZone, dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { BEST_TIME_POSTS, BEST_TIME_REACH_HOURS } from '@vellora/records/pipelines/best-time.ts'
 import { instantOnClock, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { BestTimeChannel } from '@vellora/records/pipelines/pipeline-settings.ts'
@@ -29,6 +29,12 @@ export function giveBestTimes(service: Service, pipeline: Pipeline, post: Post):
   const shiftHours = (turn % (2 * BEST_TIME_REACH_HOURS + 1)) - BEST_TIME_REACH_HOURS
   for (const { channelId, bestHour } of bestTimeChannels(service, pipeline)) {
     const setAt = slot.channels.find(channel => channel.channelId === channelId)?.at ?? slot.at
+    // Best time picks an hour of the Slot's day. A person put this Channel on another one.
+    const { publishAt = null } = store.find(postChannels, { postId: post.id, channelId, story: false }) ?? {}
+    const isNear = (time: string) =>
+      dayInZone(time, plan.pageTimeZone) === slot.date ||
+      Math.abs(Date.parse(time) - Date.parse(setAt)) <= BEST_TIME_REACH_HOURS * HOUR_MS
+    if (publishAt !== null && !isNear(publishAt)) continue
     const at =
       bestHour === null
         ? new Date(Date.parse(setAt) + shiftHours * HOUR_MS).toISOString()
