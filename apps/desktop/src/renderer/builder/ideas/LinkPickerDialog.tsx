@@ -18,7 +18,7 @@ type LinkPickerDialogProps = {
   readonly links: Links
   readonly pipelineName: string
   /** Resolves to why the links were not saved. */
-  readonly onSave: (links: Links) => Promise<string | undefined>
+  readonly onSave: (links: Links, basedOn: Links) => Promise<string | undefined>
   readonly onClose: () => void
 }
 
@@ -36,7 +36,7 @@ export function LinkPickerDialog({ library, links, pipelineName, onSave, onClose
 
   async function send() {
     setProblem(undefined)
-    const why = await onSave(ticked)
+    const why = await onSave(ticked, first)
     setProblem(why)
     return why === undefined
   }

@@ -21,7 +21,7 @@ import { folderContents, linkedAssetsView } from '../../logic/pipelines/linked-a
 import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
 import { ReadFailed, TabGroup } from '../TabPieces.tsx'
 import { LinkPickerDialog } from './LinkPickerDialog.tsx'
-import { fittedLinks, type Links, toggledLink } from './link-edits.ts'
+import { fittedLinks, type Links, rebasedLinks, toggledLink } from './link-edits.ts'
 import './LinkedAssets.css'
 
 type LinkedAssetsProps = {
@@ -58,9 +58,7 @@ export function LinkedAssets({
     refreshOnFocus: true,
   })
   const library = read.phase === 'ready' ? read.value : undefined
-  const [links, showSaved] = useLocalCopy(
-    library?.pipelines.find(({ id }) => id === pipelineId)?.linked ?? NO_LINKS,
-  )
+  const [links, showSaved] = useLocalCopy(library ? linksIn(library, pipelineId) : NO_LINKS)
   const [picker, setPicker] = useState<'pressed' | 'asked'>()
   const [isLit, setLit] = useState(false)
   const { running, run } = useOneAtATime<'toggle'>()
@@ -89,12 +87,18 @@ export function LinkedAssets({
   }
 
   /** Resolves to why it was not saved. */
-  async function save(edited: Links): Promise<string | undefined> {
+  async function save(edited: Links, basedOn: Links): Promise<string | undefined> {
+    const couldNot = (value: string) =>
+      t('Vellora could not save what the Pipeline links: {value}', { value })
     if (read.phase !== 'ready') return undefined
-    const linked = fittedLinks(read.value, edited)
+    // What is shown may be old, and all links are saved together.
+    const now = await answered(() => window.vellora.library.view(pageId), couldNot)
+    if (!now.ok) return now.message
+    const stored = linksIn(now.value, pipelineId)
+    const linked = fittedLinks(now.value, rebasedLinks(basedOn, edited, stored))
     const answer = await answered(
       () => window.vellora.pipelines.saveLinked(pageId, pipelineId, linked),
-      value => t('Vellora could not save what the Pipeline links: {value}', { value }),
+      couldNot,
     )
     read.reload()
     if (!answer.ok) return answer.message
@@ -105,7 +109,7 @@ export function LinkedAssets({
   }
 
   async function toggle(link: PipelineLink) {
-    const problem = await run('toggle', () => save(toggledLink(links, link)))
+    const problem = await run('toggle', () => save(toggledLink(links, link), links))
     if (problem) onToast(problem)
     requestAnimationFrame(() => takeLostFocus(linkButton.current))
   }
@@ -149,6 +153,10 @@ export function LinkedAssets({
       </Presence>
     </TabGroup>
   )
+}
+
+function linksIn({ pipelines }: LibraryView, pipelineId: string): Links {
+  return pipelines.find(({ id }) => id === pipelineId)?.linked ?? NO_LINKS
 }
 
 export function FolderInside({ folderId, ...props }: LinksProps & { readonly folderId: string }) {

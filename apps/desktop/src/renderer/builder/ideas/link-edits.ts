@@ -20,6 +20,13 @@ export function sameLinks(one: Links, other: Links): boolean {
   return one.length === other.length && other.every(link => keys.has(keyOf(link)))
 }
 
+/** Makes an edit once more on what somebody else has saved since it began. */
+export function rebasedLinks(basedOn: Links, edited: Links, stored: Links): Links {
+  const has = (links: Links, link: PipelineLink) => links.some(other => keyOf(other) === keyOf(link))
+  const added = edited.filter(link => !has(basedOn, link) && !has(stored, link))
+  return [...stored.filter(link => has(edited, link) || !has(basedOn, link)), ...added]
+}
+
 /** Drops the links to what is gone, and the left-out Assets that lie in no linked Folder. */
 export function fittedLinks({ folders, assets }: Library, links: Links): Links {
   const covered = new Set(
