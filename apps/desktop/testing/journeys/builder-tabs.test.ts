@@ -38,6 +38,18 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
     .toMatchObject({ time: '07:15', days: ['mon', 'thu'], channelTimes: [{ timeZone: 'America/New_York' }] })
   await close()
 
+  // A time that is added while the save runs is still there, and can be saved after it.
+  const rows = stored()?.cadence.length ?? 0
+  await press('Add a time')
+  const add = await page.getByRole('button', { name: 'Add a time' }).elementHandle()
+  await page.getByRole('button', { name: 'Save Cadence' }).evaluate((save, add) => {
+    for (const button of [save, add]) button?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  }, add)
+  await expect.poll(() => stored()?.cadence.length).toBe(rows + 1)
+  await press('Save Cadence')
+  await expect.poll(() => stored()?.cadence.length).toBe(rows + 2)
+  await close()
+
   // Another Member saves first: the edit stays, and cannot be saved over theirs.
   await press('Add a time')
   inside.store.change(

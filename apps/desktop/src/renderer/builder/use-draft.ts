@@ -58,8 +58,10 @@ export function useDraft<Value, Saved>(deps: DraftDeps<Value, Saved>): Draft<Val
     const result = answer.value
     if ('refused' in result) setProblem(result.text)
     else {
-      keep({ list, value: deps.onSaved(result.saved) })
-      setDraft(undefined)
+      const kept = deps.onSaved(result.saved)
+      keep({ list, value: kept })
+      // A change made while the save ran is still unsaved.
+      setDraft(now => (now && now !== draft ? { basedOn: kept, value: now.value } : undefined))
     }
     deps.onChanged()
     return 'saved' in result
