@@ -52,6 +52,19 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
   expect(saved(lines)?.version).toBe(2)
   expect(saved(lines)?.steps[0]).toMatchObject({ does: 'Writes a line about rye', model: 'haiku' })
 
+  // What is chosen while the save runs is still there, and can be saved after it.
+  await press('Edit Beat sheet')
+  await press('High')
+  await press('Save Recipe')
+  const medium = await page.getByRole('button', { name: 'Medium', exact: true }).elementHandle()
+  await page.getByRole('button', { name: 'Save', exact: true }).evaluate((save, medium) => {
+    for (const button of [save, medium]) button?.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  }, medium)
+  await expect.poll(() => saved(lines)?.steps[0]).toMatchObject({ effort: 'high' })
+  await press('Save Recipe')
+  await press('Save')
+  await expect.poll(() => saved(lines)?.steps[0]).toMatchObject({ effort: 'medium' })
+
   // Somebody else saves first: the edit is refused, and stays.
   await press('Edit Beat sheet')
   await press('Low')

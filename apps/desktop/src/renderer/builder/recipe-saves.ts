@@ -22,12 +22,12 @@ type ChartRecipe = Recipe & { readonly tools: readonly StepTool[] }
 
 const notSaved = () => t('The Recipe was not saved.')
 
-/** Saves edited steps, also for the other Pipelines. Resolves to why not, or to `undefined` when it was saved. */
+/** Saves edited steps, also for the other Pipelines. Resolves to the saved version, or to why not. */
 export async function saveRecipeEdit(
   recipe: OpenRecipe,
   { basedOn, steps }: StepsEdit,
   alsoApplyTo: readonly string[],
-): Promise<string | undefined> {
+): Promise<number | string> {
   const { pageId, pipelineId, current } = recipe
   const answer = await answered(
     () => window.vellora.pipelines.saveRecipe(pageId, pipelineId, { basedOn, steps, alsoApplyTo }),
@@ -39,10 +39,11 @@ export async function saveRecipeEdit(
     return answer.value.text
   }
   const others = alsoApplyTo.flatMap(id => recipe.relatives.find(relative => relative.id === id)?.name ?? [])
-  recipe.showSaved({ ...current, version: answer.value.saved.version, steps })
+  const { version } = answer.value.saved
+  recipe.showSaved({ ...current, version, steps })
   recipe.toast(savedWords([recipe.pipelineName, ...others]))
   recipe.reload()
-  return undefined
+  return version
 }
 
 /** Saves a choice about a Part of the chart's Blueprint. Resolves to why not, or to `undefined` when it was saved. */
