@@ -147,6 +147,21 @@ test.each(['leave', 'only look on'])('what a Member was making goes back when th
   expect(service.store.list(channels, { pageId })).toHaveLength(1)
 })
 
+test('a Post that Autopilot began, and that is let go after it was switched off, is there for everybody', async () => {
+  const { service, pageId, noa, ask, join } = await bakery()
+  const amir = join('amir')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+  const autopilotOn = { personId: amir.id, computerId: amir.computerId, since: '', ok: {} }
+  const { pipeline, posts: made } = livePipeline(service, pageId, { autonomy: 'autopilot', autopilotOn })
+  const id = made[0]?.id ?? ''
+  const picked = await ask('POST', `/pages/${pageId}/posts/${id}/pick-up?by=autopilot`, amir)
+  expect(picked.status).toBe(200)
+  const json = { autonomy: 'approve_first' }
+  await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/settings`, { ...noa, json })
+  await ask('DELETE', `/pages/${pageId}/members/${amir.id}`, noa)
+  expect(service.store.find(posts, { id })).toMatchObject({ state: 'unclaimed', autonomy: 'approve_first' })
+})
+
 test("Members are told when a Maker's Computer goes offline, and when it is back", async () => {
   const { service, pageId, noa, passTime } = await bakery()
   const [post] = livePipeline(service, pageId).posts

@@ -2,6 +2,7 @@ import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/people/roster-change.t
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { computers } from '../people/sessions.ts'
+import { pipelines } from '../pipelines.ts'
 import { movePost } from './post-moves.ts'
 import { type Making, type Post, posts } from './posts.ts'
 
@@ -29,13 +30,17 @@ export function passStranded(service: Service): void {
   for (const pageId of new Set(pageIds)) service.live.changed(pageId, 'posts')
 }
 
-/** Gives a Post back. What its steps left online stays, for whoever picks it up next. */
+/**
+ * Gives a Post back, to be made as its Pipeline's Posts are made now. What its steps left online stays, for whoever
+ * picks it up next.
+ */
 export function letGo(service: Service, post: Post, by?: string): Post {
+  const { autonomy } = service.store.find(pipelines, { id: post.pipelineId }) ?? post
   return movePost(
     service,
     post,
     'unclaimed',
-    { makerId: null, computerId: null, pickedUpAt: null, making: null },
+    { autonomy, makerId: null, computerId: null, pickedUpAt: null, making: null },
     by,
   )
 }
