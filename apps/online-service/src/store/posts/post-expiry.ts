@@ -30,14 +30,15 @@ export function passExpiry(service: Service): void {
   dropOldStepFiles(service)
 }
 
-/** A Story waits for approval until its Pipeline's next Slot. */
+/** A Story waits for approval until the first Slot of its Pipeline after its own time. */
 export function storyEndsAt(
   store: Store,
-  { pipelineId, slotAt }: Pick<Post, 'pipelineId' | 'slotAt'>,
+  post: Pick<Post, 'id' | 'pipelineId' | 'slotAt' | 'publishAt'>,
 ): string | undefined {
-  const pipeline = store.find(pipelines, { id: pipelineId })
+  const pipeline = store.find(pipelines, { id: post.pipelineId })
   if (pipeline?.format !== 'story') return undefined
-  return nextMoments(slotPlanOf(store, pipeline), Date.parse(slotAt) + 1, 1)[0]?.at
+  const ownTime = Math.max(Date.parse(post.slotAt), Date.parse(goesOutAt(store, post)))
+  return nextMoments(slotPlanOf(store, pipeline), ownTime + 1, 1)[0]?.at
 }
 
 /** A remake comes back to a person also after its time, so a wait in it takes nothing away that was made. */

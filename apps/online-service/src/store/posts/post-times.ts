@@ -9,7 +9,7 @@ import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
 const EVENING = '21:00'
 
 /** When the first of a Post's Channels publishes it; by then it has to be made. */
-export function goesOutAt(store: Store, post: Post): string {
+export function goesOutAt(store: Store, post: Pick<Post, 'id' | 'slotAt' | 'publishAt'>): string {
   const ticked = store.list(postChannels, { postId: post.id, included: true })
   const channelTimes = ticked.map(({ publishAt }) => publishAt)
   return approvalEndsAt({ ...post, ...(channelTimes.length > 0 && { channelTimes }) })
