@@ -6,6 +6,7 @@ import { expect, test, vi } from 'vitest'
 import { livePipeline } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import type { Service } from '../frame/service-context.ts'
+import { disconnectChannel } from '../store/channel-disconnect.ts'
 import { type ACCOUNT_WAYS, addChannel, channels, xAllowances } from '../store/channels.ts'
 import { notifications } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
@@ -59,6 +60,50 @@ test.each<[string, PostState, Partial<Post>, 'reel' | 'story', PostState]>([
   passTime(2 * DAY_MS)
   letTimePass(service)
   expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe(after)
+})
+
+test('a Story that was moved to a later time waits for approval until the Slot after that', async () => {
+  const { service, pageId, passTime } = await bakery()
+  const [post] = livePipeline(service, pageId, { format: 'story' }).posts
+  const id = post?.id ?? ''
+  const publishAt = new Date(Date.parse(post?.slotAt ?? '') + 3 * DAY_MS + HOUR_MS).toISOString()
+  service.store.change(posts, { id }, { state: 'needs_approval', publishAt })
+  passTime(3 * DAY_MS)
+  letTimePass(service)
+  expect(service.store.find(posts, { id })?.state).toBe('needs_approval')
+  passTime(2 * DAY_MS)
+  letTimePass(service)
+  expect(service.store.find(posts, { id })?.state).toBe('expired')
+})
+
+test('the bell asks nothing more about a Post that went with its Slot', async () => {
+  const { service, pageId } = await bakery()
+  const { pipeline, posts: made } = livePipeline(service, pageId)
+  letTimePass(service)
+  const about = { event: 'post_unclaimed_reminder', about: made[0]?.id ?? '' } as const
+  expect(service.store.find(notifications, about)?.settled).toBe(false)
+  service.store.change(pipelines, { id: pipeline.id }, { state: 'paused' })
+  keepSlots(service, pipeline.id)
+  expect(service.store.count(notifications, about)).toBe(0)
+})
+
+test('a Channel that is disconnected after its login ended keeps a Post on its way from counting as failed', async () => {
+  const { service, pageId, passTime } = await bakery()
+  const gone = addChannel(service, { pageId, platform: 'tiktok', name: 'gone', account: 'login_ends' })
+  const late = addChannel(service, { pageId, platform: 'facebook', name: 'late' })
+  const [post] = livePipeline(service, pageId, { channelIds: [gone.id, late.id] }).posts
+  const id = post?.id ?? ''
+  const publishAt = new Date(Date.parse(post?.slotAt ?? '') + HOUR_MS).toISOString()
+  service.store.change(postChannels, { postId: id, channelId: late.id }, { publishAt })
+  service.store.change(posts, { id }, { state: 'scheduled' })
+  passTime(Date.parse(post?.slotAt ?? '') - service.now() + 1)
+  for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+  const channel = service.store.find(channels, { id: gone.id })
+  expect(channel?.state).toBe('login_expired')
+  if (channel) disconnectChannel(service, channel, '')
+  passTime(HOUR_MS)
+  for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+  expect(service.store.find(posts, { id })?.state).toBe('published')
 })
 
 test.each<[readonly (typeof ACCOUNT_WAYS)[number][], PostState, readonly string[]]>([

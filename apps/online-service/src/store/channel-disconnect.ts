@@ -27,7 +27,7 @@ export function disconnectChannel(service: Service, channel: Channel, by: string
     store.change(channels, { id }, { state: 'disconnected', loginExpiredAt: null })
     settle(service, { pageId, event: 'channel_login_expired', about: id }, by)
     for (const pipeline of paused) pauseForNoChannel(service, pipeline)
-    settleFailedPosts(service, channel)
+    leaveOutOfPosts(service, channel)
   })
   for (const change of ['channels', 'pipelines', 'posts'] as const) live.changed(pageId, change)
   return paused
@@ -45,14 +45,16 @@ function pauseForNoChannel(service: Service, { id, name, pageId }: Pipeline): vo
   })
 }
 
-/** A Post that went out elsewhere no longer waits for this Channel. One that went out nowhere keeps its reason. */
-function settleFailedPosts(service: Service, { id: channelId, pageId }: Channel): void {
+/** A Post that goes out elsewhere no longer waits for this Channel. One that went out nowhere keeps its reason. */
+function leaveOutOfPosts(service: Service, { id: channelId, pageId }: Channel): void {
   const { store } = service
-  for (const post of store.list(posts, { pageId, state: 'failed' })) {
+  const wentOut = store
+    .list(posts, { pageId, state: 'failed' })
+    .filter(({ id: postId }) => store.count(postChannels, { postId, state: 'published' }) > 0)
+  for (const post of [...wentOut, ...store.list(posts, { pageId, state: 'publishing' })]) {
     const postId = post.id
-    if (store.count(postChannels, { postId, state: 'published' }) === 0) continue
     for (const { story, state, facts } of store.list(postChannels, { postId, channelId })) {
-      if (state === 'published') continue
+      if (state !== 'failed' && state !== 'skipped') continue
       const { skipReason: _, ...rest } = facts
       store.change(
         postChannels,
