@@ -162,6 +162,24 @@ describe('the starter', () => {
   })
 })
 
+test("a rebuild that cannot read the Pipeline's Recipe makes no other, and leaves the result there is", async () => {
+  const { deps, starter, results, online, idle, has } = await testBuilds()
+  await starter.build(START)
+  online.pipelines.recipe.mockRejectedValueOnce(new Error('Vellora could not reach the online service.'))
+  await starter.rebuild(PIPELINE, 'Warmer', START.costOk)
+  await idle()
+  expect(starter.waits()[0]?.ended?.outcome).toMatchObject({
+    why: expect.stringContaining('could not reach'),
+  })
+  expect(deps.run).toHaveBeenCalledOnce()
+  expect(has('tries/1')).toBe(true)
+  expect(await results.result(PIPELINE)).toMatchObject({ kind: 'passed' })
+
+  expect(await starter.again(PIPELINE)).toBe(true)
+  await idle()
+  expect(vi.mocked(deps.run).mock.lastCall?.[0].start.changes).toEqual(['Warmer'])
+})
+
 test('the result of a Post of pictures holds the address of each', async () => {
   const { build, results } = await testBuilds()
   const folder = join(build.folder, PIPELINE, 'tries/1')

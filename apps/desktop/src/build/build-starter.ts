@@ -17,7 +17,7 @@ import {
   composeCardRecipe,
   recipeToBuild,
 } from './card-recipes.ts'
-import { type Beginning, type ChangeRun, forgetTries, runCutOff } from './run-folder.ts'
+import { type Beginning, type ChangeRun, runCutOff } from './run-folder.ts'
 import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
 import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
 import { changeFolder, currentRun, readMadeFromAt, subfoldersOf } from './stored-runs.ts'
@@ -128,8 +128,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     const last = lastBegun.get(pipelineId)
     if (!last || builds.viewOf(pipelineId)?.ended?.outcome.kind !== 'nothing') return false
     const { start, change, recipe } = last
-    await forgetTries(change ? changeFolder(folderOf(pipelineId), change.number) : folderOf(pipelineId))
-    return beginInBackground(start, { change, recipe }, NOT_STARTED_AGAIN)
+    return beginInBackground(start, { change, recipe, anew: true }, NOT_STARTED_AGAIN)
   }
 
   async function startToRebuild(pipelineId: string): Promise<BuildStart | undefined> {
@@ -160,9 +159,12 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
       alone(pipelineId, async () => {
         const start = await startToRebuild(pipelineId)
         if (!start) return false
-        await forgetTries(folderOf(pipelineId))
         const changes = withChange(start.changes, change)
-        return beginInBackground({ ...start, take: undefined, costOk, changes }, {}, NOT_STARTED_AGAIN)
+        return beginInBackground(
+          { ...start, take: undefined, costOk, changes },
+          { anew: true },
+          NOT_STARTED_AGAIN,
+        )
       }),
     changeBuild: ({ start, recipe }, change) =>
       alone(start.pipelineId, () =>

@@ -52,11 +52,15 @@ export async function recipeToBuild(
   const { example, name, goal, start, tools = [] } = asked
   const blueprint = composedFor(asked)
   if (!blueprint) {
-    const own = (await recipeInUse(deps, asked)) ?? {
-      ...(await recipes(example, { name, goal }, tools)),
-      ...(tools.length > 0 && { tools }),
+    try {
+      const own = (await recipeInUse(deps, asked)) ?? {
+        ...(await recipes(example, { name, goal }, tools)),
+        ...(tools.length > 0 && { tools }),
+      }
+      return { ok: true, value: own }
+    } catch (error) {
+      return unreadable(`the Pipeline's Recipe could not be read (${describeFailure(error)})`)
     }
-    return { ok: true, value: own }
   }
   const kept = await readCardRecipe(folder, blueprint)
   if (!kept) return unreadable('the Recipe made for its card is not on this computer')
@@ -85,7 +89,7 @@ async function recipeInUse(
   { pipelines }: CardRecipesDeps,
   { pageId, pipelineId }: BuildStart,
 ): Promise<BuildMadeFrom['recipe'] | undefined> {
-  const recipe = await pipelines?.recipe(pageId, pipelineId).catch(() => undefined)
+  const recipe = await pipelines?.recipe(pageId, pipelineId)
   if (!recipe?.current) return undefined
   const { steps, blueprint, tools } = recipe.current
   return { steps, ...(blueprint && { blueprint }), ...(tools.length > 0 && { tools }) }

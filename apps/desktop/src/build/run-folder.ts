@@ -34,6 +34,8 @@ export type Beginning = {
   readonly change?: ChangeRun
   /** It was under way when Vellora stopped. */
   readonly resumed?: boolean
+  /** The tries that are there are forgotten. */
+  readonly anew?: boolean
   /** The Member who started it. */
   readonly by?: string
   /** What it goes on from was made from this. The Pipeline may have another Recipe by now. */
@@ -42,8 +44,9 @@ export type Beginning = {
 
 export async function prepareRunFolder(
   { start, recipe, folder }: BuildJob,
-  { change, resumed, by }: Beginning,
+  { change, resumed, anew, by }: Beginning,
 ): Promise<void> {
+  if (anew) await forgetTries(folder)
   const remove = (...names: readonly string[]) => removeAll(...names.map(name => join(folder, name)))
   // Without an outcome from the first moment on, so that a run which is cut off anywhere is carried on.
   await jsonFile(join(folder, BUILD_RECORD)).write({
