@@ -196,12 +196,15 @@ function pickUpSourceOf(
     keepOk,
     onPickedUp: keeper.refresh,
     stopMaking: keeper.cancel,
-    startFresh: postId =>
-      forgetWorkingFolder(join(config.postsFolder, postId)).catch(error =>
+    async startFresh(postId) {
+      // The answer to an earlier press was lost, and its making has begun.
+      if (keeper.makes(postId)) return
+      await forgetWorkingFolder(join(config.postsFolder, postId)).catch(error =>
         warn(
           `Post ${postId}: what the earlier try left in its folder could not be forgotten, so it is made from the journal in it: ${describeFailure(error)}`,
         ),
-      ),
+      )
+    },
     ...(seedFromBuild && { seedFromBuild }),
   })
 }

@@ -36,7 +36,7 @@ function testSource(home: PickUpSourceDeps['home'] = testHome()) {
 
 test.each<[string, TakeOverWay | undefined, readonly string[]]>([
   ['free', undefined, ['keep OK, held', 'read again']],
-  ['left', undefined, ['carry_on', 'start_over', 'keep OK, held', 'read again']],
+  ['left', undefined, ['carry_on', 'start_over', 'start fresh, held', 'keep OK, held', 'read again']],
   ['left', 'carry_on', ['carry_on', 'Nothing to carry on.']],
   ['gone', undefined, ['That Post is not waiting to be picked up any more.']],
 ])('picking up the Post "%s" the way %s', async (postId, way, expected) => {

@@ -83,6 +83,8 @@ export function createPickUpSource(deps: PickUpSourceDeps): PickUpSource {
       if (!post || (post.state !== 'unclaimed' && !isTakeOverState(post.state))) throw notWaiting()
       await whileUnderWay({ postId }, async () => {
         const { id, pickedUpAt } = await claim(post, way)
+        // What this Computer may have made of it before is older than what its last Maker left online.
+        if (post.state !== 'unclaimed') await startFresh?.(id).catch(ignore)
         await keepOk?.(id, pickedUpAt, { postId: id }).catch(ignore)
       })
     },
