@@ -5,7 +5,7 @@ import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_TEXT_MARK } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
 import type { StepExecutor } from '../run/run-types.ts'
-import { PermanentStepFailure } from '../run/step-failures.ts'
+import { AnswerRefused, PermanentStepFailure } from '../run/step-failures.ts'
 import { writeJson } from '../run/step-io.ts'
 
 export type ClipTextDeps = {
@@ -31,7 +31,11 @@ export function clipTextStep({ ai, clip }: ClipTextDeps): StepExecutor {
     const answer = await readJsonFile(context.output, "the agent's words")
     const words = readVersionWords(answer)
     if (!words.ok) {
-      throw new Error(`Step "${step.id}" wrote words the Upload cannot read: ${words.problems.join(' ')}`)
+      const problems = words.problems.join(' ')
+      throw new AnswerRefused(
+        `Step "${step.id}" wrote words the Upload cannot read: ${problems}`,
+        words.problems,
+      )
     }
     const { title, caption, hashtags, description, captions } = creditedWords(words.value, clip.credit)
     await writeJson(context.output, {

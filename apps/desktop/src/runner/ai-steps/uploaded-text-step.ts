@@ -9,7 +9,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
 import type { StepExecutor } from '../run/run-types.ts'
-import { PermanentStepFailure } from '../run/step-failures.ts'
+import { AnswerRefused, PermanentStepFailure } from '../run/step-failures.ts'
 
 export type UploadedTextDeps = {
   readonly ai: StepExecutor
@@ -57,14 +57,19 @@ function withWordsToAvoid(step: Step, { wordsToAvoid }: PostTextRules): Step {
   }
 }
 
-/** Its failures are plain errors: the runner tries the step again, and the next answer may be good. */
+/** After a refusal the runner tries the step again, and the next answer may be good. */
 function checkWords({ id }: Step, answer: unknown, rules: PostTextRules): void {
   const words = readVersionWords(answer)
-  if (!words.ok)
-    throw new Error(`Step "${id}" wrote words the Upload cannot read: ${words.problems.join(' ')}`)
+  if (!words.ok) {
+    const problems = words.problems.join(' ')
+    throw new AnswerRefused(`Step "${id}" wrote words the Upload cannot read: ${problems}`, words.problems)
+  }
   const text = { ...pictureText({ pictures: [] }, words.value), narration: words.value.description }
   const broken = checkPipelineRules(text, rules, []).map(({ problem, fix }) => `${problem} ${fix}`)
   if (broken.length > 0) {
-    throw new Error(`Step "${id}" wrote words that break the Pipeline's rules: ${broken.join(' ')}`)
+    throw new AnswerRefused(
+      `Step "${id}" wrote words that break the Pipeline's rules: ${broken.join(' ')}`,
+      broken,
+    )
   }
 }

@@ -6,6 +6,7 @@ import { testPost, testStep } from './fixtures/test-recipe.ts'
 import type { RunRecipeOptions, StepEnd } from './run-types.ts'
 import {
   AiUsageWait,
+  AnswerRefused,
   CostApprovalNeeded,
   GrokWait,
   MayHaveCharged,
@@ -152,6 +153,25 @@ test.each([
   post.when('voice', () => {})
   expect((await post.run()).ok).toBe(true)
   expect((await post.journal()).aiUsagePause).toBeUndefined()
+})
+
+test('an AI session is carried on after a wait for usage, until an answer of it is refused', async () => {
+  const post = await testPost(STEPS)
+  const session = { account: 'claude', id: 'earlier' } as const
+  const ends = [
+    new AiUsageWait('Full.', { resumesAt: RESUMES, session }),
+    new Error('Busy.'),
+    new AnswerRefused('No title.', ['No title.']),
+  ]
+  const resumed: unknown[] = []
+  post.when('script', ({ resume }) => {
+    resumed.push(resume)
+    const end = ends.shift()
+    if (end) throw end
+  })
+  await post.run()
+  expect((await post.run()).ok).toBe(true)
+  expect(resumed).toEqual([undefined, session, session, undefined])
 })
 
 test('a making that is stopped says where, and reports no failure', async () => {

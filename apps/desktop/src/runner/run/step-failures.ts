@@ -141,6 +141,8 @@ export type StepFailure = {
   readonly capReason?: string
   readonly allowanceReason?: string
   readonly usage?: AiUsageWait
+  /** The AI had answered. */
+  readonly answerRefused?: true
   readonly paused?: { readonly kind: ToolPauseKind; readonly tool: CostTool; readonly notConnected?: true }
   readonly grokWait?: string
   readonly grokLateUntil?: string
@@ -156,6 +158,7 @@ export function stepFailureOf(thrown: unknown): StepFailure {
     ...(thrown instanceof CreditCapReached && { capReason: thrown.reason }),
     ...(thrown instanceof FreeAllowanceUsed && { allowanceReason: thrown.message }),
     ...(thrown instanceof AiUsageWait && { usage: thrown }),
+    ...(thrown instanceof AnswerRefused && { answerRefused: true }),
     ...(thrown instanceof ToolPaused && { paused: pauseOf(thrown) }),
     ...(thrown instanceof GrokWait && { grokWait: thrown.request }),
     ...(thrown instanceof GrokWait && thrown.lateUntil && { grokLateUntil: thrown.lateUntil }),

@@ -67,7 +67,8 @@ export async function tryStep(
     error: failure?.error,
     jobs: lostJob ? jobs?.map(job => withLostMark(job, lostJob)) : jobs,
     ordering: failure && ordering,
-    aiSession: failure && (failure.usage?.session ?? aiSession),
+    // A session whose answer was refused would only be told to carry on, and answer the same.
+    aiSession: failure?.answerRefused ? undefined : failure && (failure.usage?.session ?? aiSession),
     activeMs,
     size,
   }))
