@@ -3,7 +3,7 @@ import { readNotificationChoices } from '@vellora/records/notifications/notifica
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { expect, test } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
-import { notify, settle } from '../store/notifications.ts'
+import { notifications, notify, settle } from '../store/notifications.ts'
 
 const POST = { id: 'post', name: 'Rye at dawn', slotAt: '2026-05-04T09:00:00.000Z' }
 
@@ -33,5 +33,20 @@ test('news reaches the bell, and mail and pop-ups as each person chose', async (
   expect(readBell((await ask('GET', '/notifications', noa)).body)).toMatchObject({
     ok: true,
     value: { notifications: [{ settled: true, settledBy: { username: 'noa' } }, { settled: true }] },
+  })
+})
+
+test('the news of a Page that a person left takes no room from the others', async () => {
+  const { ask, join, makePage, service } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const [own, left] = [await makePage(noa, 'Hollow Bakery'), await makePage(amir, 'Hollow Market')]
+  notify(service, { event: 'post_published', pageId: own, to: [noa.id], post: POST })
+  for (let count = 0; count < 200; count += 1) {
+    notify(service, { event: 'post_expired', pageId: left, to: [noa.id], post: POST })
+  }
+  service.store.change(notifications, { pageId: own }, { createdAt: '2026-01-01T00:00:00.000Z' })
+  expect(readBell((await ask('GET', '/notifications', noa)).body)).toMatchObject({
+    ok: true,
+    value: { notifications: [{ event: 'post_published' }] },
   })
 })

@@ -44,10 +44,10 @@ function bell(call: PersonCall): Answer {
 
 /** Of a Page that a person is not on any more they hear only that they were removed. */
 function newsOf({ service, person }: PersonCall) {
-  const sql = 'SELECT * FROM notifications WHERE personId = ? ORDER BY createdAt DESC, id LIMIT ?'
-  return service.store
-    .select(notifications, sql, person.id, MOST_SHOWN)
-    .filter(({ event, pageId }) => event === 'removed_from_page' || memberAccess(service, pageId, person.id))
+  const sql = `SELECT * FROM notifications WHERE personId = ?1
+    AND (event = 'removed_from_page' OR pageId IN (SELECT pageId FROM members WHERE personId = ?1))
+    ORDER BY createdAt DESC, id LIMIT ?2`
+  return service.store.select(notifications, sql, person.id, MOST_SHOWN)
 }
 
 function markRead({ service, person, path }: PersonCall): Answer {
