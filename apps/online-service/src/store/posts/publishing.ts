@@ -110,7 +110,7 @@ function outcomeOn(service: Service, row: PostChannelRow, channel: Channel | und
         facts: { ...row.facts, platformPostId: randomUUID() },
       }
     case 'login_ends':
-      endLogin(service, channel)
+      if (channel.state === 'connected') endLogin(service, channel)
       return { state: 'skipped', facts: { ...row.facts, skipReason: 'login_expired' } }
     default: {
       const name = channel ? platformName(channel.platform) : 'The platform'
