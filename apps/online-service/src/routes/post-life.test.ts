@@ -13,6 +13,8 @@ import { members } from '../store/pages.ts'
 import { computers } from '../store/people/sessions.ts'
 import { keepLooks } from '../store/pipeline-looks.ts'
 import { pipelines } from '../store/pipelines.ts'
+import { movePost } from '../store/posts/post-moves.ts'
+import { tellOfPost } from '../store/posts/post-news.ts'
 import { keepSlots } from '../store/posts/post-slots.ts'
 import { type Post, postChannels, posts } from '../store/posts/posts.ts'
 
@@ -85,6 +87,37 @@ test('the bell asks nothing more about a Post that went with its Slot', async ()
   service.store.change(pipelines, { id: pipeline.id }, { state: 'paused' })
   keepSlots(service, pipeline.id)
   expect(service.store.count(notifications, about)).toBe(0)
+})
+
+test.each<[PostState, PostState, number]>([
+  ['needs_approval', 'scheduled', 1],
+  ['needs_approval', 'changes_requested', 0],
+  ['needs_approval', 'expired', 0],
+  ['unclaimed', 'creating', 1],
+  ['unclaimed', 'expired', 0],
+  ['failed', 'publishing', 1],
+  ['failed', 'published', 0],
+])('what the bell asked of a Post that was %s and is %s counts as done %d times', async (from, to, done) => {
+  const { service, pageId, noa } = await bakery()
+  const [post] = livePipeline(service, pageId).posts
+  if (!post) return expect.unreachable()
+  const event = { needs_approval: 'post_needs_approval', failed: 'post_failed' } as const
+  const asked = from === 'needs_approval' || from === 'failed' ? event[from] : 'post_unclaimed_reminder'
+  tellOfPost(service, post, { event: asked, to: [noa.id] })
+  movePost(service, { ...post, state: from }, to)
+  expect(service.store.list(notifications, { event: asked }).map(({ settled }) => settled)).toEqual(
+    Array.from({ length: done }, () => true),
+  )
+})
+
+test('a login that ends under a Reel and its Story is told once', async () => {
+  const { service, pageId, noa, passTime } = await bakery()
+  const { id } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow', account: 'login_ends' })
+  const [post] = livePipeline(service, pageId, { channelIds: [id], alsoStory: true }).posts
+  service.store.change(posts, { id: post?.id ?? '' }, { state: 'scheduled' })
+  passTime(DAY_MS)
+  for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+  expect(service.store.count(notifications, { personId: noa.id, event: 'channel_login_expired' })).toBe(1)
 })
 
 test('a Channel that is disconnected after its login ended keeps a Post on its way from counting as failed', async () => {

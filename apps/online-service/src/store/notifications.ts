@@ -127,6 +127,14 @@ export function settle(
     live.changed(what.pageId, 'notifications')
 }
 
+/** What these Notifications ask came to nothing, so nobody is named for it. */
+export function dropNews(
+  { store, live }: Service,
+  what: { readonly pageId: string; readonly event?: NotificationEvent; readonly about: string },
+): void {
+  if (store.remove(notifications, what) > 0) live.changed(what.pageId, 'notifications')
+}
+
 /** A Notification as the bell reads it. */
 export function notificationAnswer(store: Store, row: NotificationRow) {
   const { id, event, createdAt, read, settled, settledByDelete, subjects, detail } = row

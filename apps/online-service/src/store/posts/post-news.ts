@@ -6,7 +6,7 @@ import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
 import type { Store } from '../database.ts'
-import { type News, notify, settle } from '../notifications.ts'
+import { dropNews, type News, notify, settle } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines } from '../pipelines.ts'
 import { latestVersion, type Post, postChannels } from './posts.ts'
@@ -17,6 +17,14 @@ const ASKED_IN: Readonly<Partial<Record<PostState, readonly NotificationEvent[]>
   needs_approval: ['post_needs_approval', 'autopilot_post_held'],
   waiting_for_cost_approval: ['waiting_for_cost_approval'],
   failed: ['post_failed'],
+}
+
+/** The states to which a Post goes when somebody did what was asked. */
+const DONE_BY: Readonly<Partial<Record<PostState, readonly PostState[]>>> = {
+  unclaimed: ['creating'],
+  needs_approval: ['scheduled'],
+  waiting_for_cost_approval: ['creating', 'changes_requested', 'unclaimed'],
+  failed: ['creating', 'publishing'],
 }
 
 /** A Post as the bell names it. */
@@ -37,8 +45,11 @@ export function tellOfPost(
 
 /** The bell follows a Post from one state to the next; `by` is the person who moved it. */
 export function tellOfMove(service: Service, before: Post, post: Post, by: string | undefined): void {
+  const isDone = post.deleted !== null || DONE_BY[before.state]?.includes(post.state)
   for (const event of ASKED_IN[before.state] ?? []) {
-    settle(service, { pageId: post.pageId, event, about: post.id }, by ?? null, post.deleted !== null)
+    const asked = { pageId: post.pageId, event, about: post.id }
+    if (isDone) settle(service, asked, by ?? null, post.deleted !== null)
+    else dropNews(service, asked)
   }
   const news = newsOf(service.store, before, post)
   if (news) tellOfPost(service, post, { ...news, ...(by !== undefined && { causedBy: by }) })

@@ -8,7 +8,7 @@ import {
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { formatAllowsPlatform } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { Service } from '../../frame/service-context.ts'
-import { notifications } from '../notifications.ts'
+import { dropNews } from '../notifications.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
 import { dropStepFiles } from './post-files.ts'
 import { type Post, postChannels, posts, postVersions, stepResults } from './posts.ts'
@@ -36,7 +36,7 @@ export function keepSlots(service: Service, pipelineId: string, before?: Pipelin
     for (const { id } of going) {
       dropStepFiles(service, { postId: id })
       store.remove(posts, { id })
-      if (store.remove(notifications, { about: id }) > 0) live.changed(pipeline.pageId, 'notifications')
+      dropNews(service, { pageId: pipeline.pageId, about: id })
     }
     if (isLive) {
       for (const post of staying) {
