@@ -1,5 +1,8 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { CARD_WAITING } from './chat-state.ts'
 import { createChatStore } from './chat-store.ts'
 import { testChat } from './fixtures/test-chat.ts'
@@ -85,6 +88,35 @@ test('chats are opened and deleted, and one whose file is gone leaves the list',
     [third],
     [third],
   ])
+})
+
+test('of two chats pressed one after the other, the last stays open', async () => {
+  const held = Promise.withResolvers<void>()
+  const folder = await mkdtemp(join(tmpdir(), 'vellora-chat-'))
+  onTestFinished(() => rm(folder, { recursive: true, maxRetries: 3 }))
+  const files = createChatStore(folder)
+  const slow = { id: '' }
+  const { keeper, replies, answered } = await testChat({
+    store: {
+      ...files,
+      async read(userId, chatId) {
+        if (chatId === slow.id) await held.promise
+        return files.read(userId, chatId)
+      },
+    },
+  })
+  for (const text of ['First', 'Second']) {
+    replies.push('Yes.')
+    await answered(keeper.send(text))
+    keeper.newChat()
+  }
+  const [second, first] = keeper.state().chats
+  slow.id = first?.id ?? ''
+  const opening = keeper.open(first?.id)
+  await keeper.open(second?.id)
+  held.resolve()
+  await opening
+  expect(keeper.state().current?.title).toBe('Second')
 })
 
 test('a full disk and an agent that throws are both told, and the chat goes on', async () => {

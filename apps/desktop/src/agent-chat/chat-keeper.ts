@@ -140,6 +140,7 @@ function beginPlanning(chats: Chats, pageId: unknown, pageName: unknown): ChatAn
 
 function closeChat(chats: Chats, pending?: Chats['pending']): void {
   chats.current = undefined
+  chats.opening = undefined
   chats.drafted = undefined
   chats.pending = pending
   chats.publish()

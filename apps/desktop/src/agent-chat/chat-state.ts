@@ -79,6 +79,8 @@ export type Chats = {
   phase: AgentChatState['phase']
   summaries: readonly AgentChatSummary[]
   current?: AgentChat
+  /** The id of the chat that was asked for last and may still be read. */
+  opening?: string
   /** The Page of a new planning chat whose first message is not sent yet. */
   pending?: PlanningScope
   running?: RunningTurn

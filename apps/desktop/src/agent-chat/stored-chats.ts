@@ -39,10 +39,11 @@ export async function readDefaults(shared: ChatShared): Promise<void> {
 export async function openChat(chats: Chats, chatId: unknown): Promise<void> {
   const { userId, current, summaries } = chats
   if (!isRecordId(chatId) || userId === undefined || unavailable(chats)) return
+  chats.opening = chatId
   if (current?.id === chatId || !summaries.some(({ id }) => id === chatId)) return
   try {
     const chat = await readChat(chats, userId, chatId)
-    if (unavailable(chats)) return
+    if (unavailable(chats) || chats.opening !== chatId) return
     if (!chat) return forget(chats, chatId)
     chats.pending = undefined
     showChat(chats, chat)
