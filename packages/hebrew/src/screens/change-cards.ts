@@ -207,6 +207,8 @@ export const CHANGE_CARD_WORDS: WordTable = {
     'זה מאשר את גרסה {version} של ״{pipelineName}״. הפרסום: {label}, בערוצים:',
   'This approves Version {version} of "{pipelineName}". It goes out on:':
     'זה מאשר את גרסה {version} של ״{pipelineName}״. הוא יעלה בערוצים:',
+  'Approved "{pipelineName}". Its time was {label}, so it waits no longer.':
+    'הפוסט ״{pipelineName}״ אושר. המועד שלו היה {label}, כך שהוא לא ממתין עוד.',
   "at its Pipeline's next free time": 'בזמן הפנוי הבא של מסלול התוכן',
   'Approve this Post?': 'לאשר את הפוסט הזה?',
   'Approve "{name}"?': 'לאשר את ״{name}״?',

@@ -177,13 +177,10 @@ function approveWords(card: SheetCard<'approve_post'>, now: number, timeZone: st
     button: approveButtonLabel({ heldBack, anyway, creditMissing: false, postsNow }),
     doing: t('Approving…'),
     doneTitle: t('Post approved'),
-    doneSub: approvedWords({
-      ...published,
-      saved: false,
-      ownTimes: '',
-      postedNow: postsNow,
-      scheduled: false,
-    }),
+    // The card is also read long after an approval that came in time.
+    doneSub: postsNow
+      ? t('Approved "{pipelineName}". Its time was {label}, so it waits no longer.', values)
+      : approvedWords({ ...published, saved: false, ownTimes: '', postedNow: false, scheduled: false }),
     left: t('Nothing was approved.'),
     failed: t('It could not be approved.'),
   }

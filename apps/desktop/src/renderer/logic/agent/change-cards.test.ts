@@ -41,6 +41,15 @@ test.each<[Partial<Extract<PostSheetShown, { action: 'approve_post' }>>, string]
   expect(postSheetCardWords(card, NOW, 'UTC').intro).toBe(intro)
 })
 
+test('an approve card that is read after its Post went out does not say that it publishes now', () => {
+  const post = { post: { id: 'nap', name: 'Nap' }, version: 2, goesTo: [], platforms: [] }
+  const times = { slotAt: '2026-03-01T18:00:00Z', publishAt: null }
+  const card = { ...CARD, ...post, ...times, action: 'approve_post', outcome: 'done' } as const
+  expect(postSheetCardWords(card, NOW, 'UTC').doneSub).toBe(
+    'Approved "Nap". Its time was Yesterday 18:00, so it waits no longer.',
+  )
+})
+
 test('a settings card says what changes, and nothing of the settings that it does not hold', () => {
   const from = { ...DEFAULT_FORMAT_SETTINGS, format: 'picture', picturesFrom: 2, picturesTo: 4 } as const
   const settings = {
