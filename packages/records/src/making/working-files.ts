@@ -3,13 +3,13 @@ import { fieldsOf, isRecord, isTime, type ReadResult, unreadable } from '../core
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 
-/** How long the files of a Failed Post are kept for Retry step. */
+/** How long the files of a Failed Post are kept for Retry step, and those of one that went out or Expired. */
 export const WORKING_FILES_DAYS = 7
 
 export type WorkingFilesDue = { readonly pageId: string; readonly postId: string; readonly failedAt: string }
 
-export function workingFilesAreDue(failedAt: string, now: number): boolean {
-  return now - Date.parse(failedAt) >= WORKING_FILES_DAYS * DAY_MS
+export function workingFilesAreDue(endedAt: string, now: number): boolean {
+  return now - Date.parse(endedAt) >= WORKING_FILES_DAYS * DAY_MS
 }
 
 /** Reads the Posts whose working files may go, without those that make no sense. */

@@ -101,6 +101,11 @@ test('a Post is made through waits and a failure, and another Editor takes it ov
   expect(await his.workingFilesDue()).toEqual([])
   online.passTime(7 * DAY_MS)
   expect(await his.workingFilesDue()).toMatchObject([{ pageId, postId }])
+  const since = new Date(service.now()).toISOString()
+  service.store.change(postRows, { id: postId }, { state: 'published', since, failure: null })
+  expect(await his.workingFilesDue()).toEqual([])
+  online.passTime(7 * DAY_MS)
+  expect(await his.workingFilesDue()).toEqual([{ pageId, postId, failedAt: since }])
 })
 
 test('a test Post is made, stopped and made again, and its Pipeline can then go live', async () => {

@@ -78,8 +78,13 @@ export function makingJob(service: Service, post: Post, making: Making) {
   }
 }
 
+/** Nothing is made of these Posts any more, and those that failed are kept for Retry step for a while. */
 function listCleanUp({ service, computer }: ComputerCall): Answer {
-  const failed = service.store.list(posts, { computerId: computer.id, state: 'failed' })
-  const due = failed.filter(({ failure }) => failure && workingFilesAreDue(failure.at, service.now()))
-  return ok({ posts: due.map(({ id, pageId, since }) => ({ pageId, postId: id, failedAt: since })) })
+  const due = service.store.list(posts, { computerId: computer.id }).flatMap(post => {
+    const { id: postId, pageId, state, since, failure } = post
+    const endedAt = state === 'published' || state === 'expired' ? since : failure?.at
+    const isDue = endedAt !== undefined && workingFilesAreDue(endedAt, service.now())
+    return isDue ? [{ pageId, postId, failedAt: endedAt }] : []
+  })
+  return ok({ posts: due })
 }
