@@ -120,7 +120,8 @@ function SendForm({ onSent }: { readonly onSent: (sent: OperatorInvitation) => v
     const answer =
       check.ok && (await sending.run(() => window.vellora.operatorInvitations.send({ email: check.value })))
     if (!answer) return
-    setEmail('')
+    // The next address may be typed by now.
+    setEmail(now => (now === email ? '' : now))
     setTouched(false)
     onSent(answer.value)
   }

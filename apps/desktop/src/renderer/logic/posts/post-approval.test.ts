@@ -1,6 +1,11 @@
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { expect, test } from 'vitest'
-import { channelTimeEdits, firstScheduleTime, type PendingChannelChange } from './post-approval.ts'
+import {
+  channelTimeEdits,
+  firstScheduleTime,
+  type PendingChannelChange,
+  withChannelChange,
+} from './post-approval.ts'
 
 const ZONE = 'Asia/Jerusalem'
 const SLOT = '2026-03-10T14:00:00.000Z'
@@ -32,6 +37,17 @@ test('unticking the only Channel is refused, and its time is ignored', () => {
   const plan = planOf({ included: false, time: '18:30' })
   expect(plan.edits).toEqual([{ channelId: 'c1', included: false }])
   expect(plan.problem).not.toBeNull()
+})
+
+test.each([
+  [{ included: false }, { included: true }, { included: false }],
+  [{ time: '18:30' }, { time: '16:00' }, { publishAt: '2026-03-10T18:00:00.000Z' }],
+])('%o taken back by %o leaves what another Member saves afterwards', (change, back, saved) => {
+  const edited = [change, back].reduce<ReadonlyMap<string, PendingChannelChange>>(
+    (pending, one) => withChannelChange(pending, INSTAGRAM, one, SLOT, ZONE),
+    new Map(),
+  )
+  expect(channelTimeEdits([{ ...INSTAGRAM, ...saved }], edited, SLOT, ZONE, NOW).edits).toEqual([])
 })
 
 test('a Channel that has gone out is left as it is', () => {

@@ -48,6 +48,23 @@ export function channelCanChange({ state }: PostChannel): boolean {
   return state === 'waiting' || state === 'scheduled'
 }
 
+/** Only what differs from the stored Channel is held, so that a change taken back undoes nobody else's later one. */
+export function withChannelChange(
+  pending: ReadonlyMap<string, PendingChannelChange>,
+  { channelId, included, trialReel, publishAt }: PostChannel,
+  changed: PendingChannelChange,
+  slotAt: string,
+  zone: string,
+): ReadonlyMap<string, PendingChannelChange> {
+  const next = { ...pending.get(channelId), ...changed }
+  const time = clockInZone(publishAt ?? slotAt, zone).time
+  return new Map(pending).set(channelId, {
+    included: next.included === included ? undefined : next.included,
+    trialReel: next.trialReel === trialReel ? undefined : next.trialReel,
+    time: next.time === time ? undefined : next.time,
+  })
+}
+
 export function channelTimeEdits(
   stored: readonly PostChannel[],
   pending: ReadonlyMap<string, PendingChannelChange>,

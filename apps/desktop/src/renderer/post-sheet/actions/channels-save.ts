@@ -5,6 +5,7 @@ import {
   channelTimeEdits,
   type PendingChannelChange,
   savedChannelsWords,
+  withChannelChange,
 } from '../../logic/posts/post-approval.ts'
 import { type SheetContext, useSheetAction } from './sheet-action.ts'
 
@@ -21,7 +22,8 @@ export function useChannelsSave(sheet: SheetContext, now: number) {
   const discard = () => setDraft(new Map())
 
   function change(channelId: string, changed: PendingChannelChange): void {
-    setDraft(before => new Map(before).set(channelId, { ...before.get(channelId), ...changed }))
+    const channel = channels.find(one => one.channelId === channelId)
+    if (channel) setDraft(before => withChannelChange(before, channel, changed, at, zone))
   }
 
   async function save(quiet: boolean): Promise<boolean> {

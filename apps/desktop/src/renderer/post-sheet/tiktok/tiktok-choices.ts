@@ -16,8 +16,12 @@ import {
   tiktokNotSavedText,
   withTiktokChoices,
 } from '../../logic/posts/tiktok.ts'
+import { rebasedEdit } from '../../logic/rebased-edit.ts'
 import { type SheetContext, useSheetAction } from '../actions/sheet-action.ts'
 import { askService } from '../ask-service.ts'
+
+/** What the form holds, and the stored choices that it was last changed on. */
+type TiktokEdit = { readonly basedOn: TiktokInHand; readonly value: TiktokInHand }
 
 export type TiktokChoicesState = ReturnType<typeof useTiktokChoices>
 
@@ -27,7 +31,7 @@ export function useTiktokChoices(sheet: SheetContext, channels: readonly PostCha
   const { post } = sheet
   const { pageId, id, pipelineName } = post
   const { working, run } = useSheetAction(sheet)
-  const [drafts, setDrafts] = useState<TiktokState['drafts']>(new Map())
+  const [edits, setEdits] = useState<ReadonlyMap<string, TiktokEdit>>(new Map())
   const [creators, setCreators] = useState<TiktokState['creators']>(new Map())
   const [ask] = useState(() =>
     tiktokCreatorAsker(
@@ -36,15 +40,21 @@ export function useTiktokChoices(sheet: SheetContext, channels: readonly PostCha
     ),
   )
 
+  const savedOf = (entry: TiktokChannelChoices) => savedInHand(post.tiktok ?? { rule: 'preset' }, entry)
+  const drafts: TiktokState['drafts'] = new Map(
+    post.tiktok?.channels.flatMap(entry => {
+      const edit = edits.get(entry.channelId)
+      return edit ? [[entry.channelId, rebasedEdit(edit.basedOn, edit.value, savedOf(entry))]] : []
+    }),
+  )
   const state = { drafts, creators }
   const seconds = post.versions.at(-1)?.lengthSeconds ?? null
   const entries = tiktokEntries({ ...post, channels }, channelId => drafts.has(channelId))
   const shown = entries.map(({ channel }) => channel)
   const plan = tiktokEdits(post.tiktok, state, seconds, post.state === 'needs_approval', shown)
-  const draftOf = (entry: TiktokChannelChoices) =>
-    drafts.get(entry.channelId) ?? savedInHand(post.tiktok ?? { rule: 'preset' }, entry)
+  const draftOf = (entry: TiktokChannelChoices) => drafts.get(entry.channelId) ?? savedOf(entry)
   const close = (channelId: string) =>
-    setDrafts(before => new Map([...before].filter(([key]) => key !== channelId)))
+    setEdits(before => new Map([...before].filter(([key]) => key !== channelId)))
 
   function labelOf({ channelId }: TiktokChoicesSave): string {
     const channel = post.channels.find(one => one.channelId === channelId)
@@ -89,10 +99,15 @@ export function useTiktokChoices(sheet: SheetContext, channels: readonly PostCha
     isChanging: (channelId: string) => drafts.has(channelId),
     ask,
     change: (entry: TiktokChannelChoices, changed: Partial<TiktokInHand> = {}) =>
-      setDrafts(before => new Map(before).set(entry.channelId, { ...draftOf(entry), ...changed })),
+      setEdits(before =>
+        new Map(before).set(entry.channelId, {
+          basedOn: savedOf(entry),
+          value: { ...draftOf(entry), ...changed },
+        }),
+      ),
     close,
     save,
-    discard: () => setDrafts(new Map()),
+    discard: () => setEdits(new Map()),
   }
 }
 
