@@ -110,6 +110,16 @@ test.each<[PostState, PostState, number]>([
   )
 })
 
+test('a test Post that was stopped is made again, also where later Posts are made by hand', async () => {
+  const { service, pageId, noa, ask } = await bakery()
+  const { pipeline } = livePipeline(service, pageId, { state: 'draft', autonomy: 'manual' })
+  const trial = `/pages/${pageId}/pipelines/${pipeline.id}/trial-post`
+  expect(await ask('POST', trial, noa)).toMatchObject({ status: 201 })
+  expect(await ask('POST', `${trial}/stop`, noa)).toMatchObject({ status: 200 })
+  expect(await ask('POST', trial, noa)).toMatchObject({ status: 200 })
+  expect(await ask('GET', '/computer/making', noa)).toMatchObject({ body: { posts: [{ trial: true }] } })
+})
+
 test('a login that ends under a Reel and its Story is told once', async () => {
   const { service, pageId, noa, passTime } = await bakery()
   const { id } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow', account: 'login_ends' })

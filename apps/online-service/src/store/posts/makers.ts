@@ -31,11 +31,11 @@ export function passStranded(service: Service): void {
 }
 
 /**
- * Gives a Post back, to be made as its Pipeline's Posts are made now. What its steps left online stays, for whoever
+ * Gives a Post back, to be made as its Pipeline's Posts are made now, unless it is the test Post. What its steps left online stays, for whoever
  * picks it up next.
  */
 export function letGo(service: Service, post: Post, by?: string): Post {
-  const { autonomy } = service.store.find(pipelines, { id: post.pipelineId }) ?? post
+  const { autonomy } = (!post.trial && service.store.find(pipelines, { id: post.pipelineId })) || post
   return movePost(
     service,
     post,
