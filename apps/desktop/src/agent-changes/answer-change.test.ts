@@ -2,7 +2,8 @@ import { listedAction } from '@vellora/records/actions/action-list.ts'
 import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import { readChangeAsked } from '@vellora/records/agent/changes/agent-changes.ts'
 import { AGENT_SHOWN_MAX } from '@vellora/records/agent/chat/agent-shown.ts'
-import { expect, test } from 'vitest'
+import { postSheet, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
+import { expect, test, vi } from 'vitest'
 import { createToolRun } from '../agent-tools/tool-run.ts'
 import { callerOf, type WindowHandler } from '../main/window-calls/handlers-of.ts'
 import { answerChange } from './answer-change.ts'
@@ -103,6 +104,28 @@ test("Undo of a Lesson that was merged into somebody's own removes nothing", asy
     phase: 'undo_failed',
     problem: expect.stringMatching(/^Another Lesson already said this/),
   })
+})
+
+test.each([
+  ['edit_lessons', { pipeline: 'cats', set: { edit: 'reword', lesson: 'lesson', text: 'Speak fast' } }],
+  ['edit_caption', { post: postSheet.id, version: 1, platform: 'instagram', caption: 'Speak fast' }],
+])('the card of %s writes over no words that somebody changed while it waited', async (name, given) => {
+  let text = 'Speak slowly'
+  const save = vi.fn(() => ok({ done: true, lessons: [] }))
+  const { ask, changes } = agentWith({
+    'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats' }] }),
+    'lessons:read': () => ok([{ id: 'lesson', text, whose: 'member', checked: false }]),
+    'lessons:reword': save,
+    'post-sheet:read': () =>
+      ok({ ...postSheet, versions: [{ ...version, editedCaptions: { instagram: text } }] }),
+    'post-sheet:save-captions': save,
+  })
+  const answered = ask(name, given)
+  await expect.poll(changes.asking).toBe(true)
+  text = 'Speak slowly, and smile'
+  changes.press(changes.state()[0]?.id ?? '')
+  expect(await answered).toContain('changed this while the card waited')
+  expect(save).not.toHaveBeenCalled()
 })
 
 test('Autopilot stays off when a Post costs more at the press than the card showed', async () => {

@@ -14,6 +14,10 @@ import type { ManualMakingPort } from './manual-making-port.ts'
 
 export const CHANGED_SINCE = 'Someone has changed this since, so Undo left it as it is.'
 
+/** For words that somebody wrote: a card may wait for an hour, and its press would write over newer ones. */
+export const CHANGED_MEANWHILE =
+  'Someone has changed this while the card waited, so it was left as it is. Ask again to see it as it is now.'
+
 export type ChangeWays = {
   /** Fires when the agent's tool call goes away. */
   readonly signal?: AbortSignal
