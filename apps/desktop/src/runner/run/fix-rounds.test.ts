@@ -71,6 +71,16 @@ test('a round that makes the Post worse is undone, and after two rounds the fix 
   expect((await post.run({ startFix: 'other' })).notStarted?.refusal).toBe('no_fix_waiting')
 })
 
+test('what was agreed to for a Post that is carried on holds after a round of fixes too', async () => {
+  const post = await testPost(STEPS)
+  const carriedOn = { steps: ['script'], spent: { higgsfield: 2 } }
+  await post.keep({ steps: {}, carriedOn })
+  finding(post, 1, 0)
+  await post.run({ fixCap: 'one_post' })
+  const { fixes, ...journal } = await post.journal()
+  expect([fixes?.length, journal.carriedOn]).toEqual([1, carriedOn])
+})
+
 test('a video that is put back has its own cover again', async () => {
   const post = await testPost([...STEPS, testStep('film', 'built_in', { reads: ['video/cover.jpg'] })])
   finding(post, 1, 2, 3)

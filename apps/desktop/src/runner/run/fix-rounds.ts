@@ -51,6 +51,8 @@ export async function startRound(
     ...sendBack(journal, run.ids, fix),
     // "Order again anyway" was said of an order before this round, and must not forget one of the round's own.
     ...(journal.orderedAgain && { orderedAgain: journal.orderedAgain }),
+    // What was agreed to at a take-over rests on it, also for a making that goes on with this round.
+    ...(journal.carriedOn && { carriedOn: journal.carriedOn }),
     repairs: [...(journal.repairs ?? []), ...planned],
     bestRound: {
       round,
