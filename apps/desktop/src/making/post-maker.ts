@@ -146,7 +146,7 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
     notMadeTries.delete(key)
     if (outcome.kind === 'not_made') warn(`Post ${post.postId} was not made: ${outcome.reason}`)
     if (outcome.kind === 'stopped' || carriesOn || stopping.signal.aborted) return
-    if (isCancelled) return void ended.add(key)
+    if (isCancelled) return markEnded(key)
     if (outcome.kind === 'paused') return holds.hold(key, Date.parse(outcome.resumesAt))
 
     const retryMs = outcome.kind === 'not_made' ? NOT_MADE_RETRY_MS[tries] : undefined
@@ -154,8 +154,13 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
       notMadeTries.set(key, tries + 1)
       return holds.hold(key, now() + retryMs)
     }
-    ended.add(key)
+    markEnded(key)
     if (outcome.kind === 'not_made') void tellGivenUp(post, outcome.reason)
+  }
+
+  /** Once the list has lost a job, one of that name that it holds later is a new one. */
+  function markEnded(key: string) {
+    if (lastPosts.some(post => makingJobKey(post) === key)) ended.add(key)
   }
 
   async function tellGivenUp(post: MakingPost, reason: string) {

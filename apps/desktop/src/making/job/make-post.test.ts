@@ -112,9 +112,12 @@ test('a stop during a report is a stop', async () => {
   expect(await make()).toEqual(STOPPED)
 })
 
-test('a making ends at the next step once another Member has taken its Post over', async () => {
-  const save = () =>
-    Promise.reject(new LibraryCacheError(stepSaveRefusalText('not_maker', 'creating'), false))
+test.each([
+  ['another Member has taken its Post over', 'not_maker', 'creating'],
+  ['its Post was let go', 'not_making', 'unclaimed'],
+  ['its Post Expired, or was deleted with its Pipeline', 'not_making', 'expired'],
+] as const)('a making ends at the next step once %s', async (_, refusal, state) => {
+  const save = () => Promise.reject(new LibraryCacheError(stepSaveRefusalText(refusal, state), false))
   const { make, ran } = await testMaking(TRIAL, {
     steps: { save, read: async () => [], forgetFrom: async () => {} },
   })

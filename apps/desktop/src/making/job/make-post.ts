@@ -3,8 +3,8 @@ import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
 import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
-import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { saysNotOursToMake } from '../../runner/post-steps/step-route.ts'
 import { NO_ROOM, tellsOfFullDisk } from '../../runner/run/no-room.ts'
 import { runRecipe } from '../../runner/run/run-recipe.ts'
 import type { RunRecipeOptions, RunWatcher } from '../../runner/run/run-types.ts'
@@ -100,7 +100,10 @@ function runOptions(
   }
 }
 
-/** Keeps each step's result online. A refusal to keep one is how this Computer learns of a take-over. */
+/**
+ * Keeps each step's result online. A refusal to keep one is how this Computer learns that the Post was taken over, let
+ * go or deleted, and has to be paid for no further.
+ */
 export function resultsWatcher(
   { post: { postId, version }, deps, signal }: PostJob,
   { steps }: Recipe,
@@ -117,7 +120,7 @@ export function resultsWatcher(
     onNotSaved({ message, retryable, detail }) {
       const again = retryable ? ' Vellora sends it again when the next step ends.' : ''
       deps.log(`Post ${postId}, Version ${version}: ${message}${again} [${detail}]`)
-      if (message === stepSaveRefusalText('not_maker', null)) onTakenOver?.()
+      if (saysNotOursToMake(message)) onTakenOver?.()
     },
   })
 }

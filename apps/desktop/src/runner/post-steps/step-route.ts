@@ -5,18 +5,25 @@ import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { OnlineAnswered } from '../../session/online-service.ts'
 
+const POST_GONE = 'The Post is not there any more, so the results of its steps are not kept online.'
+
+/** Whether a refusal says that the Post is no longer this Computer's to make. */
+export function saysNotOursToMake(refusal: string): boolean {
+  return [
+    stepSaveRefusalText('not_maker', null),
+    stepSaveRefusalText('not_making', 'unclaimed'),
+    stepSaveRefusalText('not_making', 'expired'),
+    POST_GONE,
+  ].includes(refusal)
+}
+
 /** The failure of an answer that is no success, on the routes of a Version's steps. */
 export function stepRouteRefusal({ status, body }: OnlineAnswered, what: string): LibraryCacheError {
   const { error, state } = isRecord(body) ? body : {}
   if (isOneOf(STEP_SAVE_REFUSALS, error)) {
     return new LibraryCacheError(stepSaveRefusalText(error, isPostState(state) ? state : null), false)
   }
-  if (status === 404) {
-    return new LibraryCacheError(
-      'The Post is not there any more, so the results of its steps are not kept online.',
-      false,
-    )
-  }
+  if (status === 404) return new LibraryCacheError(POST_GONE, false)
   if (status === 400) {
     return new LibraryCacheError(`The online service did not accept what Vellora sent to ${what}.`, false)
   }
