@@ -23,6 +23,7 @@ import type {
 import { type AgentShownBlock, wordsBesideRefusalsSoFar } from '@vellora/records/agent/chat/agent-shown.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { type Language, spokenIn, t, type WordValues } from '@vellora/records/core/words.ts'
+import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import { agentWritingText } from '@vellora/records/planning/chat-choices.ts'
 import type { FitResult } from '@vellora/records/planning/fit/fit-test.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
@@ -49,7 +50,10 @@ export type ChatShared = {
   /** Turns and decisions whose last save is not done yet. */
   readonly unfinished: Set<Promise<unknown>>
   /** By chat id. `asked` is how many messages the person had written by then. */
-  readonly fits: Map<string, { readonly fit: FitResult; readonly asked: number }>
+  readonly fits: Map<
+    string,
+    { readonly fit: FitResult; readonly asked: number; readonly format: PipelineFormat }
+  >
   /** By chat id. */
   readonly readings: Map<string, KeptReading>
   defaults: AiDefaults

@@ -41,7 +41,7 @@ const REFUSED = {
 } as const
 
 /** A planning chat whose Format is a Reel as soon as the next message says so. */
-async function planning(deps: Partial<AgentChatDeps> = {}) {
+async function planning(deps: Partial<AgentChatDeps> = {}, request = 'Something for mornings') {
   const port = {
     readPage: vi.fn(async () => FACTS),
     makePipeline: vi.fn<PlanningPort['makePipeline']>(async () => ({ id: 'l1', name: 'Words' })),
@@ -52,7 +52,7 @@ async function planning(deps: Partial<AgentChatDeps> = {}) {
   const chat = await testChat({ planning: port, build, ...deps })
   chat.keeper.beginPlanning('p1', 'Bakery')
   chat.replies.push(PROPOSAL)
-  const first = await chat.answered(chat.keeper.send('Something for mornings'))
+  const first = await chat.answered(chat.keeper.send(request))
   return { ...chat, port, build, first }
 }
 
@@ -132,6 +132,15 @@ test('a request declined whole gets no agent; declined in part, its card waits f
   expect(await keeper.decide(id, 0, 'yes')).toMatchObject({ kind: 'agreed' })
   expect(await keeper.decide(id, 0, 'accept', 'clips')).toMatchObject({ kind: 'accepted' })
   expect(build).not.toHaveBeenCalled()
+})
+
+test('a request is tested anew when the Member changes the Format', async () => {
+  const fit = fitting(FITS, FITS)
+  const { keeper, replies, answered } = await planning({ fit }, 'A reel for mornings')
+  replies.push('Sure. <vellora-plan>{"askFormat":true}</vellora-plan>', 'Fine.')
+  await answered(keeper.send('Rather a carousel'))
+  await answered(keeper.send('Picture'))
+  expect(fit.mock.calls.map(([{ offered }]) => offered?.includes('kinetic'))).toEqual([true, false])
 })
 
 test('Stop does not wait for the Fit test', async () => {

@@ -87,7 +87,10 @@ async function takeVideos(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
   }
 }
 
-/** The Fit test is asked once a chat, and again when the person writes after a request was declined whole. */
+/**
+ * The Fit test is asked once a chat, and again when its Format has changed, or when the person writes after a request
+ * was declined whole.
+ */
 async function fitOf(
   shared: ChatShared,
   chat: AgentChat,
@@ -97,14 +100,14 @@ async function fitOf(
   const asked = chat.messages.filter(isPersons).length
   const kept = fits.get(chat.id)
   const declined = kept && wholeDecline(kept.fit)
-  if (kept && (!declined || asked <= kept.asked)) return fitted(shared, chat, kept.fit)
+  if (kept?.format === format && (!declined || asked <= kept.asked)) return fitted(shared, chat, kept.fit)
   if (!deps.fit) return {}
 
   const answered = declined && { after: kept.asked, text: spokenIn('en', () => declinedWords(declined).text) }
   const request = fitRequestOf(chat.messages, answered, readingOf(shared, chat)?.reading)
   const result = await deps.fit({ ...request, offered: examplesForFormat(format) })
   if (!result.ok) return { reply: failedWith(say(NOT_WORKED_OUT)) }
-  fits.set(chat.id, { fit: result.fit, asked })
+  fits.set(chat.id, { fit: result.fit, asked, format })
   return fitted(shared, chat, result.fit)
 }
 
