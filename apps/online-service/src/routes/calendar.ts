@@ -14,7 +14,7 @@ import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { channels } from '../store/channels.ts'
-import { type Store, table } from '../store/database.ts'
+import { narrowed, type Store, table } from '../store/database.ts'
 import { pageLine, pagesOf } from '../store/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../store/pipelines.ts'
 import { storyEndsAt } from '../store/posts/post-expiry.ts'
@@ -30,8 +30,17 @@ export const calendarArea: Area = {
 }
 
 /** The few columns of a Post that the Calendar shows. */
-const { id, pageId, pipelineId, slotAt, publishAt, state, deleted } = posts.columns
-const calendarPosts = table('posts', { id, pageId, pipelineId, slotAt, publishAt, state, deleted })
+const calendarPosts = narrowed(
+  posts,
+  'id',
+  'pageId',
+  'pipelineId',
+  'slotAt',
+  'publishAt',
+  'state',
+  'since',
+  'deleted',
+)
 
 const POSTS_IN_WINDOW = `
   SELECT ${Object.keys(calendarPosts.columns).join(', ')} FROM posts WHERE pipelineId = ? AND trial = 0 AND (
@@ -79,11 +88,11 @@ function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWind
     .filter(post => !post.deleted)
   const own = store.select(ownTimes, OWN_TIMES, JSON.stringify(found.map(({ id }) => id)))
   const timesOf = Map.groupBy(own, ({ postId }) => postId)
-  return found.map(({ deleted: _, ...post }) => ({
+  return found.map(({ deleted: _, since, ...post }) => ({
     ...post,
     channelTimes: (timesOf.get(post.id) ?? []).map(({ channelId, publishAt: at }) => ({ channelId, at })),
     ...thumbnailOf(store, post),
-    ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, post) }),
+    ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, { ...post, since }) }),
     ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
   }))
 }

@@ -78,6 +78,20 @@ test('a Story that was moved to a later time waits for approval until the Slot a
   expect(service.store.find(posts, { id })?.state).toBe('expired')
 })
 
+test('a Story that comes back from a remake after the next Slot waits until the one after that', async () => {
+  const { service, pageId, passTime } = await bakery()
+  const [post] = livePipeline(service, pageId, { format: 'story' }).posts
+  if (!post) return expect.unreachable()
+  const stateNow = () => service.store.find(posts, { id: post.id })?.state
+  passTime(3 * DAY_MS)
+  movePost(service, { ...post, state: 'changes_requested' }, 'needs_approval')
+  letTimePass(service)
+  expect(stateNow()).toBe('needs_approval')
+  passTime(DAY_MS)
+  letTimePass(service)
+  expect(stateNow()).toBe('expired')
+})
+
 test('the bell asks nothing more about a Post that went with its Slot', async () => {
   const { service, pageId } = await bakery()
   const { pipeline, posts: made } = livePipeline(service, pageId)

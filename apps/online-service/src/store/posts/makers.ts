@@ -31,8 +31,8 @@ export function passStranded(service: Service): void {
 }
 
 /**
- * Gives a Post back, to be made as its Pipeline's Posts are made now, unless it is the test Post. What its steps left online stays, for whoever
- * picks it up next.
+ * Gives a Post back. But for the test Post, it is made as its Pipeline's Posts are made now. What its steps left online
+ * stays, for whoever picks it up next.
  */
 export function letGo(service: Service, post: Post, by?: string): Post {
   const { autonomy } = (!post.trial && service.store.find(pipelines, { id: post.pipelineId })) || post

@@ -30,15 +30,15 @@ export function passExpiry(service: Service): void {
   dropOldStepFiles(service)
 }
 
-/** A Story waits for approval until the first Slot of its Pipeline after its own time. */
+/** A Story waits for approval until its Pipeline's first Slot after its own time, and after it came to wait. */
 export function storyEndsAt(
   store: Store,
-  post: Pick<Post, 'id' | 'pipelineId' | 'slotAt' | 'publishAt'>,
+  post: Pick<Post, 'id' | 'pipelineId' | 'slotAt' | 'publishAt' | 'since'>,
 ): string | undefined {
   const pipeline = store.find(pipelines, { id: post.pipelineId })
   if (pipeline?.format !== 'story') return undefined
-  const ownTime = Math.max(Date.parse(post.slotAt), Date.parse(goesOutAt(store, post)))
-  return nextMoments(slotPlanOf(store, pipeline), ownTime + 1, 1)[0]?.at
+  const after = Math.max(...[post.slotAt, goesOutAt(store, post), post.since].map(at => Date.parse(at)))
+  return nextMoments(slotPlanOf(store, pipeline), after + 1, 1)[0]?.at
 }
 
 /** A remake comes back to a person also after its time, so a wait in it takes nothing away that was made. */
