@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
+import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { testJob } from '../making/fixtures/test-job.ts'
@@ -42,6 +43,7 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
   const instead = new Map<string, StepExecutor>()
   const fail = vi.fn(async () => {})
   const told = async () => {}
+  const forgetFrom = vi.fn(told)
   const play: StepExecutor = async (played, context) => {
     ran.push(played.id)
     notes.push(context.note)
@@ -63,7 +65,7 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
       ...{ redoWaits: told, costWait: told, redoRecipe: told, aiUsageWaits: told, aiUsageOver: told },
       ...{ pause: told, step: told, fail, trialMade: told },
     },
-    steps: { save: told, read: async () => [], forgetFrom: told },
+    steps: { save: told, read: async () => [], forgetFrom },
     notConnected: async () => [],
   }
   const postOf = (postId: string) => testJob(postId, { recipe: { version: 1, steps: STEPS } })
@@ -114,6 +116,7 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
     notes,
     instead,
     fail,
+    forgetFrom,
     folder: join(postsFolder, 'post'),
     makeStep: (job: Omit<ManualJob, 'choice'>) =>
       makeManualStep(
@@ -194,6 +197,21 @@ test('a job never pays without the press of that very step, and its refusal does
     reason: expect.stringMatching(/^voice did not work: .*Nothing was spent\.$/),
   })
   expect([ran, fail.mock.calls]).toEqual([['idea', 'script'], []])
+})
+
+test('nothing is paid for a Post that Expired while it was open', async () => {
+  const { keeper, openAndOk, session, ran, forgetFrom } = await byHand()
+  await openAndOk('idea', 'script')
+  await keeper.recheck(true)
+  const { paid } = await session()
+  const amount = paid?.kind === 'offer' && paid.offer.kind === 'ready' ? paid.offer.amount : Number.NaN
+  forgetFrom.mockRejectedValue(new LibraryCacheError(stepSaveRefusalText('not_making', 'expired'), false))
+  expect(await keeper.makePaid('voice', amount)).toEqual(DONE)
+  expect((await session()).view.next).toMatchObject({
+    kind: 'failed',
+    error: expect.stringContaining('not yours to make any more'),
+  })
+  expect(ran).toEqual(['idea', 'script'])
 })
 
 test('a step that fails is reported, and is not tried again by itself', async () => {

@@ -263,6 +263,8 @@ export const MANUAL_MAKING_REFUSAL_WORDS: WordTable = {
     'נעצר. אפשר ללחוץ על ״לתזמן״ בכל עת: מה שכבר נשלח לא יישלח שוב.',
   '{name} did not work: {reason}': 'השלב {name} לא הצליח: {reason}',
   'Making stopped before the step was made.': 'היצירה נעצרה לפני שהשלב נוצר.',
+  'This Post is not yours to make any more: it Expired, was let go, or is made by somebody else.':
+    'הפוסט הזה כבר לא שלכם ליצירה: הוא פג, שוחרר או שמישהו אחר יוצר אותו.',
   '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.':
     '{line} הפוסט מסומן עכשיו ככושל: כדי ליצור את השלב שוב צריך לנסות אותו מחדש מחלונית הפוסט או ממסך הבית.',
 

@@ -28,6 +28,9 @@ import { reportFailed } from './run-outcome.ts'
 
 const SLOW_START_MS = 3000
 
+const NOT_YOURS =
+  'This Post is not yours to make any more: it Expired, was let go, or is made by somebody else.'
+
 /** Makes the steps up to the one that the Maker pressed. Every way this can end is an outcome. */
 export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<MakingOutcome> {
   const { post, deps, signal } = job
@@ -45,13 +48,18 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
     logSlowStart(job, manual.stopAfter, startedAt, begunAt)
 
     let wasRefused = false
+    const notTheirs = new AbortController()
     const result = await runRecipe(recipe, folder, {
       ...runOptions(job, recipe, manual),
+      signal: AbortSignal.any([signal, notTheirs.signal]),
       executors: guarded(runners, manual, () => {
         wasRefused = true
       }),
-      ...(beginning && { watcher: resultsWatcher(job, recipe, beginning.startsEmpty) }),
+      ...(beginning && {
+        watcher: resultsWatcher(job, recipe, beginning.startsEmpty, () => notTheirs.abort()),
+      }),
     })
+    if (notTheirs.signal.aborted && !result.ok && !signal.aborted) return notMade(NOT_YOURS)
     return await outcomeOf(job, manual, result, wasRefused)
   } catch (error) {
     if (signal.aborted) return STOPPED
@@ -108,9 +116,8 @@ function runOptions(
   recipe: Recipe,
   { stopAfter, paid, change }: ManualJob,
 ): Omit<RunRecipeOptions, 'executors'> {
-  const { post, deps, signal } = job
+  const { post, deps } = job
   return {
-    signal,
     clock: deps.clock,
     fixCap: post.fixCap,
     costApproval: { approved: paid?.approved ?? {}, creditCaps: post.creditCaps },
