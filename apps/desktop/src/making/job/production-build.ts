@@ -70,10 +70,15 @@ async function stepsOf(job: BuildJob, deps: BuildWork['deps']) {
   return { post, draft, full, executors: { ...executors, tool: neverPaying(executors.tool) } }
 }
 
-/** Otherwise only the Look would hear of them, and most Recipes have none. A change run has its own fix. */
-function toldOfChanges(executors: StepExecutors, { start: { changes }, change }: BuildJob): StepExecutors {
+/**
+ * Otherwise only the Look would hear of them, and most Recipes have none. The last ones of a change run are in the
+ * notes of its steps.
+ */
+function toldOfChanges(executors: StepExecutors, { start, change }: BuildJob): StepExecutors {
   const { ai } = executors
-  if (!ai || change) return executors
+  const noted = change ? change.kept.earlier.asked.length + 1 : 0
+  const changes = start.changes?.slice(0, Math.max(0, start.changes.length - noted)) ?? []
+  if (!ai || changes.length === 0) return executors
   return {
     ...executors,
     ai: (step, context) =>

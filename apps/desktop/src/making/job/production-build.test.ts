@@ -1,0 +1,54 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
+import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { buildTerms } from '@vellora/records/planning/build-terms.ts'
+import { expect, test } from 'vitest'
+import type { BuildJob } from '../../build/build-job.ts'
+import { DRAFT, scratchFolder } from '../../build/fixtures/test-build.ts'
+import type { StepExecutor } from '../../runner/run/run-types.ts'
+import { makeBuild } from './production-build.ts'
+
+const AT = '2025-03-01T12:00:00Z'
+
+test('a change of a Build that was made again with another keeps to both', async () => {
+  const folder = await scratchFolder()
+  const told: string[] = []
+  const execute: StepExecutor = async ({ id, prompt = '' }, { output, note = '' }) => {
+    if (id === 'words') told.push(prompt + note)
+    await writeFile(output, id)
+  }
+  const executors = { ai: execute, tool: execute, built_in: execute, check: execute }
+  const work = {
+    deps: { notConnected: async () => [], executors: async () => executors, log: () => {} },
+    env: {},
+    signal: new AbortController().signal,
+  }
+  const start: BuildStart = {
+    pageId: 'page',
+    pipelineId: 'pipeline',
+    name: 'Words',
+    format: 'reel',
+    example: 'kinetic',
+    goal: '',
+    terms: buildTerms({ example: 'kinetic', copied: false }, 'graphics_card'),
+    costOk: { price: [], at: AT },
+    changes: ['Warmer'],
+  }
+  const job: BuildJob = { start, recipe: DRAFT, request: '', folder, computer: 'graphics_card' }
+  await makeBuild(job, work)
+
+  const own = { sentence: 'Shorter', at: AT, parts: ['title'], from: 'words', keep: [] }
+  const kept = { change: 1, ...own, earlier: { asked: [], fixed: [] } } as const
+  await makeBuild(
+    {
+      ...job,
+      start: { ...start, changes: ['Warmer', 'Shorter'] },
+      folder: join(folder, 'changes/1'),
+      change: { kept, fix: changeFix(kept, DRAFT.steps), draftBase: join(folder, 'tries/1') },
+    },
+    work,
+  )
+  expect(told).toEqual([expect.stringContaining('- Warmer'), expect.stringMatching(/- Warmer.*Shorter/s)])
+  expect(told[1]).not.toContain('- Shorter')
+})
