@@ -4,7 +4,8 @@ import { testAccess } from '../fixtures/test-access.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { passAutopilot } from '../store/autopilot.ts'
 import { notifications } from '../store/notifications.ts'
-import { pipelineOn, pipelines } from '../store/pipelines.ts'
+import { members } from '../store/pages.ts'
+import { addRecipeVersion, pipelineOn, pipelines } from '../store/pipelines.ts'
 import { eveningBefore } from '../store/posts/post-times.ts'
 import { addVersion } from '../store/posts/post-versions.ts'
 import { type Post, posts } from '../store/posts/posts.ts'
@@ -44,13 +45,16 @@ test.each<[readonly Partial<Post>[], string | undefined]>([
   ])
 })
 
-test('a Maker who becomes a Viewer switches Autopilot off', async () => {
-  const { ask, people, pipeline, now } = await standing()
+test('a Maker who becomes a Viewer switches Autopilot off, and hears of it as the Managers do', async () => {
+  const { service, ask, join, people, pipeline, now } = await standing()
+  const { pageId } = pipeline
   const json = { access: 'viewer' }
-  await ask('POST', `/pages/${pipeline.pageId}/members/${people.editor.id}`, {
-    token: people.manager.token,
-    json,
-  })
+  const { manager, editor } = people
+  const other = join('other')
+  service.store.insert(members, { pageId, personId: other.id, access: 'editor', joinedAt: '' })
+  await ask('POST', `/pages/${pageId}/members/${editor.id}`, { token: manager.token, json })
+  const told = service.store.list(notifications, { event: 'autopilot_stopped' })
+  expect(told.map(({ personId }) => personId).toSorted()).toEqual([editor.id, manager.id].toSorted())
   expect(now()).toMatchObject({ autopilotOn: null, autopilotStop: { reason: 'maker_not_editor' } })
 })
 
@@ -73,6 +77,21 @@ test('a Maker whose Computer is off is told once, 12 hours before the next Post'
   passAutopilot(service)
   passAutopilot(service)
   expect([early, told()]).toEqual([0, 1])
+})
+
+test("a Pipeline's last Maker is reminded of tonight's pick-up", async () => {
+  const { service, people, pipeline, posts: next, passTime } = await standing('eveningPickUp')
+  const [made, waiting] = next
+  const steps = [{ id: 'plates', tool: 'grok' }]
+  addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps })
+  service.store.change(pipelines, { id: pipeline.id }, { eveningPickUp: null })
+  const makerId = people.editor.id
+  service.store.change(posts, { id: made?.id ?? '' }, { state: 'scheduled', makerId, pickedUpAt: '2026' })
+  if (!waiting) return expect.unreachable()
+  passTime(eveningBefore(waiting, 'Europe/London') - service.now() - HOUR_MS)
+  passAutopilot(service)
+  const told = service.store.list(notifications, { event: 'grok_pick_up_tonight' })
+  expect(told.map(({ personId }) => personId)).toEqual([makerId])
 })
 
 test("the evening OK lists a Post from 21:00 the evening before, and only for its holder's Computer", async () => {

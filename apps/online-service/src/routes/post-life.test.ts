@@ -134,6 +134,19 @@ test('a test Post that was stopped is made again, also where later Posts are mad
   expect(await ask('GET', '/computer/making', noa)).toMatchObject({ body: { posts: [{ trial: true }] } })
 })
 
+test('a Page mails one reminder of its unclaimed Posts a day', async () => {
+  const { service, pageId, mails, passTime } = await bakery()
+  for (const time of ['17:00', '18:00']) {
+    livePipeline(service, pageId, { cadence: [{ period: 'day', time, channelTimes: [] }] })
+  }
+  letTimePass(service)
+  expect(service.store.count(notifications, { event: 'post_unclaimed_reminder' })).toBe(2)
+  expect(mails()).toHaveLength(1)
+  passTime(DAY_MS + HOUR_MS)
+  letTimePass(service)
+  expect(mails().filter(mail => mail.includes('Unclaimed'))).toHaveLength(2)
+})
+
 test('a login that ends under a Reel and its Story is told once', async () => {
   const { service, pageId, noa, passTime } = await bakery()
   const { id } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow', account: 'login_ends' })

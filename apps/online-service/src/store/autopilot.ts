@@ -108,7 +108,9 @@ function switchOff(
   store.transaction(() => {
     store.change(pipelines, { id }, { autonomy, autopilotOn: null, autopilotStop })
     store.change(posts, { pipelineId: id, state: 'unclaimed', trial: false }, { autonomy })
-    const to = membersWith(store, pageId, 'editor')
+    const makerId = autopilotOn?.personId
+    const maker = makerId !== undefined && memberAccess(service, pageId, makerId) ? [makerId] : []
+    const to = [...maker, ...membersWith(store, pageId, 'manager')]
     notify(service, { event: 'autopilot_stopped', pageId, to, pipeline: { id, name }, about: id })
   })
   live.changed(pageId, 'pipelines')
@@ -138,11 +140,21 @@ function remindOfEvening(service: Service, pipeline: Pipeline): void {
   if (pipeline.eveningPickUp || pipeline.autonomy !== 'approve_first') return
   if (!paintsWithGrok(store, pipeline.id)) return
   const { pageTimeZone } = slotPlanOf(store, pipeline)
+  const editors = membersWith(store, pipeline.pageId, 'editor')
+  const lastMaker = lastMakerOf(store, pipeline, editors)
   for (const post of postsToPickUp(service, pipeline.id)) {
     const leftMs = eveningBefore(post, pageTimeZone) - now()
     if (leftMs <= 0 || leftMs > EVENING_REMINDED_MS || wasTold(store, post, event)) continue
-    tellOfPost(service, post, { event, to: membersWith(store, post.pageId, 'editor') })
+    tellOfPost(service, post, { event, to: lastMaker === undefined ? editors : [lastMaker] })
   }
+}
+
+/** Whoever made the Pipeline's last Post, while they may still make the next. */
+function lastMakerOf(store: Store, { id }: Pipeline, editors: readonly string[]): string | undefined {
+  const sql =
+    'SELECT * FROM posts WHERE pipelineId = ? AND makerId IS NOT NULL ORDER BY pickedUpAt DESC LIMIT 1'
+  const [last] = store.select(posts, sql, id)
+  return editors.find(personId => personId === last?.makerId)
 }
 
 function wasTold(store: Store, post: Post, event: NotificationEvent): boolean {

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
 import { readNotification } from '@vellora/records/notifications/notification-bell.ts'
 import { EMAIL_ROWS } from '@vellora/records/notifications/notification-choices.ts'
@@ -165,6 +166,18 @@ export function wants(
   return store.find(notificationChoices, { personId, way, event })?.isOn ?? true
 }
 
+/** Whether the person heard the same of another Post of the Page on that day. */
+function wasToldThatDay(
+  store: Store,
+  { id, personId, pageId, event, createdAt }: NotificationRow,
+  timeZone: string,
+): boolean {
+  const today = dayInZone(createdAt, timeZone)
+  return store
+    .list(notifications, { personId, pageId, event })
+    .some(other => other.id !== id && dayInZone(other.createdAt, timeZone) === today)
+}
+
 function mailNews({ store, mail, now }: Service, row: NotificationRow): void {
   const person = store.find(people, { id: row.personId })
   const page = store.find(pages, { id: row.pageId })
@@ -172,6 +185,7 @@ function mailNews({ store, mail, now }: Service, row: NotificationRow): void {
     EMAIL_ROWS.some(({ event }) => event === row.event) && wants(store, row.personId, 'email', row.event)
   const notification = readNotification(notificationAnswer(store, row))
   if (!person?.emailConfirmedAt || !page || !isMailed || !notification) return
+  if (row.event === 'post_unclaimed_reminder' && wasToldThatDay(store, row, page.timeZone)) return
   const { title, body } = spokenIn(person.language, () => popUpWords(notification, now(), page.timeZone))
   mail({ to: person.email, subject: title, text: body })
 }
