@@ -171,7 +171,8 @@ async function invite({ page }: Vellora, who: string) {
   await page.keyboard.press('Enter')
   await page.getByText('No one called @nobody is on Vellora.').waitFor()
   await page.getByLabel('Who').fill(who)
-  await page.keyboard.press('Enter')
+  // The second press would open the sheet again.
+  await Promise.all([page.keyboard.press('Enter'), page.keyboard.press('Enter')])
 }
 
 async function acceptInBell({ page }: Vellora) {

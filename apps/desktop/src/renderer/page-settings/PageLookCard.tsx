@@ -75,7 +75,7 @@ export function PageLookCard({ page, onSaved }: PageLookCardProps) {
           dir="auto"
           autoComplete="off"
           value={typed ?? page.name}
-          onChange={event => setTyped(event.target.value)}
+          onChange={({ target: { value } }) => setTyped(value === page.name ? undefined : value)}
         />
         <Button variant="primary" type="submit" disabled={!isRenamed || !check.ok || saving.isBusy}>
           {t('Save')}

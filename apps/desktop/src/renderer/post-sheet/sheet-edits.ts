@@ -1,8 +1,9 @@
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
 import { captionsEditable, readCaptionEdits } from '@vellora/records/posts/caption-save.ts'
 import type { CaptionKey, PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
-import { changedCaptions, publishedCaption } from '@vellora/records/posts/published-captions.ts'
+import { changedCaptions } from '@vellora/records/posts/published-captions.ts'
 import { useState } from 'react'
+import { withCaption } from '../logic/posts/post-approval.ts'
 import { useChannelsSave } from './actions/channels-save.ts'
 import type { SheetContext } from './actions/sheet-action.ts'
 import { useTiktokChoices } from './tiktok/tiktok-choices.ts'
@@ -34,11 +35,7 @@ export function useSheetEdits(sheet: SheetContext, now: number) {
     tiktok,
     changed: hasCaptions || channels.plan.changed || tiktok.plan.changed,
     problem: channels.plan.problem ?? tiktok.plan.problem ?? (checked.ok ? undefined : checked.problems[0]),
-    /** A caption that reads as it did is no draft: it would else take the place of the next Version's. */
-    write(key: CaptionKey, text: string) {
-      const isAsItWas = latest !== undefined && text === publishedCaption(latest, key)
-      setDrafts(before => ({ ...before, [key]: isAsItWas ? undefined : text }))
-    },
+    write: (key: CaptionKey, text: string) => setDrafts(before => withCaption(before, latest, key, text)),
     /** The Channels, then the TikTok choices; it stops at the first that fails. */
     save: async (quiet = false) =>
       (await channels.save(quiet || tiktok.plan.changed)) && tiktok.save(quiet, channels.plan.changed),

@@ -56,6 +56,7 @@ export function useProfileEdit<Values extends Typed, Change, Saved>(
     return {
       error: problem && profileProblemText(problem),
       spellCheck: false,
+      readOnly: saving.isBusy,
       onChange({ target }: ChangeEvent<HTMLInputElement>) {
         setTyped({ ...typed, [name]: target.value })
         setTouched(new Set([...touched, name]))

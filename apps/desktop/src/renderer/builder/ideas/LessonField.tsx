@@ -32,11 +32,12 @@ export function LessonField({
   onClose,
   onTellTheAgent,
 }: LessonFieldProps) {
+  const [begun] = useState(first)
   const [text, setText] = useState(first)
   const [refusal, setRefusal] = useState<Extract<LessonEditAnswer, { readonly done: false }>>()
   const { running, run } = useOneAtATime<'submit'>()
   const box = useRef<HTMLTextAreaElement>(null)
-  const isChanged = text.trim() !== '' && text.trim() !== first.trim()
+  const isChanged = text.trim() !== '' && text.trim() !== begun.trim()
 
   useEffect(() => {
     box.current?.focus()
@@ -77,6 +78,7 @@ export function LessonField({
         ref={box}
         rows={2}
         maxLength={LESSON_MAX}
+        readOnly={running !== undefined}
         aria-label={label}
         placeholder={placeholder}
         value={text}

@@ -8,18 +8,18 @@ const DOUBLE_ENTER_MS = 500
 export function useFocusBack(mayReturn: () => boolean = () => true): void {
   const leaving = useLeaving()
   const [before] = useState(() => document.activeElement)
-  const enteredAt = useRef(Number.NEGATIVE_INFINITY)
+  const enteredAt = useRef<number>(undefined)
   const giveBack = useEffectEvent(() => {
     if (before instanceof HTMLElement && before.isConnected && mayReturn()) {
       before.focus({ preventScroll: true })
-      ignoreEnter(before, enteredAt.current + DOUBLE_ENTER_MS - performance.now())
+      if (enteredAt.current !== undefined) ignoreEnter(before, enteredAt.current + DOUBLE_ENTER_MS)
     }
   })
 
   useEffect(() => {
     if (leaving) return
-    const note = ({ key }: KeyboardEvent) => {
-      if (key === 'Enter') enteredAt.current = performance.now()
+    const note = ({ key, timeStamp }: KeyboardEvent) => {
+      enteredAt.current = key === 'Enter' ? timeStamp : undefined
     }
     window.addEventListener('keydown', note, true)
     return () => {
@@ -30,9 +30,15 @@ export function useFocusBack(mayReturn: () => boolean = () => true): void {
 }
 
 /** The second half of a double Enter would press what opened the thing that the first half closed. */
-function ignoreEnter(element: HTMLElement, ms: number): void {
-  if (ms <= 0) return
-  element.addEventListener('keydown', event => event.key === 'Enter' && event.preventDefault(), {
-    signal: AbortSignal.timeout(ms),
-  })
+function ignoreEnter(element: HTMLElement, until: number): void {
+  const over = new AbortController()
+  element.addEventListener(
+    'keydown',
+    event => {
+      // The time of the press itself: a busy window hears of it late.
+      if (event.timeStamp > until) over.abort()
+      else if (event.key === 'Enter') event.preventDefault()
+    },
+    { signal: over.signal },
+  )
 }

@@ -24,13 +24,15 @@ function readerOf(key: string, remember?: string, onlyUntilRead = false) {
   return { reader, phases, answer, asks: () => asked.length }
 }
 
-test('only the latest of overlapping reads is shown', async () => {
-  const { reader, answer } = readerOf('page')
+test('only the latest of overlapping reads is shown and remembered', async () => {
+  const { reader, answer } = readerOf('page', 'overlapping')
   reader.refresh()
   reader.refresh()
   await answer(1, value('new'))
   await answer(0, value('old'))
-  expect(reader.state()).toMatchObject({ phase: 'ready', value: 'new' })
+  for (const shown of [reader, readerOf('page', 'overlapping').reader]) {
+    expect(shown.state()).toMatchObject({ phase: 'ready', value: 'new' })
+  }
 })
 
 test('a value stays through a failed refresh, and a reload by hand never hides it', async () => {

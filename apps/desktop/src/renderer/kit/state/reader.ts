@@ -74,6 +74,8 @@ export function createReader<Value>({
   const listeners = new Set<() => void>()
   const name = remember === undefined ? undefined : memoryName(remember, key)
   let epoch = 0
+  /** The latest read that has brought a value. */
+  let newest = 0
   let state: ReadState<Value> = rememberedState() ?? LOADING
   let hasRead = false
 
@@ -81,7 +83,10 @@ export function createReader<Value>({
     const mine = ++epoch
     const memory = remembered
     const answer = await (firstPart ? readInParts(firstPart, mine) : answered(ask))
-    if (answer.ok && name !== undefined) memory.set(name, answer.value)
+    if (answer.ok && mine > newest) {
+      newest = mine
+      if (name !== undefined) memory.set(name, answer.value)
+    }
     if (mine !== epoch) return
     if (answer.ok) {
       hasRead = true

@@ -1,9 +1,11 @@
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { changedCaptions } from '@vellora/records/posts/published-captions.ts'
 import { expect, test } from 'vitest'
 import {
   channelTimeEdits,
   firstScheduleTime,
   type PendingChannelChange,
+  withCaption,
   withChannelChange,
 } from './post-approval.ts'
 
@@ -48,6 +50,14 @@ test.each([
     new Map(),
   )
   expect(channelTimeEdits([{ ...INSTAGRAM, ...saved }], edited, SLOT, ZONE, NOW).edits).toEqual([])
+})
+
+test('a caption typed over and put back does not go out with the next Version', () => {
+  const first = { captions: { x: 'Fresh rye.' }, editedCaptions: {} }
+  const next = { captions: { x: 'Fresh spelt.' }, editedCaptions: {} }
+  const typed = withCaption({}, first, 'x', 'Fresh rye!')
+  expect(changedCaptions(next, typed)).toEqual({ x: 'Fresh rye!' })
+  expect(changedCaptions(next, withCaption(typed, first, 'x', 'Fresh rye.'))).toEqual({})
 })
 
 test('a Channel that has gone out is left as it is', () => {

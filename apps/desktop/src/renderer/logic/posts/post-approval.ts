@@ -5,9 +5,11 @@ import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { ApprovedPost } from '@vellora/records/posts/approval.ts'
 import type { ChannelEdit } from '@vellora/records/posts/channel-edits.ts'
+import type { CaptionKey, PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/published-captions.ts'
 import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
 import { includedWords } from '@vellora/records/posts/sheet/channels-foot.ts'
 import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
@@ -46,6 +48,17 @@ export function channelsBlockedBy({
 
 export function channelCanChange({ state }: PostChannel): boolean {
   return state === 'waiting' || state === 'scheduled'
+}
+
+/** A caption that reads as it did is no draft: it would else take the place of the next Version's. */
+export function withCaption(
+  drafts: PlatformTexts,
+  version: VersionCaptions | undefined,
+  key: CaptionKey,
+  text: string,
+): PlatformTexts {
+  const isAsItWas = version !== undefined && text === publishedCaption(version, key)
+  return { ...drafts, [key]: isAsItWas ? undefined : text }
 }
 
 /** Only what differs from the stored Channel is held, so that a change taken back undoes nobody else's later one. */
