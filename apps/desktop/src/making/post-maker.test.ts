@@ -56,14 +56,21 @@ test('Posts are made one at a time, the earliest first, each once, and the compu
   expect(started).toEqual(['early', 'late', 'early'])
 })
 
-test('a Post that was let go while it was being made is made again once it is picked up again', async () => {
-  const { maker, started, end } = testMaker()
-  maker.setPosts([early])
-  maker.setPosts([])
-  await end({ kind: 'taken_over' })
-  maker.setPosts([early])
-  expect(started).toEqual(['early', 'early'])
-})
+test.each([
+  ['let go', false, { kind: 'taken_over' }],
+  ['stopped', true, STOPPED],
+] as const)(
+  'a Post that was %s is made again once it is picked up again',
+  async (_, isCancelled, outcome) => {
+    const { maker, started, end } = testMaker()
+    maker.setPosts([early])
+    maker.setPosts([])
+    if (isCancelled) void maker.cancel('early')
+    await end(outcome)
+    maker.setPosts([early])
+    expect(started).toEqual(['early', 'early'])
+  },
+)
 
 test('a job without a result is tried again after two minutes and after ten, then given up', async () => {
   const { maker, started, giveUp, end } = testMaker()

@@ -236,7 +236,7 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
     const held = lastPosts.filter(post => holds.has(makingJobKey(post)))
     const keys = new Set([...queued(), ...held].filter(post => post.postId === postId).map(makingJobKey))
     for (const key of keys) {
-      ended.add(key)
+      markEnded(key)
       notMadeTries.delete(key)
     }
     holds.release(key => keys.has(key))
