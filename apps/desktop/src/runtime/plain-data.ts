@@ -55,10 +55,18 @@ function withoutLongLists(value: unknown, lines: string[]): unknown {
 /** The text that was gzipped and written in base64. `Response.text()` would take three times as long. */
 export async function unzippedText(zipped: string): Promise<string> {
   const { readable, writable } = new DecompressionStream('gzip')
-  const writer = writable.getWriter()
-  const written = writer.write(bytes(zipped)).then(() => writer.close())
-  const [text] = await Promise.all([joined(readable.pipeThrough(new TextDecoderStream())), written])
+  const text = joined(readable.pipeThrough(new TextDecoderStream()))
+  await Promise.all([text, writeInPieces(bytes(zipped), writable.getWriter())])
   return text
+}
+
+/** What is written at once is also unzipped at once, however long that takes. */
+async function writeInPieces(
+  data: Uint8Array<ArrayBuffer>,
+  writer: WritableStreamDefaultWriter<BufferSource>,
+) {
+  for (let at = 0; at < data.length; at += CHUNK) await writer.write(data.subarray(at, at + CHUNK))
+  await writer.close()
 }
 
 async function joined(parts: ReadableStream<string>): Promise<string> {
