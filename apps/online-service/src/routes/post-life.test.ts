@@ -134,6 +134,22 @@ test('a test Post that was stopped is made again, also where later Posts are mad
   expect(await ask('GET', '/computer/making', noa)).toMatchObject({ body: { posts: [{ trial: true }] } })
 })
 
+test('a Post whose Channels were all disconnected goes out where one is connected again', async () => {
+  const { service, pageId, noa, ask, passTime } = await bakery()
+  const gone = ['one', 'two'].map(name => addChannel(service, { pageId, platform: 'facebook', name }))
+  const [post] = livePipeline(service, pageId, { channelIds: gone.map(channel => channel.id) }).posts
+  const id = post?.id ?? ''
+  service.store.change(posts, { id }, { state: 'scheduled' })
+  for (const channel of gone) disconnectChannel(service, channel, noa.id)
+  passTime(DAY_MS)
+  for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+  expect(service.store.find(posts, { id })?.state).toBe('failed')
+  service.store.change(channels, { pageId, name: 'one' }, { state: 'connected' })
+  expect((await ask('POST', `/pages/${pageId}/posts/${id}/publish-now`, noa)).status).toBe(200)
+  for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+  expect(service.store.find(posts, { id })?.state).toBe('published')
+})
+
 test('a Page mails one reminder of its unclaimed Posts a day', async () => {
   const { service, pageId, mails, passTime } = await bakery()
   for (const time of ['17:00', '18:00']) {

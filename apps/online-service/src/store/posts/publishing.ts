@@ -44,9 +44,30 @@ export function settlePublishing(service: Service, post: Post): void {
   const rows = service.store.list(postChannels, { postId: post.id, included: true })
   if (rows.some(({ state }) => AHEAD.includes(state))) return
   const isOut = rows.some(({ state }) => state === 'published')
-  const isMissing = rows.some(({ state, facts }) => state === 'failed' || facts.skipReason !== undefined)
-  const end = isOut && !isMissing ? 'published' : 'failed'
+  const skipped = rows.filter(({ facts }) => facts.skipReason !== undefined)
+  const isMissing = rows.some(({ state }) => state === 'failed') || skipped.some(row => !isGone(service, row))
+  const isWhole = isOut && !isMissing
+  // Where every Channel was disconnected, the Post can still go out on one that is connected again.
+  if (isWhole) giveReason(service, skipped, undefined)
+  else if (!isOut && !isMissing) giveReason(service, rows, 'login_expired')
+  const end = isWhole ? 'published' : 'failed'
   if (canMove(post, end)) movePost(service, post, end)
+}
+
+function isGone({ store }: Service, { channelId }: PostChannelRow): boolean {
+  return (store.find(channels, { id: channelId })?.state ?? 'disconnected') === 'disconnected'
+}
+
+function giveReason(
+  { store }: Service,
+  rows: readonly PostChannelRow[],
+  reason: PostChannelRow['facts']['skipReason'],
+): void {
+  for (const { postId, channelId, story, facts } of rows) {
+    const { skipReason: _, ...rest } = facts
+    const change = { facts: { ...rest, ...(reason && { skipReason: reason }) } }
+    store.change(postChannels, { postId, channelId, story }, change)
+  }
 }
 
 function publishOn(service: Service, post: Post, row: PostChannelRow): void {
