@@ -56,16 +56,14 @@ function withoutLongLists(value: unknown, lines: string[]): unknown {
 export async function unzippedText(zipped: string): Promise<string> {
   const { readable, writable } = new DecompressionStream('gzip')
   const text = joined(readable.pipeThrough(new TextDecoderStream()))
-  await Promise.all([text, writeInPieces(bytes(zipped), writable.getWriter())])
+  await Promise.all([text, writeInPieces(zipped, writable.getWriter())])
   return text
 }
 
 /** What is written at once is also unzipped at once, however long that takes. */
-async function writeInPieces(
-  data: Uint8Array<ArrayBuffer>,
-  writer: WritableStreamDefaultWriter<BufferSource>,
-) {
-  for (let at = 0; at < data.length; at += CHUNK) await writer.write(data.subarray(at, at + CHUNK))
+async function writeInPieces(zipped: string, writer: WritableStreamDefaultWriter<BufferSource>) {
+  // Four letters of base64 are three whole bytes, and CHUNK is a multiple of four.
+  for (let at = 0; at < zipped.length; at += CHUNK) await writer.write(bytes(zipped.slice(at, at + CHUNK)))
   await writer.close()
 }
 
