@@ -43,6 +43,22 @@ test('a person signs up, confirms, signs in on a known Computer and out again', 
   })
 })
 
+test('two people who take turns at one computer each come back to their own Computer', async () => {
+  const { ask, mails } = await testService()
+  const dan = { ...NOA, username: 'dan', email: 'dan@example.com' }
+  for (const json of [NOA, dan]) await ask('POST', '/users', { json })
+  for (const mail of mails()) await ask('GET', linkIn(mail))
+  let computerId: unknown
+  const signIn = async (login: string) => {
+    const { body } = await ask('POST', '/sessions', { json: { ...SIGN_IN, login, computerId } })
+    computerId = fieldsOf(fieldsOf(body).computer).id
+    return computerId
+  }
+  const first = [await signIn('noa'), await signIn('dan')]
+  expect(new Set(first).size).toBe(2)
+  expect([await signIn('noa'), await signIn('dan')]).toEqual(first)
+})
+
 test('names and addresses belong to one person, in any letter case', async () => {
   const { ask } = await testService()
   await ask('POST', '/users', { json: NOA })

@@ -34,6 +34,8 @@ import {
   computers,
   endSessions,
   SESSION_TABLES,
+  SHARED_MACHINE_TABLE,
+  sharedMachines,
   startSession,
 } from '../store/people/sessions.ts'
 import { PICTURE_TABLES } from '../store/pictures.ts'
@@ -53,7 +55,7 @@ export const sessionArea: Area = {
   ],
   migrations: {
     area: 'people',
-    scripts: [PEOPLE_TABLES + SESSION_TABLES + PICTURE_TABLES, CODES_END_WITH_SESSIONS],
+    scripts: [PEOPLE_TABLES + SESSION_TABLES + PICTURE_TABLES, CODES_END_WITH_SESSIONS, SHARED_MACHINE_TABLE],
   },
   timePasses: ({ store, now }) => void store.run('DELETE FROM mailedTokens WHERE expiresAt < ?', now()),
 }
@@ -147,12 +149,20 @@ export async function personWithPassword(
   return person
 }
 
+/** `id` is the Computer of whoever signed in there last. A person who comes back finds their own again, and its Posts. */
 function computerOf({ store, now }: Service, person: Person, id: string | null, name: string): Computer {
   const lastSeenAt = new Date(now()).toISOString()
-  const known = id === null ? undefined : store.find(computers, { id, personId: person.id })
+  const machineOf = (computerId: string) => store.find(sharedMachines, { computerId })?.machine ?? computerId
+  const machine = id !== null && store.find(computers, { id }) ? machineOf(id) : undefined
+  const own = machine === undefined ? [] : store.list(computers, { personId: person.id })
+  const known = own.find(computer => machineOf(computer.id) === machine)
   const computer = { id: known?.id ?? randomUUID(), personId: person.id, name, lastSeenAt }
-  if (known) store.change(computers, { id: known.id }, { name, lastSeenAt })
-  else store.insert(computers, computer)
+  if (known) {
+    store.change(computers, { id: known.id }, { name, lastSeenAt })
+    return computer
+  }
+  store.insert(computers, computer)
+  if (machine !== undefined) store.insert(sharedMachines, { computerId: computer.id, machine })
   return computer
 }
 

@@ -15,6 +15,9 @@ export const computers = table('computers', {
 })
 export type Computer = RowOf<typeof computers>
 
+/** Where several people sign in on one machine, each has a Computer of their own there. `machine` is the first one's id. */
+export const sharedMachines = table('sharedMachines', { computerId: 'text', machine: 'text' })
+
 /** A session has a Computer or is a phone's own. */
 export const sessions = table('sessions', {
   id: 'text',
@@ -69,6 +72,13 @@ export const SESSION_TABLES = `
 /** Whoever was signed out does not come back in by a code of theirs. */
 export const CODES_END_WITH_SESSIONS = `
   ALTER TABLE phoneCodes ADD COLUMN sessionId TEXT REFERENCES sessions (id) ON DELETE CASCADE;
+`
+
+export const SHARED_MACHINE_TABLE = `
+  CREATE TABLE sharedMachines (
+    computerId TEXT PRIMARY KEY REFERENCES computers (id) ON DELETE CASCADE,
+    machine TEXT NOT NULL
+  ) STRICT;
 `
 
 type Device =
