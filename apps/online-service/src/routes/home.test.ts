@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import { addChannel } from '../store/channels.ts'
+import { FRESH_MAKING } from '../store/posts/makers.ts'
 import { addVersion } from '../store/posts/post-versions.ts'
 import { type Post, postChannels, posts, postVersions } from '../store/posts/posts.ts'
 
@@ -31,7 +32,12 @@ test('Home has the Posts that may ask something of a person, with all that their
     { state: 'skipped', facts: { skipReason: 'login_expired' } },
   )
   change(published, { state: 'published' })
-  change(making, { state: 'changes_requested', makerId: noa.id, computerId: noa.computerId })
+  change(making, {
+    state: 'changes_requested',
+    makerId: noa.id,
+    computerId: noa.computerId,
+    making: { ...FRESH_MAKING, work: { kind: 'fix', fixId: 'f' } },
+  })
   change(waiting, { state: 'creating', makerId: 'somebody who left' })
   addVersion(service, { ...waiting, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
   const checks = TEST_VERSION.checks.with(1, { passed: false, reason: 'The video has no sound.' })

@@ -3,7 +3,7 @@ import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { expect, test, vi } from 'vitest'
-import { livePipeline } from '../fixtures/test-pipelines.ts'
+import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import type { Service } from '../frame/service-context.ts'
 import { disconnectChannel } from '../store/channel-disconnect.ts'
@@ -13,9 +13,11 @@ import { members } from '../store/pages.ts'
 import { computers } from '../store/people/sessions.ts'
 import { keepLooks } from '../store/pipeline-looks.ts'
 import { pipelines } from '../store/pipelines.ts'
+import { FRESH_MAKING } from '../store/posts/makers.ts'
 import { movePost } from '../store/posts/post-moves.ts'
 import { tellOfPost } from '../store/posts/post-news.ts'
 import { keepSlots } from '../store/posts/post-slots.ts'
+import { addVersion } from '../store/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '../store/posts/posts.ts'
 
 test('the next three Slots are filled, and only Posts that nobody has follow a new Cadence', async () => {
@@ -44,7 +46,10 @@ test('the next three Slots are filled, and only Posts that nobody has follow a n
   expect(service.store.find(pipelines, { id: pipeline.id })?.state).toBe('ended')
 })
 
-const REMADE = { wait: { back: 'changes_requested' } } as const
+const REMADE: Partial<Post> = {
+  wait: { back: 'changes_requested' },
+  making: { ...FRESH_MAKING, work: { kind: 'fix', fixId: 'f' } },
+}
 
 test.each<[string, PostState, Partial<Post>, 'reel' | 'story', PostState]>([
   ['that nobody has', 'unclaimed', {}, 'reel', 'expired'],
@@ -293,6 +298,32 @@ test('a Post that Autopilot began, and that is let go after it was switched off,
   expect(service.store.find(posts, { id })).toMatchObject({ state: 'unclaimed', autonomy: 'approve_first' })
 })
 
+test('a Redo that stopped and is retried, also after its time, comes back to a person with Autopilot on', async () => {
+  const { service, pageId, noa, ask, passTime } = await bakery()
+  const autopilotOn = { personId: noa.id, computerId: noa.computerId, since: '', ok: {} }
+  const { posts: made } = livePipeline(service, pageId, { autonomy: 'autopilot', autopilotOn })
+  const id = made[0]?.id ?? ''
+  const press = (name: string, json = {}) =>
+    ask('POST', `/pages/${pageId}/posts/${id}/${name}`, { ...noa, json })
+  const stateNow = () => service.store.find(posts, { id }) ?? expect.unreachable()
+  await press('pick-up?by=autopilot')
+  addVersion(service, stateNow(), TEST_VERSION, NO_MEDIA)
+  await press('pull-back')
+  expect((await press('redo', { version: 1, note: 'Slower' })).status).toBe(200)
+  const failure = {
+    kind: 'step_failed',
+    step: { id: 'words', name: 'Words' },
+    why: 'No.',
+    tool: null,
+    cap: null,
+  }
+  expect((await press('making/fail', failure)).status).toBe(200)
+  passTime(DAY_MS)
+  expect((await press('making/retry-step')).body).toMatchObject({ state: 'changes_requested' })
+  letTimePass(service)
+  expect(addVersion(service, stateNow(), TEST_VERSION, NO_MEDIA).state).toBe('needs_approval')
+})
+
 test("Members are told when a Maker's Computer goes offline, and when it is back", async () => {
   const { service, pageId, noa, passTime } = await bakery()
   const [post] = livePipeline(service, pageId).posts
@@ -319,6 +350,8 @@ test("Members are told when a Maker's Computer goes offline, and when it is back
   isSeen()
   expect(tellsAfter(0)).toEqual([[pageId, 'posts']])
 })
+
+const NO_MEDIA = { cover: null, reel: null }
 
 async function bakery() {
   const online = await testService()

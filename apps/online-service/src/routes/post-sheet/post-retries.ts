@@ -6,6 +6,7 @@ import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
 import { FRESH_MAKING, letGo } from '../../store/posts/makers.ts'
+import { isRemade } from '../../store/posts/post-expiry.ts'
 import { movePost } from '../../store/posts/post-moves.ts'
 import { changePlace, channelRefs, type Place, tickedPlaces } from '../../store/posts/post-places.ts'
 import { creditCapOf, pipelineOfPost } from '../../store/posts/post-sheet.ts'
@@ -42,7 +43,7 @@ function retryStep(call: PageCall, post: Post): Answer {
   holdToPresentMaker(call, post)
   if (ordersAgain) holdToMaker(call, post)
   if (ordersAgain && failure.kind !== 'may_have_charged') refusePost(call, post, 'nothing_to_order')
-  if (timeCame(service, post)) refusePost(call, post, 'slot_came')
+  if (!isRemade(post) && timeCame(service, post)) refusePost(call, post, 'slot_came')
   if (!canRetryStepNow(failure, creditCapOf(pipelineOfPost(service.store, post), failure.tool)))
     refusePost(call, post, 'cap_not_raised')
   // An earlier word to order again does not cover this try.
@@ -52,7 +53,9 @@ function retryStep(call: PageCall, post: Post): Answer {
     stepRetries: before.stepRetries + 1,
     ...(ordersAgain && { orderAgain: failure.step.id }),
   }
-  return moved(movePost(service, post, 'creating', { making }, person.id))
+  return moved(
+    movePost(service, post, isRemade(post) ? 'changes_requested' : 'creating', { making }, person.id),
+  )
 }
 
 function costOk(call: PageCall, post: Post): Answer {

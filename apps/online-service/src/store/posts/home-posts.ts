@@ -84,7 +84,7 @@ export function makerOf(service: Service, post: Post, personId: string) {
       username: maker.username,
       you: maker.id === personId,
       offline: isOffline(service, post.computerId),
-      remake: post.state === 'changes_requested' || isRemade(post),
+      remake: isRemade(post),
       photo: maker.photo,
     }
   )

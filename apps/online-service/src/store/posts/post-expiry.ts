@@ -41,9 +41,9 @@ export function storyEndsAt(
   return nextMoments(slotPlanOf(store, pipeline), after + 1, 1)[0]?.at
 }
 
-/** A remake comes back to a person also after its time, so a wait in it takes nothing away that was made. */
-export function isRemade({ wait }: Post): boolean {
-  return wait?.back === 'changes_requested'
+/** A remake comes back to a person also after its time, so no stop in it takes anything away that was made. */
+export function isRemade({ making }: Post): boolean {
+  return making !== null && making.work.kind !== 'make'
 }
 
 /** Only a Story and a Clip's Post do not wait for as long as it takes. */

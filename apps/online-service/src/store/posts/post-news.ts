@@ -24,7 +24,7 @@ const DONE_BY: Readonly<Partial<Record<PostState, readonly PostState[]>>> = {
   unclaimed: ['creating'],
   needs_approval: ['scheduled'],
   waiting_for_cost_approval: ['creating', 'changes_requested', 'unclaimed'],
-  failed: ['creating', 'publishing'],
+  failed: ['creating', 'changes_requested', 'publishing'],
 }
 
 /** A Post as the bell names it. */

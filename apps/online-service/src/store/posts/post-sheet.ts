@@ -16,6 +16,7 @@ import { type Pipeline, pipelines } from '../pipelines.ts'
 import { clipSummary } from './clips.ts'
 import { makerOf } from './home-posts.ts'
 import { choicesOf, trialReelOf } from './post-choices.ts'
+import { isRemade } from './post-expiry.ts'
 import { musicOf } from './post-music.ts'
 import { type Place, placesOf } from './post-places.ts'
 import { timeCame } from './post-times.ts'
@@ -187,7 +188,7 @@ function stopFacts(service: Service, post: Post, pipeline: Pipeline, maker: Shee
         remake: failure.remake?.name,
         creditCap: creditCapOf(pipeline, failure.tool),
         maker,
-        slotCame: timeCame(service, post),
+        slotCame: !isRemade(post) && timeCame(service, post),
       },
     }),
   }
