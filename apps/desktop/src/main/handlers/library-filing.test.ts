@@ -13,6 +13,7 @@ import { onlineTakeBack } from '../../library/take-back-source.ts'
 import { onlineLibraryView } from '../../library-cache/library-source.ts'
 import { onlineLibraryUpload } from '../../library-cache/library-upload.ts'
 import { signedInAt } from '../../session/fixtures/test-service.ts'
+import { testSession } from '../../session/fixtures/test-session.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { libraryFilingHandlers } from './library-filing.ts'
 
@@ -44,8 +45,9 @@ async function filer() {
     takeBack: onlineTakeBack(online),
     wait: async () => {},
   })
+  const session = testSession()
   const ask = askHandlers(
-    libraryFilingHandlers({ filing, appFolders: [], chooseFiles: async () => [], onProgress }),
+    libraryFilingHandlers({ filing, appFolders: [], chooseFiles: async () => [], onProgress, session }),
   )
 
   function write(name: string, text = 'bytes') {
@@ -65,7 +67,7 @@ async function filer() {
   }
 
   const file = async (...paths: string[]) => valueIn(await ask(FILING.file, pageId, paths))
-  return { ...world, ask, ai, storage, onProgress, write, tree, file }
+  return { ...world, ask, ai, storage, onProgress, write, tree, file, session }
 }
 
 test('a drop is filed where the AI says, a folder keeps its shape, and Undo takes back only what the drop added', async () => {
@@ -132,6 +134,13 @@ test('a cancel takes back what was filed so far', async () => {
     cancelled: true,
   })
   expect(await tree()).toEqual(['Brand'])
+})
+
+test('a sign-out ends the filing, and leaves nothing to the next person', async () => {
+  const { session, onProgress, storage, write, file } = await filer()
+  onProgress.mockImplementation(({ sent }) => void (sent === 5 && session.signOut()))
+  expect(await file(write('a.png'), write('b.png'))).toMatchObject({ cancelled: true })
+  expect(storage).toHaveBeenCalledTimes(1)
 })
 
 test('a file that fails three times may be sent again, and the Folder made for it goes', async () => {

@@ -8,6 +8,7 @@ import { LIBRARY_FILING_CHANNELS } from '../../library/channels.ts'
 import { checkDroppedFiles } from '../../library/dropped-files.ts'
 import type { FilingWatch, LibraryFiling } from '../../library/library-filing.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
+import type { SessionKeeper } from '../../session/session-keeper.ts'
 import { asLongWork } from '../shell/long-work.ts'
 import { argument, checked, pageIdOf, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
@@ -21,6 +22,7 @@ export type LibraryFilingHandlersDeps = {
   readonly appFolders: readonly string[]
   readonly chooseFiles: () => Promise<readonly string[]>
   readonly onProgress: (progress: PageFilingProgress) => void
+  readonly session: Pick<SessionKeeper, 'onChange'>
 }
 
 const resendIdOf = argument(isRecordId, 'Vellora no longer has those files to send again. Drop them again.')
@@ -28,6 +30,7 @@ const resendIdOf = argument(isRecordId, 'Vellora no longer has those files to se
 export function serveLibraryFiling(
   link: WindowLink,
   { dialogs, windows }: Pick<DesktopRuntime, 'dialogs' | 'windows'>,
+  session: LibraryFilingHandlersDeps['session'],
   filing: LibraryFiling | undefined,
   appFolders: readonly string[],
 ): void {
@@ -35,6 +38,7 @@ export function serveLibraryFiling(
     libraryFilingHandlers({
       filing,
       appFolders,
+      session,
       chooseFiles: () =>
         dialogs.chooseToOpen({
           parent: windows.focused(),
@@ -49,6 +53,10 @@ export function serveLibraryFiling(
 export function libraryFilingHandlers(deps: LibraryFilingHandlersDeps): WindowHandlers {
   const online = answeringFrom(deps.filing, 'file files into the Library')
   const sendings = new Map<string, AbortController>()
+  deps.session.onChange(({ phase }) => {
+    // What is left of a drop would else be added by the next person who signs in.
+    if (phase === 'signed_out') for (const sending of sendings.values()) sending.abort()
+  })
 
   async function dropOf(paths: unknown) {
     const dropped = checked(checkDroppedPaths(paths), problem => problem)

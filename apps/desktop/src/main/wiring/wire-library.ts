@@ -54,7 +54,7 @@ export function wireLibrary(context: WiringContext, { programs }: WiredAccounts)
 
   serveLibrary(link, sources, dataPath('Library pictures'))
   serveLibraryText(link, text)
-  serveLibraryFiling(link, runtime, filing, context.applicationFolders)
+  serveLibraryFiling(link, runtime, context.session, filing, context.applicationFolders)
   serveAssetActions(link, fromOnline(onlineAssetActions))
   return filing
 }
