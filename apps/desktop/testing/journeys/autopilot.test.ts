@@ -98,5 +98,5 @@ test('Autopilot publishes a week of Posts within the agreed cost, and stops afte
   await vellora.picture('autopilot-stopped')
   passSlot(4)
   expect(states().slice(3)).toEqual(['held', 'published', 'held', 'held', 'unclaimed'])
-  expect(store.count(notifications, { event: 'autopilot_stopped', about: pipelineId })).toBe(2)
+  expect(store.count(notifications, { event: 'autopilot_stopped', about: pipelineId })).toBe(1)
 })
