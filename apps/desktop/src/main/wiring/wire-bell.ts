@@ -19,20 +19,22 @@ export function wireBell(context: WiringContext): void {
   const bell = createNotificationsKeeper({ ...online, listen: openLiveSocket, onJoinedPage: home.refresh })
   const presses = createPopUpPresses(() => link.tellEveryWindow(NOTIFICATIONS_CHANNELS.popUpPressed, null))
   bell.onChange(({ phase }) => {
-    // It must not carry over to the next person who signs in.
-    if (phase === 'idle') presses.take()
+    if (phase === 'idle') presses.forget()
   })
   const bellSeen = createBellSeenKeeper({ session, store: dataFile('bell-seen.json'), logger })
   serveNotifications(link, { bell, bellSeen, presses })
 
-  const show = systemPopUp<PopUp>(runtime.notifications, popUpIcon(runtime), popUp => {
-    presses.press(popUp)
+  type Pressable = PopUp & { readonly press: () => void }
+  const show = systemPopUp<Pressable>(runtime.notifications, popUpIcon(runtime), ({ press }) => {
+    press()
     context.shell.openWindow()
   })
   const popUps = createPopUpKeeper({
     ...online,
     bell,
-    show: context.unseen ? () => {} : show,
+    show(popUp) {
+      if (!context.unseen) show({ ...popUp, press: presses.of(popUp) })
+    },
     language: windowsLanguage,
   })
   atQuit(popUps.stop)
