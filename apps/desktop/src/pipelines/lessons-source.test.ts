@@ -58,6 +58,25 @@ test('a Lesson is reworded, removed and put back where it stood', async () => {
   expect(await lessons.restore(...at, two.id)).toMatchObject({ lessons: [{}, { id: two.id }, {}] })
 })
 
+test('a Lesson that a Member says in their own words has none of Vellora’s left', async () => {
+  const { lessons, at } = await teaching()
+  await lessons.keep(...at, [{ ...fix('Speak slowly'), he: 'לדבר לאט' }])
+  expect(await lessons.add(...at, 'speak SLOWLY')).toMatchObject({ done: true })
+  const [merged = neverThere()] = await lessons.read(...at)
+  expect([merged.whose, merged.he]).toEqual(['member', undefined])
+})
+
+test('what a Member removed is not learned again from the same fault', async () => {
+  const { lessons, at } = await teaching()
+  const fault = faultKey(faultOf(REPAIR))
+  const learned: LessonDraft = { key: fault, text: 'Captions come on time', origin: 'live_fix', fault }
+  await lessons.keep(...at, [learned])
+  const [{ id } = neverThere()] = await lessons.read(...at)
+  await lessons.remove(...at, id)
+  expect(await lessons.keep(...at, [learned])).toEqual({ kept: 0 })
+  expect(await lessons.add(...at, learned.text)).toMatchObject({ done: true })
+})
+
 test('a fault that comes back has its Lesson checked, and the look takes three Lessons', async () => {
   const { online, posts, lessons, at, fixes } = await teaching()
   const fault = faultKey(faultOf(REPAIR))

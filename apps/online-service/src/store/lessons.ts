@@ -60,9 +60,11 @@ export function keepLesson(
   const known = rows.find(({ lesson }) => lesson.key === draft.key) ?? sameLesson(rows, draft.text)
   if (known && (whose === 'vellora' || known.lesson.whose === 'member')) return 'known'
   if (known) {
-    changeLesson(store, known, { ...draft, whose })
+    // The Hebrew of the old words would not fit the new ones.
+    changeLesson(store, known, { ...draft, he: draft.he, whose })
     return 'merged'
   }
+  if (whose === 'vellora' && wasRemoved(store, pipelineId, draft)) return 'known'
   if (rows.length >= LESSONS_MOST) {
     const going = rows.find(({ lesson }) => lesson.whose === 'vellora' && !lesson.checked)
     if (!going) return 'full'
@@ -111,6 +113,12 @@ export function switchLesson(
 export function dropOldLessons({ store, now }: Service): void {
   const before = new Date(now() - KEPT_REMOVED_MS).toISOString()
   store.run('DELETE FROM lessons WHERE removedAt < ?', before)
+}
+
+/** Whether somebody took away what the same fault had taught. */
+function wasRemoved(store: Store, pipelineId: string, { fault }: LessonDraft): boolean {
+  const all = fault === undefined ? [] : store.list(lessons, { pipelineId })
+  return all.some(({ lesson, removedAt }) => removedAt !== null && lesson.fault === fault)
 }
 
 function whoseIs({ origin }: LessonDraft): LessonWhose {

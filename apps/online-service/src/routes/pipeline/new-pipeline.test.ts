@@ -1,9 +1,11 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { expect, test } from 'vitest'
-import { livePipeline, TEST_STEPS } from '../../fixtures/test-pipelines.ts'
+import { livePipeline, TEST_STEPS, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
 import { addChannel } from '../../store/channels.ts'
 import { currentRecipe, pipelinesOf } from '../../store/pipelines.ts'
+import { addVersion } from '../../store/posts/post-versions.ts'
+import { postOn } from '../../store/posts/posts.ts'
 
 test("a planned Pipeline starts from an Example, or from a copy of a Recipe on one of the person's Pages", async () => {
   const { service, pageId, make, foreign } = await bakery()
@@ -22,6 +24,30 @@ test("a planned Pipeline starts from an Example, or from a copy of a Recipe on o
     { example: 'storybook', copiedFrom: null },
     { example: 'storybook', copiedFrom: { pipelineId: copyFrom, version: 1 } },
   ])
+})
+
+test('what a test Post cost is counted once while it is made again', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { pipeline } = livePipeline(service, pageId, { state: 'draft' })
+  const trial = `/pages/${pageId}/pipelines/${pipeline.id}/trial-post`
+  const { postId: id } = fieldsOf((await ask('POST', trial, noa)).body)
+  const used = async () => fieldsOf(fieldsOf((await ask('GET', trial, noa)).body).trialPost).creditsUsed
+  const made = (version: number, step: string, creditsUsed: number, startedAt: string) => {
+    const json = { state: 'done', position: 0, attempts: 1, creditsUsed, startedAt }
+    return ask('PUT', `/posts/${id}/versions/${version}/steps/${step}`, { ...noa, json })
+  }
+  expect((await made(1, 'plates', 5, '2026-01-01T10:00:00.000Z')).status).toBe(200)
+  expect(await used()).toBe(5)
+  const post = postOn(service.store, pageId, String(id))
+  addVersion(service, post, { ...TEST_VERSION, creditsSpent: 5 }, { cover: null, reel: null })
+  const json = { version: 1, note: 'Slower' }
+  expect((await ask('POST', `/pages/${pageId}/posts/${id}/redo`, { ...noa, json })).status).toBe(200)
+  await made(2, 'plates', 5, '2026-01-01T10:00:00.000Z')
+  expect(await used()).toBe(5)
+  await made(2, 'voice', 3, '2026-01-01T11:00:00.000Z')
+  expect(await used()).toBe(8)
 })
 
 test('what a Pipeline cannot be is refused, and nothing is made', async () => {

@@ -1,3 +1,4 @@
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { TRIAL_STUCK_STATES } from '@vellora/records/pipelines/trial-post.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import type { PageCall } from '../../frame/route.ts'
@@ -43,11 +44,15 @@ function trialPost(service: Service, post: Post) {
   }
 }
 
-/** For the Version that is there and for what its making spent so far. */
+/** For the Version that is there and for what the next one's making spent so far. */
 function creditsUsed({ store }: Service, { id }: Post): number {
-  const steps = savedSteps(store, id, versionInMaking(store, id))
-  const spent = steps.reduce((sum, step) => sum + step.creditsUsed, 0)
-  return (latestVersion(store, id)?.creditsUsed ?? 0) + Math.round(spent)
+  const made = latestVersion(store, id)
+  const before = made ? savedSteps(store, id, made.number) : []
+  // A step that the next Version keeps is told again, with what it cost then.
+  const steps = savedSteps(store, id, versionInMaking(store, id)).filter(
+    ({ step, startedAt }) => !before.some(kept => kept.step === step && kept.startedAt === startedAt),
+  )
+  return (made?.creditsUsed ?? 0) + Math.round(sumOf(steps.map(step => step.creditsUsed)))
 }
 
 function versionMade({ store }: Service, { id }: Post) {
