@@ -17,6 +17,7 @@ import { runListedAction } from '../shared/listed-action.ts'
 import { useCall } from '../shared/use-call.ts'
 import {
   clipPipelineKey,
+  type HandoffEdit,
   handoffEditOf,
   handoffEditWords,
   handoffRowWords,
@@ -91,7 +92,9 @@ function ClipsSheet({
 }: HandoffView & { readonly onSaved: (view: HandoffView) => void }) {
   const { settings } = window.vellora
   const read = useRead(() => settings.handoffChoices(), 'handoff-choices')
-  const [edit, setEdit] = useState(() => handoffEditOf(setting))
+  const [typed, setTyped] = useState<Partial<HandoffEdit>>({})
+  // What was not touched here follows the setting, which the agent may change meanwhile.
+  const edit = { ...handoffEditOf(setting), ...typed }
   const picking = useCall()
   const saving = useCall()
   const host = useBarHosts().at(-1)
@@ -100,10 +103,11 @@ function ClipsSheet({
   const words = handoffEditWords(setting, edit, choices)
   const problem = picking.problem ?? saving.problem
 
-  function change(next: Partial<typeof edit>) {
+  /** Without an argument, all that was changed here goes. */
+  function change(next?: typeof typed) {
     picking.clear()
     saving.clear()
-    setEdit(before => ({ ...before, ...next }))
+    setTyped(before => (next ? { ...before, ...next } : {}))
   }
 
   async function chooseFolder() {
@@ -173,7 +177,7 @@ function ClipsSheet({
             saveName="Save"
             canSave={words?.canSave ?? false}
             saving={saving.isBusy}
-            onDiscard={() => change(handoffEditOf(setting))}
+            onDiscard={() => change()}
             onSave={save}
           />
         )}
