@@ -1,6 +1,7 @@
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { notifications } from '@vellora/online-service/store/notifications.ts'
 import type { AiAccountStatus } from '@vellora/records/accounts/ai-account-status.ts'
+import type { ToolAccountStatus } from '@vellora/records/accounts/tool-accounts.ts'
 import { expect, test, vi } from 'vitest'
 import { askHandlers } from '../main/fixtures/ask-handlers.ts'
 import { computersHandlers } from '../main/handlers/computers.ts'
@@ -14,8 +15,12 @@ async function pageWithComputer() {
   const ana = online.join('ana')
   const pageId = await online.makePage(ana, 'Bakery')
   const source = onlineComputers(signedInAt(online.address, ana.token))
-  async function beat(status: AiAccountStatus) {
-    const accounts = accountsReport({ detect: async () => status, defaults: { read: async () => undefined } })
+  async function beat(status: AiAccountStatus, heygen: ToolAccountStatus = { state: 'signed_out' }) {
+    const accounts = accountsReport({
+      detect: async () => status,
+      defaults: { read: async () => undefined },
+      lookAtTool: async tool => (tool === 'heygen' ? heygen : { state: 'signed_out' }),
+    })
     await source.heartbeat({ appVersion: '1.2.3', ...(await accounts()) })
   }
   return { online, pageId, source, beat }
@@ -47,6 +52,27 @@ test('an AI Account that loses its sign-in is told once, and settled when it is 
   for (const state of ['signed_out', 'connected', 'signed_out', 'signed_out'] as const) await beat({ state })
   expect(told()).toMatchObject([{ settled: false }])
   await beat({ state: 'connected' })
+  expect(told()).toMatchObject([{ settled: true }])
+})
+
+test('a HeyGen key that is about to end is told of once, with the days left, and settled by a new key', async () => {
+  const { online, beat } = await pageWithComputer()
+  const told = () => online.service.store.list(notifications, { event: 'tool_account_sign_in_expired' })
+  const keyFor = (days: number) =>
+    beat(
+      { state: 'connected' },
+      {
+        state: 'connected',
+        keyExpiresAt: new Date(online.service.now() + days * 86_400_000 - 1000).toISOString(),
+      },
+    )
+  await keyFor(8)
+  expect(told()).toEqual([])
+  await keyFor(7)
+  await keyFor(1)
+  await beat({ state: 'connected' }, { state: 'sign_in_ended' })
+  expect(told()).toMatchObject([{ settled: false, detail: expect.stringContaining('expires tomorrow') }])
+  await keyFor(90)
   expect(told()).toMatchObject([{ settled: true }])
 })
 

@@ -4,6 +4,7 @@ import {
   isAppVersion,
   type PageComputer,
 } from '@vellora/records/accounts/computers.ts'
+import { heygenExpiryWarning, heygenKeyExpiry } from '@vellora/records/accounts/heygen-key.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { type Answer, done, ok } from '../frame/answer.ts'
@@ -12,7 +13,7 @@ import type { ComputerCall, PageCall } from '../frame/route.ts'
 import type { Area } from '../frame/service-context.ts'
 import { COMPUTER_REPORT_TABLES, computerReports } from '../store/computer-reports.ts'
 import type { Store } from '../store/database.ts'
-import { notify, settle } from '../store/notifications.ts'
+import { type News, notifications, notify, settle } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
 import { people } from '../store/people/people.ts'
 import { computers, makingOff, sessions } from '../store/people/sessions.ts'
@@ -42,25 +43,55 @@ function heartbeat(call: ComputerCall): Answer {
     if (language === 'en' || language === 'he') store.change(people, { id: person.id }, { language })
   })
   if (defaultAiState(before) !== defaultAiState(accounts)) tellOfAiAccount(call, before, accounts)
+  tellOfHeygenKey(call, accounts)
   return done()
 }
 
 /** One Notification when the account that makes Posts loses its sign-in; signing in again settles it. */
 function tellOfAiAccount(
-  { service, person, computer }: ComputerCall,
+  call: ComputerCall,
   before: AccountsReport | undefined,
   after: AccountsReport,
 ): void {
+  const { service, person, computer } = call
   const news = { event: 'ai_account_signed_out', about: computer.id } as const
-  const memberships = service.store.list(members, { personId: person.id }, 'joinedAt, pageId')
   if (defaultAiState(after) === 'connected') {
-    for (const { pageId } of memberships) settle(service, { ...news, pageId }, null)
+    for (const { pageId } of service.store.list(members, { personId: person.id })) {
+      settle(service, { ...news, pageId }, null)
+    }
   } else if (defaultAiState(before) === 'connected' && defaultAiState(after) === 'signed_out') {
-    const madeFor = memberships.find(
+    tellMaker(call, news)
+  }
+}
+
+/** One Notification when the HeyGen key is about to end, which goes on counting its days; a new key settles it. */
+function tellOfHeygenKey(call: ComputerCall, { tools }: AccountsReport): void {
+  const { service, computer } = call
+  const { store, live, now } = service
+  const news = { event: 'tool_account_sign_in_expired', about: computer.id } as const
+  const told = store.find(notifications, { ...news, settled: false })
+  const heygen = tools.find(({ tool }) => tool === 'heygen')
+  const { state, days } = heygenKeyExpiry(heygen?.keyExpiresAt ?? null, now())
+  if (state === 'soon') {
+    const detail = heygenExpiryWarning(days)
+    if (!told) tellMaker(call, { ...news, detail })
+    else if (told.detail !== detail) {
+      store.change(notifications, { id: told.id }, { detail })
+      live.changed(told.pageId, 'notifications')
+    }
+  } else if (told && state !== 'ended' && heygen?.state !== 'sign_in_ended') {
+    settle(service, { ...news, pageId: told.pageId }, null)
+  }
+}
+
+/** Tells whoever makes Posts on this Computer, in the name of the first Page that it makes them for. */
+function tellMaker({ service, person, computer }: ComputerCall, news: Omit<News, 'pageId' | 'to'>): void {
+  const madeFor = service.store
+    .list(members, { personId: person.id }, 'joinedAt, pageId')
+    .find(
       ({ pageId, access }) => accessAtLeast(access, 'editor') && isMaking(service.store, computer.id, pageId),
     )
-    if (madeFor) notify(service, { ...news, pageId: madeFor.pageId, to: [person.id] })
-  }
+  if (madeFor) notify(service, { ...news, pageId: madeFor.pageId, to: [person.id] })
 }
 
 /** The Computers on which the Page's Members are signed in. */
