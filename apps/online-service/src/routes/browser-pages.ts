@@ -15,6 +15,7 @@ import { forgetTokens, MAILS, mailPasswordReset, personWithToken } from '../stor
 import { people, personByLogin, whoOf } from '../store/people/people.ts'
 import { hashPassword, hashToken } from '../store/people/secrets.ts'
 import { endSessions, sessions } from '../store/people/sessions.ts'
+import { WRONG_SIGN_INS } from './session.ts'
 
 /** The pages that mails and the application open in a browser. */
 export const browserPagesArea: Area = {
@@ -72,6 +73,7 @@ async function takePassword(call: OpenCall): Promise<Answer> {
     const emailConfirmedAt = person.emailConfirmedAt ?? new Date(service.now()).toISOString()
     service.store.change(people, { id: person.id }, { passwordHash, emailConfirmedAt, letIn: true })
     forgetTokens(service, 'reset', person)
+    service.limits.clear(WRONG_SIGN_INS, person.id)
     endSessions(service, service.store.list(sessions, { personId: person.id }))
     return browserPage(t('Your password is changed'), paragraph(t('Sign in with it in Vellora.')))
   })(call)

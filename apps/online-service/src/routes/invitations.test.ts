@@ -1,8 +1,10 @@
+import { randomUUID } from 'node:crypto'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readPageMembers, readSentInvitation, readSentInvitations } from '@vellora/records/people/members.ts'
 import { expect, test } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
+import { notify } from '../store/notifications.ts'
 
 test('people join a Page from the bell and by a mailed link, until it is full', async () => {
   const { ask, join, makePage, mails } = await testService()
@@ -62,7 +64,7 @@ test('a lapsed Invitation makes room, and sending it again needs that room', asy
 })
 
 test('a Page keeps a Manager, and who is removed hears of it and hears no more', async () => {
-  const { ask, join, makePage, service } = await testService()
+  const { ask, join, makePage, mails, service } = await testService()
   const [noa, amir] = [join('noa'), join('amir')]
   const pageId = await makePage(noa, 'Hollow Bakery')
   service.store.run(
@@ -79,6 +81,10 @@ test('a Page keeps a Manager, and who is removed hears of it and hears no more',
   expect((await ask('POST', member(amir.id), { ...noa, json: { access: 'viewer' } })).status).toBe(200)
   expect(await ask('DELETE', member(amir.id), noa)).toMatchObject({ status: 200, body: { unclaimed: 0 } })
   expect((await ask('DELETE', member(amir.id), noa)).body).toEqual({ error: 'not_a_member' })
+  // A Post that they made can still fail to publish.
+  const post = { id: randomUUID(), name: 'Rye bread', slotAt: new Date().toISOString() }
+  notify(service, { event: 'post_failed', pageId, to: [amir.id, noa.id], post })
+  expect(mails()).toEqual([expect.stringContaining('noa@example.com')])
   const bell = await ask('GET', '/notifications', amir)
   expect(bell.body).toMatchObject({ pages: [], notifications: [{ event: 'removed_from_page' }] })
 })

@@ -88,6 +88,7 @@ test('after ten wrong sign-ins even the right password has to wait', async () =>
 test('a forgotten password is replaced by the mailed link, once, and ends every session', async () => {
   const { ask, mails, join } = await testService()
   const noa = join('noa')
+  for (let wrong = 0; wrong < 11; wrong++) await ask('POST', '/sessions', { json: SIGN_IN })
   const form = (path: string, fields: Record<string, string>) => ask('POST', path, { form: fields })
   await form('/forgot-password', { login: 'noa@example.com' })
   await form('/forgot-password', { login: 'nobody' })

@@ -40,7 +40,7 @@ import {
 } from '../store/people/sessions.ts'
 import { PICTURE_TABLES } from '../store/pictures.ts'
 
-const WRONG_SIGN_INS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
+export const WRONG_SIGN_INS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
 
 /** Vellora signs in right after a sign-up. That refusal must not send the same mail again. */
 const JUST_MAILED: Limit = { error: 'just_mailed', most: 1, withinMs: 60_000 }

@@ -10,7 +10,7 @@ import {
 import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
 import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
-import { pageLine, pages } from './pages.ts'
+import { memberAccess, pageLine, pages } from './pages.ts'
 import { people, whoOf } from './people/people.ts'
 
 /** What a Notification is about, as the bell shows it. */
@@ -90,11 +90,12 @@ export type News = Subjects & {
   readonly detail?: string
 }
 
-/** Puts news into the bells of people, and mails it to those who want that. */
+/** Puts news into the bells of people who are still on the Page, and mails it to those who want that. */
 export function notify(service: Service, news: News): void {
   const { store, live, now } = service
   const { event, pageId, to, causedBy = null, detail = null, post, channel, pipeline } = news
   for (const personId of new Set(to)) {
+    if (event !== 'removed_from_page' && !memberAccess(service, pageId, personId)) continue
     const row: NotificationRow = {
       id: randomUUID(),
       personId,
