@@ -298,6 +298,28 @@ test('a Post that Autopilot began, and that is let go after it was switched off,
   expect(service.store.find(posts, { id })).toMatchObject({ state: 'unclaimed', autonomy: 'approve_first' })
 })
 
+test('a Post waits for Grok only as long as the rest of it can still be made in time', async () => {
+  const { service, pageId, passTime } = await bakery()
+  const [, post] = livePipeline(service, pageId).posts
+  const id = post?.id ?? ''
+  const goesOut = Date.parse(post?.slotAt ?? '')
+  const at = (ms: number) => new Date(ms).toISOString()
+  const plates = { request: 'r', via: 'team/plates', commit: '', sentAt: at(service.now()) }
+  const change = {
+    state: 'waiting_for_grok_plates',
+    wait: { back: 'creating' },
+    plates: { ...plates, until: at(goesOut + 4 * HOUR_MS) },
+  } as const
+  service.store.change(posts, { id }, change)
+  const stateAt = (ms: number) => {
+    passTime(ms - service.now())
+    letTimePass(service)
+    return service.store.find(posts, { id })?.state
+  }
+  expect(stateAt(goesOut - 3 * HOUR_MS)).toBe('waiting_for_grok_plates')
+  expect(stateAt(goesOut - HOUR_MS)).toBe('creating')
+})
+
 test('a Redo that stopped and is retried, also after its time, comes back to a person with Autopilot on', async () => {
   const { service, pageId, noa, ask, passTime } = await bakery()
   const autopilotOn = { personId: noa.id, computerId: noa.computerId, since: '', ok: {} }

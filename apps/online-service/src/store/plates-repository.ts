@@ -8,11 +8,14 @@ import type { Service } from '../frame/service-context.ts'
 import { writeWhole } from './data-folder.ts'
 import { pages } from './pages.ts'
 import { movePost } from './posts/post-moves.ts'
+import { goesOutAt } from './posts/post-times.ts'
 import { type Post, posts } from './posts/posts.ts'
 
 const REQUEST_FILE = 'request.json'
 /** How long a Post waits for Grok when it asks on the day that it goes out. */
 const LATE_WAIT_MS = HOUR_MS
+/** What the steps after the plates are given before the Post goes out. */
+const REST_MADE_IN_MS = 2 * HOUR_MS
 
 export type WrittenRequest = {
   readonly commit: string
@@ -52,17 +55,24 @@ export function platesWait({ store, now }: Service, { pageId, slotAt, trial }: P
   return { until: new Date(isLate ? now() + LATE_WAIT_MS : early).toISOString(), isLate }
 }
 
-/** When a Post stops waiting for Grok, if it waits. */
-export function platesDueAt(post: Post): string | undefined {
-  return post.state === 'waiting_for_grok_plates' ? post.plates?.until : undefined
+/** When a Post stops waiting for Grok, if it waits. It may go out before that morning, or have been moved since. */
+export function platesDueAt({ store }: Pick<Service, 'store'>, post: Post): string | undefined {
+  const { state, plates } = post
+  if (state !== 'waiting_for_grok_plates' || !plates) return undefined
+  const latest = Math.max(
+    Date.parse(goesOutAt(store, post)) - REST_MADE_IN_MS,
+    Date.parse(plates.sentAt) + LATE_WAIT_MS,
+  )
+  return new Date(Math.min(Date.parse(plates.until), latest)).toISOString()
 }
 
 /** Wakes the Posts whose plates are there, and those that have waited long enough. */
 export function passPlates(service: Service): void {
   for (const post of service.store.list(posts, { state: 'waiting_for_grok_plates' })) {
     const { plates, wait } = post
-    if (!plates || !wait) continue
+    const dueAt = platesDueAt(service, post)
+    if (!plates || !wait || dueAt === undefined) continue
     const isDone = platesFile(service, plates.via, `${plates.request}/${GROK_DONE_FILE}`) !== undefined
-    if (isDone || Date.parse(plates.until) <= service.now()) movePost(service, post, wait.back)
+    if (isDone || Date.parse(dueAt) <= service.now()) movePost(service, post, wait.back)
   }
 }

@@ -38,7 +38,7 @@ function listMaking({ service, computer, person }: ComputerCall): Answer {
     const isListed = LISTED_STATES.includes(post.state) && post.autonomy !== 'manual'
     return isListed && post.making ? [makingJob(service, post, post.making)] : []
   })
-  const [readAgainAt] = mine.flatMap(post => platesDueAt(post) ?? []).sort()
+  const [readAgainAt] = mine.flatMap(post => platesDueAt(service, post) ?? []).sort()
   return ok({ posts: jobs, ...(readAgainAt && { readAgainAt }) })
 }
 

@@ -13,6 +13,7 @@ import { memberAccess, type Page } from '../pages.ts'
 import { people, whoOf } from '../people/people.ts'
 import { looksOf } from '../pipeline-looks.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
+import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary } from './clips.ts'
 import { makerOf } from './home-posts.ts'
 import { choicesOf, trialReelOf } from './post-choices.ts'
@@ -160,7 +161,7 @@ function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
 function makingFacts(service: Service, post: Post, personId: string) {
   if (!BEING_MADE_STATES.includes(post.state) && !post.failure) return {}
   const making = makerOf(service, post, personId)
-  const grokLateUntil = post.state === 'waiting_for_grok_plates' ? post.plates?.until : undefined
+  const grokLateUntil = platesDueAt(service, post)
   if (!post.making?.progress) return { making, grokLateUntil }
   const { step, position, of, phase, at, expectedMs } = post.making.progress
   const workedMs = Math.max(0, service.now() - Date.parse(at))
