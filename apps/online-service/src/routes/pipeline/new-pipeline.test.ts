@@ -26,6 +26,15 @@ test("a planned Pipeline starts from an Example, or from a copy of a Recipe on o
   ])
 })
 
+test('the name of a copy is never cut through a character', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { pipeline } = livePipeline(service, pageId, { name: `${'a'.repeat(52)}🍞 of the week` })
+  const { body } = await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/copy`, noa)
+  expect(body).toMatchObject({ pipeline: { name: `${'a'.repeat(52)} (copy)` } })
+})
+
 test('what a test Post cost is counted once while it is made again', async () => {
   const { service, ask, join, makePage } = await testService()
   const noa = join('noa')

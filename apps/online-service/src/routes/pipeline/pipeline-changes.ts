@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
+import { textStart } from '@vellora/records/core/cut-text.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
 import { checkCadenceSaveBody, SAVE_CADENCE_ACCESS } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { type EndDateRule, isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
@@ -115,7 +116,7 @@ function copyName(store: Store, { name, pageId }: Pipeline): string {
   const taken = new Set(pipelinesOf(store, pageId).map(other => other.name.toLowerCase()))
   for (let count = 1; ; count += 1) {
     const mark = count === 1 ? ' (copy)' : ` (copy ${count})`
-    const candidate = name.slice(0, PIPELINE_NAME_MAX - mark.length).trimEnd() + mark
+    const candidate = textStart(name, PIPELINE_NAME_MAX - mark.length).trimEnd() + mark
     if (!taken.has(candidate.toLowerCase())) return candidate
   }
 }
