@@ -283,6 +283,33 @@ test.each(['leave', 'only look on'])('what a Member was making goes back when th
   expect(service.store.list(channels, { pageId })).toHaveLength(1)
 })
 
+test.each(['changes_requested', 'waiting_for_ai_usage'] as const)(
+  'a made Post whose time came stays for approval when the Member who makes it again (%s) leaves',
+  async state => {
+    const { service, pageId, noa, ask, join, passTime } = await bakery()
+    const amir = join('amir')
+    service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+    const id = livePipeline(service, pageId).posts[0]?.id ?? ''
+    const press = (name: string, json = {}) =>
+      ask('POST', `/pages/${pageId}/posts/${id}/${name}`, { ...amir, json })
+    await press('pick-up')
+    const post = () => service.store.find(posts, { id }) ?? expect.unreachable()
+    addVersion(service, post(), TEST_VERSION, NO_MEDIA)
+    expect((await press('redo', { version: 1, note: 'Slower' })).status).toBe(200)
+    if (state !== 'changes_requested')
+      movePost(service, post(), state, { wait: { back: 'changes_requested' } })
+    passTime(DAY_MS)
+    expect((await ask('DELETE', `/pages/${pageId}/members/${amir.id}`, noa)).body).toEqual({ unclaimed: 0 })
+    letTimePass(service)
+    expect(post()).toMatchObject({ state: 'needs_approval', making: null })
+    const approved = await ask('POST', `/pages/${pageId}/posts/${id}/approve`, {
+      ...noa,
+      json: { version: 1, late: 'post_now' },
+    })
+    expect(approved).toMatchObject({ status: 200 })
+  },
+)
+
 test('a Post that Autopilot began, and that is let go after it was switched off, is there for everybody', async () => {
   const { service, pageId, noa, ask, join } = await bakery()
   const amir = join('amir')

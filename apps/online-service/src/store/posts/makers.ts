@@ -3,8 +3,12 @@ import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { computers } from '../people/sessions.ts'
 import { pipelines } from '../pipelines.ts'
+import { clipLetGoAt } from './clips.ts'
+import { isRemade } from './post-expiry.ts'
+import { forgetSteps } from './post-files.ts'
 import { movePost } from './post-moves.ts'
-import { type Making, type Post, posts } from './posts.ts'
+import { timeCame } from './post-times.ts'
+import { latestVersion, type Making, type Post, posts, postVersions, versionInMaking } from './posts.ts'
 
 /** Without a heartbeat for this long a Computer counts as offline. */
 const OFFLINE_AFTER_MS = 3 * 60_000
@@ -45,11 +49,28 @@ export function letGo(service: Service, post: Post, by?: string): Post {
   )
 }
 
-/** Lets go of all that a person makes for a Page; answers how many Posts that were. */
+/** Lets go of all that a person makes for a Page; answers how many Posts are Unclaimed by that. */
 export function letGoAll(service: Service, pageId: string, personId: string): number {
   const theirs = service.store
     .list(posts, { pageId, makerId: personId })
     .filter(({ state }) => POSTS_LET_GO_ON_REMOVAL.includes(state))
-  for (const post of theirs) letGo(service, post)
-  return theirs.length
+  const late = theirs.filter(post => isRemade(post) && timeCame(service, post))
+  const free = theirs.filter(post => !late.includes(post))
+  for (const post of late) keepAsMade(service, post)
+  for (const post of free) letGo(service, post)
+  return free.length
+}
+
+/** An Unclaimed Post would Expire now. What was made of this one can still be approved, without its remake. */
+function keepAsMade(service: Service, post: Post): void {
+  const { store, now } = service
+  const version = latestVersion(store, post.id)
+  if (version) {
+    const fix = version.fix && { ...version.fix, started: false }
+    store.change(postVersions, { postId: post.id, number: version.number }, { fix, redo: null })
+  }
+  forgetSteps(service, post.id, versionInMaking(store, post.id))
+  const remade = post.wait ? movePost(service, post, 'changes_requested') : post
+  const waiting = { making: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
+  movePost(service, remade, 'needs_approval', waiting)
 }
