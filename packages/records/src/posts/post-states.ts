@@ -55,7 +55,7 @@ const APPROVE_FIRST: NextStates = {
   scheduled: ['publishing', 'needs_approval', 'expired'],
   publishing: ['published', 'failed'],
   published: [],
-  failed: ['creating', 'changes_requested', 'publishing', 'unclaimed', 'published', 'expired'],
+  failed: ['creating', 'publishing', 'unclaimed', 'published', 'expired'],
   expired: [],
 }
 
@@ -73,7 +73,6 @@ export const ALLOWED_CHANGES: Readonly<Record<Autonomy, NextStates>> = {
     needs_approval: [],
     changes_requested: [],
     scheduled: ['publishing', 'expired'],
-    failed: ['creating', 'publishing', 'unclaimed', 'published', 'expired'],
   },
 }
 

@@ -8,7 +8,7 @@ import { notifications } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines, slotPlanOf } from '../pipelines.ts'
 import { dropStepFiles } from './post-files.ts'
-import { movePost } from './post-moves.ts'
+import { isRemade, movePost } from './post-moves.ts'
 import { tellOfPost } from './post-news.ts'
 import { goesOutAt, timeCame } from './post-times.ts'
 import { type Post, posts } from './posts.ts'
@@ -39,11 +39,6 @@ export function storyEndsAt(
   if (pipeline?.format !== 'story') return undefined
   const after = Math.max(...[post.slotAt, goesOutAt(store, post), post.since].map(at => Date.parse(at)))
   return nextMoments(slotPlanOf(store, pipeline), after + 1, 1)[0]?.at
-}
-
-/** A remake comes back to a person also after its time, so no stop in it takes anything away that was made. */
-export function isRemade({ making }: Post): boolean {
-  return making !== null && making.work.kind !== 'make'
 }
 
 /** Only a Story and a Clip's Post do not wait for as long as it takes. */

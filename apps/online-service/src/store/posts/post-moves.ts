@@ -11,8 +11,16 @@ const CHANNEL_STATES: Readonly<Partial<Record<PostState, PostChannelState>>> = {
   expired: 'expired',
 }
 
-export function canMove({ state, autonomy }: Post, to: PostState): boolean {
-  return canChangePostState(state, to, { autonomy })
+/** A remake that stopped and is tried again goes on as a remake, which the moves of a Post that is made anew don't know. */
+export function canMove(post: Post, to: PostState): boolean {
+  const { state, autonomy } = post
+  const remadeAgain = state === 'failed' && to === 'changes_requested' && isRemade(post)
+  return remadeAgain || canChangePostState(state, to, { autonomy })
+}
+
+/** A remake comes back to a person also after its time, so no stop in it takes anything away that was made. */
+export function isRemade({ making }: Post): boolean {
+  return making !== null && making.work.kind !== 'make'
 }
 
 /**
