@@ -2,6 +2,7 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readUser } from '@vellora/records/people/user.ts'
 import { expect, test } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
+import { people } from '../store/people/people.ts'
 
 const NOA = { username: '@Noa', email: 'noa@example.com', password: 'a long password' }
 const SIGN_IN = { login: 'noa', password: NOA.password, computerName: 'Studio' }
@@ -44,7 +45,7 @@ test('a person signs up, confirms, signs in on a known Computer and out again', 
 })
 
 test('two people who take turns at one computer each come back to their own Computer', async () => {
-  const { ask, mails } = await testService()
+  const { ask, mails, service } = await testService()
   const dan = { ...NOA, username: 'dan', email: 'dan@example.com' }
   for (const json of [NOA, dan]) await ask('POST', '/users', { json })
   for (const mail of mails()) await ask('GET', linkIn(mail))
@@ -56,7 +57,9 @@ test('two people who take turns at one computer each come back to their own Comp
   }
   const first = [await signIn('noa'), await signIn('dan')]
   expect(new Set(first).size).toBe(2)
-  expect([await signIn('noa'), await signIn('dan')]).toEqual(first)
+  expect([await signIn('noa'), await signIn('dan'), await signIn('noa')]).toEqual([...first, first[0]])
+  service.store.remove(people, { username: 'noa' })
+  expect(await signIn('dan')).toBe(first[1])
 })
 
 test('names and addresses belong to one person, in any letter case', async () => {

@@ -153,8 +153,8 @@ export async function personWithPassword(
 function computerOf({ store, now }: Service, person: Person, id: string | null, name: string): Computer {
   const lastSeenAt = new Date(now()).toISOString()
   const machineOf = (computerId: string) => store.find(sharedMachines, { computerId })?.machine ?? computerId
-  const machine = id !== null && store.find(computers, { id }) ? machineOf(id) : undefined
-  const own = machine === undefined ? [] : store.list(computers, { personId: person.id })
+  const machine = id === null ? undefined : machineOf(id)
+  const own = store.list(computers, { personId: person.id })
   const known = own.find(computer => machineOf(computer.id) === machine)
   const computer = { id: known?.id ?? randomUUID(), personId: person.id, name, lastSeenAt }
   if (known) {
