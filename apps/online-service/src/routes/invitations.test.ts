@@ -45,6 +45,17 @@ test('people join a Page from the bell and by a mailed link, until it is full', 
   })
 })
 
+test('who is on Vellora already is sent to the bell, also when they are invited by email', async () => {
+  const { ask, join, makePage, mails } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const path = `/pages/${pageId}/invitations`
+  const invited = await ask('POST', path, { ...noa, json: { to: 'amir@example.com', access: 'editor' } })
+  expect(readSentInvitation(invited.body)).toMatchObject({ ok: true, value: { to: { kind: 'email' } } })
+  expect(mails()).toEqual([expect.stringContaining('the Invitation is in the bell')])
+  expect((await ask('GET', '/notifications', amir)).body).toMatchObject({ invitations: [{}] })
+})
+
 test('a lapsed Invitation makes room, and sending it again needs that room', async () => {
   const { ask, join, makePage, passTime } = await testService()
   const noa = join('noa')
