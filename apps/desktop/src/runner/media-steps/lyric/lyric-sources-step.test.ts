@@ -5,6 +5,7 @@ import { runToEnd } from '../../programs/run-to-end.ts'
 import { ffmpeg, mediaFolder, moving, RUN, tone } from '../../run/fixtures/test-media.ts'
 import { testStep } from '../../run/fixtures/test-recipe.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
+import { makeFittedFootage } from './fitted-footage.ts'
 import { lyricSourcesStep } from './lyric-sources-step.ts'
 import { picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
@@ -61,6 +62,27 @@ test('for an own line all the videos that can be read follow one another, with a
   expect([record.synced, record.stretches.length, record.loudness.length]).toEqual([false, 2, 3])
   expect((await post.probe('sources/footage.mp4')).video?.seconds).toBe(6)
   expect((await post.probe('sources/sheet.jpg')).video).toBeDefined()
+})
+
+test('stretches of unlike videos follow one another, without those in which a held picture has no frame', async () => {
+  const post = await mediaFolder()
+  const hdr = 'setparams=colorspace=bt2020nc:color_primaries=bt2020:color_trc=arib-std-b67'
+  await post.make('held.mp4', 'color=white:size=192x108:rate=1/20:duration=80')
+  await post.make('dark.mp4', `color=black:size=108x192:rate=25:duration=2,${hdr}`)
+  const of = (name: string, from: number) => ({ name, file: post.path(name), from, seconds: 1 })
+  await makeFittedFootage(ffmpeg, {
+    stretches: [of('held.mp4', 75), of('dark.mp4', 1), of('held.mp4', 0), of('dark.mp4', 0.5)],
+    size: { width: 108, height: 192, fps: 30 },
+    output: post.path('footage.mp4'),
+    folder: post.path(''),
+    signal: RUN.signal,
+    report: () => {},
+  })
+  const seconds = (await post.probe('footage.mp4')).video?.seconds ?? 0
+  const levels = await Promise.all(
+    [0.5, 1.5, seconds - 0.5].map(second => post.grey('footage.mp4', 'scale=1:1', second)),
+  )
+  expect(levels.map(([level = 0]) => level > 128)).toEqual([false, true, false])
 })
 
 test.each([

@@ -15,8 +15,6 @@ import { emptyFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from '../../pictures/cover-frames.ts'
 import { argv } from '../../programs/argv.ts'
-import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
-import { fillFrame } from '../../programs/fill-frame.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { orUnreadable } from '../../programs/program-failures.ts'
@@ -24,6 +22,7 @@ import { runToEnd } from '../../programs/run-to-end.ts'
 import type { StepExecutor } from '../../run/run-types.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 import { settingsOf, usable, writeJson } from '../../run/step-io.ts'
+import { makeFittedFootage } from './fitted-footage.ts'
 import { type FootageVideo, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
 import { loudnessEachSecond } from './song-loudness.ts'
@@ -51,7 +50,6 @@ const PICTURES_MAX_SECONDS = 10 * 60
 const READING_TIMEOUT_MS = 60_000
 const FFMPEG_TIMEOUT_MS = 20 * 60_000
 const SHEET_FRAMES = 9
-const MAKING_FOOTAGE = 'Making the footage the size of the picture'
 
 /** The step that brings a song, its lyrics and the footage into the Post's folder, in the shape that the rest needs. */
 export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
@@ -75,17 +73,20 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
       : picturesStretches(seed, videos, Math.max(maxFootageSeconds, PICTURES_MAX_SECONDS))
     const footageSeconds = sumOf(stretches.map(({ seconds }) => seconds))
     const [wav, made] = [join(output, SOURCES_FILES.song), join(output, SOURCES_FILES.footage)]
-    const run = { signal, timeoutMs: FFMPEG_TIMEOUT_MS }
     await mkdir(output, { recursive: true })
     await runToEnd(
       'Making the song a WAV',
       ffmpeg.ffmpeg,
       argv`-y -v error -i ${song.file} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${wav}`,
-      run,
+      { signal, timeoutMs: FFMPEG_TIMEOUT_MS },
     )
-    await runToEnd(MAKING_FOOTAGE, ffmpeg.ffmpeg, footageArguments(stretches, size, made), {
-      ...run,
-      progress: toldAsStep(reportProgress, footageSeconds, MAKING_FOOTAGE),
+    await makeFittedFootage(ffmpeg, {
+      stretches,
+      size,
+      output: made,
+      folder: output,
+      signal,
+      report: reportProgress,
     })
     if (text !== undefined) await writeWhole(join(output, SOURCES_FILES.lyrics), text)
     if (ownWords) await footageSheet(ffmpeg.ffmpeg, made, footageSeconds, size, output, signal)
@@ -155,23 +156,6 @@ async function lyricsText(lyrics: NamedFile | undefined): Promise<string> {
   throw new PermanentStepFailure(
     'To make a lyric video, the Pipeline must link the lyrics (a .txt file) beside the song.',
   )
-}
-
-/** The stretches one after another, each covering the frame. */
-function footageArguments(
-  stretches: ReturnType<typeof picturesStretches>,
-  { width, height, fps }: Size,
-  output: string,
-): readonly string[] {
-  const inputs = stretches.flatMap(
-    ({ file, from, seconds }) => argv`${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} -i ${file}`,
-  )
-  const fitting = `${fillFrame(width, height)},setsar=1,fps=${fps},format=yuv420p`
-  const graph = [
-    ...stretches.map((_, place) => `[${place}:v]${fitting},setpts=PTS-STARTPTS[v${place}]`),
-    `${stretches.map((_, place) => `[v${place}]`).join('')}concat=n=${stretches.length}:v=1:a=0[footage]`,
-  ].join(';')
-  return argv`-y -v error ${inputs} -filter_complex ${graph} -map [footage] -c:v libx264 -preset veryfast -crf 18 -movflags +faststart ${output}`
 }
 
 /** A numbered sheet of frames, for the AI that writes a line about the footage. */
