@@ -74,6 +74,18 @@ test('a lapsed Invitation makes room, and sending it again needs that room', asy
   expect(list.ok && list.value.map(({ state }) => state)).toEqual(['pending', 'pending'])
 })
 
+test('whoever joins a Page has no lapsed Invitation left on its list', async () => {
+  const { ask, join, makePage, passTime } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const path = `/pages/${await makePage(noa, 'Hollow Bakery')}/invitations`
+  const invite = () => ask('POST', path, { ...noa, json: { to: '@amir', access: 'editor' } })
+  await invite()
+  passTime(7 * DAY_MS)
+  const sent = readSentInvitation((await invite()).body)
+  await ask('POST', `/invitations/${sent.ok && sent.value.id}/accept`, amir)
+  expect((await ask('GET', path, noa)).body).toEqual({ invitations: [] })
+})
+
 test('a Page keeps a Manager, and who is removed hears of it and hears no more', async () => {
   const { ask, join, makePage, mails, service } = await testService()
   const [noa, amir] = [join('noa'), join('amir')]

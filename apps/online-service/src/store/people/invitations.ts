@@ -137,9 +137,10 @@ export function joinPage(service: Service, invitation: Invitation, person: Perso
   store.transaction(() => {
     const joinedAt = new Date(now()).toISOString()
     store.insert(members, { pageId, personId: person.id, access, joinedAt })
-    const answered = waitingOn(service, pageId).filter(
-      other => other.id === invitation.id || isFor(other, person),
-    )
+    // Also those that lapsed, or the Page would go on listing them.
+    const answered = store
+      .list(invitations, { pageId, ended: null })
+      .filter(other => other.id === invitation.id || isFor(other, person))
     for (const { id } of answered) store.change(invitations, { id }, { ended: 'used' })
     notify(service, { event: 'invitation_accepted', pageId, to: [sentBy], causedBy: person.id })
   })
