@@ -23,3 +23,19 @@ test('while sign-up is closed, only the operator’s Invitations let people in',
     value: [{ email: dana.email, state: 'accepted' }],
   })
 })
+
+test('the operator sees that somebody joined, also when a Page invited them too', async () => {
+  const { ask, join, makePage, dataFolder, mails } = await testService()
+  const noa = join('noa')
+  writeFileSync(pathOf(dataFolder, 'settings.json'), JSON.stringify({ operatorEmail: 'noa@example.com' }))
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const dana = { username: 'dana', email: 'dana@example.com', password: 'a long password' }
+  await ask('POST', '/operator/invitations', { ...noa, json: { email: dana.email } })
+  const json = { to: dana.email, access: 'editor' }
+  await ask('POST', `/pages/${pageId}/invitations`, { ...noa, json })
+  const invitationToken = /invitations\/(\S+)/.exec(mails().at(-1) ?? '')?.[1]
+  expect(await ask('POST', '/users', { json: { ...dana, invitationToken } })).toMatchObject({ status: 202 })
+  expect((await ask('GET', '/operator/invitations', noa)).body).toMatchObject({
+    invitations: [{ email: dana.email, state: 'accepted' }],
+  })
+})

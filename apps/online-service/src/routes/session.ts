@@ -113,9 +113,10 @@ function refuseInvitation(reason: string): never {
   refuse(403, 'invitation_refused', { reason })
 }
 
+/** The operator sees who joined, also by a Page's Invitation. */
 function takeUp(service: Service, invitation: Invitation | OperatorInvitation, person: Person): void {
   if ('pageId' in invitation) joinPage(service, invitation, person)
-  else service.store.change(operatorInvitations, { id: invitation.id }, { ended: 'used' })
+  service.store.change(operatorInvitations, { email: person.email, ended: null }, { ended: 'used' })
 }
 
 async function signIn({ service, body }: OpenCall): Promise<Answer> {
