@@ -253,6 +253,7 @@ export const HEBREW_SHARED: WordTable = {
     '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.',
   'Open Vellora, choose Sign up and paste the address of this page as your Invitation.':
     'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את הכתובת של הדף הזה בתור הזמנה.',
+  'Open Vellora: the Invitation is in the bell.': 'פתחו את Vellora: ההזמנה מחכה בפעמון.',
   "You're invited to {page}": 'הוזמנתם לעמוד {page}',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.':
     '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',

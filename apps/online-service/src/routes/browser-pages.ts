@@ -10,7 +10,7 @@ import { browserPage, html, paragraph, spoken } from '../frame/html.ts'
 import type { OpenCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { pages } from '../store/pages.ts'
-import { invitations, operatorInvitations, waits } from '../store/people/invitations.ts'
+import { invitations, operatorInvitations, personWithAddress, waits } from '../store/people/invitations.ts'
 import { forgetTokens, MAILS, mailPasswordReset, personWithToken } from '../store/people/mailed-tokens.ts'
 import { people, personByLogin, whoOf } from '../store/people/people.ts'
 import { hashPassword, hashToken } from '../store/people/secrets.ts'
@@ -90,7 +90,11 @@ function confirmEmail({ service, path }: OpenCall): Answer {
 function showInvitation({ service, path }: OpenCall): Answer {
   const invitation = waitingInvitation(service, path('token'))
   if (!invitation) return endedLink()
-  const howToGoOn = t('Open Vellora, choose Sign up and paste the address of this page as your Invitation.')
+  const { email } = service.store.find(invitations, { tokenHash: hashToken(path('token')) }) ?? {}
+  const howToGoOn =
+    email && personWithAddress(service, email)
+      ? t('Open Vellora: the Invitation is in the bell.')
+      : t('Open Vellora, choose Sign up and paste the address of this page as your Invitation.')
   return browserPage(t("You're invited"), html`${paragraph(invitation)}${paragraph(howToGoOn)}`)
 }
 

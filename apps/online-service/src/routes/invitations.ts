@@ -135,11 +135,10 @@ function personOf(service: Service, { personId, email }: Target): string | undef
   return personId ?? (email === null ? undefined : personWithAddress(service, email)?.id)
 }
 
-/** Mails an Invitation. Somebody new gets a new link to sign up, which ends the one before it. */
+/** Mails an Invitation. One by address gets a new link, which ends the one before it. */
 function send(service: Service, invitation: Invitation, page: Page, sender: Person): void {
   const { store, mail, address } = service
-  const personId = personOf(service, invitation)
-  const person = personId === undefined ? undefined : store.find(people, { id: personId })
+  const person = invitation.personId ? store.find(people, { id: invitation.personId }) : undefined
   const facts = { username: sender.username, page: page.name }
   if (person) {
     if (!person.emailConfirmedAt || !wants(store, person.id, 'email', 'invitation_received')) return
