@@ -107,22 +107,44 @@ test("Undo of a Lesson that was merged into somebody's own removes nothing", asy
 })
 
 test.each([
-  ['edit_lessons', { pipeline: 'cats', set: { edit: 'reword', lesson: 'lesson', text: 'Speak fast' } }],
-  ['edit_caption', { post: postSheet.id, version: 1, platform: 'instagram', caption: 'Speak fast' }],
-])('the card of %s writes over no words that somebody changed while it waited', async (name, given) => {
-  let text = 'Speak slowly'
+  ['edit_lessons', { pipeline: 'cats', set: { edit: 'reword', lesson: 'lesson', text: 'Dogs' } }],
+  ['edit_caption', { post: postSheet.id, version: 1, platform: 'instagram', caption: 'Dogs' }],
+  ['change_page', { name: 'Dogs' }],
+  ['change_access', { who: 'tom', access: 'manager' }],
+  ['change_computer_settings', { computer: { look: 'dark' } }],
+])('the card of %s replaces nothing that somebody changed while it waited', async (name, given) => {
+  let isChanged = false
+  const either = <Value>(before: Value, after: Value) => (isChanged ? after : before)
+  const text = () => either('Cats', 'Cats and birds')
   const save = vi.fn(() => ok({ done: true, lessons: [] }))
   const { ask, changes } = agentWith({
     'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats' }] }),
-    'lessons:read': () => ok([{ id: 'lesson', text, whose: 'member', checked: false }]),
+    'lessons:read': () => ok([{ id: 'lesson', text: text(), whose: 'member', checked: false }]),
     'lessons:reword': save,
     'post-sheet:read': () =>
-      ok({ ...postSheet, versions: [{ ...version, editedCaptions: { instagram: text } }] }),
+      ok({ ...postSheet, versions: [{ ...version, editedCaptions: { instagram: text() } }] }),
     'post-sheet:save-captions': save,
+    'page-settings:read': () => ok({ id: PAGE.id, name: text(), colour: '#5b3fd9' }),
+    'page-settings:change': save,
+    'members:read': () =>
+      ok({
+        people: {
+          pageId: PAGE.id,
+          pageName: 'Cats',
+          members: [
+            { userId: 'noa', username: 'noa', name: 'Noa', access: 'manager', isYou: true },
+            { userId: 'tom', username: 'tom', name: 'Tom', access: either('viewer', 'editor'), isYou: false },
+          ],
+        },
+        invitations: [],
+      }),
+    'members:change-access': save,
+    'settings:computer': () => ok({ look: either('light', 'system') }),
+    'settings:change-computer': save,
   })
   const answered = ask(name, given)
   await expect.poll(changes.asking).toBe(true)
-  text = 'Speak slowly, and smile'
+  isChanged = true
   changes.press(changes.state()[0]?.id ?? '')
   expect(await answered).toContain('changed this while the card waited')
   expect(save).not.toHaveBeenCalled()

@@ -1,6 +1,8 @@
 import type { AskedChange } from '@vellora/records/agent/changes/agent-changes.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import { prepareAddon } from './addon-changes.ts'
 import type { ByAction } from './by-action.ts'
+import type { ChangeSteps } from './change-keeper.ts'
 import { prepareChannelChange } from './channel-changes.ts'
 import { ASSET_PREPARES } from './prepare-assets.ts'
 import { COMPUTER_PREPARES } from './prepare-computer.ts'
@@ -55,11 +57,44 @@ const CHANGE_PREPARES: { readonly [Action in keyof Asks]: ChangePreparer<Asks[Ac
   disconnect_channel: prepareChannelChange,
 }
 
+/** Changes that replace the value on their card, and whose Undo puts that value back. */
+const REPLACES_WHAT_IT_SHOWS: ReadonlySet<string> = new Set<keyof Asks>([
+  'change_access',
+  'change_computer_settings',
+  'change_page',
+  'change_pipeline_settings',
+  'edit_caption',
+  'edit_lessons',
+  'move_asset',
+  'set_making_here',
+])
+
+const CHANGED_MEANWHILE =
+  'Someone has changed this while the card waited, so it was left as it is. Ask again to see it as it is now.'
+
 /** Reads how things stand and makes the card for a change, or refuses it. It changes nothing. */
-export function prepareChange<Action extends keyof Asks>(
+export async function prepareChange<Action extends keyof Asks>(
   asked: Asks[Action] & { readonly action: Action },
   context: PrepareContext,
 ): Promise<PreparedChange> {
   const prepare: ChangePreparer<Asks[Action]> = CHANGE_PREPARES[asked.action]
-  return prepare(asked, context)
+  const prepared = await prepare(asked, context)
+  if (!prepared.ok || !REPLACES_WHAT_IT_SHOWS.has(asked.action)) return prepared
+  return { ...prepared, steps: unlessChangedMeanwhile(prepared, () => prepare(asked, context)) }
+}
+
+/** A card may wait for an hour: its press prepares the change anew, and goes on only if it comes out the same. */
+function unlessChangedMeanwhile(
+  { steps, planned }: PreparedChange & { readonly ok: true },
+  prepareAgain: () => Promise<PreparedChange>,
+): ChangeSteps {
+  return {
+    ...steps,
+    async step(index) {
+      const now = index === 0 ? await prepareAgain() : undefined
+      if (now?.ok === false) throw new Error(now.unread ?? CHANGED_MEANWHILE)
+      if (now && !sameJson(now.planned, planned)) throw new Error(CHANGED_MEANWHILE)
+      return steps.step(index)
+    },
+  }
 }

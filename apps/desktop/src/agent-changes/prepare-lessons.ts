@@ -13,7 +13,6 @@ import { LESSONS_CHANNELS, type LessonEdit } from '../pipelines/channels.ts'
 import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,
-  CHANGED_MEANWHILE,
   CHANGED_SINCE,
   type ChangePreparer,
   oneStep,
@@ -43,8 +42,6 @@ export const prepareLessonChange: ChangePreparer<LessonEditAsked> = async (asked
     if (step.edit === 'remove')
       return lessonsAfter('add', call(LESSONS_CHANNELS.remove, ...ids, step.lessonId))
     if (step.edit === 'reword') {
-      const now = await answerValue(call(LESSONS_CHANNELS.read, ...ids))
-      if (now.find(({ id }) => id === step.lessonId)?.text !== step.was) throw new Error(CHANGED_MEANWHILE)
       return lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, step.lessonId, step.text))
     }
     const after = await lessonsAfter('add', call(LESSONS_CHANNELS.add, ...ids, step.text))

@@ -1,7 +1,6 @@
 import {
   type CaptionShown,
   captionStillAsLeft,
-  captionStillAsShown,
   readCaptionPutBack,
 } from '@vellora/records/agent/changes/agent-post-shown.ts'
 import {
@@ -14,7 +13,6 @@ import { localTimeZone } from '../base/time-zone.ts'
 import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import {
   answerValue,
-  CHANGED_MEANWHILE,
   CHANGED_SINCE,
   type ChangePreparer,
   oneStep,
@@ -34,14 +32,7 @@ export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context
   const prepared = preparePostSheetChange(asked, sheet.value, here)
   if (!prepared.ok) return prepared.notMaker ? refusedByList(asked.action, prepared, context) : prepared
   const { card, step, putBack } = prepared
-  const post: OfPost = [page.id, asked.post]
-  const steps = oneStep(async () => {
-    if (card.action === 'edit_caption') {
-      const { versions } = await answerValue(call(POST_SHEET_CHANNELS.read, ...post))
-      if (!captionStillAsShown(card, versions)) throw new Error(CHANGED_MEANWHILE)
-    }
-    return answerValue(postCall(call, post, step))
-  })
+  const steps = oneStep(() => answerValue(postCall(call, [page.id, asked.post], step)))
   return { ok: true, card, steps, planned: putBack?.steps }
 }
 

@@ -14,10 +14,6 @@ import type { ManualMakingPort } from './manual-making-port.ts'
 
 export const CHANGED_SINCE = 'Someone has changed this since, so Undo left it as it is.'
 
-/** For words that somebody wrote: a card may wait for an hour, and its press would write over newer ones. */
-export const CHANGED_MEANWHILE =
-  'Someone has changed this while the card waited, so it was left as it is. Ask again to see it as it is now.'
-
 export type ChangeWays = {
   /** Fires when the agent's tool call goes away. */
   readonly signal?: AbortSignal
@@ -37,6 +33,8 @@ export type PreparedRefusal = {
   /** The whole answer for the agent. */
   readonly agent: string
   readonly refused?: RefusalBlock
+  /** Why a read failed, in the Member's language. */
+  readonly unread?: string
 }
 
 export type PreparedChange =
@@ -90,9 +88,11 @@ export function readFirst<Value>(
 }
 
 export function couldNotRead(what: string, error: unknown, verb = 'changed'): PreparedRefusal {
-  const message = quoted(messageOf(error))
+  const unread = messageOf(error)
+  const message = quoted(unread)
   return {
     ok: false,
+    unread,
     agent: `Vellora could not read ${what} just now: ${message} Nothing was shown or ${verb}. ${QUOTED_NOTE}`,
   }
 }

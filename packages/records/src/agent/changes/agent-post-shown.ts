@@ -108,9 +108,6 @@ export type CaptionBack = {
   readonly restore: string | null
 }
 
-type CaptionOnVersion = Pick<CaptionShown, 'version' | 'caption'>
-type VersionTexts = Pick<PostVersion, 'number' | 'captions' | 'editedCaptions'>
-
 export function isPostSheetChange(name: string): name is PostSheetChange {
   return isOneOf(POST_SHEET_CHANGES, name)
 }
@@ -168,13 +165,12 @@ export function readCaptionPutBack(
 }
 
 /** Whether the text that a card set still goes out, so that Undo may put back the one before. */
-export function captionStillAsLeft(card: CaptionOnVersion, versions: readonly VersionTexts[]): boolean {
-  return goesOutAs(card.caption.after, card, versions)
-}
-
-/** Whether the text that a card showed still goes out, so that its press writes over no newer one. */
-export function captionStillAsShown(card: CaptionOnVersion, versions: readonly VersionTexts[]): boolean {
-  return goesOutAs(card.caption.before, card, versions)
+export function captionStillAsLeft(
+  { version, caption }: CaptionShown,
+  versions: readonly Pick<PostVersion, 'number' | 'captions' | 'editedCaptions'>[],
+): boolean {
+  const now = versions.find(({ number }) => number === version)
+  return now !== undefined && publishedCaption(now, caption.key).trim() === caption.after.trim()
 }
 
 export function postSheetAgentAnswer(
@@ -233,15 +229,6 @@ export function isGoesTo(value: unknown): value is readonly string[] {
 
 export function arePlatforms(value: unknown): value is readonly Platform[] {
   return areTexts(value) && value.every(platform => isOneOf(PLATFORMS, platform))
-}
-
-function goesOutAs(
-  text: string,
-  { version, caption }: CaptionOnVersion,
-  versions: readonly VersionTexts[],
-): boolean {
-  const now = versions.find(({ number }) => number === version)
-  return now !== undefined && publishedCaption(now, caption.key).trim() === text.trim()
 }
 
 function readPostFacts(value: unknown, leastVersion: number): PostFactsShown | undefined {
