@@ -51,7 +51,7 @@ export type BuildChangesDeps = {
 export type BuildChanges = {
   /** Works out what a change makes again and costs, and holds that plan. Nothing is made yet. */
   readonly plan: (pageId: string, pipelineId: string, sentence: unknown) => Promise<ChangePlanAnswer>
-  /** Carries out the held plan, once. */
+  /** Carries out the held plan, once. One that could not start now is held for another press. */
   readonly start: (pageId: string, pipelineId: string) => Promise<ChangeStartAnswer>
 }
 
@@ -167,15 +167,19 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     plan,
     async start(pageId, pipelineId) {
       const planned = held.get(pipelineId)
-      held.delete(pipelineId)
       if (planned?.run.madeFrom.start.pageId !== pageId) return refused('failed')
       if (starter.building(pipelineId)) return refused('busy')
-      return carryOut(planned).catch(error => {
+      held.delete(pipelineId)
+      const asked = lastAsked.get(pipelineId)
+      const answer = await carryOut(planned).catch(error => {
         warn(
           `Pipeline ${pipelineId}: the change could not be started: ${messageOf(error) || 'unknown error'}`,
         )
         return refused('failed')
       })
+      const mayStartLater = !answer.ok && answer.problem !== 'gone'
+      if (mayStartLater && lastAsked.get(pipelineId) === asked) held.set(pipelineId, planned)
+      return answer
     },
   }
 }

@@ -298,6 +298,18 @@ describe('a change', () => {
     expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'failed' })
   })
 
+  test('that could not start can be pressed again', async () => {
+    const { deps, starter, route, idle } = await testBuilds([], WRONG)
+    const changeBuild = vi.fn(starter.changeBuild).mockResolvedValueOnce(false)
+    const changes = createBuildChanges({ ...deps, starter: { ...starter, changeBuild }, route })
+    await starter.build(START)
+    await changes.plan(PAGE, PIPELINE, 'Shorter')
+    expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'busy' })
+    expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: true })
+    await idle()
+    expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'failed' })
+  })
+
   test('that was planned before a rebuild is gone', async () => {
     const { starter, changes, idle } = await testBuilds([], WRONG)
     await starter.build(START)
