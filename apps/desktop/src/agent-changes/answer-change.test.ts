@@ -112,7 +112,9 @@ test.each([
   ['change_page', { name: 'Dogs' }],
   ['change_access', { who: 'tom', access: 'manager' }],
   ['change_computer_settings', { computer: { look: 'dark' } }],
-])('the card of %s replaces nothing that somebody changed while it waited', async (name, given) => {
+  ['remove_page_logo', {}],
+  ['delete_asset', { asset: 'bun' }],
+])('the card of %s leaves alone what somebody changed while it waited', async (name, given) => {
   let isChanged = false
   const either = <Value>(before: Value, after: Value) => (isChanged ? after : before)
   const text = () => either('Cats', 'Cats and birds')
@@ -124,8 +126,10 @@ test.each([
     'post-sheet:read': () =>
       ok({ ...postSheet, versions: [{ ...version, editedCaptions: { instagram: text() } }] }),
     'post-sheet:save-captions': save,
-    'page-settings:read': () => ok({ id: PAGE.id, name: text(), colour: '#5b3fd9' }),
+    'page-settings:read': () =>
+      ok({ id: PAGE.id, name: text(), colour: '#5b3fd9', logo: either('old', 'new') }),
     'page-settings:change': save,
+    'page-logo:remove': save,
     'members:read': () =>
       ok({
         people: {
@@ -139,6 +143,13 @@ test.each([
         invitations: [],
       }),
     'members:change-access': save,
+    'library:view': () =>
+      ok({
+        folders: [{ id: 'bakes', name: 'Bakes' }],
+        assets: [{ id: 'bun', folderId: 'bakes', name: 'bun.png', type: 'image' }],
+        pipelines: [{ id: 'cats', name: 'Cats', linked: either([], [{ assetId: 'bun' }]) }],
+      }),
+    'asset-actions:remove': save,
     'settings:computer': () => ok({ look: either('light', 'system') }),
     'settings:change-computer': save,
   })

@@ -57,15 +57,17 @@ const CHANGE_PREPARES: { readonly [Action in keyof Asks]: ChangePreparer<Asks[Ac
   disconnect_channel: prepareChannelChange,
 }
 
-/** Changes that replace the value on their card, and whose Undo puts that value back. */
-const REPLACES_WHAT_IT_SHOWS: ReadonlySet<string> = new Set<keyof Asks>([
+/** Changes that replace or delete for good what their card shows, and so are made only while it is as shown. */
+const HOLD_AS_SHOWN: ReadonlySet<string> = new Set<keyof Asks>([
   'change_access',
   'change_computer_settings',
   'change_page',
   'change_pipeline_settings',
+  'delete_asset',
   'edit_caption',
   'edit_lessons',
   'move_asset',
+  'remove_page_logo',
   'set_making_here',
 ])
 
@@ -79,21 +81,23 @@ export async function prepareChange<Action extends keyof Asks>(
 ): Promise<PreparedChange> {
   const prepare: ChangePreparer<Asks[Action]> = CHANGE_PREPARES[asked.action]
   const prepared = await prepare(asked, context)
-  if (!prepared.ok || !REPLACES_WHAT_IT_SHOWS.has(asked.action)) return prepared
+  if (!prepared.ok || !HOLD_AS_SHOWN.has(asked.action)) return prepared
   return { ...prepared, steps: unlessChangedMeanwhile(prepared, () => prepare(asked, context)) }
 }
 
 /** A card may wait for an hour: its press prepares the change anew, and goes on only if it comes out the same. */
 function unlessChangedMeanwhile(
-  { steps, planned }: PreparedChange & { readonly ok: true },
+  prepared: PreparedChange & { readonly ok: true },
   prepareAgain: () => Promise<PreparedChange>,
 ): ChangeSteps {
+  const { steps } = prepared
+  const changed = ({ planned, card }: typeof prepared) => planned ?? card
   return {
     ...steps,
     async step(index) {
       const now = index === 0 ? await prepareAgain() : undefined
       if (now?.ok === false) throw new Error(now.unread ?? CHANGED_MEANWHILE)
-      if (now && !sameJson(now.planned, planned)) throw new Error(CHANGED_MEANWHILE)
+      if (now && !sameJson(changed(now), changed(prepared))) throw new Error(CHANGED_MEANWHILE)
       return steps.step(index)
     },
   }
