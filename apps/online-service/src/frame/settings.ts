@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { fieldsOf, isRecord, parsedJson } from '@vellora/records/core/parsed.ts'
+import { normalizeEmail } from '@vellora/records/people/user.ts'
 
 /** What whoever runs the service may choose, in `settings.json` of its data folder. */
 export type Settings = {
@@ -21,7 +22,7 @@ export function settingsIn(path: string): () => Settings {
     const { signUpOpen, operatorEmail, platesPage } = fieldsOf(parsedJson(file))
     return {
       signUpOpen: signUpOpen === true,
-      operatorEmail: typeof operatorEmail === 'string' ? operatorEmail : undefined,
+      operatorEmail: typeof operatorEmail === 'string' ? normalizeEmail(operatorEmail) : undefined,
       platesPage: typeof platesPage === 'string' ? platesPage : undefined,
     }
   }

@@ -27,7 +27,7 @@ test('while sign-up is closed, only the operator’s Invitations let people in',
 test('the operator sees that somebody joined, also when a Page invited them too', async () => {
   const { ask, join, makePage, dataFolder, mails } = await testService()
   const noa = join('noa')
-  writeFileSync(pathOf(dataFolder, 'settings.json'), JSON.stringify({ operatorEmail: 'noa@example.com' }))
+  writeFileSync(pathOf(dataFolder, 'settings.json'), JSON.stringify({ operatorEmail: 'Noa@Example.com' }))
   const pageId = await makePage(noa, 'Hollow Bakery')
   const dana = { username: 'dana', email: 'dana@example.com', password: 'a long password' }
   await ask('POST', '/operator/invitations', { ...noa, json: { email: dana.email } })
