@@ -86,13 +86,12 @@ function createActions(situation: () => Situation) {
   ) {
     if (isSending) return false
     isSending = true
-    const { files, videos, build } = get()
+    const { files, videos } = get()
     const videoIds = videos.map(({ id }) => id)
-    const taken = await isTaken(send({ ...situation().context, build, ...about }, files, videoIds))
+    const taken = await isTaken(send({ ...situation().context, ...about }, files, videoIds))
     isSending = false
     if (!taken) return false
     set({
-      build: undefined,
       files: get().files.filter(file => !files.includes(file)),
       videos: get().videos.filter(video => !videos.includes(video)),
     })
@@ -137,8 +136,9 @@ function createActions(situation: () => Situation) {
     chooseFiles,
 
     async send() {
-      const sent = get().draft
-      if (!(await sendWords(sent))) return
+      const { draft: sent, build } = get()
+      if (!(await sendWords(sent, { build }))) return
+      set({ build: undefined })
       // What was typed while the message was on its way stays.
       const { draft } = get()
       if (draft.startsWith(sent)) set({ draft: draft.slice(sent.length) })

@@ -18,7 +18,7 @@ export type ChatDraft = {
   readonly videos: readonly DroppedVideo[]
   /** Picks that stay on the screen but do not go with the message. */
   readonly leftOut: readonly AgentPick[]
-  /** The Pipeline whose Build the next message asks to change. */
+  /** The Pipeline whose Build the typed words ask to change. */
   readonly build: string | undefined
   readonly filing: boolean
   readonly takingVideo: boolean
@@ -46,11 +46,11 @@ export function letGoOf(videos: readonly DroppedVideo[]): void {
   if (videos.length > 0) window.vellora.agentChat.letGoOfVideos(videos.map(({ id }) => id)).catch(() => {})
 }
 
-/** Drops what belonged to the open chat. The typed words stay. */
+/** Drops what belonged to the open chat. The typed words stay, with the Build that they are about. */
 export function leaveChat(): void {
   removeVideos()
-  const { draft, forNewChats, leftOut } = chatDraft.get()
-  chatDraft.set({ ...emptyDraft(), draft, forNewChats, leftOut })
+  const { draft, build, forNewChats, leftOut } = chatDraft.get()
+  chatDraft.set({ ...emptyDraft(), draft, build, forNewChats, leftOut })
 }
 
 /** For a bridge call that threw. */
