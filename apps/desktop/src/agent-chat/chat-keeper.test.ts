@@ -159,11 +159,6 @@ test('an answer about a Build offers to build it again with the change, once', a
   expect(await keeper.buildAgain(id)).toEqual({ ok: true, kind: 'building', name: 'Words' })
   expect(await keeper.buildAgain(id)).toEqual({ ok: false, problem: 'It is being built again already.' })
   expect(start.mock.calls).toMatchObject([['l1', 'Cut it slower.', { price: [] }]])
-
-  // The Member wrote about something else in place of the words that were there.
-  replies.push('Two Posts wait for you.')
-  const other = await answered(keeper.send('What waits for me?', { ...ON_PAGE, build: 'l1' }))
-  expect(other).not.toHaveProperty('buildAgain')
 })
 
 test('a message is still sent when its notes cannot be read, and trying again asks for the same fix', async () => {

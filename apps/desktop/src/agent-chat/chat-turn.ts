@@ -70,9 +70,9 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
   if (shared.isClosed && reply.kind === 'stopped' && content.problem) return
 
   chats.accountState = accountStateAfter(reply) ?? chats.accountState
-  // The Member may have written about something else: only an answer about the Build has the block.
-  const again = reply.kind === 'reply' && !content.problem && readBuildAgainBlock(reply.text).again
-  const offer = notes.build && again && { buildAgain: { ...notes.build, ...again } }
+  const change = reply.kind === 'reply' ? readBuildAgainBlock(reply.text).change : undefined
+  const offer = notes.build &&
+    !content.problem && { buildAgain: { ...notes.build, ...(change && { change }) } }
   const message = {
     ...shared.stamp(),
     role: 'agent',

@@ -6,18 +6,14 @@ const CLOSE = '</vellora-build-again>'
 
 test.each([
   ['no block at all ', 'no block at all ', undefined],
-  [`Once more. ${OPEN}{}${CLOSE}`, 'Once more.', {}],
-  [
-    `Slower. ${OPEN}{"change":"Make  it\\nslower."}${CLOSE} Fine?`,
-    'Slower.  Fine?',
-    { change: 'Make it slower.' },
-  ],
-  [`Slower. ${OPEN}\`\`\`json\n{"change":"Slower"}\n\`\`\`${CLOSE}`, 'Slower.', { change: 'Slower' }],
-  [`Slower. ${OPEN}{"change":"Slo`, 'Slower.', {}],
-  [`Slower. ${OPEN}{"change":7}${CLOSE}`, 'Slower.', {}],
-  [`Slower. ${OPEN}{"change":"${'😀'.repeat(450)}"}${CLOSE}`, 'Slower.', { change: '😀'.repeat(400) }],
-])('the reply %j shows as %j', (reply, text, again) => {
-  expect(readBuildAgainBlock(reply)).toEqual({ text, again })
+  [`Once more. ${OPEN}{}${CLOSE}`, 'Once more.', undefined],
+  [`Slower. ${OPEN}{"change":"Make  it\\nslower."}${CLOSE} Fine?`, 'Slower.  Fine?', 'Make it slower.'],
+  [`Slower. ${OPEN}\`\`\`json\n{"change":"Slower"}\n\`\`\`${CLOSE}`, 'Slower.', 'Slower'],
+  [`Slower. ${OPEN}{"change":"Slo`, 'Slower.', undefined],
+  [`Slower. ${OPEN}{"change":7}${CLOSE}`, 'Slower.', undefined],
+  [`Slower. ${OPEN}{"change":"${'😀'.repeat(450)}"}${CLOSE}`, 'Slower.', '😀'.repeat(400)],
+])('the reply %j shows as %j', (reply, text, change) => {
+  expect(readBuildAgainBlock(reply)).toEqual({ text, ...(change !== undefined && { change }) })
 })
 
 test('a Build keeps the last five changes', () => {

@@ -43,19 +43,15 @@ export function buildChangeLine({ name, format }: Pick<BuildAgainOffer, 'name' |
     QUOTED_NOTE,
     'You do not run the Build and never need to: under your reply Vellora draws its own "Build again" button, and one press builds the same Pipeline again with the change you write; so never say that you cannot run or test it, and never send the Member anywhere else to do it.',
     `Say in one or two short lines what the next Build will do differently, then end your reply with ${BUILD_AGAIN_OPEN}{"change":"..."}${BUILD_AGAIN_CLOSE} and nothing after it: "change" is what the Build must do differently, one or two plain sentences of your own in the Member's language, at most ${BUILD_CHANGE_MAX} characters; when the Member only asks to try again, end it with ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}, for the same Build again.`,
-    'When the message turns out to be about something else, answer that and leave the block out: then there is no button.',
   ].join(' ')
 }
 
-/** A reply without its block, which the Member never sees, and what the block asks for. */
-export function readBuildAgainBlock(reply: string): {
-  readonly text: string
-  readonly again?: Pick<BuildAgainOffer, 'change'>
-} {
+/** A reply without its block, which the Member never sees, and the change that the block asks for. */
+export function readBuildAgainBlock(reply: string): { readonly text: string; readonly change?: string } {
   const block = replyBlock(reply, BUILD_AGAIN_OPEN, BUILD_AGAIN_CLOSE)
   if (!block) return { text: reply }
   const change = cutChange(typedText(fieldsOf(blockJson(block.inside)).change))
-  return { text: (block.before + (block.after ?? '')).trim(), again: change ? { change } : {} }
+  return { text: (block.before + (block.after ?? '')).trim(), ...(change && { change }) }
 }
 
 /** What a Build works from: the request, and what the Member asked to have changed since. */
