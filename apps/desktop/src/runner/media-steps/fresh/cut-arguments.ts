@@ -33,7 +33,8 @@ export function cutArguments(
   for (const [index, cut] of checked.value.entries()) {
     const { from, to, file } = cut
     chains.push(...pictureChains(cut, inputs.length, index))
-    inputs.push(argv`-ss ${from} -to ${to} -i ${file}`)
+    // All cuts are open at once, and every thread of a decoder keeps frames: 4K footage would fill the memory.
+    inputs.push(argv`-threads 2 -ss ${from} -to ${to} -i ${file}`)
     if (!cut.hasSound) inputs.push(argv`-f lavfi -t ${milliseconds(to - from)} -i anullsrc=r=48000:cl=stereo`)
     chains.push(
       `[${inputs.length - 1}:a]aresample=48000,aformat=channel_layouts=stereo,asetpts=PTS-STARTPTS[a${index}]`,
