@@ -8,7 +8,7 @@ import { encoderArguments } from '@vellora/desktop/runner/drawing/compositions/r
 import { lyricProps, promoProps } from '@vellora/desktop/runner/drawing/fixtures/test-props.ts'
 import { argv } from '@vellora/desktop/runner/programs/argv.ts'
 import { KINETIC_PALETTES } from '@vellora/examples/kinetic/kinetic-sheet-prompt.ts'
-import { KINETIC_MOVES } from '@vellora/records/drawn/kinetic/kinetic-sheet.ts'
+import { KINETIC_MOVES } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import { median } from './median.ts'
 
 type Cost = { readonly wall: number; readonly processor: number }

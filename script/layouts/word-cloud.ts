@@ -1,13 +1,13 @@
-import { RULES_FILE } from '@vellora/records/drawn/fixtures/word-cloud-rules.ts'
-import { type WordCloudInput, wordCloudAss } from '@vellora/records/drawn/word-cloud/word-cloud.ts'
-import { trackingOf } from '@vellora/records/drawn/word-cloud/word-cloud-layout.ts'
-import { parseWordCloudRules } from '@vellora/records/drawn/word-cloud/word-cloud-rules.ts'
+import { RULES_FILE } from '@vellora/records/compositions/fixtures/word-cloud-rules.ts'
+import { type WordCloudInput, wordCloudAss } from '@vellora/records/compositions/word-cloud/word-cloud.ts'
+import { trackingOf } from '@vellora/records/compositions/word-cloud/word-cloud-layout.ts'
+import { parseWordCloudRules } from '@vellora/records/compositions/word-cloud/word-cloud-rules.ts'
 import {
   WORD_CLOUD_FONTS,
   WORD_CLOUD_TRACKING,
   wordCloudFontName,
   wordCloudTextWidth,
-} from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
+} from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 import type { LayoutPicture, PictureBox } from '../layout-picture.ts'
 
 const SHOWN_AT = 30

@@ -1,7 +1,7 @@
-import { quoteAss } from '@vellora/records/drawn/pictures/quote-ass.ts'
-import { layoutQuote, type QuotePictureRender } from '@vellora/records/drawn/pictures/quote-picture.ts'
-import { layoutSwipe, type Slide } from '@vellora/records/drawn/pictures/swipe-pictures.ts'
-import { drawableWords, type WordsLayout } from '@vellora/records/drawn/pictures/words-layout.ts'
+import { quoteAss } from '@vellora/records/compositions/pictures/quote-ass.ts'
+import { layoutQuote, type QuotePictureRender } from '@vellora/records/compositions/pictures/quote-picture.ts'
+import { layoutSwipe, type Slide } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
+import { drawableWords, type WordsLayout } from '@vellora/records/compositions/pictures/words-layout.ts'
 import type { LayoutPicture } from '../layout-picture.ts'
 
 const SIZE = { width: 1080, height: 1350 }

@@ -1,7 +1,7 @@
 import { madeWith, RECIPE_SLOTS } from '@vellora/records/addons/routing/recipe-slots.ts'
 import type { StandInUse } from '@vellora/records/addons/routing/stand-in-making.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
-import { swipePicturesCount } from '@vellora/records/drawn/pictures/swipe-pictures.ts'
+import { swipePicturesCount } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { ExampleProject, SampleFileReader } from './example-project.ts'

@@ -1,12 +1,15 @@
 import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
-import { PICTURE_CHECKS_ACTION } from '@vellora/records/drawn/pictures/made-pictures.ts'
-import { PICTURE_REEL_ACTION, PICTURE_REEL_FOLDER } from '@vellora/records/drawn/pictures/picture-reel.ts'
-import { PICTURE_MAX_BYTES, type PictureRatio } from '@vellora/records/drawn/pictures/post-pictures.ts'
+import { PICTURE_CHECKS_ACTION } from '@vellora/records/compositions/pictures/made-pictures.ts'
+import {
+  PICTURE_REEL_ACTION,
+  PICTURE_REEL_FOLDER,
+} from '@vellora/records/compositions/pictures/picture-reel.ts'
+import { PICTURE_MAX_BYTES, type PictureRatio } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import {
   UPLOAD_PICTURES_ACTION,
   type UploadPicturesInputs,
   uploadPicturesReads,
-} from '@vellora/records/drawn/pictures/upload-pictures-step.ts'
+} from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { LookPointTables } from './picture-look-points.ts'
 

@@ -2,7 +2,10 @@ import { spawnSync } from 'node:child_process'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { WORD_CLOUD_FONTS, wordCloudFontName } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
+import {
+  WORD_CLOUD_FONTS,
+  wordCloudFontName,
+} from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { writeShippedFonts } from './shipped-fonts.ts'

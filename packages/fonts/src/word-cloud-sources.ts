@@ -1,4 +1,4 @@
-import type { FontWidths, WordCloudFont } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
+import type { FontWidths, WordCloudFont } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 
 /** What is known of a font, to be measured without its file: by a free one whose letters are as wide. */
 export type OwnMetrics = Pick<FontWidths, 'unitsPerEm' | 'ascent' | 'descent' | 'notdef'> & {

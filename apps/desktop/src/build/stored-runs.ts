@@ -16,13 +16,13 @@ import {
 } from '@vellora/records/builds/build-folder.ts'
 import { wonBy } from '@vellora/records/builds/build-result.ts'
 import { readTakesRecord, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
-import { buildMadeAddress } from '@vellora/records/core/made-media.ts'
-import { valueRead } from '@vellora/records/core/parsed.ts'
 import {
   type MadePictures,
   PICTURES_MANIFEST_FILE,
   parseMadePictures,
-} from '@vellora/records/drawn/pictures/made-pictures.ts'
+} from '@vellora/records/compositions/pictures/made-pictures.ts'
+import { buildMadeAddress } from '@vellora/records/core/made-media.ts'
+import { valueRead } from '@vellora/records/core/parsed.ts'
 import { tryReadJson } from '../files/json-file.ts'
 
 const CHANGE_NUMBER = /^[1-9]\d{0,8}$/

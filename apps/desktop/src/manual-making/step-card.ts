@@ -3,9 +3,9 @@ import { basename, join } from 'node:path'
 import { ideaLanes } from '@vellora/examples/storybook/story-calendar.ts'
 import { textStepSchema, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
+import { PICTURE_REEL_FILES } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { fieldsOf, isNumber, isRecord, isString, recordsIn, valueRead } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { PICTURE_REEL_FILES } from '@vellora/records/drawn/pictures/picture-reel.ts'
 import {
   clipFacts,
   clipLine,

@@ -1,7 +1,10 @@
 import { stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import {
+  PICTURES_MANIFEST_FILE,
+  parseMadePictures,
+} from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
-import { PICTURES_MANIFEST_FILE, parseMadePictures } from '@vellora/records/drawn/pictures/made-pictures.ts'
 import type { ManualPicture } from '@vellora/records/making/manual/manual-making-state.ts'
 import { manualStepPictureAddress } from '@vellora/records/making/manual/manual-media.ts'
 import { tryReadJson } from '../files/json-file.ts'

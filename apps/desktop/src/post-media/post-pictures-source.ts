@@ -1,5 +1,5 @@
+import { pictureKeyOfLinkPath, readPictureKey } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { pictureKeyOfLinkPath, readPictureKey } from '@vellora/records/drawn/pictures/post-pictures.ts'
 import type { PostPictureAsk, PostVideoAsk } from '@vellora/records/posts/post-media.ts'
 import { type DownloadLink, noLinkTo, requireLink } from '../library-cache/download-link.ts'
 import { createLinkCache } from '../library-cache/link-cache.ts'

@@ -1,11 +1,11 @@
-import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import { JPEG_HEAD_BYTES, readJpegSize } from '@vellora/records/drawn/pictures/jpeg-size.ts'
+import { JPEG_HEAD_BYTES, readJpegSize } from '@vellora/records/compositions/pictures/jpeg-size.ts'
 import {
   PICTURE_CONTENT_TYPE,
   PICTURE_LINK_SECONDS,
   PICTURE_SIZES,
   pictureRatioOf,
-} from '@vellora/records/drawn/pictures/post-pictures.ts'
+} from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { OpenCall, PageCall } from '../frame/route.ts'

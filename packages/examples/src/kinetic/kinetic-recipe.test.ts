@@ -1,5 +1,5 @@
+import { readKineticSheet } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
-import { readKineticSheet } from '@vellora/records/drawn/kinetic/kinetic-sheet.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
 import { hollowfernFiles } from '../storybook/sample-files.ts'

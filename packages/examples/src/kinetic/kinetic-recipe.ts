@@ -2,8 +2,8 @@ import {
   KINETIC_CHECKS_ACTION,
   KINETIC_MUSIC_ACTION,
   KINETIC_RENDER_ACTION,
-} from '@vellora/records/drawn/kinetic/kinetic-steps.ts'
-import type { SafeArea } from '@vellora/records/drawn/safe-area.ts'
+} from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
+import type { SafeArea } from '@vellora/records/compositions/safe-area.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
 import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'

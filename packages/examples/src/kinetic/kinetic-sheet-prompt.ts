@@ -2,8 +2,8 @@ import {
   KINETIC_MOVES,
   KINETIC_SHEET,
   type KineticMove,
-} from '@vellora/records/drawn/kinetic/kinetic-sheet.ts'
-import type { KineticPalette } from '@vellora/records/drawn/kinetic/kinetic-steps.ts'
+} from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
+import type { KineticPalette } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { MEMBER_WORDS_RULE, pipelineAboutLine } from '../about-line.ts'
 import { choiceField, closedObject, listField, textField } from '../answer-fields.ts'

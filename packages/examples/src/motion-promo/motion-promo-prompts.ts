@@ -4,7 +4,7 @@ import {
   SCENE_ICONS,
   SCENE_SECONDS,
   TEXT_LIMITS,
-} from '@vellora/records/drawn/motion-promo/motion-promo-plan.ts'
+} from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
 import { AGENT_CAPTIONS_RULE } from '../asked-captions.ts'
 import { PROMO_TEXT_MOST } from './motion-promo-schemas.ts'
 

@@ -1,7 +1,6 @@
 import { MOTION_PROMO_CHECKS_SETTINGS } from '@vellora/records/checks/motion-promo-checks.ts'
-import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/drawn/motion-promo/motion-promo-render.ts'
-import type { SafeArea } from '@vellora/records/drawn/safe-area.ts'
-import { TRANSCRIBE_ACTION } from '@vellora/records/drawn/transcriber.ts'
+import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
+import type { SafeArea } from '@vellora/records/compositions/safe-area.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import {
   EXAMPLE_UPLOAD_INPUTS,
@@ -9,6 +8,7 @@ import {
   uploadReads,
 } from '@vellora/records/recipes/steps/upload-step.ts'
 import { COMPOSE_MUSIC_ACTION } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
+import { TRANSCRIBE_ACTION } from '@vellora/records/timings/transcriber.ts'
 import {
   briefPrompt,
   PROMO_FRAMES_CHECK_PROMPT,

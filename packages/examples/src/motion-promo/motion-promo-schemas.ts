@@ -4,7 +4,7 @@ import {
   SCENE_ICONS,
   SCENE_KINDS,
   TEXT_LIMITS,
-} from '@vellora/records/drawn/motion-promo/motion-promo-plan.ts'
+} from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
 import { choiceField, closedObject, listField, textField } from '../answer-fields.ts'
 import { withAgentCaptions } from '../asked-captions.ts'
 import { PROMO_CHOICES } from './motion-promo-tables.ts'

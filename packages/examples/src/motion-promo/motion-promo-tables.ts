@@ -1,4 +1,4 @@
-import type { PromoPalette } from '@vellora/records/drawn/motion-promo/motion-promo-render.ts'
+import type { PromoPalette } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
 import type { WordsByName } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
 
 /** The moods that a brief may choose, and how the music is asked to feel. */

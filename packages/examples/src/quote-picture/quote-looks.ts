@@ -1,4 +1,4 @@
-import type { PictureLooks } from '@vellora/records/drawn/pictures/picture-settings.ts'
+import type { PictureLooks } from '@vellora/records/compositions/pictures/picture-settings.ts'
 
 /** The colours that a picture of words may have; the AI chooses one by its name. */
 export const QUOTE_LOOKS: PictureLooks = {

@@ -1,7 +1,11 @@
-import { PICTURE_SIZES } from '@vellora/records/drawn/pictures/post-pictures.ts'
-import { QUOTE_PICTURE_ACTION } from '@vellora/records/drawn/pictures/quote-picture.ts'
-import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/drawn/pictures/upload-pictures-step.ts'
-import { STORY_STEPS, STORY_VIDEO_ACTION, STORY_VIDEO_RULES } from '@vellora/records/drawn/story-video.ts'
+import { PICTURE_SIZES } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { QUOTE_PICTURE_ACTION } from '@vellora/records/compositions/pictures/quote-picture.ts'
+import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
+import {
+  STORY_STEPS,
+  STORY_VIDEO_ACTION,
+  STORY_VIDEO_RULES,
+} from '@vellora/records/compositions/story-video.ts'
 import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import {

@@ -1,4 +1,4 @@
-import { parseReelLayout } from '@vellora/records/drawn/reel/reel-layout.ts'
+import { parseReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
 import { expect, test } from 'vitest'
 import { applyLayout, layoutPrompt, readVisualScript } from './layout-answer.ts'
 

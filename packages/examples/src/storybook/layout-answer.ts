@@ -1,5 +1,11 @@
 import { EPSILON } from '@vellora/records/checks/code-measures.ts'
 import {
+  type CoverBox,
+  type LayoutFigure,
+  type LifeDetail,
+  POINT_LIFE,
+} from '@vellora/records/compositions/reel/reel-layout.ts'
+import {
   type Fields,
   fieldsOf,
   isNumber,
@@ -9,12 +15,6 @@ import {
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
 import { roundTo4 } from '@vellora/records/core/rounding.ts'
-import {
-  type CoverBox,
-  type LayoutFigure,
-  type LifeDetail,
-  POINT_LIFE,
-} from '@vellora/records/drawn/reel/reel-layout.ts'
 import { isPlainName } from '@vellora/records/recipes/post-folder-paths.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 import { held, writtenNumber } from './answer-values.ts'

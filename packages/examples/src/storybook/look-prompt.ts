@@ -1,6 +1,6 @@
 import type { JudgedPoints } from '@vellora/records/checks/look/look-settings.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
-import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
+import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { pointLines } from '../picture-look.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 

@@ -1,8 +1,8 @@
 import { roundHalfEven } from '@vellora/records/core/rounding.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { writtenWords } from '@vellora/records/core/text-words.ts'
-import { alignWordsToNarration, narrationWords } from '@vellora/records/drawn/narration-alignment.ts'
-import { type HeardWord, parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
+import { alignWordsToNarration, narrationWords } from '@vellora/records/timings/narration-alignment.ts'
+import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 
 /** A voice as it was heard; it is as long as its last word lasts. */
 export type HeardVoice = { readonly words: readonly HeardWord[]; readonly seconds: number }

@@ -1,5 +1,5 @@
 import { readLookStep } from '@vellora/records/checks/look/look-settings.ts'
-import { parseReelLayout } from '@vellora/records/drawn/reel/reel-layout.ts'
+import { parseReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
 import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { fittingExampleBlueprint } from '@vellora/records/recipes/example-blueprints.ts'
 import { parseRecipe } from '@vellora/records/recipes/recipe.ts'

@@ -1,6 +1,8 @@
+import {
+  type CaptionStyle,
+  STORYBOOK_RENDER_ACTION,
+} from '@vellora/records/compositions/reel/storybook-render.ts'
 import { areTexts, fieldsOf } from '@vellora/records/core/parsed.ts'
-import { type CaptionStyle, STORYBOOK_RENDER_ACTION } from '@vellora/records/drawn/reel/storybook-render.ts'
-import { TRANSCRIBE_ACTION } from '@vellora/records/drawn/transcriber.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import {
@@ -9,6 +11,7 @@ import {
   uploadReads,
 } from '@vellora/records/recipes/steps/upload-step.ts'
 import { COMPOSE_MUSIC_ACTION } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
+import { TRANSCRIBE_ACTION } from '@vellora/records/timings/transcriber.ts'
 import type { SampleFileReader } from '../example-project.ts'
 import { IDEA_PROMPT, ideaSchema } from './idea-step.ts'
 import { SCRIPT_SCHEMA } from './script-step.ts'

@@ -1,11 +1,11 @@
-import { PICTURE_SIZES } from '@vellora/records/drawn/pictures/post-pictures.ts'
+import { PICTURE_SIZES } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import {
   SWIPE_DETAIL_LINES,
   SWIPE_PICTURES,
   SWIPE_PICTURES_ACTION,
   swipePicturesCount,
-} from '@vellora/records/drawn/pictures/swipe-pictures.ts'
-import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/drawn/pictures/upload-pictures-step.ts'
+} from '@vellora/records/compositions/pictures/swipe-pictures.ts'
+import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { pictureLookPrompt } from '../picture-look.ts'

@@ -1,4 +1,4 @@
-import { SWIPE_PICTURES } from '@vellora/records/drawn/pictures/swipe-pictures.ts'
+import { SWIPE_PICTURES } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { MEMBER_WORDS_RULE, pipelineAboutLine } from '../about-line.ts'
 import { choiceField, closedObject, listField, textField } from '../answer-fields.ts'

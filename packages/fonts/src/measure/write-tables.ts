@@ -16,7 +16,7 @@ const tables = [
     export const POST_FONT_WIDTHS = ${written(measurePostFonts())} as const`,
   ),
   writeTable(
-    `${records}/drawn/word-cloud/word-cloud-font-widths.ts`,
+    `${records}/compositions/word-cloud/word-cloud-font-widths.ts`,
     `import type { FontWidthTable } from './word-cloud-widths.ts'
 
     export const WORD_CLOUD_FONT_WIDTHS: FontWidthTable = ${written(measureWordCloudFonts(process.argv[2]))}`,

@@ -1,7 +1,7 @@
 import { isText } from '../core/parsed.ts'
-import { TRANSCRIBE_ACTION } from '../drawn/transcriber.ts'
 import type { PipelineState } from '../pipelines/pipeline.ts'
 import type { Step } from '../recipes/recipe.ts'
+import { TRANSCRIBE_ACTION } from '../timings/transcriber.ts'
 
 /** The Add-ons that a Pipeline's Recipe uses. */
 export type PipelineAddons = {

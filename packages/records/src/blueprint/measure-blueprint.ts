@@ -1,7 +1,7 @@
+import type { SafeArea } from '../compositions/safe-area.ts'
 import { ownValue } from '../core/own-value.ts'
 import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import type { SafeArea } from '../drawn/safe-area.ts'
 import { PLATFORM_SAFE_SHARE } from '../footage/beat-shots.ts'
 import {
   type Blueprint,

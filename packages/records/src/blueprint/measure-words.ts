@@ -1,10 +1,10 @@
+import type { SafeArea } from '../compositions/safe-area.ts'
 import { ownValue } from '../core/own-value.ts'
 import { jsonText } from '../core/parsed.ts'
 import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
-import { captionGroups } from '../drawn/caption-groups.ts'
-import type { SafeArea } from '../drawn/safe-area.ts'
 import { lyricDirection } from '../footage/reading-direction.ts'
+import { captionGroups } from '../timings/caption-groups.ts'
 import { isPartRuleCall, type PartRuleCall, type WordsLine, type WordsPart } from './blueprint.ts'
 import { measuredSound, measureRow, wholeSpan } from './measure-times.ts'
 import {

@@ -1,6 +1,6 @@
-import type { SafeArea } from '../drawn/safe-area.ts'
-import type { HeardWord } from '../drawn/word-timings.ts'
+import type { SafeArea } from '../compositions/safe-area.ts'
 import type { BeatShot, ShotCutterInput } from '../footage/beat-shots.ts'
+import type { HeardWord } from '../timings/word-timings.ts'
 import type { MaterialSource, ScenePart, SoundPart, WordsPart } from './blueprint.ts'
 
 /** The centres of the zones that words may stand in, as shares of the frame's height. */

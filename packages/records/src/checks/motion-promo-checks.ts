@@ -1,7 +1,7 @@
+import { MOTION_PROMO_CHECKS_ACTION } from '../compositions/motion-promo/motion-promo-render.ts'
 import { fieldsOf, isNotBlank, isText, type ReadResult, typedText, unreadable } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
-import { MOTION_PROMO_CHECKS_ACTION } from '../drawn/motion-promo/motion-promo-render.ts'
 import { agentCaptionList } from '../footage/agent-captions.ts'
 import { isPostFolderPath } from '../recipes/post-folder-paths.ts'
 import type { WrittenStep } from '../recipes/steps/step-settings.ts'

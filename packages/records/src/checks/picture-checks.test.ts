@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import type { MadePicture } from '../compositions/pictures/made-pictures.ts'
 import { spokenIn } from '../core/words.ts'
-import type { MadePicture } from '../drawn/pictures/made-pictures.ts'
 import type { Finding } from './checks.ts'
 import { checkPictureFacts, checkPictureSources, checkPictureText, pictureText } from './picture-checks.ts'
 import { pictureLookPoints } from './picture-look.ts'

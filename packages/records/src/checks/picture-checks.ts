@@ -1,13 +1,13 @@
-import { t, tn } from '../core/words.ts'
-import type { MadePicture, MadePictures } from '../drawn/pictures/made-pictures.ts'
+import type { MadePicture, MadePictures } from '../compositions/pictures/made-pictures.ts'
 import {
   PICTURE_SIZES,
   type PictureBox,
   type PictureSize,
   pictureCanvas,
   pictureRatioOf,
-} from '../drawn/pictures/post-pictures.ts'
-import { STORY_VIDEO_CHECKS } from '../drawn/story-video.ts'
+} from '../compositions/pictures/post-pictures.ts'
+import { STORY_VIDEO_CHECKS } from '../compositions/story-video.ts'
+import { t, tn } from '../core/words.ts'
 import { AGENT_CAPTION_PLATFORMS } from '../footage/agent-captions.ts'
 import { type CheckOutcome, checkOutcome, type Finding, type FixIn } from './checks.ts'
 import { checkPipelineRules, type PostText, type PostTextRules } from './pipeline-rules.ts'

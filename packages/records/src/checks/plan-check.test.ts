@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import type { LayoutShot } from '../compositions/reel/reel-layout.ts'
 import { spokenIn } from '../core/words.ts'
-import type { LayoutShot } from '../drawn/reel/reel-layout.ts'
 import type { Finding } from './checks.ts'
 import { checkCameraMoves, checkPlan, checkSources } from './plan-check.ts'
 import { checkSentenceWords } from './words/check-words.ts'

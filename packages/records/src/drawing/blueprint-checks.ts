@@ -6,13 +6,13 @@ import type {
   Span,
 } from '../blueprint/measured-blueprint.ts'
 import { itemPlace, partPlace } from '../blueprint/measuring.ts'
+import type { SafeArea } from '../compositions/safe-area.ts'
 import { clamp } from '../core/clamp.ts'
 import { ownValue } from '../core/own-value.ts'
 import { jsonText } from '../core/parsed.ts'
 import { sumOf } from '../core/sums.ts'
 import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
-import type { SafeArea } from '../drawn/safe-area.ts'
 import { ARCHIVO_FIT, lyricRowWidth, type TypeFit } from '../footage/lyric/lyric-type.ts'
 
 export type FreeCheckFinding = {

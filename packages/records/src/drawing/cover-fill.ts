@@ -1,6 +1,6 @@
+import type { CoverBox } from '../compositions/reel/reel-layout.ts'
 import { clamp } from '../core/clamp.ts'
 import { roundHalfEven } from '../core/rounding.ts'
-import type { CoverBox } from '../drawn/reel/reel-layout.ts'
 import { seededRandom } from '../footage/post-random.ts'
 
 const CHANNELS = 3

@@ -1,7 +1,7 @@
 import { BLUEPRINT_FORMAT, type Blueprint, type WordsPart } from '../blueprint/blueprint.ts'
-import type { CaptionGroup } from '../drawn/caption-groups.ts'
-import type { PromoProps } from '../drawn/motion-promo/motion-promo-props.ts'
+import type { PromoProps } from '../compositions/motion-promo/motion-promo-props.ts'
 import { blueprintSeconds } from '../recipes/example-blueprints.ts'
+import type { CaptionGroup } from '../timings/caption-groups.ts'
 
 /** The props of a promo as a Blueprint, so that it can be checked like any drawn Post. */
 export function motionPromoToBlueprint(

@@ -1,16 +1,16 @@
 import { BLUEPRINT_FORMAT } from '../blueprint/blueprint.ts'
 import { measureBlueprint } from '../blueprint/measure-blueprint.ts'
-import { writtenWords } from '../core/text-words.ts'
-import { t } from '../core/words.ts'
-import { captionGroups } from '../drawn/caption-groups.ts'
 import {
   type CaptionRules,
   captionBox,
   sentenceCaptions,
   type TextWidth,
-} from '../drawn/reel/reel-captions.ts'
-import type { StorybookRenderSettings } from '../drawn/reel/storybook-render.ts'
-import type { HeardWord } from '../drawn/word-timings.ts'
+} from '../compositions/reel/reel-captions.ts'
+import type { StorybookRenderSettings } from '../compositions/reel/storybook-render.ts'
+import { writtenWords } from '../core/text-words.ts'
+import { t } from '../core/words.ts'
+import { captionGroups } from '../timings/caption-groups.ts'
+import type { HeardWord } from '../timings/word-timings.ts'
 import { checkFit, type FreeCheckFinding, quotedLine } from './blueprint-checks.ts'
 import { motionPromoCaptionsPart } from './motion-promo-blueprint.ts'
 

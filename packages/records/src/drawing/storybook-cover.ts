@@ -1,5 +1,5 @@
+import type { LayoutShot } from '../compositions/reel/reel-layout.ts'
 import { fieldsOf, isString } from '../core/parsed.ts'
-import type { LayoutShot } from '../drawn/reel/reel-layout.ts'
 
 const BEFORE_THE_CUT = 0.25
 

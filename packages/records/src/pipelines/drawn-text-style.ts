@@ -1,6 +1,6 @@
 import type { TextBox } from '../blueprint/text-place.ts'
-import { KINETIC_MOVES } from '../drawn/kinetic/kinetic-sheet.ts'
-import { SCENE_ANIMATIONS } from '../drawn/motion-promo/motion-promo-plan.ts'
+import { KINETIC_MOVES } from '../compositions/kinetic/kinetic-sheet.ts'
+import { SCENE_ANIMATIONS } from '../compositions/motion-promo/motion-promo-plan.ts'
 import { LYRIC_MOTIONS } from '../footage/lyric/lyric-plan.ts'
 import { type DrawnFont, drawnFont } from '../recipes/post-fonts.ts'
 import { sizeScale, type TextLook } from './text-look.ts'

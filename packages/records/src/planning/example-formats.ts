@@ -1,4 +1,4 @@
-import { SWIPE_PICTURES } from '../drawn/pictures/swipe-pictures.ts'
+import { SWIPE_PICTURES } from '../compositions/pictures/swipe-pictures.ts'
 import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
 import { EXAMPLES, type ExampleId } from '../recipes/examples.ts'
 

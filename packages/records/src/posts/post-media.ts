@@ -1,5 +1,5 @@
+import { isPictureNumberText } from '../compositions/pictures/post-pictures.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { isPictureNumberText } from '../drawn/pictures/post-pictures.ts'
 import { mediaPathAt } from '../making/manual/manual-media.ts'
 
 export const POST_VIDEO_HOST = 'post'

@@ -1,5 +1,5 @@
-import type { HeardWord } from '../drawn/word-timings.ts'
 import { lyricWordKey, pairWordKeys } from '../footage/lyric/lyric-words.ts'
+import type { HeardWord } from '../timings/word-timings.ts'
 
 /** How well a take says its sentence. */
 export type SentenceHearing = {

@@ -1,4 +1,4 @@
-import { PICTURE_CONTENT_TYPE } from '@vellora/records/drawn/pictures/post-pictures.ts'
+import { PICTURE_CONTENT_TYPE } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { LIBRARY_MEDIA_TYPES, libraryMediaAsked } from '@vellora/records/library/library-media.ts'
 import { postPictureAsked, postVideoAsked } from '@vellora/records/posts/post-media.ts'
 import type { DownloadLink } from '../../library-cache/download-link.ts'

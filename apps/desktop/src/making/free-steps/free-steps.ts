@@ -3,8 +3,8 @@ import {
   freeStepsReport,
   soundMadeBy,
 } from '@vellora/records/checks/steps/free-steps.ts'
-import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/drawn/motion-promo/motion-promo-render.ts'
-import { STORYBOOK_RENDER_ACTION } from '@vellora/records/drawn/reel/storybook-render.ts'
+import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
+import { STORYBOOK_RENDER_ACTION } from '@vellora/records/compositions/reel/storybook-render.ts'
 import { LYRIC_RENDER_ACTION } from '@vellora/records/footage/lyric/lyric-render.ts'
 import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'

@@ -4,11 +4,11 @@ import { stepOptions } from '@vellora/records/addons/routing/router.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { isInstallable } from '@vellora/records/agent/changes/addon-world.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { TRANSCRIBE_ACTION } from '@vellora/records/drawn/transcriber.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { CHATTERBOX_ADDON } from '@vellora/records/recipes/tools/chatterbox-voice-step.ts'
 import { KOKORO_VOICE_ACTION } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
+import { TRANSCRIBE_ACTION } from '@vellora/records/timings/transcriber.ts'
 import type { AddonsHere } from './addons.ts'
 
 /** A kind of step in a Recipe, and the tool that makes it now. */

@@ -1,12 +1,12 @@
-import { isOneOf, isPositive, jsonText } from '@vellora/records/core/parsed.ts'
 import {
   numberedWords,
   timedScenePlanFile,
   timeScenePlan,
-} from '@vellora/records/drawn/motion-promo/motion-promo-plan.ts'
-import { scenePlanFitProblems } from '@vellora/records/drawn/motion-promo/motion-promo-sizes.ts'
-import { parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
+} from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
+import { scenePlanFitProblems } from '@vellora/records/compositions/motion-promo/motion-promo-sizes.ts'
+import { isOneOf, isPositive, jsonText } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
 import { inPostFolder } from '../run/run-step.ts'
 import type { StepExecutor } from '../run/run-types.ts'

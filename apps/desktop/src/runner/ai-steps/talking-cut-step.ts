@@ -1,6 +1,5 @@
 import { dirname, join } from 'node:path'
 import { clamp } from '@vellora/records/core/clamp.ts'
-import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
 import type { TalkingPlan } from '@vellora/records/footage/talking/talking.ts'
 import { editTalkingPlan, talkingEditsOf } from '@vellora/records/footage/talking/talking-edits.ts'
 import { talkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
@@ -11,6 +10,7 @@ import {
   talkingVoiceStarts,
 } from '@vellora/records/footage/talking/talking-timeline.ts'
 import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
+import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { argv } from '../programs/argv.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'

@@ -1,6 +1,5 @@
 import { rm } from 'node:fs/promises'
 import { fieldsOf, isNotBlank, type ReadResult } from '@vellora/records/core/parsed.ts'
-import { type HeardWord, parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
 import {
   TALKING_PLAN_MARK,
   type TalkingPlan,
@@ -12,6 +11,7 @@ import {
   talkingPlanSchemaNow,
 } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { talkingSnapProblems } from '@vellora/records/footage/talking/talking-snap.ts'
+import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
 import type { StepExecutor } from '../run/run-types.ts'
 import { PermanentStepFailure } from '../run/step-failures.ts'

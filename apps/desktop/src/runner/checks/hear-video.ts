@@ -1,6 +1,6 @@
 import { join } from 'node:path'
-import type { TranscriberSettings } from '@vellora/records/drawn/transcriber.ts'
-import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
+import type { TranscriberSettings } from '@vellora/records/timings/transcriber.ts'
+import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
 import { argv } from '../programs/argv.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'

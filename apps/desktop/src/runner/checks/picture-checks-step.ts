@@ -13,9 +13,9 @@ import {
   parsePictureChecksStep,
 } from '@vellora/records/checks/steps/picture-checks-step.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { type MadePictures, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
+import { checkStoryVideoFacts } from '@vellora/records/compositions/story-video.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
-import { type MadePictures, parseMadePictures } from '@vellora/records/drawn/pictures/made-pictures.ts'
-import { checkStoryVideoFacts } from '@vellora/records/drawn/story-video.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { stoppedError } from '../programs/program-failures.ts'

@@ -1,6 +1,6 @@
 import { open } from 'node:fs/promises'
 import type { FileFacts, PictureFileFacts } from '@vellora/records/checks/picture-checks.ts'
-import { JPEG_HEAD_BYTES, readJpegSize } from '@vellora/records/drawn/pictures/jpeg-size.ts'
+import { JPEG_HEAD_BYTES, readJpegSize } from '@vellora/records/compositions/pictures/jpeg-size.ts'
 import { sizeIfThere } from '../../files/file-size.ts'
 
 /** A picture's size on disk and, if it is a JPEG, in pixels. Only the file's head is read. */

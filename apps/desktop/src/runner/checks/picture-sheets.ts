@@ -1,10 +1,10 @@
 import { join } from 'node:path'
-import { toDecimals } from '@vellora/records/core/rounding.ts'
 import {
   PICTURE_SIZES,
   type PictureRatio,
   type PictureSize,
-} from '@vellora/records/drawn/pictures/post-pictures.ts'
+} from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { toDecimals } from '@vellora/records/core/rounding.ts'
 import { emptyFolder } from '../../files/work-folders.ts'
 import { gridSize, tileCorner, tileNumbers } from '../pictures/numbered-tiles.ts'
 import { argv } from '../programs/argv.ts'

@@ -10,8 +10,8 @@ import {
   type PostTextRules,
 } from '@vellora/records/checks/pipeline-rules.ts'
 import { readVersionWords, type VersionWords } from '@vellora/records/checks/words/version-words.ts'
-import { kineticChecksReport, kineticPostText } from '@vellora/records/drawn/kinetic/kinetic-checks.ts'
-import { parseKineticChecks } from '@vellora/records/drawn/kinetic/kinetic-steps.ts'
+import { kineticChecksReport, kineticPostText } from '@vellora/records/compositions/kinetic/kinetic-checks.ts'
+import { parseKineticChecks } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { clipChecksReport } from '@vellora/records/footage/clip/clip-recipe.ts'
 import {

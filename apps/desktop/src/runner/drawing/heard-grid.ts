@@ -1,4 +1,4 @@
-import { findBeatGrid } from '@vellora/records/drawn/beat-grid.ts'
+import { findBeatGrid } from '@vellora/records/timings/beat-grid.ts'
 import { HEARING_RATE, heardSamples } from '../music/heard-samples.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 

@@ -1,7 +1,7 @@
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import { pulseBeats } from '@vellora/records/drawn/beat-grid.ts'
+import { pulseBeats } from '@vellora/records/timings/beat-grid.ts'
 import { expect, test } from 'vitest'
 import {
   colourDistance,

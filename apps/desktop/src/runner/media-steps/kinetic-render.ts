@@ -1,9 +1,12 @@
-import { readBeatGrid } from '@vellora/records/drawn/beat-grid.ts'
-import { buildKineticProps, kineticCoverSeconds } from '@vellora/records/drawn/kinetic/kinetic-props.ts'
-import { readKineticSheet } from '@vellora/records/drawn/kinetic/kinetic-sheet.ts'
-import { parseKineticRender } from '@vellora/records/drawn/kinetic/kinetic-steps.ts'
+import {
+  buildKineticProps,
+  kineticCoverSeconds,
+} from '@vellora/records/compositions/kinetic/kinetic-props.ts'
+import { readKineticSheet } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
+import { parseKineticRender } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import { drawnTextStyle } from '@vellora/records/pipelines/drawn-text-style.ts'
 import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { readBeatGrid } from '@vellora/records/timings/beat-grid.ts'
 import { inRenderStep } from '../drawing/render-step.ts'
 import { type Drawer, drawingWith } from '../drawing/video-code.ts'
 import { motionPromoVideoFromEnvironment } from '../drawing/video-code-sources.ts'

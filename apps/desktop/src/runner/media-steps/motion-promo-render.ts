@@ -1,4 +1,4 @@
-import { promoCoverSeconds } from '@vellora/records/drawn/motion-promo/motion-promo-props.ts'
+import { promoCoverSeconds } from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
 import { inRenderStep } from '../drawing/render-step.ts'
 import { drawingWith } from '../drawing/video-code.ts'
 import { motionPromoVideoFromEnvironment } from '../drawing/video-code-sources.ts'

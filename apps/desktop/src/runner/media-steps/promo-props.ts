@@ -1,22 +1,22 @@
-import { fieldsOf, isText, type ReadResult } from '@vellora/records/core/parsed.ts'
 import {
   readPromoBrief,
   readTimedScenePlan,
   type TimedScenePlan,
-} from '@vellora/records/drawn/motion-promo/motion-promo-plan.ts'
+} from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
 import {
   buildPromoProps,
   type PromoProps,
   scriptOnVoice,
-} from '@vellora/records/drawn/motion-promo/motion-promo-props.ts'
+} from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
 import {
   type MotionPromoRender,
   parseMotionPromoRender,
-} from '@vellora/records/drawn/motion-promo/motion-promo-render.ts'
-import { parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
+} from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
+import { fieldsOf, isText, type ReadResult } from '@vellora/records/core/parsed.ts'
 import { drawnTextStyle } from '@vellora/records/pipelines/drawn-text-style.ts'
 import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import { inPostFolder } from '../run/run-step.ts'
 import { readMade, settingsOf } from '../run/step-io.ts'

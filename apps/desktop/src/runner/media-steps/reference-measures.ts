@@ -8,7 +8,7 @@ import {
   readPictureMotion,
 } from '@vellora/records/checks/reference/reading-measures.ts'
 import { readingZoomArguments, ZOOM_SIZE } from '@vellora/records/checks/reference/reading-zooms.ts'
-import { type BeatGrid, findBeatGrid } from '@vellora/records/drawn/beat-grid.ts'
+import { type BeatGrid, findBeatGrid } from '@vellora/records/timings/beat-grid.ts'
 import { HEARING_RATE, heardSamples } from '../music/heard-samples.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'

@@ -1,4 +1,4 @@
-import type { PictureSize } from '@vellora/records/drawn/pictures/post-pictures.ts'
+import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { createLabels, glyphsWidth, LABEL_BLACK, LABEL_WHITE } from './labels.ts'
 
 /** Around the digits of a label. */

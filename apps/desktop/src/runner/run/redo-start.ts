@@ -1,5 +1,5 @@
+import { PICTURE_REEL_ACTION } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
-import { PICTURE_REEL_ACTION } from '@vellora/records/drawn/pictures/picture-reel.ts'
 import { TALKING_CUT_ACTION } from '@vellora/records/footage/talking/talking.ts'
 import { isTalkingEditNote } from '@vellora/records/footage/talking/talking-edits.ts'
 import {

@@ -1,5 +1,5 @@
 import { fieldsOf, isNotBlank } from '@vellora/records/core/parsed.ts'
-import { type TranscriberSettings, transcribeArguments } from '@vellora/records/drawn/transcriber.ts'
+import { type TranscriberSettings, transcribeArguments } from '@vellora/records/timings/transcriber.ts'
 import { ProgramEndedWithError } from '../programs/program-failures.ts'
 import { endedWith, lastWords, type ProgramRun } from '../programs/run-program.ts'
 import { runToEnd } from '../programs/run-to-end.ts'

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type HeardWord, readTranscript } from '@vellora/records/drawn/word-timings.ts'
+import { type HeardWord, readTranscript } from '@vellora/records/timings/word-timings.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { withoutBom } from '../../files/json-file.ts'

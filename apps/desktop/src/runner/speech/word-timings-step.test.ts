@@ -1,6 +1,6 @@
 import { readdir } from 'node:fs/promises'
-import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { expect, test, vi } from 'vitest'
 import { speak } from '../../../testing/stand-ins/engines/speaking.ts'
 import { useEngineStandIns } from '../run/fixtures/test-engines.ts'

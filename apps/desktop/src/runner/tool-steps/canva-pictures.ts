@@ -1,10 +1,13 @@
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { closedToVelloraWords, TOOL_ACCOUNT_NAMES } from '@vellora/records/accounts/tool-accounts.ts'
+import { readJpegSize } from '@vellora/records/compositions/pictures/jpeg-size.ts'
+import {
+  type MadePicture,
+  PICTURES_MANIFEST_FILE,
+} from '@vellora/records/compositions/pictures/made-pictures.ts'
+import { pictureRatioOf } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import type { Fields } from '@vellora/records/core/parsed.ts'
-import { readJpegSize } from '@vellora/records/drawn/pictures/jpeg-size.ts'
-import { type MadePicture, PICTURES_MANIFEST_FILE } from '@vellora/records/drawn/pictures/made-pictures.ts'
-import { pictureRatioOf } from '@vellora/records/drawn/pictures/post-pictures.ts'
 import type { PictureWords } from '@vellora/records/recipes/tools/canva-picture-words.ts'
 import type { CanvaPictures } from '@vellora/records/recipes/tools/canva-step.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'

@@ -1,5 +1,5 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import { SWIPE_PICTURES } from '@vellora/records/drawn/pictures/swipe-pictures.ts'
+import { SWIPE_PICTURES } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
 import type { SetUp } from '../set-up.ts'
 
 const ABOUT = {

@@ -1,12 +1,12 @@
 import { COVER_PICTURE_MAX_BYTES, checkCoverPicture } from '@vellora/records/checks/cover/cover-change.ts'
 import type { SheetCover } from '@vellora/records/checks/cover/post-cover.ts'
-import { fieldsOf, isWholePositive } from '@vellora/records/core/parsed.ts'
-import { readJpegSize } from '@vellora/records/drawn/pictures/jpeg-size.ts'
+import { readJpegSize } from '@vellora/records/compositions/pictures/jpeg-size.ts'
 import {
   PICTURE_CONTENT_TYPE,
   PICTURE_UPLOAD_MAX_BYTES,
   pictureRatioOf,
-} from '@vellora/records/drawn/pictures/post-pictures.ts'
+} from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { fieldsOf, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { picturesRangeWords } from '@vellora/records/pipelines/pipeline-format.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'

@@ -1,5 +1,5 @@
 import { t } from '../../core/words.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { seconds } from '../words/shown-values.ts'
 
 /** A word as it is compared. One that is shown has the times of its caption. */

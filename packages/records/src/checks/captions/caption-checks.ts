@@ -1,3 +1,5 @@
+import type { SafeArea } from '../../compositions/safe-area.ts'
+import { cloudWords } from '../../compositions/word-cloud/word-cloud-words.ts'
 import { clamp } from '../../core/clamp.ts'
 import { firstCharacters } from '../../core/cut-text.ts'
 import { t, tn } from '../../core/words.ts'
@@ -5,10 +7,8 @@ import {
   type NarrationHole,
   narrationWords,
   wordTimingsWouldChange,
-} from '../../drawn/narration-alignment.ts'
-import type { SafeArea } from '../../drawn/safe-area.ts'
-import { cloudWords } from '../../drawn/word-cloud/word-cloud-words.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+} from '../../timings/narration-alignment.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import type { Finding } from '../checks.ts'
 import { EPSILON } from '../code-measures.ts'
 import { places, seconds } from '../words/shown-values.ts'

@@ -1,6 +1,6 @@
+import type { CaptionProps } from '../../compositions/reel/reel-props.ts'
 import { fieldsOf, isNumber, isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { toDecimals } from '../../core/rounding.ts'
-import type { CaptionProps } from '../../drawn/reel/reel-props.ts'
 
 /** What a render writes beside its video. */
 export const CAPTIONS_FILE = 'captions.json'

@@ -1,6 +1,6 @@
 import { isNumber } from '../../core/parsed.ts'
 import { roundTo2 } from '../../core/rounding.ts'
-import type { BeatGrid } from '../../drawn/beat-grid.ts'
+import type { BeatGrid } from '../../timings/beat-grid.ts'
 import { EPSILON, printedFrames } from '../code-measures.ts'
 import { judgeCuts } from '../measure-findings.ts'
 import { type MotionSample, slowMotionIn } from '../slow-motion.ts'

@@ -1,7 +1,7 @@
+import { KINETIC_MUSIC_ACTION } from '../../compositions/kinetic/kinetic-steps.ts'
 import { isOneOf } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import { isCostTool } from '../../costs/cost-tools.ts'
-import { KINETIC_MUSIC_ACTION } from '../../drawn/kinetic/kinetic-steps.ts'
 import { isMadePicturesStep } from '../../footage/talking/talking-pictures.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { LIBRARY_MUSIC_ACTION } from '../../recipes/steps/library-steps.ts'

@@ -1,3 +1,6 @@
+import { PICTURE_CHECKS_ACTION } from '../../compositions/pictures/made-pictures.ts'
+import type { PictureRatio } from '../../compositions/pictures/post-pictures.ts'
+import type { StoryVideoRules } from '../../compositions/story-video.ts'
 import {
   fieldsOf,
   isCount,
@@ -12,9 +15,6 @@ import {
 } from '../../core/parsed.ts'
 import { isComplete, readFields, type Say, said } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
-import { PICTURE_CHECKS_ACTION } from '../../drawn/pictures/made-pictures.ts'
-import type { PictureRatio } from '../../drawn/pictures/post-pictures.ts'
-import type { StoryVideoRules } from '../../drawn/story-video.ts'
 import { PICTURE_RATIOS } from '../../posts/post-thumbnail.ts'
 import type { StepFields } from '../../recipes/steps/step-fields.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'

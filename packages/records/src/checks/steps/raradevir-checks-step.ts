@@ -1,3 +1,4 @@
+import { readSafeArea, type SafeArea } from '../../compositions/safe-area.ts'
 import {
   fieldsOf,
   isNegative,
@@ -11,12 +12,11 @@ import {
 } from '../../core/parsed.ts'
 import { isComplete, readFields, type Say, said } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
-import { readSafeArea, type SafeArea } from '../../drawn/safe-area.ts'
-import { readTranscriber, type TranscriberSettings } from '../../drawn/transcriber.ts'
 import type { StepFields } from '../../recipes/steps/step-fields.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
 import { readStepOwners } from '../../recipes/steps/step-owners.ts'
 import type { WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { readTranscriber, type TranscriberSettings } from '../../timings/transcriber.ts'
 import { type CaptionTolerance, readCaptionTolerance } from '../captions/caption-tolerance.ts'
 import type { FixIn } from '../checks.ts'
 import { folderOf } from '../fixes/check-fixes.ts'

@@ -1,6 +1,6 @@
 import type { MeasuredBlueprint, MeasuredLine, MeasuredWords } from '../../blueprint/measured-blueprint.ts'
+import type { SafeArea } from '../../compositions/safe-area.ts'
 import { clamp } from '../../core/clamp.ts'
-import type { SafeArea } from '../../drawn/safe-area.ts'
 import { LINE_LEAD_FRAMES } from '../../footage/lyric/lyric-props.ts'
 import {
   LYRIC_MEASURE,

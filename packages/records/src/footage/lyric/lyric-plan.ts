@@ -14,7 +14,7 @@ import {
 } from '../../core/parsed.ts'
 import { readFields, type Say, said } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { readAgentCaptions } from '../agent-captions.ts'
 import { type ClipRules, clipRange, type LineRange, sharesLine, sungUntil } from './lyric-parts.ts'
 import {

@@ -11,9 +11,9 @@ import {
   recordsIn,
   unreadable,
 } from '../../core/parsed.ts'
-import { readTranscriber, type TranscriberSettings } from '../../drawn/transcriber.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { readTranscriber, type TranscriberSettings } from '../../timings/transcriber.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { HEARD_AT_LEAST, spanOfWords } from './lyric-alignment.ts'
 import type { LyricLine } from './lyrics.ts'
 

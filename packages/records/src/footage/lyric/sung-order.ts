@@ -1,5 +1,5 @@
 import { milliseconds } from '../../core/rounding.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import type { UnlistedRun } from './lyric-timings.ts'
 import { agreement, lyricWordKey, pairWordKeys } from './lyric-words.ts'
 import { LYRIC_LINES_MAX, type LyricLine, wordsOfLine } from './lyrics.ts'

@@ -1,5 +1,5 @@
 import type { Fix } from '../../checks/fixes/check-fixes.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import type { PlanCut, TalkingPlan, WordRange } from './talking.ts'
 import { keyWordsMost, readTalkingPlan } from './talking-plan.ts'
 import { keptWords } from './talking-timeline.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import type { TalkingPlan } from './talking.ts'
 import { editTalkingPlan, isTalkingEditNote, readTalkingEditNotes, talkingEditsOf } from './talking-edits.ts'
 import { readTalkingKept, talkingKept } from './talking-kept.ts'

@@ -9,7 +9,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { toHundredths } from '../../costs/rounded.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_CUT_REASONS, TALKING_RULES, type TalkingPlan, type WordRange } from './talking.ts'
 import { type QuietStretch, spokenSeconds, talkingTimeline } from './talking-timeline.ts'
 

@@ -1,5 +1,5 @@
 import { isRecord } from '../../core/parsed.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_CUT_REASONS, TALKING_RULES, type WordRange } from './talking.ts'
 import { TALKING_ICONS } from './talking-icons.ts'
 import { spokenSeconds } from './talking-timeline.ts'

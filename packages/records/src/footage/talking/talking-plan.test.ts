@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import type { PlanCut } from './talking.ts'
 import { readTalkingPlan } from './talking-plan.ts'
 import { talkingPlanPrompt, talkingPlanSchemaNow } from './talking-plan-prompt.ts'

@@ -12,7 +12,7 @@ import {
 import { readFields, type Say } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { writtenWords } from '../../core/text-words.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import {
   type PlanCut,
   type PlanTopic,

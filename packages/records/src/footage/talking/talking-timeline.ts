@@ -1,5 +1,5 @@
 import { milliseconds } from '../../core/rounding.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_RULES, type TalkingPlan } from './talking.ts'
 
 /** Seconds of the clip in which nothing is heard. A silence that lasts to the end ends at infinity. */

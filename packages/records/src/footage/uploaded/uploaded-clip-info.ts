@@ -11,7 +11,7 @@ import {
 import { readFields } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
-import type { HeardWord } from '../../drawn/word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { FIT_KINDS, type FitKind, isUpright } from './uploaded-fit.ts'
 
 /** The note on the video that a person handed in, as it was taken in. */

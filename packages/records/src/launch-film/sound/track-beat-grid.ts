@@ -2,7 +2,7 @@ import { upperMedian } from '../../core/median.ts'
 import { type ReadResult, unreadable } from '../../core/parsed.ts'
 import { roundTo2 } from '../../core/rounding.ts'
 import { meanOf, sumOf } from '../../core/sums.ts'
-import { findBeatGrid, KINETIC_TEMPO, onsetEnvelope } from '../../drawn/beat-grid.ts'
+import { findBeatGrid, KINETIC_TEMPO, onsetEnvelope } from '../../timings/beat-grid.ts'
 import { LAUNCH_FILM_SOUND } from './sound-numbers.ts'
 
 const TEMPO_TAGS = ['tbpm', 'bpm', 'tempo', 'tmpo', 'beats per minute']

@@ -2,7 +2,6 @@ import { PART_KINDS, PART_RULES, type PartKind } from '../../blueprint/blueprint
 import { MEASURED_ZONES } from '../../blueprint/measured-blueprint.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { oneLine } from '../../core/line-fitting.ts'
-import { TRANSCRIBE_ACTION } from '../../drawn/transcriber.ts'
 import { LYRIC_MOTIONS } from '../../footage/lyric/lyric-plan.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
@@ -15,6 +14,7 @@ import {
 import { WEB_PAGE_ACTION, WEB_PAGE_FILE } from '../../recipes/steps/page-steps.ts'
 import { typeWithId } from '../../recipes/steps/step-types.ts'
 import { KOKORO_VOICE_ACTION } from '../../recipes/tools/kokoro-voice-step.ts'
+import { TRANSCRIBE_ACTION } from '../../timings/transcriber.ts'
 import type { RequestPart } from '../fit/fit-answer.ts'
 import { FIT_REQUEST_MAX, requestLines } from '../fit/fit-prompt.ts'
 

@@ -9,18 +9,23 @@ import {
   KINETIC_RENDER_ACTION,
   parseKineticMusic,
   parseKineticRender,
-} from '../../drawn/kinetic/kinetic-steps.ts'
+} from '../../compositions/kinetic/kinetic-steps.ts'
 import {
   MOTION_PROMO_RENDER_ACTION,
   parseMotionPromoRender,
-} from '../../drawn/motion-promo/motion-promo-render.ts'
-import { PICTURE_REEL_ACTION } from '../../drawn/pictures/picture-reel.ts'
-import { parseQuotePictureRender, QUOTE_PICTURE_ACTION } from '../../drawn/pictures/quote-picture.ts'
-import { parseSwipePicturesRender, SWIPE_PICTURES_ACTION } from '../../drawn/pictures/swipe-pictures.ts'
-import { parseUploadPicturesStep, UPLOAD_PICTURES_ACTION } from '../../drawn/pictures/upload-pictures-step.ts'
-import { parseStorybookRender, STORYBOOK_RENDER_ACTION } from '../../drawn/reel/storybook-render.ts'
-import { parseStoryVideoRender, STORY_VIDEO_ACTION } from '../../drawn/story-video.ts'
-import { parseTranscribeStep, TRANSCRIBE_ACTION } from '../../drawn/transcriber.ts'
+} from '../../compositions/motion-promo/motion-promo-render.ts'
+import { PICTURE_REEL_ACTION } from '../../compositions/pictures/picture-reel.ts'
+import { parseQuotePictureRender, QUOTE_PICTURE_ACTION } from '../../compositions/pictures/quote-picture.ts'
+import {
+  parseSwipePicturesRender,
+  SWIPE_PICTURES_ACTION,
+} from '../../compositions/pictures/swipe-pictures.ts'
+import {
+  parseUploadPicturesStep,
+  UPLOAD_PICTURES_ACTION,
+} from '../../compositions/pictures/upload-pictures-step.ts'
+import { parseStorybookRender, STORYBOOK_RENDER_ACTION } from '../../compositions/reel/storybook-render.ts'
+import { parseStoryVideoRender, STORY_VIDEO_ACTION } from '../../compositions/story-video.ts'
 import { CLIP_FRAMING_ACTION, CLIP_TAKE_ACTION } from '../../footage/clip/clip-recipe.ts'
 import { LYRIC_RENDER_ACTION, lyricMotionStepProblems } from '../../footage/lyric/lyric-render.ts'
 import { LYRIC_SOURCES_ACTION } from '../../footage/lyric/lyric-sources.ts'
@@ -40,6 +45,7 @@ import {
   LAUNCH_FILM_TRACK_ACTION,
 } from '../../launch-film/launch-film.ts'
 import { launchFilmStepProblems } from '../../launch-film/step-problems.ts'
+import { parseTranscribeStep, TRANSCRIBE_ACTION } from '../../timings/transcriber.ts'
 import { CHATTERBOX_VOICE_ACTION, parseChatterboxVoiceStep } from '../tools/chatterbox-voice-step.ts'
 import { KOKORO_VOICE_ACTION, parseKokoroVoiceStep } from '../tools/kokoro-voice-step.ts'
 import { parseRemoveBackgroundStep, REMOVE_BACKGROUND_ACTION } from '../tools/remove-background-step.ts'

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import { fieldsOf, type ReadResult } from '../../core/parsed.ts'
 import {
   parseKineticChecks,
   parseKineticMusic,
   parseKineticRender,
-} from '../../drawn/kinetic/kinetic-steps.ts'
-import { parseQuotePictureRender } from '../../drawn/pictures/quote-picture.ts'
-import { parseSwipePicturesRender } from '../../drawn/pictures/swipe-pictures.ts'
-import { parseUploadPicturesStep } from '../../drawn/pictures/upload-pictures-step.ts'
+} from '../../compositions/kinetic/kinetic-steps.ts'
+import { parseQuotePictureRender } from '../../compositions/pictures/quote-picture.ts'
+import { parseSwipePicturesRender } from '../../compositions/pictures/swipe-pictures.ts'
+import { parseUploadPicturesStep } from '../../compositions/pictures/upload-pictures-step.ts'
+import { fieldsOf, type ReadResult } from '../../core/parsed.ts'
 import { parseLyricRender } from '../../footage/lyric/lyric-render.ts'
 import { parseLyricSourcesStep } from '../../footage/lyric/lyric-sources.ts'
 import { FOOTAGE_STEPS } from '../fixtures/footage-steps.ts'

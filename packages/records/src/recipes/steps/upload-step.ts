@@ -1,3 +1,4 @@
+import { UPLOAD_PICTURES_ACTION } from '../../compositions/pictures/upload-pictures-step.ts'
 import {
   checkedValue,
   fieldsOf,
@@ -7,7 +8,6 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { UPLOAD_PICTURES_ACTION } from '../../drawn/pictures/upload-pictures-step.ts'
 import type { Step } from '../recipe.ts'
 import { inputPaths, readStepInputs, type StepInputs } from './step-inputs.ts'
 import { otherSettings, type WrittenStep } from './step-settings.ts'

@@ -1,6 +1,6 @@
+import { QUOTE_PICTURE_ACTION, readQuoteAnswer } from '../../compositions/pictures/quote-picture.ts'
+import { readSwipeAnswer } from '../../compositions/pictures/swipe-pictures.ts'
 import type { ReadResult } from '../../core/parsed.ts'
-import { QUOTE_PICTURE_ACTION, readQuoteAnswer } from '../../drawn/pictures/quote-picture.ts'
-import { readSwipeAnswer } from '../../drawn/pictures/swipe-pictures.ts'
 import type { CanvaPictures } from './canva-step.ts'
 
 /** The words of one picture; `detail` is empty when it has no smaller ones. */

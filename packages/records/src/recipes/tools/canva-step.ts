@@ -1,4 +1,13 @@
 import {
+  parseQuotePictureRender,
+  QUOTE_PICTURE_ACTION,
+  type QuotePictureRender,
+} from '../../compositions/pictures/quote-picture.ts'
+import {
+  parseSwipePicturesRender,
+  SWIPE_PICTURES_ACTION,
+} from '../../compositions/pictures/swipe-pictures.ts'
+import {
   checkedValue,
   fieldsOf,
   isNotBlankUpTo,
@@ -8,12 +17,6 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import {
-  parseQuotePictureRender,
-  QUOTE_PICTURE_ACTION,
-  type QuotePictureRender,
-} from '../../drawn/pictures/quote-picture.ts'
-import { parseSwipePicturesRender, SWIPE_PICTURES_ACTION } from '../../drawn/pictures/swipe-pictures.ts'
 import { otherSettings, type WrittenStep } from '../steps/step-settings.ts'
 
 export const CANVA_PICTURES_ACTION = 'pictures'

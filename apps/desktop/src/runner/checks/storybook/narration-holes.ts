@@ -5,8 +5,8 @@ import {
   alignWordsToNarration,
   type NarrationHole,
   narrationHoles,
-} from '@vellora/records/drawn/narration-alignment.ts'
-import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
+} from '@vellora/records/timings/narration-alignment.ts'
+import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { volumeOver } from '../measure-video.ts'
 

@@ -7,8 +7,8 @@ import {
   type PlanRules,
   planSources,
 } from '@vellora/records/checks/plan-check.ts'
-import { parseReelLayout } from '@vellora/records/drawn/reel/reel-layout.ts'
-import { type HeardWord, parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
+import { parseReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
+import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import { readJsonFile } from '../../programs/read-json-file.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'

@@ -7,7 +7,7 @@ import {
   readBlackFrames,
   readFrozenFrames,
 } from '@vellora/records/checks/black-and-freeze.ts'
-import type { KineticProps, KineticShot } from '@vellora/records/drawn/kinetic/kinetic-props.ts'
+import type { KineticProps, KineticShot } from '@vellora/records/compositions/kinetic/kinetic-props.ts'
 import { expect, test } from 'vitest'
 import { fontsOnlyBundle, runFfmpeg, SHIPPED_FONTS, testFolder } from '../fixtures/test-drawing.ts'
 import { kineticComposition } from './composition-kinetic.ts'

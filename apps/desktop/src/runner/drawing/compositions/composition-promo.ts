@@ -1,4 +1,4 @@
-import type { PromoProps } from '@vellora/records/drawn/motion-promo/motion-promo-props.ts'
+import type { PromoProps } from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
 import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
 import { readableLetters } from '@vellora/records/pipelines/text-look.ts'
 import type { Composition, Context2D } from './composition.ts'

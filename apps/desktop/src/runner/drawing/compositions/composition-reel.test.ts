@@ -5,7 +5,7 @@ import type {
   FigureProps,
   ReelProps,
   ShotProps,
-} from '@vellora/records/drawn/reel/reel-props.ts'
+} from '@vellora/records/compositions/reel/reel-props.ts'
 import { expect, test } from 'vitest'
 import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
 import { reelComposition } from './composition-reel.ts'

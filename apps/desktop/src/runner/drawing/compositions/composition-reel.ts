@@ -1,4 +1,4 @@
-import type { FrameBox, ReelProps, ShotProps } from '@vellora/records/drawn/reel/reel-props.ts'
+import type { FrameBox, ReelProps, ShotProps } from '@vellora/records/compositions/reel/reel-props.ts'
 import type { Context2D, Film, FilmSize, Painter, Picture, Stage } from './composition.ts'
 import { CAPTION_FONT, captionPainter } from './reel/reel-captions.ts'
 import { paintFigures } from './reel/reel-figure.ts'

@@ -1,4 +1,4 @@
-import type { SCENE_ICONS } from '@vellora/records/drawn/motion-promo/motion-promo-plan.ts'
+import type { SCENE_ICONS } from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
 import type { Context2D } from './composition.ts'
 
 type IconName = (typeof SCENE_ICONS)[number]

@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { PictureSize } from '@vellora/records/drawn/pictures/post-pictures.ts'
+import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { SCREENS_NOTE, type ScreenPicture } from '@vellora/records/launch-film/screens.ts'
 import type { LibraryPicturesDeps } from '../../media-steps/library-pictures-step.ts'
 import { argv } from '../../programs/argv.ts'

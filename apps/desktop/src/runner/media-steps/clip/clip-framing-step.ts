@@ -1,9 +1,8 @@
 import { writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { wordCloudFontName } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
 import { clipAss, clipSubtitleLines } from '@vellora/records/drawing/clip-subtitles.ts'
-import { wordCloudFontName } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
-import { parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_FRAME, clipFraming, facecamFromFaces } from '@vellora/records/footage/clip/clip-framing.ts'
 import {
@@ -12,6 +11,7 @@ import {
   type ClipFramingSettings,
   readClipFramingSettings,
 } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { moveOver } from '../../../files/write-atomically.ts'
 import { takeFrame } from '../../pictures/cover-frames.ts'

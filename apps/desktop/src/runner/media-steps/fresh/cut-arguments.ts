@@ -1,6 +1,6 @@
+import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { allRead, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
-import type { PictureSize } from '@vellora/records/drawn/pictures/post-pictures.ts'
 import type { Cut, CutBox } from '@vellora/records/recipes/cut-list.ts'
 import { argv } from '../../programs/argv.ts'
 import { fillFrame } from '../../programs/fill-frame.ts'

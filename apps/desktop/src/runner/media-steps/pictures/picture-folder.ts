@@ -1,15 +1,15 @@
 import { rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { ownValue } from '@vellora/records/core/own-value.ts'
 import {
   type MadePicture,
   type MadePictures,
   PICTURES_MANIFEST_FILE,
-} from '@vellora/records/drawn/pictures/made-pictures.ts'
-import type { PictureSettings } from '@vellora/records/drawn/pictures/picture-settings.ts'
-import { type PictureRatio, pictureRatioOf } from '@vellora/records/drawn/pictures/post-pictures.ts'
-import type { WordsLayout } from '@vellora/records/drawn/pictures/words-layout.ts'
-import { STORY_VIDEO_FILES, storyVideoTimes } from '@vellora/records/drawn/story-video.ts'
+} from '@vellora/records/compositions/pictures/made-pictures.ts'
+import type { PictureSettings } from '@vellora/records/compositions/pictures/picture-settings.ts'
+import { type PictureRatio, pictureRatioOf } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import type { WordsLayout } from '@vellora/records/compositions/pictures/words-layout.ts'
+import { STORY_VIDEO_FILES, storyVideoTimes } from '@vellora/records/compositions/story-video.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { StepSize } from '@vellora/records/making/step-size.ts'
 import { fillFolder } from '../../../files/work-folders.ts'
 import type { StepContext } from '../../run/run-types.ts'

@@ -1,14 +1,14 @@
 import { mkdir, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
-import { type ReadResult, unreadable, valueRead } from '@vellora/records/core/parsed.ts'
-import { parseMadePictures } from '@vellora/records/drawn/pictures/made-pictures.ts'
+import { parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import {
   type MadeReel,
   PICTURE_REEL_FILES,
   parsePictureReelStep,
   reelMoodOf,
-} from '@vellora/records/drawn/pictures/picture-reel.ts'
+} from '@vellora/records/compositions/pictures/picture-reel.ts'
+import { type ReadResult, unreadable, valueRead } from '@vellora/records/core/parsed.ts'
 import {
   isMusicChangeNote,
   MUSIC_CHANGE_NOTE,

@@ -1,11 +1,11 @@
 import { copyFile, stat } from 'node:fs/promises'
 import { join } from 'node:path'
-import { milliseconds } from '@vellora/records/core/rounding.ts'
 import {
   PICTURE_REEL,
   pictureReelTimes,
   type ReelTimes,
-} from '@vellora/records/drawn/pictures/picture-reel.ts'
+} from '@vellora/records/compositions/pictures/picture-reel.ts'
+import { milliseconds } from '@vellora/records/core/rounding.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
 import { makeBed } from '../../music/music-bed.ts'

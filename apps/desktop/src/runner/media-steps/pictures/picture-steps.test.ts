@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
-import type { PictureBox } from '@vellora/records/drawn/pictures/post-pictures.ts'
+import type { PictureBox } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { describe, expect, test } from 'vitest'
 import type { PicturesToSend } from '../../../post-upload/post-upload.ts'
 import { takeFrame } from '../../pictures/cover-frames.ts'

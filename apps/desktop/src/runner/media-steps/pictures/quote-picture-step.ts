@@ -3,9 +3,9 @@ import {
   parseQuotePictureRender,
   type QuotePictureRender,
   readQuoteAnswer,
-} from '@vellora/records/drawn/pictures/quote-picture.ts'
-import { drawableWords } from '@vellora/records/drawn/pictures/words-layout.ts'
-import { parseStoryVideoRender, STORY_VIDEO_FILES } from '@vellora/records/drawn/story-video.ts'
+} from '@vellora/records/compositions/pictures/quote-picture.ts'
+import { drawableWords } from '@vellora/records/compositions/pictures/words-layout.ts'
+import { parseStoryVideoRender, STORY_VIDEO_FILES } from '@vellora/records/compositions/story-video.ts'
 import type { StepContext, StepExecutor } from '../../run/run-types.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 import { readMade, settingsOf, usable } from '../../run/step-io.ts'

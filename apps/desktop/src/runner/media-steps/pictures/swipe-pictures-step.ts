@@ -2,7 +2,7 @@ import {
   layoutSwipe,
   parseSwipePicturesRender,
   readSwipeAnswer,
-} from '@vellora/records/drawn/pictures/swipe-pictures.ts'
+} from '@vellora/records/compositions/pictures/swipe-pictures.ts'
 import type { StepExecutor } from '../../run/run-types.ts'
 import { readMade, settingsOf, usable } from '../../run/step-io.ts'
 import { drawPictureFolder, noteLeftOut } from './picture-folder.ts'

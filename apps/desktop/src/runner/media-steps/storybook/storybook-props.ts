@@ -1,4 +1,12 @@
 import { join } from 'node:path'
+import type { ReelCaptionBox } from '@vellora/records/compositions/reel/reel-captions.ts'
+import {
+  buildReelProps,
+  type ReelParts,
+  type ReelProps,
+  wordCloudZone,
+} from '@vellora/records/compositions/reel/reel-props.ts'
+import type { StorybookRenderSettings } from '@vellora/records/compositions/reel/storybook-render.ts'
 import { clamp } from '@vellora/records/core/clamp.ts'
 import {
   busyTop,
@@ -7,14 +15,6 @@ import {
   greyOf,
   resizeGrey,
 } from '@vellora/records/drawing/grey-pictures.ts'
-import type { ReelCaptionBox } from '@vellora/records/drawn/reel/reel-captions.ts'
-import {
-  buildReelProps,
-  type ReelParts,
-  type ReelProps,
-  wordCloudZone,
-} from '@vellora/records/drawn/reel/reel-props.ts'
-import type { StorybookRenderSettings } from '@vellora/records/drawn/reel/storybook-render.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { failingForGood } from '../../run/step-io.ts'
 import { captionFontWidth } from '../caption-font-width.ts'

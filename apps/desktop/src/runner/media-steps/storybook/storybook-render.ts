@@ -5,18 +5,18 @@ import {
   captionsFile,
   wordCloudFile,
 } from '@vellora/records/checks/captions/shown-captions.ts'
-import { sumOf } from '@vellora/records/core/sums.ts'
-import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
-import { coverAt, coverBlocks, readCoverScript } from '@vellora/records/drawing/storybook-cover.ts'
-import { parseReelLayout } from '@vellora/records/drawn/reel/reel-layout.ts'
-import type { ReelProps } from '@vellora/records/drawn/reel/reel-props.ts'
+import { parseReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
+import type { ReelProps } from '@vellora/records/compositions/reel/reel-props.ts'
 import {
   parseStorybookRender,
   type StorybookRenderSettings,
-} from '@vellora/records/drawn/reel/storybook-render.ts'
-import { parseWordTimings } from '@vellora/records/drawn/word-timings.ts'
+} from '@vellora/records/compositions/reel/storybook-render.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
+import { coverAt, coverBlocks, readCoverScript } from '@vellora/records/drawing/storybook-cover.ts'
 import { coverMomentName } from '@vellora/records/making/step-files.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { checkVideo, ShortSound } from '../../drawing/finished-video.ts'
 import { inRenderStep, KeptWorkFailure, type RenderWork } from '../../drawing/render-step.ts'

@@ -1,7 +1,7 @@
 import type { ShownCaption } from '@vellora/records/checks/captions/shown-captions.ts'
+import { MAIN_FONT } from '@vellora/records/compositions/word-cloud/word-cloud-shots.ts'
+import { wordCloudTextWidth } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 import { roundHalfEven } from '@vellora/records/core/rounding.ts'
-import { MAIN_FONT } from '@vellora/records/drawn/word-cloud/word-cloud-shots.ts'
-import { wordCloudTextWidth } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
 
 /** Layer 0 holds the steady words, layer 1 the flickers before a key word settles. */
 const DIALOGUE = /^Dialogue: ([01]),([^,]*),([^,]*),(?:[^,]*,){6}(.*)$/

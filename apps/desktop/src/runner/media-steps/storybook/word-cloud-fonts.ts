@@ -5,7 +5,7 @@ import {
   type WordCloudFont,
   wordCloudFontFile,
   wordCloudFontName,
-} from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
+} from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import { PermanentStepFailure } from '../../run/step-failures.ts'
 

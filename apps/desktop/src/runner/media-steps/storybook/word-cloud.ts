@@ -1,18 +1,18 @@
 import { join } from 'node:path'
 import type { ShownCaption } from '@vellora/records/checks/captions/shown-captions.ts'
-import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
-import { roundHalfEven } from '@vellora/records/core/rounding.ts'
-import type { ReelLayout } from '@vellora/records/drawn/reel/reel-layout.ts'
-import type { StorybookRenderSettings } from '@vellora/records/drawn/reel/storybook-render.ts'
+import type { ReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
+import type { StorybookRenderSettings } from '@vellora/records/compositions/reel/storybook-render.ts'
 import {
   type WordCloudInput,
   wordCloudAss,
   wordCloudGrabs,
-} from '@vellora/records/drawn/word-cloud/word-cloud.ts'
-import type { Brightness, WordCloudGrab } from '@vellora/records/drawn/word-cloud/word-cloud-tone.ts'
-import { wordCloudTextWidth } from '@vellora/records/drawn/word-cloud/word-cloud-widths.ts'
-import type { HeardWord } from '@vellora/records/drawn/word-timings.ts'
+} from '@vellora/records/compositions/word-cloud/word-cloud.ts'
+import type { Brightness, WordCloudGrab } from '@vellora/records/compositions/word-cloud/word-cloud-tone.ts'
+import { wordCloudTextWidth } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
+import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
+import { roundHalfEven } from '@vellora/records/core/rounding.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../programs/argv.ts'

@@ -4,13 +4,13 @@ import { sheetChecks } from '@vellora/records/checks/check-sheet.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import type { VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
-import { sumOf } from '@vellora/records/core/sums.ts'
-import { type MadePicture, parseMadePictures } from '@vellora/records/drawn/pictures/made-pictures.ts'
-import { parseMadeReel, reelFactsOf } from '@vellora/records/drawn/pictures/picture-reel.ts'
+import { type MadePicture, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
+import { parseMadeReel, reelFactsOf } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import {
   PICTURES_NOT_CHECKED,
   parseUploadPicturesStep,
-} from '@vellora/records/drawn/pictures/upload-pictures-step.ts'
+} from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import type { PicturesToSend, PostUpload } from '../../../post-upload/post-upload.ts'

@@ -1,4 +1,4 @@
-import type { CaptionProps } from '@vellora/records/drawn/reel/reel-props.ts'
+import type { CaptionProps } from '@vellora/records/compositions/reel/reel-props.ts'
 import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
 import type { Context2D, FontChoice, Stage } from '../composition.ts'
 import { shareDone } from '../composition-easing.ts'

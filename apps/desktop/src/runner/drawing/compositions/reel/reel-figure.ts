@@ -1,5 +1,5 @@
+import type { FigureProps, ShotProps } from '@vellora/records/compositions/reel/reel-props.ts'
 import { isNumber, isText } from '@vellora/records/core/parsed.ts'
-import type { FigureProps, ShotProps } from '@vellora/records/drawn/reel/reel-props.ts'
 import type { Context2D, FilmSize } from '../composition.ts'
 import { between, shareDone } from '../composition-easing.ts'
 import { ACCENTS } from './reel-accents.ts'

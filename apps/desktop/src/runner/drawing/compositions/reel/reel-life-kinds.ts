@@ -1,4 +1,4 @@
-import type { FrameBox } from '@vellora/records/drawn/reel/reel-props.ts'
+import type { FrameBox } from '@vellora/records/compositions/reel/reel-props.ts'
 import type { Context2D } from '../composition.ts'
 import { between } from '../composition-easing.ts'
 import type { Puffs } from './reel-puffs.ts'

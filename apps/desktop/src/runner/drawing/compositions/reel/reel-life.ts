@@ -1,5 +1,5 @@
+import type { FrameBox, ShotProps } from '@vellora/records/compositions/reel/reel-props.ts'
 import { clamp } from '@vellora/records/core/clamp.ts'
-import type { FrameBox, ShotProps } from '@vellora/records/drawn/reel/reel-props.ts'
 import { postRandom } from '@vellora/records/footage/post-random.ts'
 import type { Context2D, FilmSize } from '../composition.ts'
 import { LIFE_KINDS, type Seed } from './reel-life-kinds.ts'

@@ -1,7 +1,7 @@
 import { clamp } from '../../core/clamp.ts'
 import { isNumber, isOneOf } from '../../core/parsed.ts'
 import { roundHalfEven, roundTo2 } from '../../core/rounding.ts'
-import type { HeardWord } from '../word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { DEFAULT_Y, fitToFrame } from './figure-fitting.ts'
 import {
   type CaptionRules,

@@ -1,5 +1,5 @@
 import type { TimeStretch } from '../../checks/time-stretches.ts'
-import type { HeardWord } from '../word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import type { TextMeasure } from './word-cloud-layout.ts'
 import { authorLine, type DrawnWord, wordLines } from './word-cloud-lines.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'

@@ -1,4 +1,4 @@
-import type { HeardWord } from '../word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 
 const NOT_DRAWN = /[^\p{L}\p{M}\p{N}_'’-]+/gu

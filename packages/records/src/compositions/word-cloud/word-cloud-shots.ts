@@ -1,6 +1,6 @@
 import type { TimeStretch } from '../../checks/time-stretches.ts'
 import { lyricDirection } from '../../footage/reading-direction.ts'
-import type { HeardWord } from '../word-timings.ts'
+import type { HeardWord } from '../../timings/word-timings.ts'
 import { type CloudBlock, type CloudSide, fitBlock, type TextMeasure } from './word-cloud-layout.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 import type { WordCloudFont } from './word-cloud-widths.ts'

@@ -15,7 +15,7 @@ import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
 import { isTextColour } from '../../pipelines/text-look.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
-import { KINETIC_TEMPO } from '../beat-grid.ts'
+import { KINETIC_TEMPO } from '../../timings/beat-grid.ts'
 import type { FrameSize, SafeArea } from '../safe-area.ts'
 
 export const KINETIC_RENDER_ACTION = 'kinetic_render'

@@ -16,7 +16,7 @@ import {
 } from '../../core/parsed.ts'
 import { readFields, type Say } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
-import { type HeardWord, hundredths } from '../word-timings.ts'
+import { type HeardWord, hundredths } from '../../timings/word-timings.ts'
 
 /** What a scene of a promo is. */
 export const SCENE_KINDS = ['hook', 'feature', 'stat', 'cta'] as const

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { drawnTextStyle } from '../../pipelines/drawn-text-style.ts'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '../../pipelines/text-style.ts'
-import { pulseBeats } from '../beat-grid.ts'
+import { pulseBeats } from '../../timings/beat-grid.ts'
 import { buildKineticProps, kineticCoverSeconds } from './kinetic-props.ts'
 import type { KineticMove } from './kinetic-sheet.ts'
 import type { KineticRender } from './kinetic-steps.ts'
