@@ -120,6 +120,23 @@ describe('the starter', () => {
     expect(later.waits()).toEqual([])
   })
 
+  test('leaves a cut-off Build alone for somebody who is not on its Page, until its own Member is back', async () => {
+    const { deps, online } = await testBuilds()
+    const starter = createBuildStarter({ ...deps, run: heldUntilStopped() })
+    const building = starter.build(START)
+    await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
+    await Promise.all([starter.stop(), building])
+
+    const member = vi.fn(() => 'amir')
+    const next = createBuildStarter({ ...deps, member })
+    online.pipelines.recipe.mockRejectedValueOnce(new Error('You are not on this Page.'))
+    await next.resume()
+    expect(next.waits()).toEqual([])
+    member.mockReturnValue('noa')
+    await next.resume()
+    await expect.poll(next.waits).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
+  })
+
   test('never carries on a Build that the Member stopped', async () => {
     const { deps, starter: next } = await testBuilds()
     const starter = createBuildStarter({ ...deps, run: heldUntilStopped() })

@@ -36,7 +36,7 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
     ) => Promise<Blueprint | undefined>
     /** Settles when the Build has ended, or could not start. */
     readonly build: (start: BuildStart) => Promise<void>
-    /** Carries on the Builds that were under way when Vellora stopped. */
+    /** Carries on the Builds that were under way when Vellora stopped, each once. Call it for every Member who signs in. */
     readonly resume: () => Promise<void>
     /** "Try again", after a Build that made nothing. */
     readonly again: (pipelineId: string) => Promise<boolean>
@@ -116,12 +116,18 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
   }
 
   async function resumeBuildOf(pipelineId: string): Promise<boolean> {
-    const cutOff = await runCutOff(folderOf(pipelineId), pipelineId)
-    if (!cutOff) return false
+    const cutOff = lastBegun.has(pipelineId) ? undefined : await runCutOff(folderOf(pipelineId), pipelineId)
+    if (!cutOff || !(await isOnPageOf(cutOff.madeFrom))) return false
     const { change } = cutOff
     const { start, recipe, by } = cutOff.madeFrom
     warn(`Pipeline ${pipelineId}: its Build was under way when Vellora stopped, so it carries on.`)
     return beginInBackground(start, { resumed: true, change, by, recipe }, 'the Build could not carry on')
+  }
+
+  /** For anybody else the Build would only fail, since its files are read as whoever is signed in. */
+  async function isOnPageOf({ start, by }: BuildMadeFrom): Promise<boolean> {
+    if (by === undefined || by === deps.member()) return true
+    return deps.pipelines?.recipe(start.pageId, start.pipelineId).then(yes, no) ?? true
   }
 
   async function tryAgain(pipelineId: string): Promise<boolean> {
@@ -178,6 +184,9 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     onChange,
   }
 }
+
+const yes = () => true
+const no = () => false
 
 function jobOf(
   pipelineFolder: string,

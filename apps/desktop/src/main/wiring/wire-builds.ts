@@ -124,10 +124,11 @@ export function wireBuilds(
     makeWith({ keeper, makeInProcess }) {
       if (!keeper) return
       making = { make: makeInProcess, exclusively: keeper.exclusively }
-      const stopListening = session.onChange(() => {
-        if (member() === undefined) return
-        stopListening()
-        void starter.resume()
+      let lastMember: string | undefined
+      session.onChange(() => {
+        const now = member()
+        if (now !== undefined && now !== lastMember) void starter.resume()
+        lastMember = now
       })
     },
   }
