@@ -1,4 +1,4 @@
-import { type Fields, fieldsOf, isNumber, isRecord } from '@vellora/records/core/parsed.ts'
+import { type Fields, fieldsOf, isNumber, isPositive, isRecord } from '@vellora/records/core/parsed.ts'
 import { saysFileInUse } from './program-failures.ts'
 import { endedWith, lastWords, type ProgramRunOptions } from './run-program.ts'
 import { runToEnd, runUnlessStopped } from './run-to-end.ts'
@@ -11,6 +11,8 @@ export type MediaFacts = {
     readonly height: number
     readonly seconds: number
     readonly fps: number
+    /** Its pixels are shown wider or narrower than high, as those of a camcorder. */
+    readonly hasOblongPixels?: true
   }
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
@@ -21,7 +23,7 @@ const LOOK_TIMEOUT_MS = 60_000
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,width,height,r_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = ['-v', 'error', '-show_entries', SHOWN, '-of', 'json', file]
@@ -98,7 +100,16 @@ function videoFacts(stream: Fields, whole: number) {
     height: isSideways ? width : height,
     seconds: secondsOf(stream, whole),
     fps: frameRate(stream.r_frame_rate),
+    ...(isOblong(stream.sample_aspect_ratio) && { hasOblongPixels: true as const }),
   }
+}
+
+/** FFmpeg writes "4:3", and "0:1" when the file doesn't say. */
+function isOblong(ratio: unknown): boolean {
+  const [across, down] = String(ratio ?? '')
+    .split(':')
+    .map(Number)
+  return isPositive(across) && isPositive(down) && across !== down
 }
 
 function turnOf(stream: Fields): number {

@@ -8,6 +8,7 @@ import {
 } from '@vellora/records/footage/clip/clip-framing.ts'
 import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../programs/argv.ts'
+import type { VideoPicture } from '../uploaded/chosen-video.ts'
 import { fitFilterGraph } from '../uploaded/fit-upright.ts'
 
 const CLIP_GRAPH_VIDEO = '[framed]'
@@ -23,7 +24,7 @@ const LEAST_VIDEO_BITS = 1_000_000
 
 export type ClipGraph = {
   readonly framing: FramingPlan
-  readonly picture: { readonly width: number; readonly height: number; readonly fps: number }
+  readonly picture: Omit<VideoPicture, 'seconds'>
   /** The subtitles filter. */
   readonly subtitles?: string | undefined
   /** The sound chain; none for a Clip without sound. */
@@ -35,7 +36,9 @@ export function clipFilterGraph({ framing, picture, subtitles, sound }: ClipGrap
   const output = subtitles === undefined ? CLIP_GRAPH_VIDEO : '[picture]'
   const how = width * CLIP_FRAME.height <= height * CLIP_FRAME.width ? 'crop' : 'blur'
   return [
-    ...(framing.kind === 'fitted' ? [fitFilterGraph({ how, fps, output })] : stacked(framing, fps, output)),
+    ...(framing.kind === 'fitted'
+      ? [fitFilterGraph({ how, picture, output })]
+      : stacked(framing, fps, output)),
     ...(sound === undefined ? [] : [clipSoundFilter(sound)]),
     ...(subtitles === undefined ? [] : [`[picture]${subtitles},format=yuv420p${CLIP_GRAPH_VIDEO}`]),
   ].join(';')

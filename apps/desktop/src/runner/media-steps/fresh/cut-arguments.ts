@@ -3,7 +3,7 @@ import { allRead, type ReadResult, unreadable } from '@vellora/records/core/pars
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
 import type { Cut, CutBox } from '@vellora/records/recipes/cut-list.ts'
 import { argv } from '../../programs/argv.ts'
-import { fillFrame } from '../../programs/fill-frame.ts'
+import { fillFrame, squarePixels } from '../../programs/fill-frame.ts'
 import type { FootageFile } from './footage-files.ts'
 
 const CUT_SIZE = { width: 1080, height: 1920 }
@@ -14,7 +14,7 @@ const BOX_SLACK = 1
 /** A cut that was held to its file. */
 type CheckedCut = Cut & {
   readonly file: string
-  readonly video: PictureSize
+  readonly video: NonNullable<FootageFile['video']>
   readonly hasSound: boolean
   readonly boxes: readonly CutBox[]
 }
@@ -98,11 +98,11 @@ function pictureChains({ boxes, video }: CheckedCut, input: number, cut: number)
   ]
 }
 
-function boxFilter([left, top, width, height]: CutBox, video: PictureSize, band: number): string {
+function boxFilter([left, top, width, height]: CutBox, video: CheckedCut['video'], band: number): string {
   const size = `${even(Math.min(width, video.width - left))}:${even(Math.min(height, video.height - top))}`
   return [
     `crop=${size}:${Math.floor(left)}:${Math.floor(top)}`,
-    fillFrame(CUT_SIZE.width, band),
+    `${squarePixels(video)}${fillFrame(CUT_SIZE.width, band)}`,
     'setsar=1',
   ].join(',')
 }

@@ -3,7 +3,7 @@ import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
-import { fillFrame } from '../../programs/fill-frame.ts'
+import { fillFrame, squarePixels } from '../../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -45,7 +45,8 @@ export async function makeFittedFootage(
     for (const [place, stretch] of stretches.entries()) {
       const name = `${place}.mp4`
       const piece = join(pieces, name)
-      await runToEnd(WHAT, ffmpeg, fittingArguments(stretch, size, piece), {
+      const { video } = await probeMedia(ffprobe, stretch.file, { signal })
+      await runToEnd(WHAT, ffmpeg, fittingArguments(stretch, squarePixels(video), size, piece), {
         ...run,
         progress: toldAsStep(reports[place], stretch.seconds, WHAT),
       })
@@ -67,10 +68,11 @@ export async function makeFittedFootage(
 
 function fittingArguments(
   { file, from, seconds }: Stretches[number],
+  squared: string,
   { width, height, fps }: FittedFootage['size'],
   output: string,
 ): readonly string[] {
-  const fitting = `${fillFrame(width, height)},setsar=1,fps=${fps},format=yuv420p,setpts=PTS-STARTPTS`
+  const fitting = `${squared}${fillFrame(width, height)},setsar=1,fps=${fps},format=yuv420p,setpts=PTS-STARTPTS`
   return argv`-y -v error ${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} -i ${file} -an -vf ${fitting}
     -c:v libx264 -preset veryfast -crf 18 ${output}`
 }

@@ -72,6 +72,17 @@ test.each([
   expect(status).toEqual([expect.stringContaining(line), null])
 })
 
+test("a camcorder's video, whose pixels are wider than high, is not squashed", async () => {
+  const { make, run, grey } = await mediaFolder()
+  const disc = "color=black:size=192x108:duration=0.1,format=gray,geq=lum='255*lt(hypot(X-96,Y-54),20)'"
+  const source = await make('disc.mp4', `${disc},scale=144:108,setsar=4/3,format=yuv420p`)
+  const findFill = async () => 0.5
+  await run(uploadedVideoStep(ffmpeg, findFill), takeIn(source))
+  const light = async (line: string) =>
+    (await grey('clip/final.mp4', `crop=${line}`)).filter(level => level > 128).length
+  expect((await light('iw:2')) / (await light('2:ih'))).toBeCloseTo(1, 1)
+})
+
 test('the look refuses what cannot be taken in, each with its sentence', async () => {
   vi.stubEnv('VELLORA_HYPERFRAMES', '/no/such/transcriber')
   onTestFinished(() => void vi.unstubAllEnvs())

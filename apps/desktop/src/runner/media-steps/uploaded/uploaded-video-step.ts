@@ -107,7 +107,7 @@ async function fitUpright(intake: Intake, kind: FitKind, findFill: FillFinder | 
   const centre = await findFill?.(source, picture, signal)
   const cropLine = kind === 'taller' ? TRIMMING_LINE : FILLING_LINE
   const note = how === 'crop' ? cropLine : FITTING_LINE
-  const args = fitUprightArguments(source, video, { how, fps: picture.fps, centre, soundCodec })
+  const args = fitUprightArguments(source, video, { how, picture, centre, soundCodec })
   showStepStatus(note)
   try {
     await runFfmpeg(intake, 'Fitting the video upright', args, FIT_TIMEOUT_MS, note)
