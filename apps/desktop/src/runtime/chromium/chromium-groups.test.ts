@@ -173,9 +173,10 @@ test('a question box answers with the button pressed, and with its own answer wh
   expect(await escaped).toBe(1)
 })
 
-test('a file is saved over another one only when the person says so', async () => {
+test('a file is saved over another one only when the person says so, and over no other', async () => {
   const taken = join(opened.folder, 'Oven.mp4')
   await writeFile(taken, 'x')
+  await writeFile(join(opened.folder, 'Bread.mp4'), 'x')
   const dialog = opened.nextDialog()
   const saved = opened.groups.dialogs.chooseToSave({
     title: 'Save the video',
@@ -183,11 +184,15 @@ test('a file is saved over another one only when the person says so', async () =
     kinds: [{ name: 'Video', extensions: ['mp4'] }],
   })
   const box = await dialog
-  await box.getByLabel('Name').fill('../Oven')
-  await box.keyboard.press('Enter')
-  await box.getByText('A file cannot have this name.').waitFor()
+  for (const name of [' ', '../Oven']) {
+    await box.getByLabel('Name').fill(name)
+    await box.keyboard.press('Enter')
+    await box.getByText('A file cannot have this name.').waitFor()
+  }
   await box.getByLabel('Name').fill('Oven')
   await box.keyboard.press('Enter')
+  await box.getByText('"Oven.mp4" is already in this folder. Replace it?').waitFor()
+  await box.getByRole('option', { name: 'Bread.mp4' }).click()
   await box.getByRole('button', { name: 'Replace' }).click()
   expect(await saved).toBe(taken)
 })

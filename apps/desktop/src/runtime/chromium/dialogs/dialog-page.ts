@@ -99,7 +99,7 @@ export function runDialog(view: DialogView) {
     const name = document.createElement('input')
     const kind = document.createElement('select')
     const problem = make('p', 'problem')
-    const chooseButton = button(chooseWords, 'usual', () => void finish(false))
+    const chooseButton = button(chooseWords, 'usual', finish)
     const cancelButton = button(words.cancel, '', () => void ask('cancel'))
     const up = button('', 'plain', () => void goUp())
     const placeButtons = places.map(place => button(place.name, 'place', () => void go(place.path)))
@@ -117,7 +117,7 @@ export function runDialog(view: DialogView) {
     name.setAttribute('aria-label', words.name)
     name.addEventListener('input', refresh)
     name.addEventListener('keydown', event => {
-      if (event.key === 'Enter') void finish(false)
+      if (event.key === 'Enter') finish()
     })
     kind.setAttribute('aria-label', words.kind)
     kind.append(...kinds.map((each, place) => new Option(each, String(place))))
@@ -223,30 +223,31 @@ export function runDialog(view: DialogView) {
 
     function enter(entry: FolderEntry) {
       if (entry.isFolder) void go(entry.path)
-      else void finish(false)
+      else finish()
     }
 
-    async function finish(replaces: boolean) {
+    function finish() {
       const inside = folder.entries.find(({ path, isFolder }) => isFolder && chosen.has(path))
-      if (saves) {
-        const refusal = await ask('save', folder.path, name.value, Math.max(kind.selectedIndex, 0), replaces)
-        if (refusal) explain(refusal.words, refusal.isThere)
-      } else if (choose === 'folder') void ask('open', chosen.size > 0 ? [...chosen] : [folder.path])
+      if (saves) void save(folder.path, name.value, false)
+      else if (choose === 'folder') void ask('open', chosen.size > 0 ? [...chosen] : [folder.path])
       else if (inside) void go(inside.path)
       else if (chosen.size > 0) void ask('open', [...chosen])
     }
 
-    function explain(sentence: string, mayReplace: boolean) {
-      problem.textContent = sentence
-      if (!mayReplace) return
+    async function save(into: string, wanted: string, replaces: boolean) {
+      const refusal = await ask('save', into, wanted, Math.max(kind.selectedIndex, 0), replaces)
+      if (!refusal) return
+      problem.textContent = refusal.words
+      // The file that was asked about, whatever is pressed in the list meanwhile.
+      if (refusal.isThere) offerToReplace(() => void save(into, wanted, true))
+    }
+
+    function offerToReplace(replace: () => void) {
       const keep = button(words.keep, 'usual', () => {
         draw()
         selectStem()
       })
-      footer.replaceChildren(
-        button(words.replace, '', () => void finish(true)),
-        keep,
-      )
+      footer.replaceChildren(button(words.replace, '', replace), keep)
       keep.focus()
     }
 

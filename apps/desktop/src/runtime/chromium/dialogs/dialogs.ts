@@ -23,9 +23,9 @@ const MESSAGE_SIZE = { width: 460, height: 200 }
 const FILES_SIZE = { width: 760, height: 540 }
 
 const NOT_IN_NAMES: Readonly<Record<OperatingSystem, RegExp>> = {
-  linux: /[/\0]|^\.+$/,
-  darwin: /[/:\0]|^\.+$/,
-  win32: /[\\/:*?"<>|\0]|^\.+$/,
+  linux: /[/\0]|^\.*$/,
+  darwin: /[/:\0]|^\.*$/,
+  win32: /[\\/:*?"<>|\0]|^\.*$/,
 }
 
 /** The system's own boxes are out of a browser's reach, so these are windows of ours, the same on every system. */

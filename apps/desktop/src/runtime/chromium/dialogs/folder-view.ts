@@ -53,7 +53,7 @@ export async function readFolderView(path: string, wanted: Wanted): Promise<Fold
 export function nameToSave(typed: string, kind: FileKind | undefined): string {
   const name = typed.trim()
   const [extension] = kind?.extensions ?? []
-  return extension === undefined || isOfKind(name, kind) ? name : `${name}.${extension}`
+  return name === '' || extension === undefined || isOfKind(name, kind) ? name : `${name}.${extension}`
 }
 
 async function readEntry(folder: string, name: string): Promise<Found | undefined> {
