@@ -1,3 +1,4 @@
+import { CHANGED_SINCE } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
   type AssetDeleteAsked,
   fileStillAsLeft,
@@ -12,7 +13,6 @@ import type { WindowCall } from '@vellora/records/core/window-call.ts'
 import { ASSET_ACTIONS_CHANNELS, LIBRARY_CHANNELS } from '../library/channels.ts'
 import {
   answerValue,
-  CHANGED_SINCE,
   type ChangePreparer,
   deleting,
   type PutBack,

@@ -1,3 +1,4 @@
+import { CHANGED_SINCE } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
   type LessonChangeShown,
   type LessonEditAsked,
@@ -13,7 +14,6 @@ import { LESSONS_CHANNELS, type LessonEdit } from '../pipelines/channels.ts'
 import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,
-  CHANGED_SINCE,
   type ChangePreparer,
   oneStep,
   type PutBack,

@@ -1,4 +1,4 @@
-import { notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { CHANGED_SINCE, notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
   type PipelineChangeShown,
   type PipelineStep,
@@ -18,7 +18,6 @@ import type { WindowCall } from '@vellora/records/core/window-call.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
 import {
   answerValue,
-  CHANGED_SINCE,
   type ChangePreparer,
   couldNotRead,
   oneStep,

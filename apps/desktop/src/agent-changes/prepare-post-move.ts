@@ -1,4 +1,4 @@
-import { notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { CHANGED_SINCE, notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import { type PostDeleteAsked, prepareDeletePost } from '@vellora/records/agent/changes/agent-files.ts'
 import {
   type PostMoveAsked,
@@ -15,7 +15,6 @@ import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import { sheetOf } from './prepare-post.ts'
 import {
   answerValue,
-  CHANGED_SINCE,
   type ChangePreparer,
   deleting,
   oneStep,
@@ -83,6 +82,6 @@ export const POST_SCHEDULE_PREPARES = {
 export const restoreTimes: PutBack<PostMoveShown> = (putBack, card, call) => async index => {
   const step = stepAt(readPostTimesPutBack(putBack, card, 1), index)
   const sheet = await answerValue(call(POST_SHEET_CHANNELS.read, card.pageId, step.postId))
-  if (!postTimesStillAsLeft(card, step, sheet)) throw new Error(CHANGED_SINCE)
+  if (!postTimesStillAsLeft(card.to, step, sheet)) throw new Error(CHANGED_SINCE)
   await answerValue(call(CALENDAR_CHANNELS.move, card.pageId, step.postId, { restore: step.before }))
 }

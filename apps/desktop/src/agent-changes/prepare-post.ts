@@ -1,3 +1,4 @@
+import { CHANGED_SINCE } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
   type CaptionShown,
   captionStillAsLeft,
@@ -13,7 +14,6 @@ import { localTimeZone } from '../base/time-zone.ts'
 import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import {
   answerValue,
-  CHANGED_SINCE,
   type ChangePreparer,
   oneStep,
   type PrepareContext,

@@ -12,8 +12,6 @@ import { messageOf } from '../base/error-message.ts'
 import type { ChangeSteps } from './change-keeper.ts'
 import type { ManualMakingPort } from './manual-making-port.ts'
 
-export const CHANGED_SINCE = 'Someone has changed this since, so Undo left it as it is.'
-
 export type ChangeWays = {
   /** Fires when the agent's tool call goes away. */
   readonly signal?: AbortSignal

@@ -22,6 +22,8 @@ export const NAME_MAX = 200
 /** Why a card of another Page is not shown. */
 export const OTHER_PAGE = 'That is not the Page the chat is on.'
 
+export const CHANGED_SINCE = 'Someone has changed this since, so Undo left it as it is.'
+
 export const PRESSED = "The Member pressed the button on Vellora's card:"
 
 /** A change card as the chat shows and stores it. Each area adds its own fields. */

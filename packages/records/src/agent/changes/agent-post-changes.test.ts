@@ -129,7 +129,7 @@ describe('a move', () => {
     ]
     const moved = { ...card, to: { at, platform } }
     const before = { publishAt: null, channels: [{ channelId: 'c1', publishAt: null }] }
-    expect(postTimesStillAsLeft(moved, { before }, { ...onTwo, publishAt, channels })).toBe(stands)
+    expect(postTimesStillAsLeft(moved.to, { before }, { ...onTwo, publishAt, channels })).toBe(stands)
   })
 })
 

@@ -159,7 +159,7 @@ export function preparePullBack(
 
 /** Whether a Post still goes out as a move left it, since Undo puts back the times of all its Channels. */
 export function postTimesStillAsLeft(
-  { to }: PostMoveShown,
+  to: PostMoveStep['move'],
   { before }: Pick<PostTimesBack, 'before'>,
   sheet: SheetTimes,
 ): boolean {
