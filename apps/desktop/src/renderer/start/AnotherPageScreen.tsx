@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
 import { FirstRunFrame } from './FirstRunFrame.tsx'
-import { type MadePage, PageStep } from './PageStep.tsx'
+import { type MadePage, NEW_PAGE, PageStep } from './PageStep.tsx'
 
 type AnotherPageScreenProps = {
   readonly username: string
@@ -13,6 +13,7 @@ type AnotherPageScreenProps = {
 /** "New Page": the wizard's Page step on its own. */
 export function AnotherPageScreen({ username, onMade, onCancel, onOpen }: AnotherPageScreenProps) {
   const [made, setMade] = useState<MadePage>()
+  const [draft, setDraft] = useState(NEW_PAGE)
   return (
     <FirstRunFrame
       rail={[{ step: 'page', name: t('New Page'), state: 'now' }]}
@@ -25,6 +26,8 @@ export function AnotherPageScreen({ username, onMade, onCancel, onOpen }: Anothe
         another
         page={made?.page}
         logoNote={made?.logoNote}
+        draft={draft}
+        onDraft={setDraft}
         onBack={onCancel}
         onContinue={() => made && onOpen(made.page.id)}
         onMade={next => {

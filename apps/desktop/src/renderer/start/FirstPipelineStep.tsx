@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MadePipeline, WizardChannel } from '@vellora/records/people/first-run.ts'
 import { PIPELINE_GOAL_MAX } from '@vellora/records/pipelines/pipeline.ts'
-import { type FormEvent, useState } from 'react'
+import type { FormEvent } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Chip } from '../kit/controls/Chip.tsx'
 import { Field } from '../kit/controls/Field.tsx'
@@ -21,6 +21,9 @@ type FirstPipelineStepProps = {
   readonly made: MadePipeline | undefined
   readonly connectedChannels: readonly WizardChannel[]
   readonly aiConnected: boolean
+  /** As typed so far. */
+  readonly goal: string
+  readonly onGoal: (goal: string) => void
   readonly onMade: (pipeline: MadePipeline) => void
   readonly onConnectAi: () => void
   readonly onBack: () => void
@@ -68,11 +71,12 @@ function GoalForm({
   pageId,
   pageName,
   aiConnected,
+  goal,
+  onGoal,
   onMade,
   onConnectAi,
   making,
 }: FirstPipelineStepProps & { readonly making: Call }) {
-  const [goal, setGoal] = useState('')
   const { run, isBusy, problem } = making
 
   async function submit(event: FormEvent) {
@@ -92,7 +96,7 @@ function GoalForm({
           maxLength={PIPELINE_GOAL_MAX}
           autoFocus
           value={goal}
-          onChange={event => setGoal(event.target.value)}
+          onChange={event => onGoal(event.target.value)}
         />
         <div className="step-goal-foot">
           <p className="start-fine">{t('It is saved as a Draft: you set its Cadence and Recipe next.')}</p>
@@ -103,7 +107,7 @@ function GoalForm({
       </form>
       <div className="vl-chips">
         {EXAMPLE_GOALS.map(example => (
-          <button key={example} type="button" className="vl-toggle-chip" onClick={() => setGoal(t(example))}>
+          <button key={example} type="button" className="vl-toggle-chip" onClick={() => onGoal(t(example))}>
             {t(example)}
           </button>
         ))}

@@ -13,7 +13,7 @@ import { ChannelsStep } from './ChannelsStep.tsx'
 import { FirstPipelineStep } from './FirstPipelineStep.tsx'
 import { FirstRunFrame } from './FirstRunFrame.tsx'
 import { useJoinInvitations } from './JoinInvitations.tsx'
-import { type MadePage, PageStep } from './PageStep.tsx'
+import { type MadePage, NEW_PAGE, PageStep } from './PageStep.tsx'
 
 type FirstRunWizardProps = {
   readonly kept: FirstRun | undefined
@@ -36,6 +36,9 @@ export function FirstRunWizard({
   const [run, setRun] = useRunOn(kept, pages)
   const [madePage, setMadePage] = useState<MadePage>()
   const [madePipeline, setMadePipeline] = useState<MadePipeline>()
+  // Held here, since a look at another step must not cost what is typed.
+  const [pageDraft, setPageDraft] = useState(NEW_PAGE)
+  const [goal, setGoal] = useState('')
   const accounts = useAiAccounts()
   const { channels, connected, connecting, setConnecting } = useWizardChannels(run)
 
@@ -71,6 +74,8 @@ export function FirstRunWizard({
           joined={run.route === 'joined'}
           joinRows={joinRows}
           logoNote={made?.logoNote}
+          draft={pageDraft}
+          onDraft={setPageDraft}
           onMade={next => {
             setMadePage(next)
             send({ kind: 'page_made', id: next.page.id })
@@ -98,9 +103,12 @@ export function FirstRunWizard({
           made={madePipeline}
           connectedChannels={connected}
           aiConnected={aiConnected}
+          goal={goal}
+          onGoal={setGoal}
           onConnectAi={() => send({ kind: 'go_to', step: 'ai' })}
           onMade={pipeline => {
             setMadePipeline(pipeline)
+            setGoal('')
             send({ kind: 'pipeline_made', id: pipeline.id })
           }}
         />

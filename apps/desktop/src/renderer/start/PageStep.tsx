@@ -3,7 +3,7 @@ import { FIRST_RUN_COLOURS } from '@vellora/records/people/first-run.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { pageLogoProblemText } from '@vellora/records/people/page-logo.ts'
 import { checkPageEdit, PAGE_COLOURS, pageEditProblemText } from '@vellora/records/people/page-settings.ts'
-import { type FormEvent, type ReactNode, useMemo, useState } from 'react'
+import { type Dispatch, type FormEvent, type ReactNode, type SetStateAction, useMemo, useState } from 'react'
 import { accessWords } from '../frame/access-words.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field, FieldNote } from '../kit/controls/Field.tsx'
@@ -22,6 +22,11 @@ import { ContinueButton, StepButtons, StepProblem, useStepCall } from './step-pa
 /** `logoNote` says why the Page's logo could not be stored. */
 export type MadePage = { readonly page: MyPage; readonly logoNote?: string }
 
+/** What is typed into the form. */
+export type PageDraft = Pick<MyPage, 'name' | 'colour'> & { readonly logo?: Uint8Array | undefined }
+
+export const NEW_PAGE: PageDraft = { name: '', colour: PAGE_COLOURS[0].colour }
+
 type PageStepProps = {
   /** The Page that was made or joined; without one the step is a form. */
   readonly page: MyPage | undefined
@@ -30,6 +35,8 @@ type PageStepProps = {
   readonly logoNote: string | undefined
   /** The person has a Page already and makes one more. */
   readonly another?: boolean
+  readonly draft: PageDraft
+  readonly onDraft: Dispatch<SetStateAction<PageDraft>>
   readonly onMade: (made: MadePage) => void
   readonly onBack: () => void
   readonly onContinue: () => void
@@ -92,10 +99,8 @@ export function LogoNote({ note }: { readonly note: string | undefined }) {
   )
 }
 
-function PageForm({ making, onMade, onBack }: PageStepProps & { readonly making: Call }) {
-  const [name, setName] = useState('')
-  const [colour, setColour] = useState<string>(PAGE_COLOURS[0].colour)
-  const [logo, setLogo] = useState<Uint8Array>()
+function PageForm({ making, draft, onDraft, onMade, onBack }: PageStepProps & { readonly making: Call }) {
+  const { name, colour, logo } = draft
   const [logoProblem, setLogoProblem] = useState<string>()
   const [wasSent, setSent] = useState(false)
   const picture = useMemo(() => logo && pictureAddress(logo), [logo])
@@ -104,7 +109,7 @@ function PageForm({ making, onMade, onBack }: PageStepProps & { readonly making:
 
   async function chooseLogo(file: File) {
     const prepared = await preparePageLogo(file)
-    if (prepared.ok) setLogo(prepared.png)
+    if (prepared.ok) onDraft(now => ({ ...now, logo: prepared.png }))
     setLogoProblem(prepared.ok ? undefined : pageLogoProblemText(prepared.problem))
   }
 
@@ -127,9 +132,13 @@ function PageForm({ making, onMade, onBack }: PageStepProps & { readonly making:
           autoFocus
           autoComplete="off"
           value={name}
-          onChange={event => setName(event.target.value)}
+          onChange={({ target: { value } }) => onDraft(now => ({ ...now, name: value }))}
         />
-        <ColourChoice colours={FIRST_RUN_COLOURS} value={colour} onChange={setColour} />
+        <ColourChoice
+          colours={FIRST_RUN_COLOURS}
+          value={colour}
+          onChange={chosen => onDraft(now => ({ ...now, colour: chosen }))}
+        />
         <div className="vl-field">
           <span className="vl-field-label">{t('Logo')}</span>
           <div className="step-logo">
@@ -138,7 +147,7 @@ function PageForm({ making, onMade, onBack }: PageStepProps & { readonly making:
               {logo ? t('Replace logo') : t('Upload logo')}
             </LogoFileButton>
             {logo && (
-              <Button variant="ghost" size="sm" onClick={() => setLogo(undefined)}>
+              <Button variant="ghost" size="sm" onClick={() => onDraft(now => ({ ...now, logo: undefined }))}>
                 {t('Remove logo')}
               </Button>
             )}
