@@ -105,8 +105,10 @@ export function StepsList({ rows, pipelineId, openId, editable, onOpen, onChange
 }
 
 export function StepEdit({ row, editable, onChange }: StepEditProps) {
-  const [does, setDoes] = useState(() => (row.does ? t(row.does) : ''))
+  const [typed, setTyped] = useState('')
   const { clipSeconds } = row
+  // As typed, with a space at its end, until the Recipe says something else.
+  const does = typed.trim() === (row.does ?? '') ? typed : t(row.does ?? '')
   const clipChoices = CLIP_LENGTHS.map(seconds => ({
     id: String(seconds),
     name: t('About {seconds} s', { seconds }),
@@ -124,9 +126,9 @@ export function StepEdit({ row, editable, onChange }: StepEditProps) {
         value={does}
         onKeyDown={event => event.key === 'Enter' && event.preventDefault()}
         onChange={event => {
-          const typed = event.currentTarget.value.replace(/\s*[\r\n]+\s*/g, ' ')
-          setDoes(typed)
-          onChange({ does: typed })
+          const words = event.currentTarget.value.replace(/\s*[\r\n]+\s*/g, ' ')
+          setTyped(words)
+          onChange({ does: words })
         }}
       />
       {clipSeconds !== undefined && (

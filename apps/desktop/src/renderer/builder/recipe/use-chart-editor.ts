@@ -1,7 +1,7 @@
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
-import { useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { useFrame } from '../../frame/frame-context.ts'
 import { addChartPart, chooseChartPart, type OpenRecipe } from '../recipe-saves.ts'
 import type { OpenChoices } from './PartChoicesPopover.tsx'
@@ -21,6 +21,16 @@ export function useChartEditor(
   const isSaving = useRef(false)
   const choices = open && partChoices(blueprint, open.part)
   const saveFirst = t('Save or discard your change to the steps first.')
+  const holdsEdit = useRef(hasUnsavedSteps)
+  useLayoutEffect(() => {
+    holdsEdit.current = hasUnsavedSteps
+  })
+  /** Undo saves a new version too, over which steps that were edited since could not be saved any more. */
+  const undoable: OpenRecipe = {
+    ...recipe,
+    toast: (text, undo) =>
+      recipe.toast(text, undo && (() => (holdsEdit.current ? recipe.toast(saveFirst) : undo()))),
+  }
 
   return {
     open: open && choices && { ...open, choices },
@@ -34,7 +44,7 @@ export function useChartEditor(
       if (hasUnsavedSteps) return setOpen({ part, problem: saveFirst })
       isSaving.current = true
       setOpen({ part, saving: choiceId })
-      const problem = await chooseChartPart(recipe, blueprint, part, choiceId)
+      const problem = await chooseChartPart(undoable, blueprint, part, choiceId)
       isSaving.current = false
       setOpen(now => (now?.part !== part ? now : problem === undefined ? undefined : { part, problem }))
       if (problem === undefined) focusPart(part)
@@ -45,7 +55,7 @@ export function useChartEditor(
       if (hasUnsavedSteps) return recipe.toast(saveFirst)
       isSaving.current = true
       setAdding(part)
-      await addChartPart(recipe, blueprint, part)
+      await addChartPart(undoable, blueprint, part)
       isSaving.current = false
       setAdding(undefined)
       focusPart(part)
