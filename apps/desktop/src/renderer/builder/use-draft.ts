@@ -46,7 +46,8 @@ export function useDraft<Value, Saved>(deps: DraftDeps<Value, Saved>): Draft<Val
   const stored = kept?.list === list ? kept.value : deps.listed
   const value = draft ? fit(draft.value) : stored
   const dirty = !same(value, stored)
-  if (draft && !dirty) setDraft(undefined)
+  // While a save runs, what was changed back is a change to what it saves.
+  if (draft && !dirty && running === undefined) setDraft(undefined)
 
   async function save() {
     setProblem(undefined)

@@ -60,8 +60,8 @@ export function useLookEdit<Value extends object, Stored>(
     const answer = await call.run(() => family.save(pageId, pipelineId, unsaved))
     if (!answer) return false
     showSaved(() => answer.value)
-    // A change made while the save ran is still unsaved.
-    setDraft(now => (now === draft ? undefined : now))
+    // A change made while the save ran is still unsaved, also one back to what was there before.
+    setDraft(now => (now && now !== draft ? { basedOn: unsaved, value: now.value } : undefined))
     onToast(words.saved)
     if (read.phase !== 'loading') read.reload()
     return true

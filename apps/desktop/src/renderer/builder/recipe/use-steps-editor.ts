@@ -56,6 +56,7 @@ export function useStepsEditor(recipe: OpenRecipe): StepsEditor {
     setSaving(false)
     if (typeof saved === 'string') {
       setProblem(saved)
+      setEdit(now => (now && sameJson(now.steps, current.steps) ? undefined : now))
       return false
     }
     // A change made while the save ran is still unsaved.
@@ -80,7 +81,8 @@ export function useStepsEditor(recipe: OpenRecipe): StepsEditor {
     open: async stepId => (await guard.ask('close', 'demoSignIn')) && setOpenId(stepId),
     change(stepId, tuning) {
       const next = withStepTuning(edit ?? { basedOn: current.version, steps: current.steps }, stepId, tuning)
-      setEdit(sameJson(next.steps, current.steps) ? undefined : next)
+      // While a save runs, what was changed back is a change to what it saves.
+      setEdit(sameJson(next.steps, current.steps) && !isSaving.current ? undefined : next)
       setProblem(undefined)
     },
     discard,
