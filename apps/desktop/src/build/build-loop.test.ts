@@ -136,6 +136,15 @@ describe('the winner in full', () => {
     expect(caps).toEqual([undefined, 37.5])
   })
 
+  test('is the mended try also after a quit before it was begun, whatever the Look passed in it', async () => {
+    const build = await testBuild(ONE, [], ONE)
+    const quit = new AbortController()
+    const turns: TurnAsk[] = []
+    const turn = async (asked: TurnAsk) => void (turns.push(asked) === 3 && quit.abort())
+    expect(await build.run({ full: FULL, signal: quit.signal, turn })).toMatchObject({ full: 'not_made' })
+    expect(await build.run({ full: FULL })).toMatchObject({ kind: 'passed', winner: 2, full: 'made' })
+  })
+
   test('carries on after a quit without new tries, and buys nothing twice', async () => {
     const build = await testBuild(ONE, [], ONE)
     const quit = new AbortController()

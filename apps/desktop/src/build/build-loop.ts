@@ -82,6 +82,8 @@ async function makeTries(run: BuildRun): Promise<Tried> {
   const { time, plan } = run
   const gate = mayChangeByItself({ ...plan, price: run.costOk.price })
   const tried: Tried = { tries: [], offered: [] }
+  // Of a run that was cut off: what the Look passed in its later tries says nothing about the first.
+  await removeAll(join(run.folder, THE_LOOK_EARLIER))
   await startFromTake(run)
 
   for (let n = 1; await mayBeginTry(run); n++) {
@@ -112,17 +114,17 @@ async function mayBeginTry({ time, waitTurn }: BuildRun): Promise<boolean> {
 }
 
 async function startFromTake(run: BuildRun): Promise<void> {
-  const { firstTry, folder } = run
+  const { firstTry } = run
   if (!firstTry || (await exists(tryFolder(run, 1)))) return
   if (!(await exists(firstTry.from)))
     throw new Error('The take that was picked is not on this Computer any more.')
-  await removeAll(join(folder, THE_LOOK_EARLIER))
   await copyPostFolder(firstTry.from, tryFolder(run, 1))
 }
 
 async function startFromChange(run: BuildRun): Promise<void> {
   const { change, folder, plan } = run
-  if (!change || !(await startChangeTry(change, tryFolder(run, 1), idsOf(plan.steps)))) return
+  if (!change) return
+  await startChangeTry(change, tryFolder(run, 1), idsOf(plan.steps))
   await carryEarlierLooks(change, folder)
   await recordLookFix(folder, { parts: partsMadeAgain(change.fix, plan), what: change.kept.sentence })
 }

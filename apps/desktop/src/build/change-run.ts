@@ -18,15 +18,10 @@ export type ChangeJob = {
   readonly looksFrom?: string
 }
 
-/** Prepares a change's first try. Returns false when it had begun before, and so carries on from its journal. */
-export async function startChangeTry(
-  change: ChangeJob,
-  at: string,
-  ids: readonly string[],
-): Promise<boolean> {
-  if (await exists(join(at, JOURNAL_FILE))) return false
+/** Prepares a change's first try. One that had begun before carries on from its journal. */
+export async function startChangeTry(change: ChangeJob, at: string, ids: readonly string[]): Promise<void> {
+  if (await exists(join(at, JOURNAL_FILE))) return
   await copyPostFolder(change.draftBase, at, copy => sendFolderBack(copy, ids, change.fix))
-  return true
 }
 
 export async function carryEarlierLooks({ looksFrom }: ChangeJob, folder: string): Promise<void> {
