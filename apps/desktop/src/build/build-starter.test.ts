@@ -2,10 +2,12 @@ import { once } from 'node:events'
 import { existsSync } from 'node:fs'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
 import { describe, expect, test, vi } from 'vitest'
 import { createListeners } from '../base/listeners.ts'
 import { LessonsFull } from '../pipelines/lessons-source.ts'
@@ -86,6 +88,28 @@ describe('the starter', () => {
       why: 'The Build could not start: the Recipe made for its card is not on this computer.',
     })
     expect(await starter.again(PIPELINE)).toBe(true)
+  })
+
+  test('builds each card by its own Recipe, also when cards that were planned together share a Blueprint', async () => {
+    const { deps, starter } = await testBuilds()
+    const blueprint = EXAMPLE_BLUEPRINTS.kinetic
+    const recipeFor = (name: string) => ({
+      steps: bundledExampleRecipes('kinetic', { name, goal: 'Be seen' }).steps,
+      blueprint,
+    })
+    vi.mocked(deps.adapt).mockImplementation(async ({ project }) => ({
+      ok: true,
+      adapted: { example: 'kinetic', recipe: recipeFor(project.name), changes: [], edited: [] },
+    }))
+    vi.mocked(deps.run).mockRejectedValue(new Error('The making process ended.'))
+    const made = { start: 'adapted', example: 'kinetic', changes: [], parts: [] } as const
+    const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
+    const names = ['Morning words', 'Evening words', 'Night words']
+    await Promise.all(
+      names.map(name => starter.composeRecipe(fit, { name, goal: 'Be seen' }, { says: '', files: [] })),
+    )
+    for (const name of names) await starter.build({ ...START, name, start: 'adapted', blueprint })
+    expect(vi.mocked(deps.run).mock.calls.map(([job]) => job.recipe)).toMatchObject(names.map(recipeFor))
   })
 
   test('lets a newer Build take the place of a running one, whose end changes nothing', async () => {

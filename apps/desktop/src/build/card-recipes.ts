@@ -10,6 +10,7 @@ import type { FreshRequest } from '@vellora/records/planning/compose/fresh-recip
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { createSerialQueue } from '../base/serial-queue.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
@@ -30,6 +31,11 @@ export type CardRecipesDeps = {
   readonly pipelines?: Pick<PipelinesSource, 'recipe'>
 }
 
+type CardWords = Pick<BuildStart, 'name' | 'goal'>
+
+/** Cards that are planned together are composed together, and may write the same file. */
+const writing = createSerialQueue()
+
 /** Composes a planning card's Recipe and keeps it until the card is built. An Example as it is needs none. */
 export async function composeCardRecipe(
   deps: CardRecipesDeps,
@@ -39,7 +45,11 @@ export async function composeCardRecipe(
 ): Promise<Blueprint | undefined> {
   if (made.start === 'as_it_is') return undefined
   const { steps, blueprint } = await compose(deps, made, { name, goal }, request)
-  if (blueprint) await writeWhole(fileOf(deps.folder, blueprint), `${JSON.stringify({ steps, blueprint })}\n`)
+  if (!blueprint) return undefined
+  const kept = `${JSON.stringify({ steps, blueprint })}\n`
+  for (const file of filesOf(deps.folder, blueprint, { name, goal })) {
+    await writing(() => writeWhole(file, kept))
+  }
   return blueprint
 }
 
@@ -62,7 +72,7 @@ export async function recipeToBuild(
       return unreadable(`the Pipeline's Recipe could not be read (${describeFailure(error)})`)
     }
   }
-  const kept = await readCardRecipe(folder, blueprint)
+  const kept = await readCardRecipe(folder, blueprint, { name, goal })
   if (!kept) return unreadable('the Recipe made for its card is not on this computer')
   const { withCardTools } = await import('./build-recipes.ts')
   const recipe = withCardTools(kept, example, tools)
@@ -112,13 +122,25 @@ async function compose(
   return freshWithSlow(answer.recipe, slow)
 }
 
-async function readCardRecipe(folder: string, blueprint: Blueprint): Promise<Recipe | undefined> {
-  const kept = parseRecipe(await tryReadJson(fileOf(folder, blueprint)), { refuseUnknownStepTypes: true })
-  const steps = valueRead(kept)?.steps
+async function readCardRecipe(
+  folder: string,
+  blueprint: Blueprint,
+  card: CardWords,
+): Promise<Recipe | undefined> {
+  const [own, shared] = filesOf(folder, blueprint, card)
+  const written = (await tryReadJson(own)) ?? (await tryReadJson(shared))
+  const steps = valueRead(parseRecipe(written, { refuseUnknownStepTypes: true }))?.steps
   return steps && { steps, blueprint }
 }
 
-function fileOf(folder: string, blueprint: Blueprint): string {
-  const key = createHash('sha256').update(JSON.stringify(blueprint)).digest('hex').slice(0, 32)
-  return join(folder, CARD_RECIPES_FOLDER, `${key}.json`)
+/** Recipes of one Example often share a Blueprint, so a card's Recipe has a file of its own beside the Blueprint's. */
+function filesOf(folder: string, blueprint: Blueprint, { name, goal }: CardWords) {
+  const shared = keyOf(blueprint)
+  const own = `${shared}-${keyOf({ name, goal })}`
+  const fileOf = (key: string) => join(folder, CARD_RECIPES_FOLDER, `${key}.json`)
+  return [fileOf(own), fileOf(shared)] as const
+}
+
+function keyOf(value: Blueprint | CardWords): string {
+  return createHash('sha256').update(JSON.stringify(value)).digest('hex').slice(0, 32)
 }
