@@ -107,7 +107,10 @@ async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFa
       .filter(Boolean)
       .join('\n\n')
   const reply = prepared.reply ?? (await askAgent(turn, prompt(), facts.pageId))
-  return { reply, content: await planningMessage(turn, reply, prepared) }
+  const content = await planningMessage(turn, reply, prepared)
+  if (content) return { reply, content }
+  const stopped: Reply = { kind: 'stopped', text: '' }
+  return { reply: stopped, content: messageFor(turn.chats.shared, stopped, turn.chat) }
 }
 
 async function askAgent(turn: Turn, prompt: string, pageId: string | undefined): Promise<Reply> {

@@ -17,10 +17,18 @@ import type { ChatShared } from './chat-state.ts'
 import { readingOf, withReading } from './liked-video.ts'
 import type { Prepared, Turn } from './planning-turn.ts'
 import { messageFor, type PlanningWorld, type Reply, type ReplyContent, withLead } from './reply-message.ts'
+import { untilAborted } from './turn-clock.ts'
 import { noteUnmet } from './unmet-notes.ts'
 
-/** The message of a planning turn, with its proposal cards finished: their Recipe, tools, music, terms and look. */
-export async function planningMessage(turn: Turn, reply: Reply, prepared: Prepared): Promise<ReplyContent> {
+/**
+ * The message of a planning turn, with its proposal cards finished: their Recipe, tools, music, terms and look.
+ * `undefined` when the turn was stopped before they were.
+ */
+export async function planningMessage(
+  turn: Turn,
+  reply: Reply,
+  prepared: Prepared,
+): Promise<ReplyContent | undefined> {
   const { chats, running, chat } = turn
   const { shared } = chats
   const { deps, logged } = shared
@@ -38,17 +46,18 @@ export async function planningMessage(turn: Turn, reply: Reply, prepared: Prepar
   const planning = { facts, world }
   const written = messageFor(shared, reply, chat, planning)
   const finished = fit ? await withFit(turn, written, fit, planning) : withTerms(shared, written, planning)
+  if (!finished) return undefined
   const content = withReading(shared, finished, chat, facts.folders)
   noteUnmet(shared, chat, content.plan?.proposals ?? [])
   return withLead(notFiled, content)
 }
 
 async function withFit(
-  { chats: { shared }, chat }: Turn,
+  { chats: { shared }, chat, signal }: Turn,
   content: ReplyContent,
   fit: FitResult,
   planning: PlanningWorld,
-): Promise<ReplyContent> {
+): Promise<ReplyContent | undefined> {
   const { deps, language, logged } = shared
   if (!content.plan?.proposals) return content
   const made = fitMadeOf(fit)
@@ -70,7 +79,8 @@ async function withFit(
     return termsOf(shared, { ...fitted, ...(blueprint && { blueprint }) }, planning, card.tools)
   }
 
-  const proposals = await Promise.all(content.plan.proposals.map(finish))
+  const proposals = await untilAborted(Promise.all(content.plan.proposals.map(finish)), signal)
+  if (!proposals) return undefined
   const declined = fit.start === 'declined' ? spokenIn(language, () => declinedWords(fit).text) : undefined
   return withLead(declined, { ...content, plan: { ...content.plan, proposals } })
 }

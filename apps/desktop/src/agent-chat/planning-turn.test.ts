@@ -143,13 +143,17 @@ test('a request is tested anew when the Member changes the Format', async () => 
   expect(fit.mock.calls.map(([{ offered }]) => offered?.includes('kinetic'))).toEqual([true, false])
 })
 
-test('Stop does not wait for the Fit test', async () => {
-  const fit = vi.fn(() => new Promise<never>(() => {}))
-  const { keeper, answered } = await planning({ fit })
+test.each(['fit', 'composeRecipe'] as const)('Stop does not wait for "%s"', async slow => {
+  const held = vi.fn(() => new Promise<never>(() => {}))
+  const { keeper, replies, answered } = await planning({
+    fit: fitting({ ...FITS, start: 'adapted' }),
+    [slow]: held,
+  })
+  replies.push(PROPOSAL)
   const answer = answered(keeper.send('Reel'))
-  await expect.poll(() => fit).toHaveBeenCalled()
+  await expect.poll(() => held).toHaveBeenCalled()
   keeper.stop()
-  expect((await answer).text).toBe('Stopped before the agent answered.')
+  expect(await answer).toMatchObject({ text: 'Stopped before the agent answered.', problem: true })
 })
 
 test('an unreadable liked video is told once, and a decision is on disk before the video is bound', async () => {

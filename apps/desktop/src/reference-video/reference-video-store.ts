@@ -97,12 +97,19 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
     return meta && { id, name: meta.name, durationSec: meta.durationSec, droppedAt: meta.droppedAt }
   }
 
+  /** The Member's own file, while it is where it was dropped from. */
+  async function sourceOf(id: string): Promise<string | undefined> {
+    const source = (await read(id))?.source
+    return source && (await isFileOnDisk(source)) ? source : undefined
+  }
+
   /** Copies the video, so that its reading and its Build don't depend on where the Member's file goes. */
   async function keep(id: string): Promise<ReferenceVideo | undefined> {
     const meta = await read(id)
     if (!meta || meta.durationSec === null) return undefined
     const kept = await referenceOf(meta)
     if (kept) return kept
+    if (!(await isFileOnDisk(meta.source))) return undefined
     const named = `video${extname(meta.source)
       .toLowerCase()
       .replace(/[^.a-z0-9]/g, '')
@@ -145,7 +152,7 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
   return {
     hold,
     held,
-    sourceOf: async (id: string) => (await read(id))?.source,
+    sourceOf,
     keep,
     bind,
     all,

@@ -36,6 +36,14 @@ test("a liked video outlives the Member's file, belongs to one Pipeline, and goe
   expect(await readdir(media.path('data/videos'))).toEqual([])
 })
 
+test('a video whose file went away before it was sorted is lost, for every use', async () => {
+  const { media, store, videos } = await storeWith('a.mp4')
+  const id = videos[0]?.id ?? ''
+  expect(await store.sourceOf(id)).toMatch(/a\.mp4$/)
+  await rm(media.path('a.mp4'))
+  expect([await store.sourceOf(id), await store.keep(id)]).toEqual([undefined, undefined])
+})
+
 test('what is no video, a folder, or inside Vellora is refused; one of unknown length is held and never copied', async () => {
   const { media, store, videos } = await storeWith('clip.mkv')
   expect([videos[0]?.durationSec, await store.keep(videos[0]?.id ?? '')]).toEqual([null, undefined])
