@@ -5,6 +5,7 @@ import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
 import { argv } from '../programs/argv.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
+import { SOUND_TO_HEAR } from '../speech/sound-to-hear.ts'
 import { transcribeWords } from '../speech/transcribe-words.ts'
 import { transcriberProgram } from '../speech/transcriber.ts'
 
@@ -31,7 +32,7 @@ export async function hearVideo({
   const file = join(work, 'sound.wav')
   try {
     await emptyFolder(work)
-    const args = argv`-y -v error -i ${video} -vn -ac 1 -ar 16000 -c:a pcm_s16le ${file}`
+    const args = argv`-y -v error -i ${video} ${SOUND_TO_HEAR} -c:a pcm_s16le ${file}`
     await runToEnd('Taking the sound out of the video', ffmpeg.ffmpeg, args, {
       signal,
       timeoutMs: TIMEOUT_MS,

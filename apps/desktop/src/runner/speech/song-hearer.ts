@@ -8,6 +8,7 @@ import { runToEnd } from '../programs/run-to-end.ts'
 import { showStepStatus } from '../programs/step-status.ts'
 import { ownScriptIn, scriptProgress } from './own-scripts.ts'
 import { TRANSCRIBE_TIMEOUT_MS, TRANSCRIPT_FILE } from './run-transcriber.ts'
+import { SOUND_TO_HEAR } from './sound-to-hear.ts'
 import { transcriberHome } from './transcriber.ts'
 import { startOwn, transcriberEnvironment } from './transcriber-environment.ts'
 import { logTranscriber } from './transcriber-log.ts'
@@ -43,7 +44,7 @@ export async function hearSong(job: SongToHear): Promise<void> {
   await runToEnd(
     'Getting the song ready to hear',
     ffmpeg.ffmpeg,
-    argv`-y -v error -i ${song} -vn -ac 1 -ar 16000 -f f32le ${samples}`,
+    argv`-y -v error -i ${song} ${SOUND_TO_HEAR} -f f32le ${samples}`,
     { signal, timeoutMs: FFMPEG_TIMEOUT_MS },
   )
   const how = language === undefined ? [] : [language, ...(speech ? ['speech'] : [])]

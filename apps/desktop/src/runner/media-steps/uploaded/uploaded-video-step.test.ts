@@ -21,13 +21,13 @@ function takeIn(source: string): Step {
   }
 }
 
-test('an upright video is copied as it is, with its frames, and its speech is written down', async () => {
+test('an upright video is copied as it is, with its frames, and its speech is written down when it is said', async () => {
   const { status } = useEngineStandIns()
   const { path, make, run, json } = await mediaFolder()
   await mkdir(path(''), { recursive: true })
   await speak('good morning', path('voice.wav'))
   const source = path('mine.mp4')
-  const inputs = argv`-i ${await make('picture.mp4', moving(2))} -i ${path('voice.wav')}`
+  const inputs = argv`-i ${await make('picture.mp4', moving(2))} -itsoffset 1.2 -i ${path('voice.wav')}`
   await runToEnd('Making a fixture', ffmpeg.ffmpeg, argv`-v error ${inputs} -c:v copy ${source}`, RUN)
   await run(uploadedVideoStep(ffmpeg), takeIn(source))
   const { bytes: _, ...facts } = await json('clip/clip.json')
@@ -48,7 +48,7 @@ test('an upright video is copied as it is, with its frames, and its speech is wr
     reads: ['clip/final.mp4'],
     writes: 'said/words.json',
   })
-  expect(await readFile(path('said/transcript.txt'), 'utf8')).toBe('[0:00] good morning\n')
+  expect(await readFile(path('said/transcript.txt'), 'utf8')).toBe('[0:01] good morning\n')
 })
 
 test.each([
