@@ -47,7 +47,7 @@ export type AgentChatDeps = {
   readonly videos?: VideoPort
   readonly composeRecipe?: (
     made: FittedResult,
-    card: Pick<ProposalCard, 'name' | 'goal'>,
+    card: ProposalCard,
     request: FitRequest,
   ) => Promise<Blueprint | undefined>
   /** Resolves when the Build has ended; nobody waits for it. */

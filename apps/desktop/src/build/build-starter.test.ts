@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
@@ -92,24 +93,28 @@ describe('the starter', () => {
 
   test('builds each card by its own Recipe, also when cards that were planned together share a Blueprint', async () => {
     const { deps, starter } = await testBuilds()
-    const blueprint = EXAMPLE_BLUEPRINTS.kinetic
-    const recipeFor = (name: string) => ({
-      steps: bundledExampleRecipes('kinetic', { name, goal: 'Be seen' }).steps,
+    const blueprint = EXAMPLE_BLUEPRINTS.story
+    const recipeFor = (project: ExampleProject) => ({
+      steps: bundledExampleRecipes('story', project).steps,
       blueprint,
     })
     vi.mocked(deps.adapt).mockImplementation(async ({ project }) => ({
       ok: true,
-      adapted: { example: 'kinetic', recipe: recipeFor(project.name), changes: [], edited: [] },
+      adapted: { example: 'story', recipe: recipeFor(project), changes: [], edited: [] },
     }))
     vi.mocked(deps.run).mockRejectedValue(new Error('The making process ended.'))
-    const made = { start: 'adapted', example: 'kinetic', changes: [], parts: [] } as const
+    const made = { start: 'adapted', example: 'story', changes: [], parts: [] } as const
     const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
-    const names = ['Morning words', 'Evening words', 'Night words']
+    const cards = [
+      { name: 'Morning words', goal: 'Be seen', storyKind: 'picture' },
+      { name: 'Evening words', goal: 'Be seen', storyKind: 'video' },
+    ] as const
+    const pictures = { picturesFrom: 1, picturesTo: 1 }
     await Promise.all(
-      names.map(name => starter.composeRecipe(fit, { name, goal: 'Be seen' }, { says: '', files: [] })),
+      cards.map(card => starter.composeRecipe(fit, { ...card, ...pictures }, { says: '', files: [] })),
     )
-    for (const name of names) await starter.build({ ...START, name, start: 'adapted', blueprint })
-    expect(vi.mocked(deps.run).mock.calls.map(([job]) => job.recipe)).toMatchObject(names.map(recipeFor))
+    for (const { name } of cards) await starter.build({ ...START, name, start: 'adapted', blueprint })
+    expect(vi.mocked(deps.run).mock.calls.map(([job]) => job.recipe)).toMatchObject(cards.map(recipeFor))
   })
 
   test('lets a newer Build take the place of a running one, whose end changes nothing', async () => {

@@ -1,5 +1,4 @@
 import { join } from 'node:path'
-import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
 import type { BuildMadeFrom, BuildStart } from '@vellora/records/builds/build-folder.ts'
@@ -9,6 +8,7 @@ import type { BuildCostOk } from '@vellora/records/planning/build-terms.ts'
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import { createWarnings } from '../base/warnings.ts'
+import type { PlannedProject } from '../recipe-start/example-maker.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type BuildJob, buildRequestOf } from './build-job.ts'
 import {
@@ -31,7 +31,7 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
   StarterTakes & {
     readonly composeRecipe: (
       made: FittedResult,
-      card: ExampleProject,
+      card: PlannedProject,
       request: FitRequest,
     ) => Promise<Blueprint | undefined>
     /** Settles when the Build has ended, or could not start. */

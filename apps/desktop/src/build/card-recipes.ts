@@ -15,7 +15,7 @@ import { tryReadJson } from '../files/json-file.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
 import type { Adaptation, AdaptRequest } from '../recipe-start/example-adapter.ts'
-import type { ExampleMaker } from '../recipe-start/example-maker.ts'
+import { type ExampleMaker, type PlannedProject, plannedProjectOf } from '../recipe-start/example-maker.ts'
 import type { FreshComposition } from '../recipe-start/fresh-composer.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 
@@ -40,14 +40,14 @@ const writing = createSerialQueue()
 export async function composeCardRecipe(
   deps: CardRecipesDeps,
   made: FittedResult,
-  { name, goal }: ExampleProject,
+  card: PlannedProject,
   request: FitRequest,
 ): Promise<Blueprint | undefined> {
   if (made.start === 'as_it_is') return undefined
-  const { steps, blueprint } = await compose(deps, made, { name, goal }, request)
+  const { steps, blueprint } = await compose(deps, made, plannedProjectOf(card), request)
   if (!blueprint) return undefined
   const kept = `${JSON.stringify({ steps, blueprint })}\n`
-  for (const file of filesOf(deps.folder, blueprint, { name, goal })) {
+  for (const file of filesOf(deps.folder, blueprint, card)) {
     await writing(() => writeWhole(file, kept))
   }
   return blueprint

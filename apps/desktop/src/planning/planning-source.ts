@@ -9,7 +9,7 @@ import { messageOf } from '../base/error-message.ts'
 import { onlineFirstRun } from '../home/first-run-source.ts'
 import { onlineLibraryView } from '../library-cache/library-source.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
-import type { ExampleMaker } from '../recipe-start/example-maker.ts'
+import { type ExampleMaker, plannedProjectOf } from '../recipe-start/example-maker.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { byErrorCode, onlineCalls, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
@@ -124,12 +124,11 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
 }
 
 async function recipeToSend(planned: NewPipelineRequest, exampleRecipes: ExampleMaker): Promise<unknown> {
-  const { recipe, madeFrom, name, goal, picturesFrom: from, picturesTo: to, storyKind, brief } = planned
+  const { recipe, madeFrom } = planned
   if (madeFrom === 'clips') return undefined
   if ('copyFrom' in recipe) return recipe
   const { example, tools = [] } = recipe
-  const project = { name, goal, pictures: { from, to }, storyKind, ...(brief && { brief }) }
-  const { steps } = await exampleRecipes(example, project, tools)
+  const { steps } = await exampleRecipes(example, plannedProjectOf(planned), tools)
   const start = { example, steps, ...(tools.length > 0 && { tools }) }
   const checked = checkRecipeStartBody(start)
   const [problem] = checked.ok ? [] : checked.problems
