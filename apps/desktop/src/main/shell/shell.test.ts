@@ -56,6 +56,15 @@ test('a quit without a window asks nobody', async () => {
   expect(done).toEqual(['quit'])
 })
 
+test('Vellora comes back when it is opened while it still ends its work to quit', async () => {
+  const { shell, runtime, done } = shellOver({ arguments: ['--hidden', '--user-data-dir=/data'] })
+  runtime.application.onWillQuit(quit => quit.hold())
+  runtime.application.quit()
+  await later()
+  shell.openWindow()
+  expect(done).toEqual(['relaunch --user-data-dir=/data'])
+})
+
 test('changes that are not saved keep Vellora running for as long as their person thinks', async () => {
   const { shell, runtime, windows, done, answer } = shellOver()
   shell.openWindow()

@@ -3,6 +3,7 @@ import { type Language, t } from '@vellora/records/core/words.ts'
 import { createListeners, type Remove } from '../../base/listeners.ts'
 import type { AppWindow, DesktopRuntime, Picture } from '../../runtime/runtime.ts'
 import { MENU_CHANNELS, type MenuAsk, UNSAVED_CHANNELS } from '../channels.ts'
+import { relaunchArgs } from '../updates/update-restart.ts'
 import { tellWindow } from '../window-calls/window-calls.ts'
 import { inWindowsWords } from '../window-calls/window-words.ts'
 import { makeAppWindow } from './app-window.ts'
@@ -15,7 +16,7 @@ import { iconFiles, windowChrome } from './window-chrome.ts'
 
 /** The application as a person sees it: its one window, its tray icon and its menus. */
 export type Shell = {
-  /** Brings the window forward, and makes it when there is none. */
+  /** Brings the window forward, and makes it when there is none. While Vellora quits, it starts again afterwards. */
   readonly openWindow: () => void
   /** For a start that shows no window. */
   readonly stayInTray: () => void
@@ -102,6 +103,11 @@ export function createShell(deps: ShellDeps): Shell {
   }
 
   function openWindow(ask?: MenuAsk) {
+    if (rules.isQuitting()) {
+      // A window made now would vanish with the last of the work that is still being ended.
+      application.relaunch(relaunchArgs(application.arguments))
+      return
+    }
     isOpen = true
     const dockIsBack = dock.windowShown()
     if (dockIsBack) void dockIsBack.catch(() => {}).then(() => showWindow(ask))
