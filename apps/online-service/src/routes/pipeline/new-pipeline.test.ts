@@ -1,8 +1,11 @@
+import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
 import { expect, test } from 'vitest'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
 import { addChannel } from '../../store/channels.ts'
+import { looksOf } from '../../store/pipeline-looks.ts'
 import { currentRecipe, pipelinesOf } from '../../store/pipelines.ts'
 import { addVersion } from '../../store/posts/post-versions.ts'
 import { postOn } from '../../store/posts/posts.ts'
@@ -24,6 +27,23 @@ test("a planned Pipeline starts from an Example, or from a copy of a Recipe on o
     { example: 'storybook', copiedFrom: null },
     { example: 'storybook', copiedFrom: { pipelineId: copyFrom, version: 1 } },
   ])
+})
+
+test("a Pipeline planned from a liked video keeps Vellora's letters unless its Member picks the video's", async () => {
+  const { service, pageId, make } = await bakery()
+  const reading = referenceReading(
+    {
+      seconds: 9,
+      cuts: { count: 2, perSecond: 0.22, shotSeconds: { average: 3, shortest: 3, longest: 3 } },
+      beat: { found: false },
+      slowMotion: { share: 0, segments: [] },
+      zooms: { count: 0, segments: [] },
+    },
+    { words: 'none', sound: 'music', colours: ['#ff0000'] },
+  )
+  expect((await make({ reading })).status).toBe(201)
+  const [made] = pipelinesOf(service.store, pageId)
+  expect(looksOf(service.store, made?.id ?? '').textStyle).toEqual(DEFAULT_TEXT_STYLE)
 })
 
 test('the name of a copy is never cut through a character', async () => {

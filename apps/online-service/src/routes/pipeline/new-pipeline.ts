@@ -1,4 +1,3 @@
-import { readReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isAbsent, isTextList } from '@vellora/records/core/parsed.ts'
 import { checkCadence } from '@vellora/records/pipelines/cadence/cadence.ts'
@@ -12,14 +11,12 @@ import {
 import { checkPipelineName, PIPELINE_GOAL_MAX } from '@vellora/records/pipelines/pipeline.ts'
 import { checkNewPipelineFormat, formatChannelsRefusal } from '@vellora/records/pipelines/pipeline-format.ts'
 import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe-start.ts'
-import { textStyleFromReading } from '@vellora/records/planning/reference/reading-card.ts'
 import { isStartingAutonomy } from '@vellora/records/posts/post-states.ts'
 import { type Answer, created } from '../../frame/answer.ts'
 import { invalid, refuse, valid } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'
 import type { Area } from '../../frame/service-context.ts'
 import { type Channel, channels } from '../../store/channels.ts'
-import { keepLooks } from '../../store/pipeline-looks.ts'
 import { addPipeline, type Pipeline } from '../../store/pipelines.ts'
 import { startRecipe } from '../../store/recipe-start.ts'
 
@@ -30,15 +27,13 @@ export const newPipelineArea: Area = {
 
 function make(call: PageCall): Answer {
   const { service, page, person } = call
-  const { recipe, reading } = fieldsOf(call.body)
+  const { recipe } = fieldsOf(call.body)
   const draft = draftAsked(call)
   if (draft.madeFrom === 'clips' && recipe !== undefined) invalidField('recipe')
   const start = recipe === undefined ? undefined : valid(checkRecipeStartBody(recipe))
-  const textStyle = reading === undefined ? undefined : textStyleFromReading(valid(readReading(reading)))
   const { id, pageId, name, goal } = service.store.transaction(() => {
     const pipeline = addPipeline(service, { pageId: page.id, ...draft })
     if (start) startRecipe(service, pipeline.id, start, person.id)
-    if (textStyle) keepLooks(service.store, pipeline.id, { textStyle })
     return pipeline
   })
   service.live.changed(page.id, 'pipelines')
