@@ -23,6 +23,7 @@ import {
   type Reply,
   type ReplyContent,
   withFormatQuestion,
+  withLead,
   withShownOf,
 } from './reply-message.ts'
 import { saveChat, showAndSave } from './stored-chats.ts'
@@ -110,7 +111,8 @@ async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFa
   const content = await planningMessage(turn, reply, prepared)
   if (content) return { reply, content }
   const stopped: Reply = { kind: 'stopped', text: '' }
-  return { reply: stopped, content: messageFor(turn.chats.shared, stopped, turn.chat) }
+  const said = messageFor(turn.chats.shared, stopped, turn.chat)
+  return { reply: stopped, content: withLead(prepared.notFiled, said) }
 }
 
 async function askAgent(turn: Turn, prompt: string, pageId: string | undefined): Promise<Reply> {
