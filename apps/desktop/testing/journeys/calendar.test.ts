@@ -1,5 +1,6 @@
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
+import { posts } from '@vellora/online-service/store/posts/posts.ts'
 import { addMonths, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
@@ -17,7 +18,7 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   const tenth = `${month}-10`
   const pipeline = service.store.find(pipelines, { name: 'Bread in one line' })
   if (!pipeline) throw new Error('The demo has lost its daily Pipeline.')
-  addPost(service, pipeline, {
+  const { id } = addPost(service, pipeline, {
     slotAt: instantOnClock(zone, tenth, '04:40'),
     state: 'scheduled',
   })
@@ -34,6 +35,16 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   await page.getByText(/^Instagram now publishes at .* 06:40\./).waitFor()
   await column.locator('[data-entry=post]', { hasText: '06:40' }).waitFor()
   expect(await postOn(tenth).count()).toBeGreaterThan(0)
+
+  // Undo leaves a time alone that somebody has chosen since.
+  const publishAt = instantOnClock(zone, tenth, '05:10')
+  service.store.change(posts, { id }, { publishAt })
+  await button('Undo').click()
+  await page.getByText('Someone has changed this since, so Undo left it as it is.').waitFor()
+  expect(service.store.find(posts, { id })).toMatchObject({ publishAt })
+  service.store.change(posts, { id }, { publishAt: null })
+  await page.evaluate(() => dispatchEvent(new Event('focus')))
+  await postOn(tenth).first().waitFor()
 
   await button('States').click()
   await page.getByRole('checkbox', { name: 'Failed' }).check()

@@ -129,6 +129,8 @@ async function connectTwoChannels(vellora: Vellora) {
 
 async function makeFirstPipeline(vellora: Vellora) {
   const { page } = vellora
+  const goal = page.getByLabel('What should this Page post?')
+  await goal.fill('one loaf a day, and how it was baked')
   await button(page, 'Connect one').click()
   await page.getByText('Found Claude Code, not signed in').waitFor()
   await vellora.picture('wizard-ai')
@@ -142,7 +144,7 @@ async function makeFirstPipeline(vellora: Vellora) {
     await button(page, 'Continue').click()
     await page.getByRole('heading', { name: next }).waitFor()
   }
-  await page.getByLabel('What should this Page post?').fill('one loaf a day, and how it was baked')
+  expect(await goal.inputValue()).toBe('one loaf a day, and how it was baked')
   await vellora.picture('wizard-goal')
   await pressTwice(button(page, 'Make Pipeline'))
   await page.getByRole('region', { name: 'One loaf a day' }).waitFor()
