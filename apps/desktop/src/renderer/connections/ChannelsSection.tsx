@@ -123,12 +123,13 @@ export function ChannelsView({ view: read, reload, page }: ChannelsViewProps) {
   })
   useEffect(() => lookForLogin(), [view, before])
 
-  // The button that opened the dialog went with its tile.
+  // The button that opened the dialog went with its tile. On a busy computer the screen has the focus by now.
   function returnFocus() {
     const platform = changedPlatform.current
     changedPlatform.current = undefined
-    if (!platform || document.activeElement !== document.body) return
-    document.querySelector<HTMLElement>(`.channel-tile[data-platform="${platform}"] button`)?.focus()
+    if (!platform) return
+    const button = document.querySelector<HTMLElement>(`.channel-tile[data-platform="${platform}"] button`)
+    if (button && document.activeElement?.contains(button)) button.focus()
   }
 
   return (
