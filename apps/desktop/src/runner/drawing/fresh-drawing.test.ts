@@ -169,10 +169,12 @@ test.each([
 test('a slowed shot plays from a smooth copy, and stays as it was when the copy fails', async () => {
   const post = await testFolder()
   await runFfmpeg(argv`-f lavfi -i testsrc2=s=96x64:r=10 -t 2 -pix_fmt yuv420p ${join(post, 'a.mp4')}`)
+  await runFfmpeg(argv`-f lavfi -i testsrc2=s=96x64:r=1/4 -t 8 -pix_fmt yuv420p ${join(post, 'still.mp4')}`)
   const shot = { from: 0, to: 10, data: {}, sourceFrame: 5, rate: 0.5, framing: { zoom: 1, x: 0, y: 0 } }
   const items = [
     { ...shot, file: 'gone.mp4' },
     { ...shot, file: 'a.mp4' },
+    { ...shot, file: 'still.mp4' },
   ]
   const parts = [{ id: 'footage', kind: 'footage', sound: 'off', from: 0, to: 10, items }] as const
   const safe = { left: 0, top: 0, right: 96, bottom: 64 }
@@ -186,7 +188,11 @@ test('a slowed shot plays from a smooth copy, and stays as it was when the copy 
   })
 
   const copy = join(post, 'slow/slow-1.mp4')
-  expect(smooth.parts[0]?.items).toEqual([items[0], { ...shot, file: copy, sourceFrame: 0, rate: undefined }])
+  expect(smooth.parts[0]?.items).toEqual([
+    items[0],
+    { ...shot, file: copy, sourceFrame: 0, rate: undefined },
+    items[2],
+  ])
   expect((await coloursAt(copy, 0, 0)).length).toBeGreaterThanOrEqual(10)
 })
 

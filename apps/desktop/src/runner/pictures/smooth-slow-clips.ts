@@ -1,6 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
+import { probeMedia } from '../programs/probe-media.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 import { pickSlowMotionTool } from '../programs/vulkan-check.ts'
 import { slowMotion2x } from './slow-motion.ts'
@@ -48,7 +49,9 @@ export async function smoothSlowClips(
     const filter = `setpts=${(1 / shot.rate).toFixed(4)}*PTS,${picturesBetween(fps)},format=yuv420p`
     const args = [...stretchOf(shot), '-vf', filter, ...h264(18), join(folder, name(shot.place))]
     await runToEnd('Making a slow shot smooth', ffmpeg.ffmpeg, args, options)
-    copies[shot.place] = name(shot.place)
+    // Between fewer than two pictures FFmpeg makes none, and ends well: footage that stands still may hold no more.
+    const { video } = await probeMedia(ffmpeg.ffprobe, join(folder, name(shot.place)), { signal })
+    if (video) copies[shot.place] = name(shot.place)
   }
 
   async function onTheCard(shot: PlacedShot) {
