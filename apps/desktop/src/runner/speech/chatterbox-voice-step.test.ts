@@ -92,6 +92,16 @@ test.each([
   expect(existsSync(path('voice.wav'))).toBe(false)
 })
 
+test('a long wait for the hearing takes nothing of the time to speak', async () => {
+  const { run, addons } = await chatterbox(SECOND)
+  vi.useFakeTimers({ toFake: ['Date', 'performance'] })
+  const slow = async () => {
+    vi.advanceTimersByTime(3 * 60 * 60_000)
+    return []
+  }
+  await run(chatterboxVoiceStep({ addons, hear: slow }), STEP).finally(() => vi.useRealTimers())
+})
+
 test('a clean take beats one with more words, and the earlier of two equals stays', () => {
   const take = (file: string, clean: boolean, heard: number, extras: number) => ({
     file,

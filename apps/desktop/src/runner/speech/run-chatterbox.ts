@@ -15,11 +15,12 @@ export type RunChatterbox = (
   onLine?: (line: ProgressLine) => void,
 ) => Promise<void>
 
-/** All its runs share one deadline, `timeoutMs` from now. */
+/** All its runs share `timeoutMs`. The hearings between them don't count: the first may fetch a large model. */
 export function chatterboxRunner(timeoutMs: number, signal: AbortSignal): RunChatterbox {
-  const deadline = Date.now() + timeoutMs
+  let leftMs = timeoutMs
   return async ({ program, args, cwd, env }, out, onLine = () => {}) => {
-    const options = { cwd, env, signal, timeoutMs: Math.max(1, deadline - Date.now()) }
+    const startedAt = performance.now()
+    const options = { cwd, env, signal, timeoutMs: Math.max(1, leftMs) }
     const run = await runProgram(program, args, { ...options, onStdout: progressLines(onLine) }).catch(
       error => {
         throw logged(
@@ -28,6 +29,7 @@ export function chatterboxRunner(timeoutMs: number, signal: AbortSignal): RunCha
         )
       },
     )
+    leftMs -= performance.now() - startedAt
     if (run.stopped === 'abort') throw stoppedError()
     if (run.stopped === 'timeout') {
       throw new PermanentStepFailure(
