@@ -15,7 +15,7 @@ import { answered } from '../kit/state/reader.ts'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { useNow } from '../kit/state/use-now.ts'
 import { useRead } from '../kit/state/use-read.ts'
-import { channelConnectedWords } from '../logic/channels.ts'
+import { channelsConnectedWords } from '../logic/channels.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { PAGE_CHANGED } from '../shared/change-notices.ts'
 import { runListedAction } from '../shared/listed-action.ts'
@@ -115,11 +115,9 @@ export function ChannelsView({ view: read, reload, page }: ChannelsViewProps) {
     if (!before || asking?.kind !== 'connect') return
     const connected = connectedSince(before, view.channels, asking.platform)
     if (connected.length === 0) return
-    const ahead = connected.map(({ id }) => before.find(channel => channel.id === id)?.postsAhead ?? 0)
-    const again = asking.channel !== undefined
     close()
     changedPlatform.current = asking.platform
-    showToast({ tone: 'success', ...channelConnectedWords(asking.platform, again, Math.max(...ahead)) })
+    showToast({ tone: 'success', ...channelsConnectedWords(asking.platform, before, connected) })
   })
   useEffect(() => lookForLogin(), [view, before])
 

@@ -1,6 +1,11 @@
 import type { ScreenChannel } from '@vellora/records/channels/channels-screen.ts'
 import { expect, test } from 'vitest'
-import { channelLoginWords, disconnectChannelWords, reconnectingWords } from './channels.ts'
+import {
+  channelLoginWords,
+  channelsConnectedWords,
+  disconnectChannelWords,
+  reconnectingWords,
+} from './channels.ts'
 
 const NOW = Date.parse('2026-03-10T12:00:00Z')
 const CHANNEL: ScreenChannel = {
@@ -46,6 +51,14 @@ test.each<[Partial<ScreenChannel>, string]>([
   [{ platform: 'youtube' }, "deletes the channel's YouTube Stats"],
 ])('disconnecting %j says what stops', (given, words) => {
   expect(disconnectChannelWords({ ...CHANNEL, ...given }, [], true).body.join(' ')).toContain(words)
+})
+
+test.each([
+  ['the same account', 'c1', 'Its 2 waiting Posts will publish on time.'],
+  ['another account', 'c2', "Pick it in a Pipeline's Channels to start publishing there."],
+])('a reconnect that ends with %s says what publishes now', (_, id, words) => {
+  const expired = { ...CHANNEL, login: 'login_expired', postsAhead: 2 } as const
+  expect(channelsConnectedWords('instagram', [expired], [{ ...CHANNEL, id }]).text).toBe(words)
 })
 
 test('a Channel is named in the question only beside another of its platform', () => {

@@ -105,6 +105,17 @@ export function channelConnectedWords(platform: Platform, again: boolean, postsA
   }
 }
 
+/** Somebody who set out to reconnect a Channel may have signed in with another account. */
+export function channelsConnectedWords(
+  platform: Platform,
+  before: readonly ScreenChannel[],
+  connected: readonly ScreenChannel[],
+): ToastWords {
+  const again = before.filter(({ id }) => connected.some(channel => channel.id === id))
+  const postsAhead = Math.max(0, ...again.map(channel => channel.postsAhead))
+  return channelConnectedWords(platform, again.length > 0, postsAhead)
+}
+
 export function disconnectChannelWords(
   channel: ScreenChannel,
   channels: readonly NamedChannel[],
