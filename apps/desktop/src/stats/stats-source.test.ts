@@ -1,6 +1,6 @@
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
-import { addChannel } from '@vellora/online-service/store/channels.ts'
+import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
@@ -77,6 +77,20 @@ test('numbers grow from what was published, and what a platform does not tell ha
   expect(logged).toEqual([
     "The Pipeline's Stats could not be read, so the Idea step goes without them: That Page is not there any more.",
   ])
+})
+
+test('only platforms that never tell how long people watch are said not to', async () => {
+  const { online, pageId, source, reels } = await publishedPage()
+  const { service } = online
+  const watched = async () => (await source.headline(pageId, 7, 'all', reels.id, 'feed')).headline.cards[3]
+  const note = 'Instagram only. The other platforms do not tell how long people watch.'
+  expect(await watched()).toMatchObject({ note })
+
+  const [x] = service.store.list(channels, { pageId, platform: 'x' })
+  const { id: channelId } = addChannel(service, { pageId, platform: 'youtube', name: 'hollow' })
+  const publishedAt = new Date(service.now()).toISOString()
+  service.store.change(postChannels, { channelId: x?.id ?? '' }, { channelId, publishedAt })
+  expect(await watched()).toMatchObject({ note: '' })
 })
 
 test('a request names only what was asked, and another answer is refused by its name', async () => {

@@ -64,6 +64,10 @@ export function tellsNumbers(platform: Platform): boolean {
   return TOLD[platform].length > 0
 }
 
+export function tellsWatchTime(platform: Platform): boolean {
+  return TOLD[platform].includes('watched')
+}
+
 /**
  * The numbers as they were last read; nothing before the first reading. No platform stands behind this service, so
  * they are invented: always the same ones for the same Post, growing as its time goes on.

@@ -14,7 +14,13 @@ import type { StatsCell } from '@vellora/records/stats/stats-posts.ts'
 import { headlineCardLabel, statsReasonText } from '@vellora/records/stats/stats-reasons.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { channels } from '../channels.ts'
-import { followersBefore, followersThrough, readAt, tellsNumbers } from '../posts/post-numbers.ts'
+import {
+  followersBefore,
+  followersThrough,
+  readAt,
+  tellsNumbers,
+  tellsWatchTime,
+} from '../posts/post-numbers.ts'
 import {
   byPlatform,
   countCell,
@@ -102,10 +108,10 @@ function noteFor(key: HeadlineKey, entries: readonly StatsEntry[], { tab }: Stat
     return `${entries.length} ${noun[entries.length === 1 ? 0 : 1]} published`
   }
   if (key !== 'watch') return ''
-  const reached = byPlatform(placesOf(entries))
-  const watched = reached.filter(({ places }) => eachViewCell(places, 'watched').value !== null)
-  if (watched.length === reached.length) return ''
-  const names = joinedWithAnd(watched.map(({ platform }) => platformName(platform)))
+  const reached = byPlatform(placesOf(entries)).map(({ platform }) => platform)
+  const telling = reached.filter(tellsWatchTime)
+  if (telling.length === reached.length) return ''
+  const names = joinedWithAnd(telling.map(platformName))
   return `${names} only. ${statsReasonText('some_watched')}`
 }
 
