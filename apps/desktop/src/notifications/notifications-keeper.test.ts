@@ -85,6 +85,29 @@ test('news reaches the bell and the desktop by itself, and what the person press
   expect(bell.state()).toMatchObject({ pages: [{ id: pageId }, { id: danasPage }], invitations: [] })
 })
 
+test('what is read on one computer is read on the others', async () => {
+  const { address: baseUrl, service, join, makePage } = await testService()
+  const noa = join('noa')
+  const pages = [await makePage(noa, 'Hollow Bakery'), await makePage(noa, 'Slow Garden')]
+  const [here, there] = [1, 2].map(() => {
+    const bell = createNotificationsKeeper({
+      baseUrl,
+      session: testSession(noa.token),
+      listen: openLiveSocket,
+    })
+    onTestFinished(bell.stop)
+    return bell
+  })
+  for (const pageId of pages) notify(service, { event: 'post_published', pageId, to: [noa.id] })
+  await vi.waitFor(() => expect(there && shown(there.state())).toEqual(['unread', 'unread']))
+
+  const state = there?.state()
+  await here?.markRead(state?.phase === 'ready' ? (state.notifications[0]?.id ?? '') : '')
+  await vi.waitFor(() => expect(there && shown(there.state())).toEqual(['read', 'unread']))
+  await here?.markAllRead()
+  await vi.waitFor(() => expect(there && shown(there.state())).toEqual(['read', 'read']))
+})
+
 test('a press shows at once, no read that raced it counts, and a refused one is put back', async () => {
   const answer = Promise.withResolvers<TestAnswer>()
   const { bell } = await pressedBell(() => answer.promise)

@@ -2,10 +2,11 @@ import { POP_UP_EVENTS } from '@vellora/records/notifications/notification-pop-u
 import { type Answer, done, ok } from '../frame/answer.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { ComputerCall, PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import {
   givenPopUps,
   NOTIFICATION_TABLES,
+  type NotificationRow,
   notificationAnswer,
   notifications,
   wants,
@@ -51,17 +52,21 @@ function newsOf({ service, person }: PersonCall) {
 }
 
 function markRead({ service, person, path }: PersonCall): Answer {
-  const changed = service.store.change(
-    notifications,
-    { id: path('notificationId'), personId: person.id },
-    { read: true },
-  )
-  return changed > 0 ? done() : notFound()
+  const read = readNews(service, { id: path('notificationId'), personId: person.id })
+  return read > 0 ? done() : notFound()
 }
 
 function markAllRead({ service, person }: PersonCall): Answer {
-  service.store.change(notifications, { personId: person.id, read: false }, { read: true })
+  readNews(service, { personId: person.id, read: false })
   return done()
+}
+
+/** The person's other Computers hear of it too. */
+function readNews({ store, live }: Service, which: Partial<NotificationRow>): number {
+  const news = store.list(notifications, which)
+  store.change(notifications, which, { read: true })
+  for (const pageId of new Set(news.map(row => row.pageId))) live.changed(pageId, 'notifications')
+  return news.length
 }
 
 /** Each pop-up is given once to each of a person's Computers. */
