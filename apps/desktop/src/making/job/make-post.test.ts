@@ -1,6 +1,6 @@
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
 import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
@@ -38,7 +38,11 @@ const STORYBOOK = bundledExampleRecipes('storybook', { name: 'Tales', goal: '' }
 const TOOLS = designTools(
   'storybook',
   {},
-  { entries: DAY_ONE_ADDONS, standings: { higgsfield: { state: 'ready' } }, computer: UNKNOWN_COMPUTER },
+  {
+    entries: DAY_ONE_ADDONS,
+    standings: { higgsfield: { state: 'ready' }, elevenlabs: { state: 'ready' } },
+    computer: UNKNOWN_COMPUTER,
+  },
 ).map(({ tool }) => tool)
 
 async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDependencies> = {}) {
@@ -61,7 +65,7 @@ async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDepend
     account: 'claude',
     clock: { now: () => NOW, wait: async ms => void waits.push(ms) },
     log: () => {},
-    executors: async () => ({ built_in: write }),
+    executors: async () => ({ ai: write, tool: write, built_in: write }),
     reports,
     steps: { save: async () => {}, read: async () => [], forgetFrom: async () => {} },
     notConnected: async () => [],
@@ -163,6 +167,22 @@ test.each([
   await keepPickUpOk(folder, okAt, { standIns: { plates: { kind: 'not_signed_in' } } })
   const { uses } = await standInsHere(job, STORYBOOK, [])
   expect(uses.map(({ stepId }) => stepId)).toEqual(stepIds)
+})
+
+test('a voice that was paid for stays when its tool is signed out before the Post is finished', async () => {
+  const steps = STORYBOOK.steps.slice(0, STORYBOOK.steps.findIndex(({ id }) => id === 'voice') + 1)
+  const recipe = { version: 1, steps: [...steps, ...TEXT_STEPS], tools: TOOLS }
+  const { make, folder, ran } = await testMaking(
+    { trial: true, recipe },
+    { notConnected: async () => ['elevenlabs'] },
+  )
+  for (const { id, writes } of steps) {
+    await mkdir(dirname(join(folder, writes)), { recursive: true })
+    await writeFile(join(folder, writes), id)
+  }
+  const done = { state: 'done', attempts: 1 } as const
+  await writeStepJournal(folder, { steps: Object.fromEntries(steps.map(({ id }) => [id, done])) })
+  expect([await make(), ran]).toEqual([{ kind: 'handed_in' }, ['page', 'notes']])
 })
 
 test('after a take-over that could not keep all it was priced for, only what was spent counts as OK', async () => {

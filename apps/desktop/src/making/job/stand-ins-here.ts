@@ -6,7 +6,10 @@ import {
   standInUses,
 } from '@vellora/records/addons/routing/stand-in-making.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { isStepFinished } from '@vellora/records/making/journal/step-journal.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { readJournal } from '../../runner/run/journal-file.ts'
+import { exists, inPostFolder } from '../../runner/run/run-step.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { pickUpOkOf } from './pick-up-ok.ts'
@@ -27,16 +30,17 @@ export async function standInsHere(
       return {}
     }
 
+  const folder = join(deps.postsFolder, post.postId)
   const lacking = await deps
     .lacking?.()
     .catch(none('what this Computer lacks could not be worked out, so no Stand-in is used for that'))
-  const { standIns = {} } = await pickUpOkOf(join(deps.postsFolder, post.postId), post.pickedUpAt).catch(
+  const { standIns = {} } = await pickUpOkOf(folder, post.pickedUpAt).catch(
     none("what its pick up OK'd could not be read, so its steps are made as this Computer finds them"),
   )
   const signedOut = notConnected.map(tool => [tool, { kind: 'not_signed_in' }] as const)
   const missing: LackingTools = { ...Object.fromEntries(signedOut), ...lacking }
 
-  const uses = standInUses(recipe.steps, tools, missing, standIns)
+  const uses = await withoutMade(standInUses(recipe.steps, tools, missing, standIns), recipe, folder)
   for (const { tool, toolName, stepName, standInName, why } of uses) {
     log(
       Object.hasOwn(missing, tool)
@@ -45,4 +49,25 @@ export async function standInsHere(
     )
   }
   return { recipe: withStandIns(recipe, uses), uses }
+}
+
+/**
+ * Leaves out the Stand-ins of steps whose own tool has made them. One that writes another file would be made, and with
+ * it all that was paid for after that step, a second time.
+ */
+async function withoutMade(
+  uses: readonly StandInUse[],
+  recipe: Recipe,
+  folder: string,
+): Promise<readonly StandInUse[]> {
+  const journal = await readJournal(folder).catch(() => undefined)
+  const writesOf = ({ steps }: Recipe, stepId: string) => steps.find(({ id }) => id === stepId)?.writes ?? ''
+  const areMade = await Promise.all(
+    uses.map(async use => {
+      const own = writesOf(recipe, use.stepId)
+      if (own === writesOf(withStandIns(recipe, [use]), use.stepId)) return false
+      return isStepFinished(journal?.steps[use.stepId], await exists(inPostFolder(folder, own)))
+    }),
+  )
+  return uses.filter((_, place) => !areMade[place])
 }
