@@ -65,6 +65,8 @@ test.each([
   ['Cafe\u0301 {\\b1}x', 'Café b1x', ['{', '\\', '}']],
   ['\u200eשלום\u0007 a\u00ad', 'a', ['ש', 'ל', 'ו', 'ם']],
   ['🦊🦊', '', ['🦊']],
+  ['דג. 16:00', '', ['ד', 'ג']],
+  ['16:00!', '16:00!', []],
 ])('of %j, %j can be drawn', (text, drawable, leftOut) => {
   expect(drawableWords(text)).toEqual({ text: drawable, leftOut })
 })

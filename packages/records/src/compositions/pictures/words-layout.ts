@@ -67,6 +67,7 @@ const SIZE_STEP = 2
 const GAP = 0.6
 
 const SPACE = /\s/
+const LETTER = /\p{L}/u
 const UNSEEN = /[\p{Cc}\p{Cf}]/u
 /** Subtitles read these as commands. */
 const COMMANDS = ['{', '}', '\\']
@@ -81,14 +82,18 @@ const LOOK_ALIKES = new Map([
   ['\u2033', '”'],
 ])
 
-/** The text without the letters that cannot be drawn, on one line, and which letters those are. */
+/**
+ * The text without the letters that cannot be drawn, on one line, and which letters those are.
+ * Nothing is left of a text that loses every letter: its marks and numbers say nothing alone.
+ */
 export function drawableWords(text: string): { readonly text: string; readonly leftOut: readonly string[] } {
   const letters = [...text.normalize('NFC')].map(letter => LOOK_ALIKES.get(letter) ?? letter).join('')
   const undrawn = new Set([...wordCloudUncovered(letters), ...COMMANDS])
   const isOut = (letter: string) => !SPACE.test(letter) && (undrawn.has(letter) || UNSEEN.test(letter))
   const kept = [...letters].filter(letter => !isOut(letter)).join('')
+  const saysNothing = LETTER.test(letters) && !LETTER.test(kept)
   return {
-    text: kept.replace(/\s+/g, ' ').trim(),
+    text: saysNothing ? '' : kept.replace(/\s+/g, ' ').trim(),
     leftOut: [...new Set(letters)].filter(letter => isOut(letter) && !UNSEEN.test(letter)),
   }
 }
