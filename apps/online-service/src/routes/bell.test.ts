@@ -15,7 +15,7 @@ test('news reaches the bell, and mail and pop-ups as each person chose', async (
   const popUps = async () => readPopUps((await ask('POST', '/notifications/pop-ups', noa)).body)
 
   tell()
-  expect(mails()).toHaveLength(1)
+  expect(mails()).toEqual([expect.stringContaining(`${service.address}/phone`)])
   expect(await popUps()).toMatchObject({ ok: true, value: [{ post: POST }] })
   expect(await popUps()).toEqual({ ok: true, value: [] })
 

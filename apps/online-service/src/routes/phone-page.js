@@ -4,6 +4,7 @@ const READ_EVERY_MS = 2000
 
 const list = document.querySelector('#posts')
 const notes = document.querySelectorAll('[data-note]')
+const media = new Map()
 let shown
 
 const form = document.querySelector('form')
@@ -43,8 +44,36 @@ async function read() {
   if (isSignedOut) localStorage.removeItem(TOKEN)
   const posts = isSignedOut ? '' : await answer.text()
   showNote(isSignedOut ? 'signed-out' : undefined)
-  if (posts !== shown) list.innerHTML = posts
+  if (posts !== shown) {
+    list.innerHTML = posts
+    for (const place of list.querySelectorAll('[data-media]'))
+      place.append(...(await mediaAt(place.dataset.media)))
+  }
   shown = posts
+}
+
+/** The video or pictures behind a path. They are kept, so that a new list does not load them again. */
+async function mediaAt(path) {
+  if (!media.has(path)) {
+    const answer = await ask(path)
+    if (!answer.ok) return []
+    const { download, pictures = [] } = await answer.json()
+    media.set(path, download ? [videoOf(download.url)] : pictures.map(({ url }) => pictureOf(url)))
+  }
+  return media.get(path)
+}
+
+function videoOf(url) {
+  // The time makes a phone draw the first frame.
+  return Object.assign(document.createElement('video'), {
+    src: `${url}#t=0.1`,
+    controls: true,
+    playsInline: true,
+  })
+}
+
+function pictureOf(url) {
+  return Object.assign(document.createElement('img'), { src: url, alt: '' })
 }
 
 function run(work) {

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
@@ -16,8 +17,11 @@ import { pipelines } from '../store/pipelines.ts'
 import { isOffline } from '../store/posts/makers.ts'
 import { goesOutAt } from '../store/posts/post-times.ts'
 import { type Post, posts } from '../store/posts/posts.ts'
+import { approvalOnPhone } from './phone-approval.ts'
 
 const SCRIPT = new URL('./phone-page.js', import.meta.url)
+/** How long a Post stays on the page after it was approved, so that the press is seen to have worked. */
+const APPROVED_SHOWN_MS = 2 * MINUTE_MS
 
 const STYLE = `
   main { padding: 0; background: none; box-shadow: none; }
@@ -28,13 +32,16 @@ const STYLE = `
   article p, article ul { margin: 0.25rem 0 0; padding: 0; list-style: none; color: var(--ink-muted); font-size: 0.9rem; }
   article b { color: var(--ink); }
   [dir] { text-align: match-parent; }
+  [data-media] { display: flex; gap: 0.5rem; overflow-x: auto; scroll-snap-type: x mandatory; }
+  [data-media] > * { max-width: 100%; max-height: 60vh; margin-block-start: 0.75rem; border-radius: var(--radius-md); scroll-snap-align: center; }
+  article .caption { white-space: pre-wrap; }
   button { min-height: 2.75rem; margin-block-start: 0.75rem; margin-inline-end: 0.5rem; }
   [data-refusal] { color: var(--state-failed-fg); }
   button:disabled { opacity: 0.6; }
   button.quiet { color: var(--ink); background: none; box-shadow: inset 0 0 0 1px var(--border-control); }
 `
 
-/** The page on which a phone starts Posts. */
+/** The page on which a phone starts and approves Posts. */
 export const phonePageArea: Area = {
   routes: [
     { method: 'GET', path: '/phone', access: 'open', answer: spoken(phonePage) },
@@ -44,7 +51,7 @@ export const phonePageArea: Area = {
 
 function phonePage(): Answer {
   return browserPage(
-    t('Start a Post'),
+    t('Needs you'),
     html`<style>${{ html: STYLE }}</style>
       <form data-note="signed-out" hidden>
         ${paragraph(t('This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code. Or sign in here.'))}
@@ -61,21 +68,26 @@ function phonePage(): Answer {
   )
 }
 
-/** The Posts that the person may pick up and those that they asked for, the first to go out first. */
+/** The Posts that the person may approve or pick up and those that they just did, the first to go out first. */
 function postList(call: PersonCall): Answer {
-  const { store } = call.service
+  const { store, now } = call.service
   const asks = new Map(store.list(phoneAsks, { personId: call.person.id }).map(ask => [ask.postId, ask]))
   const isFree = ({ state, autonomy, clip }: Post) =>
     state === 'unclaimed' && autonomy === 'approve_first' && !clip
+  const isJustApproved = ({ approved }: Post) =>
+    approved?.by === call.person.id && now() - Date.parse(approved.at) < APPROVED_SHOWN_MS
   const sql = `SELECT * FROM posts WHERE pageId = ? AND NOT trial
-    AND (state = 'unclaimed' OR id IN (SELECT postId FROM phoneAsks))`
+    AND (state IN ('unclaimed', 'needs_approval', 'scheduled') OR id IN (SELECT postId FROM phoneAsks))`
   const entries = pagesOf(store, call.person.id)
     .filter(({ access }) => accessAtLeast(access, 'editor'))
     .flatMap(({ page }) => store.select(posts, sql, page.id).map(post => ({ page, post })))
-    .filter(({ post }) => isFree(post) || asks.has(post.id))
+    .filter(
+      ({ post }) =>
+        isFree(post) || post.state === 'needs_approval' || isJustApproved(post) || asks.has(post.id),
+    )
     .toSorted((one, other) => one.post.slotAt.localeCompare(other.post.slotAt))
     .map(({ page, post }) => entry(call, page, post, asks.get(post.id)))
-  const list = entries.length > 0 ? all(entries) : paragraph(t('No Post is waiting to be picked up.'))
+  const list = entries.length > 0 ? all(entries) : paragraph(t('Nothing needs you right now.'))
   return { status: 200, bytes: list.html, type: 'text/html; charset=utf-8' }
 }
 
@@ -90,6 +102,7 @@ function entry(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefin
 }
 
 function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html {
+  if (post.state === 'needs_approval') return approvalOnPhone(call.service, post)
   if (post.state !== 'unclaimed') return html`<p><b>${t(POST_STATE_NAMES[post.state])}</b></p>`
   if (!ask || ask.askedAt < post.since) return startButtons(call, post)
   if (ask.refused !== null)

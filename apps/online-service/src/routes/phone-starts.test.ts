@@ -1,8 +1,10 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { testAccess } from '../fixtures/test-access.ts'
+import { TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { dropOldPhoneAsks, phoneAsks } from '../store/phone-asks.ts'
 import { letGoAll } from '../store/posts/makers.ts'
+import { addVersion } from '../store/posts/post-versions.ts'
 import { posts } from '../store/posts/posts.ts'
 
 test("a phone's OK holds only for a cost that was shown and covered, for one pick-up, and not for long", async () => {
@@ -40,4 +42,22 @@ test("a phone's OK holds only for a cost that was shown and covered, for one pic
   passTime(15 * MINUTE_MS)
   dropOldPhoneAsks(service)
   expect(askedAt()).toBeUndefined()
+})
+
+test('a phone approves what a plain press would, and leaves the rest to the sheet', async () => {
+  const { service, ask, people, places } = await testAccess()
+  const [first, second] = service.store.list(posts, { pageId: places.pageId ?? '', state: 'unclaimed' })
+  if (!first || !second) throw new Error('The Page has two free Posts.')
+  for (const post of [first, second])
+    addVersion(service, { ...post, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
+  service.store.change(posts, { id: second.id }, { heldBack: { note: null } })
+  const list = async () => String((await ask('GET', '/phone/posts', people.onPhone)).body)
+
+  const offered = [...(await list()).matchAll(/data-path="([^"]*\/approve)" data-json="([^"]*)"/g)]
+  expect(offered.map(([, path]) => path)).toEqual([`/pages/${first.pageId}/posts/${first.id}/approve`])
+  const [, path = '', json = ''] = offered[0] ?? []
+  const seen: unknown = JSON.parse(json.replaceAll('&quot;', '"'))
+  expect(await ask('POST', path, { ...people.onPhone, json: seen })).toMatchObject({ status: 200 })
+  expect(service.store.find(posts, { id: first.id })?.state).toBe('scheduled')
+  expect(await list()).toContain('<b>Scheduled</b>')
 })

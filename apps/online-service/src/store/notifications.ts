@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
-import { spokenIn } from '@vellora/records/core/words.ts'
+import { spokenIn, t } from '@vellora/records/core/words.ts'
 import { readNotification } from '@vellora/records/notifications/notification-bell.ts'
 import { EMAIL_ROWS } from '@vellora/records/notifications/notification-choices.ts'
 import {
@@ -179,7 +179,7 @@ function wasToldThatDay(
     .some(other => other.id !== id && dayInZone(other.createdAt, timeZone) === today)
 }
 
-function mailNews({ store, mail, now }: Service, row: NotificationRow): void {
+function mailNews({ store, mail, now, address }: Service, row: NotificationRow): void {
   const person = store.find(people, { id: row.personId })
   const page = store.find(pages, { id: row.pageId })
   const isMailed =
@@ -187,6 +187,11 @@ function mailNews({ store, mail, now }: Service, row: NotificationRow): void {
   const notification = readNotification(notificationAnswer(store, row))
   if (!person?.emailConfirmedAt || !page || !isMailed || !notification) return
   if (row.event === 'post_unclaimed_reminder' && wasToldThatDay(store, row, page.timeZone)) return
-  const { title, body } = spokenIn(person.language, () => popUpWords(notification, now(), page.timeZone))
-  mail({ to: person.email, subject: title, text: body })
+  const letter = spokenIn(person.language, () => {
+    const { title, body } = popUpWords(notification, now(), page.timeZone)
+    const link = `${address}/phone`
+    const way = row.event === 'post_needs_approval' && t('Look at it and approve it here:\n{link}', { link })
+    return { subject: title, text: way ? `${body}\n\n${way}` : body }
+  })
+  mail({ to: person.email, ...letter })
 }

@@ -47,12 +47,15 @@ export const CLIPS_AND_PHONE_WORDS: WordTable = {
   'Could not be made': 'היצירה נכשלה',
 
   // The Phone page
-  'Start a Post': 'התחלת פוסט',
+  'Needs you': 'מחכה לכם',
   'This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code. Or sign in here.':
     'הטלפון הזה לא מחובר. ב-Vellora שבמחשב, פתחו את ההגדרות, עברו אל המחשב הזה וסרקו קוד חדש. אפשר גם להתחבר כאן.',
   'Vellora cannot be reached just now. This page keeps trying.': 'אין כרגע חיבור ל-Vellora. הדף ממשיך לנסות.',
-  'No Post is waiting to be picked up.': 'אין פוסט שמחכה שייקחו אותו.',
-  '{computer} is picking it up.': 'המחשב {computer} לוקח אותו.',
+  'Look at it and approve it here:\n{link}': 'אפשר לראות אותו ולאשר אותו כאן:\n{link}',
+  'Nothing needs you right now.': 'שום דבר לא מחכה לכם כרגע.',
+  'It needs a closer look. Open it in Vellora on your computer.':
+    'צריך להסתכל עליו מקרוב. פתחו אותו ב-Vellora שבמחשב.',
+  '{computer} is picking it up.': 'המחשב {computer} אוסף אותו.',
   'Asking {computer} what it costs.': 'שואלים את המחשב {computer} כמה זה עולה.',
   'None of your computers is on and making Posts for this Page.':
     'אף מחשב שלכם לא פועל ויוצר פוסטים לעמוד הזה.',

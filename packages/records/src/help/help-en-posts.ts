@@ -273,7 +273,7 @@ export const PUBLISHING_EN: HelpGroup = {
       id: 'approving',
       question: 'How do I approve a Post?',
       answer: paragraphs(
-        'Open it on Home, look at it and press Approve. That covers all its Channels. The email about the Post has a link that does the same.',
+        'Open it on Home, look at it and press Approve. That covers all its Channels. The email about the Post has a link to a page where you can approve it too.',
       ),
     },
     {

@@ -1,0 +1,51 @@
+import { entryWords } from '@vellora/records/actions/action-list.ts'
+import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
+import { publishedCaption } from '@vellora/records/posts/published-captions.ts'
+import { type Html, html, paragraph } from '../frame/html.ts'
+import type { Service } from '../frame/service-context.ts'
+import { tickedPlaces } from '../store/posts/post-places.ts'
+import { pipelineOfPost } from '../store/posts/post-sheet.ts'
+import { nextFreeSlot } from '../store/posts/post-slots.ts'
+import { timeCame } from '../store/posts/post-times.ts'
+import { latestVersion, type Post, type PostVersion, versionFiles } from '../store/posts/posts.ts'
+
+/** A Post that waits for approval, as the Phone page shows it: what was made, its captions and the one press. */
+export function approvalOnPhone(service: Service, post: Post): Html {
+  const { store } = service
+  const version = latestVersion(store, post.id)
+  if (!version) return html``
+  const { number } = version
+  const path = `/pages/${post.pageId}/posts/${post.id}`
+  const hasPictures = store.count(versionFiles, { postId: post.id, version: number, kind: 'picture' }) > 0
+  const media = `${path}/versions/${number}/${hasPictures ? 'pictures' : 'video-link'}`
+  const captions = captionLines(service, post, version).map(line => line.html)
+  const press = takesOnePress(service, post, version)
+    ? html`<button data-path="${path}/approve" data-json="${JSON.stringify({ version: number })}">${entryWords('approve_post').button}</button>`
+    : paragraph(t('It needs a closer look. Open it in Vellora on your computer.'))
+  return html`<div data-media="${media}"></div>${{ html: captions.join('') }}${press}`
+}
+
+/** Platforms with the same caption share a line. */
+function captionLines({ store }: Service, post: Post, version: PostVersion): readonly Html[] {
+  const platforms = new Set(tickedPlaces(store, post.id).map(({ channel }) => channel.platform))
+  const byCaption = Map.groupBy(platforms, platform => publishedCaption(version, platform))
+  return [...byCaption]
+    .filter(([caption]) => caption !== '')
+    .map(([caption, of]) => {
+      const names = of.map(platform => PLATFORM_NAMES[platform]).join(', ')
+      return html`<p><b>${names}</b></p><p class="caption" dir="auto">${caption}</p>`
+    })
+}
+
+/** What the Checks found, a missed time and a Clip without its credit are weighed on the Post's sheet. */
+function takesOnePress(service: Service, post: Post, version: PostVersion): boolean {
+  const { store } = service
+  const { checks, fix, editedCaptions } = version
+  if (post.heldBack || fix || checks?.some(({ passed }) => !passed)) return false
+  if (tickedPlaces(store, post.id).length === 0) return false
+  if (!post.clip) return !timeCame(service, post)
+  const isCredited = captionsMissingCredit(editedCaptions, post.clip.credit.creator).length === 0
+  return isCredited && nextFreeSlot(service, pipelineOfPost(store, post), post.id) !== undefined
+}
