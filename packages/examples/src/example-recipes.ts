@@ -1,9 +1,15 @@
 import { madeWith, RECIPE_SLOTS } from '@vellora/records/addons/routing/recipe-slots.ts'
-import type { StandInUse } from '@vellora/records/addons/routing/stand-in-making.ts'
+import {
+  type LackingTools,
+  type PickUpStandIns,
+  type StandInUse,
+  standInUses,
+} from '@vellora/records/addons/routing/stand-in-making.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { swipePicturesCount } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
+import type { SavedStep } from '@vellora/records/making/step-results.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import type { ExampleProject, SampleFileReader } from './example-project.ts'
 import { footageLineRecipe } from './footage-line/footage-line-recipe.ts'
 import { kineticRecipe } from './kinetic/kinetic-recipe.ts'
@@ -72,6 +78,40 @@ export function withTool(
   const maker = tool === slot.own ? undefined : MAKERS.get(`${slot.step}:${tool}`)
   const step = movedStep(maker?.(own) ?? own, base.steps, recipe.steps)
   return { ...recipe, steps: replaceStep(recipe.steps, step) }
+}
+
+/**
+ * The steps of a half-made Recipe that their Stand-ins make. A made step stays with what made it, as far as its output
+ * tells: with anything else, all that was made and bought after it would be made again.
+ */
+export function standInUsesOnwards(
+  recipe: Recipe,
+  tools: readonly StepTool[],
+  isMade: (stepId: string, path: string) => boolean,
+  { lacking = {}, accepted }: { readonly lacking?: LackingTools; readonly accepted?: PickUpStandIns } = {},
+): readonly StandInUse[] {
+  const wanted = standInUses(recipe.steps, tools, lacking, accepted)
+  const any = Object.fromEntries(recipe.steps.map(({ id }) => [id, { kind: 'not_signed_in' }] as const))
+  return standInUses(recipe.steps, tools, {}, any).flatMap(use => {
+    const { stepId } = use
+    const [byTool, byStandIn] = [recipe, withStandIns(recipe, [use])].map(({ steps }) =>
+      steps.some(({ id, writes }) => id === stepId && isMade(stepId, writes)),
+    )
+    const now = wanted.find(other => other.stepId === stepId)
+    if (byTool === byStandIn) return now ?? []
+    return byStandIn ? (now ?? use) : []
+  })
+}
+
+/** A Recipe's steps, those whose results are kept online as they were made: with their tool, or with a Stand-in. */
+export function stepsAsSaved(
+  steps: readonly Step[],
+  tools: readonly StepTool[],
+  saved: readonly Pick<SavedStep, 'step' | 'files'>[],
+): readonly Step[] {
+  const isMade = (stepId: string, path: string) =>
+    saved.some(({ step, files }) => step === stepId && files.some(file => file.path === path))
+  return withStandIns({ steps }, standInUsesOnwards({ steps }, tools, isMade)).steps
 }
 
 /** A Recipe as this Computer can make it: the steps whose tool it lacks are made by their Stand-ins. */

@@ -1,3 +1,4 @@
+import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { approvedAfterCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
@@ -21,11 +22,15 @@ export type Beginning = {
   readonly finished: readonly string[]
 }
 
-/** Finds what is made already. An empty folder is filled with the steps whose results are kept online. */
+/**
+ * Finds what is made already. An empty folder is filled with the steps whose results are kept online; with the Recipe's
+ * `tools`, also those that a Stand-in made.
+ */
 export async function beginFromFolder(
   { post, deps, signal }: PostJob,
   { steps }: Recipe,
   postFolder: string,
+  tools?: readonly StepTool[],
 ): Promise<Beginning> {
   const { postId, version, work, takeOver } = post
   const journalNow = () => readJournal(postFolder).catch(() => undefined)
@@ -34,7 +39,7 @@ export async function beginFromFolder(
     before !== undefined && Object.keys(before.steps).length === 0 && takeOver !== 'start_over'
   const carried =
     beginsEmpty && work.kind === 'make'
-      ? await carryOnFromOnline({ postId, version, steps, postFolder, signal }, deps)
+      ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal }, deps)
       : []
   const journal = await journalNow()
   const done = Object.entries(journal?.steps ?? {}).filter(([, { state }]) => state === 'done')

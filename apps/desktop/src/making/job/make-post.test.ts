@@ -1,6 +1,6 @@
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { dirname, join } from 'node:path'
+import { join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
 import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
@@ -8,6 +8,7 @@ import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candida
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { writeWhole } from '../../files/write-atomically.ts'
 import { writeStepJournal } from '../../runner/run/journal-file.ts'
 import type { StepExecutor } from '../../runner/run/run-types.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
@@ -165,24 +166,39 @@ test.each([
   const recipe = { version: 1, steps: STORYBOOK.steps, tools: TOOLS }
   const { job, folder } = await testMaking({ recipe, pickedUpAt: inMinutes(0) })
   await keepPickUpOk(folder, okAt, { standIns: { plates: { kind: 'not_signed_in' } } })
-  const { uses } = await standInsHere(job, STORYBOOK, [])
+  const { uses } = await standInsHere(job, STORYBOOK, [], [])
   expect(uses.map(({ stepId }) => stepId)).toEqual(stepIds)
 })
 
-test('a voice that was paid for stays when its tool is signed out before the Post is finished', async () => {
-  const steps = STORYBOOK.steps.slice(0, STORYBOOK.steps.findIndex(({ id }) => id === 'voice') + 1)
-  const recipe = { version: 1, steps: [...steps, ...TEXT_STEPS], tools: TOOLS }
+test.each([
+  ['by ElevenLabs, which is signed out here', 'voice/voice.mp3', ['elevenlabs']],
+  ['by its Stand-in, though ElevenLabs is here', 'voice/voice.wav', []],
+] as const)('a voice made %s is kept, and so are the plates bought after it', async (_, voice, signedOut) => {
+  const steps = STORYBOOK.steps.slice(0, 7)
+  const saved = steps.slice(0, -1).map(({ id, kind, writes }, position) => {
+    const [text, path] = [kind === 'ai' ? {} : null, id === 'voice' ? voice : writes]
+    const result = { state: 'done', position, attempts: 1, creditsUsed: 0, error: null, assets: [] } as const
+    return { ...result, step: id, savedAt: '', text, files: text ? [] : [{ path, size: 2 }] }
+  })
+  const recipe = { version: 1, steps, tools: TOOLS }
   const { make, folder, ran } = await testMaking(
     { trial: true, recipe },
-    { notConnected: async () => ['elevenlabs'] },
+    {
+      notConnected: async () => signedOut,
+      steps: { save: async () => {}, read: async () => saved, forgetFrom: async () => {} },
+      files: {
+        send: async () => {},
+        list: async () =>
+          saved.flatMap(({ step, files }) => files.map(file => ({ ...file, step, url: '', expiresAt: '' }))),
+        download: (_file, to) => writeWhole(to, '{}'),
+      },
+    },
   )
-  for (const { id, writes } of steps) {
-    await mkdir(dirname(join(folder, writes)), { recursive: true })
-    await writeFile(join(folder, writes), id)
+  // First what another Computer made is carried on, then what lies here.
+  for (const expected of [['layout'], ['layout', 'layout']]) {
+    expect([await make(), ran]).toEqual([{ kind: 'handed_in' }, expected])
+    await rm(join(folder, 'layout/layout.json'))
   }
-  const done = { state: 'done', attempts: 1 } as const
-  await writeStepJournal(folder, { steps: Object.fromEntries(steps.map(({ id }) => [id, done])) })
-  expect([await make(), ran]).toEqual([{ kind: 'handed_in' }, ['page', 'notes']])
 })
 
 test('after a take-over that could not keep all it was priced for, only what was spent counts as OK', async () => {

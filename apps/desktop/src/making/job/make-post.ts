@@ -30,9 +30,10 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   if (stillPaused) return stillPaused
 
   const notConnected = await deps.notConnected()
-  const { recipe } = await standInsHere(job, saved.value, notConnected)
-  const { startsEmpty, carriedOn, finished } = await beginFromFolder(job, recipe, folder)
+  const tools = post.recipe?.tools
+  const { startsEmpty, carriedOn, finished } = await beginFromFolder(job, saved.value, folder, tools)
   if (signal.aborted) return STOPPED
+  const { recipe } = await standInsHere(job, saved.value, notConnected, finished)
   // Autopilot and a take-over get here without the cost OK's refusal.
   const why = await deps.whyNotHere?.(recipe.steps.filter(({ id }) => !finished.includes(id)))
   if (why !== undefined) return refuse(job, why)

@@ -1,3 +1,5 @@
+import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
+import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { type CarriedStep, type CarryOnPlan, planCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { Clock } from '../../base/clock.ts'
@@ -21,6 +23,8 @@ export type CarryOnWork = {
   readonly postId: string
   readonly version: number
   readonly steps: readonly Step[]
+  /** With them, what a step's Stand-in made is carried on too. */
+  readonly tools?: readonly StepTool[] | undefined
   readonly postFolder: string
   readonly signal: AbortSignal
 }
@@ -55,12 +59,13 @@ export async function carryOnFromOnline(
 }
 
 async function tryOnce(
-  { postId, version, steps, postFolder, signal }: CarryOnWork,
+  { postId, version, steps, tools = [], postFolder, signal }: CarryOnWork,
   deps: CarryOnDeps,
 ): Promise<readonly CarriedStep[]> {
   const saved = await deps.steps.read(postId, version)
   const held = (await deps.files?.list(postId, version)) ?? []
-  const plan = planCarryOn(steps, saved, (step, { path, size }) => heldFile(held, step, path)?.size === size)
+  const made = stepsAsSaved(steps, tools, saved)
+  const plan = planCarryOn(made, saved, (step, { path, size }) => heldFile(held, step, path)?.size === size)
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,

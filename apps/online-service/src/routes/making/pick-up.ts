@@ -1,3 +1,4 @@
+import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import { planCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { PickUpRefusal } from '@vellora/records/making/pick-up.ts'
@@ -111,11 +112,13 @@ function previewCarryOn({ service, page, path }: PageCall): Answer {
 
 function carryOnPlan({ store }: Service, post: Post) {
   const version = versionInMaking(store, post.id)
-  const recipe = parseRecipe({ steps: recipeInUse(store, post.pipelineId)?.steps })
+  const { steps, tools = [] } = recipeInUse(store, post.pipelineId) ?? {}
+  const recipe = parseRecipe({ steps })
+  const saved = savedSteps(store, post.id, version)
   const online = stepFilesOf(store, post.id, version)
   const isOnline = (step: string, { path, size }: { readonly path: string; readonly size: number }) =>
     online.some(file => file.stepId === step && file.path === path && file.size === size)
-  return planCarryOn(recipe.ok ? recipe.value.steps : [], savedSteps(store, post.id, version), isOnline)
+  return planCarryOn(recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : [], saved, isOnline)
 }
 
 function takeOver(call: PageCall): Answer {
