@@ -25,10 +25,10 @@ function remember({ service: { store }, page, path }: PageCall): Answer {
   })
 }
 
-/** The oldest first, without those that never went out. */
+/** The oldest first. Without those that will never go out, but with those still being made. */
 function pastPosts(store: Store, { id, pipelineId }: Post): readonly Post[] {
   const sql = `SELECT * FROM posts WHERE pipelineId = ? AND id <> ? AND NOT trial AND state <> 'expired'
-    AND id IN (SELECT postId FROM postVersions) ORDER BY slotAt, id`
+    AND (state <> 'failed' OR id IN (SELECT postId FROM postVersions)) ORDER BY slotAt, id`
   return store.select(posts, sql, pipelineId, id)
 }
 
