@@ -3,6 +3,7 @@ import {
   HEYGEN_EXPIRY_WARNING_DAYS,
   HEYGEN_SCOPES,
   type HeygenScope,
+  heygenRefusalWords,
   parseHeygenKey,
 } from '@vellora/records/accounts/heygen-key.ts'
 import type { HeygenKeyResult } from '@vellora/records/accounts/tool-accounts-state.ts'
@@ -26,6 +27,7 @@ type HeygenKeySheetProps = {
 }
 
 type Kept = Extract<HeygenKeyResult, { readonly ok: true }>
+type Refused = Extract<HeygenKeyResult, { readonly ok: false }>
 
 const HEYGEN_API_PAGE = 'https://app.heygen.com/developers/api'
 const HEYGEN_MIN_TOP_UP_USD = 5
@@ -47,7 +49,7 @@ export function HeygenKeySheet({ changing, onClose }: HeygenKeySheetProps) {
   const [answer, setAnswer] = useState<HeygenKeyResult | 'checking'>()
   const isChecking = answer === 'checking'
   const kept = typeof answer === 'object' && answer.ok ? answer : undefined
-  const refusal = typeof answer === 'object' && !answer.ok ? answer.message : undefined
+  const refusal = typeof answer === 'object' && !answer.ok ? refusalWords(answer) : undefined
   const key = parseHeygenKey(typed)
   const typo = key.ok || typed === '' ? undefined : key.problems.join(' ')
 
@@ -111,6 +113,11 @@ export function HeygenKeySheet({ changing, onClose }: HeygenKeySheetProps) {
       )}
     </Sheet>
   )
+}
+
+/** Said here, where lists are joined in the window's language. */
+function refusalWords({ refusal, message }: Refused): string {
+  return refusal ? heygenRefusalWords(refusal) : message
 }
 
 /** `children` are the last step's. */

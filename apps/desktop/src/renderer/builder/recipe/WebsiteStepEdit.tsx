@@ -1,7 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type DemoSignIn, parseDemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
-import { useEffect, useEffectEvent, useId, useState } from 'react'
+import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
+import { useEffect, useId, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Field } from '../../kit/controls/Field.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
@@ -84,16 +85,19 @@ export function DemoSignInForm({
   const { demoSignIn } = window.vellora
   const canSave = parseDemoSignIn(typed).ok
   const isLocked = !editable || isBusy
+  const isTyped = typed.user !== '' || typed.password !== ''
+  const product = parseProductAddress(address)
+  const host = product.ok ? product.value.host : undefined
 
-  const askStatus = useEffectEvent((id: string) => answered(() => demoSignIn.status(id, address)))
   useEffect(() => {
     let isShown = true
-    setPhase('asking')
-    void askStatus(pipelineId).then(answer => isShown && setPhase(answer.ok && answer.saved ? 'yes' : 'no'))
+    void answered(() => demoSignIn.status(pipelineId, host)).then(
+      answer => isShown && setPhase(answer.ok && answer.saved ? 'yes' : 'no'),
+    )
     return () => {
       isShown = false
     }
-  }, [pipelineId])
+  }, [pipelineId, host, demoSignIn])
 
   function discard() {
     setTyped(NOTHING_TYPED)
@@ -113,7 +117,7 @@ export function DemoSignInForm({
   }
 
   useBuilderEdit('demoSignIn', {
-    names: typed.user || typed.password ? [t('the demo sign-in')] : [],
+    names: isTyped ? [t('the demo sign-in')] : [],
     saveLabel: t('Save sign-in'),
     problem: demoSignInProblem(typed),
     save,
@@ -133,7 +137,7 @@ export function DemoSignInForm({
     >
       <b>{t('Demo sign-in')}</b>
       {phase === 'asking' && <p className="vl-muted">{t('Looking')}</p>}
-      {(phase === 'no' || isChanging) && (
+      {(phase === 'no' || isChanging || isTyped) && (
         <>
           <div className="demo-sign-in-fields">
             <Field
@@ -162,7 +166,7 @@ export function DemoSignInForm({
           </div>
           {alert}
           <div className="demo-sign-in-line">
-            {isChanging && (
+            {phase === 'yes' && (
               <Button variant="ghost" size="sm" disabled={isBusy} onClick={discard}>
                 {t('Cancel')}
               </Button>
@@ -179,7 +183,7 @@ export function DemoSignInForm({
           </div>
         </>
       )}
-      {phase === 'yes' && !isChanging && (
+      {phase === 'yes' && !isChanging && !isTyped && (
         <>
           <div className="demo-sign-in-line">
             <span className="demo-sign-in-line demo-sign-in-saved" role="status">
