@@ -99,6 +99,7 @@ test('a refused token is renewed and the call sent once more', async () => {
 })
 
 test('the messages of an event stream are found among all else', () => {
-  const stream = ': hello\n\nevent: message\r\ndata:{"a":\r\ndata: 1}\r\n\r\ndata: no\n\ndata: {"b": "2\u2028"}\n\n'
+  const stream =
+    ': hello\n\nevent: message\r\ndata:{"a":\r\ndata: 1}\r\n\r\ndata: no\n\ndata: {"b": "2\u2028"}\n\n'
   expect(eventStreamMessages(stream)).toEqual([{ a: 1 }, { b: '2\u2028' }])
 })

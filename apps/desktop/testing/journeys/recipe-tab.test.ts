@@ -1,3 +1,4 @@
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import {
   addPipeline,
   addRecipeVersion,
@@ -17,6 +18,12 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
   const pageId = service.store.find(pipelines, { name: 'Still an idea' })?.pageId ?? expect.unreachable()
   const draft = (name: string) => addPipeline(service, { pageId, name, goal: 'Short lines about bread.' }).id
   const [lines, tales, fresh] = [draft('Lines on the beat'), draft('Tales of the oven'), draft('Three cards')]
+  const about = { name: 'Order book', goal: 'Show our order book at work.' }
+  addRecipeVersion(service, {
+    pipelineId: draft(about.name),
+    example: 'launch_film',
+    ...bundledExampleRecipes('launch_film', about),
+  })
   addRecipeVersion(service, {
     pipelineId: fresh,
     example: 'kinetic',
@@ -103,6 +110,22 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
   await press('Undo')
   await page.getByText('Recipe version 4, designed by Vellora').waitFor()
   expect(saved(tales)?.tools.map(({ stepId }) => stepId)).toEqual(['voice', 'plates'])
+
+  // A demo sign-in is kept for one site.
+  await openRecipe('Order book')
+  await press('Show every step')
+  await press('Edit Screens')
+  const address = page.getByLabel('Web address')
+  await address.fill('https://book.example')
+  await page.getByLabel('Demo user').fill('demo')
+  await page.getByLabel('Demo password').fill('open sesame')
+  await press('Save sign-in')
+  await page.locator('.demo-sign-in-saved').waitFor()
+  await address.fill('https://other.example')
+  await page.getByLabel('Demo user').waitFor()
+  await address.fill('https://book.example/home')
+  await page.locator('.demo-sign-in-saved').waitFor()
+  await press('Discard')
 })
 
 /** A Recipe built fresh, as a Build has it composed. */
