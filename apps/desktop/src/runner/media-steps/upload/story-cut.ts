@@ -1,6 +1,8 @@
-import { mkdir } from 'node:fs/promises'
+import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
+import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { STORY_CUT_END_SECONDS, storyNeedsCut } from '@vellora/records/pipelines/also-story.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -30,11 +32,12 @@ export type StoryCut = {
   readonly signal: AbortSignal
   /** Told why no Story goes out. */
   readonly note: (text: string) => Promise<void>
+  readonly mostBytes?: number
 }
 
 /** Cuts a Reel that is too long for a Story, and gives the cut's path. A Reel that fits is its own Story. */
 export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
-  const { ffmpeg, video, lengthSeconds, output, signal, note } = cut
+  const { ffmpeg, video, lengthSeconds, output, signal, note, mostBytes = UPLOAD_MAX_BYTES.story } = cut
   if (lengthSeconds === null || !storyNeedsCut(lengthSeconds)) return undefined
   await mkdir(dirname(output), { recursive: true })
   const start = ['-y', '-loglevel', 'error', '-i', video, '-t', String(STORY_CUT_END_SECONDS)]
@@ -44,6 +47,7 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
       signal,
       timeoutMs: CUT_TIMEOUT_MS,
     })
+    await holdToSize(output, mostBytes)
     return output
   } catch (error) {
     signal.throwIfAborted()
@@ -51,4 +55,12 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
     await note(`The Reel could not be cut to 60 s for its Story, so its Story will not go out: ${why}`)
     return undefined
   }
+}
+
+/** The online service would refuse the whole Post for a Story that is too large. */
+async function holdToSize(story: string, mostBytes: number): Promise<void> {
+  const { size } = await stat(story)
+  if (size <= mostBytes) return
+  const [is, most] = [size, mostBytes].map(bytes => Math.round(bytes / BYTES_IN_A_MEGABYTE))
+  throw new Error(`the cut is ${is} MB, and the online service takes a Story of at most ${most} MB.`)
 }

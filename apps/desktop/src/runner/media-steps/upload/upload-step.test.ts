@@ -11,7 +11,7 @@ import { runToEnd } from '../../programs/run-to-end.ts'
 import { testPost, testStep } from '../../run/fixtures/test-recipe.ts'
 import type { StepExecutor } from '../../run/run-types.ts'
 import type { PlatesLibrary } from './save-plates.ts'
-import { lengthByFfprobe } from './story-cut.ts'
+import { cutForStory, lengthByFfprobe } from './story-cut.ts'
 import { type UploadStepDeps, uploadStep } from './upload-step.ts'
 
 const ffmpeg = findFfmpeg()
@@ -74,6 +74,21 @@ test('a long Reel goes out with its Story, the picked cover and what its sheet s
     ...CONFIRMED,
     plates: { saved: library.added, alreadyThere: 0 },
   })
+})
+
+test('a Reel whose cut is larger than a Story may be goes out without one, and says why', async () => {
+  const { post } = await madePost(61)
+  const notes: string[] = []
+  const story = await cutForStory({
+    ffmpeg,
+    video: join(post.folder, INPUTS.video),
+    lengthSeconds: 61,
+    output: join(post.folder, 'upload/story.mp4'),
+    mostBytes: 1000,
+    signal: options.signal,
+    note: async text => void notes.push(text),
+  })
+  expect([story, notes]).toEqual([undefined, [expect.stringMatching(/its Story will not go out: .* at most/)]])
 })
 
 test.each<[string, Partial<CoverTools>, string, number]>([
