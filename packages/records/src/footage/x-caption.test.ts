@@ -21,6 +21,7 @@ test('links and emoji are never cut, and a text that fits stays as it is', () =>
   expect(fitXText('go example.com/a now', 20)).toBe('go')
   expect(fitXText('ab👨‍👩‍👧', 3)).toBe('ab')
   expect(fitXText('e\u0301 ', 2)).toBe('e\u0301 ')
+  expect(fitXText('go see shop.comedy, folks', 15)).toBe('go see')
 })
 
 test('a text of any length is cut', () => {

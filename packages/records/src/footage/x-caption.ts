@@ -38,7 +38,9 @@ export function xWeightedLength(text: string): number {
 
 /** Cuts a text to a weighted length; links and emoji stay whole. */
 export function fitXText(text: string, most: number = X_CAPTION_LIMIT): string {
-  return xWeightedLength(text) <= most ? text : startWithin(text.normalize('NFC'), most).trimEnd()
+  if (text === '' || xWeightedLength(text) <= most) return text
+  // A word that is cut may end as a link, which counts more: "shop.comedy" as "shop.com".
+  return fitXText(startWithin(text.normalize('NFC'), most).trimEnd(), most)
 }
 
 /** The X post of words that an AI wrote. Their links go, since a link makes the post dear. */
