@@ -88,7 +88,10 @@ test('a Reel whose cut is larger than a Story may be goes out without one, and s
     signal: options.signal,
     note: async text => void notes.push(text),
   })
-  expect([story, notes]).toEqual([undefined, [expect.stringMatching(/its Story will not go out: .* at most/)]])
+  expect([story, notes]).toEqual([
+    undefined,
+    [expect.stringMatching(/its Story will not go out: .* at most/)],
+  ])
 })
 
 test.each<[string, Partial<CoverTools>, string, number]>([
