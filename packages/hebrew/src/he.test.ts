@@ -1,5 +1,7 @@
+import { ACTION_LIST } from '@vellora/records/actions/action-list.ts'
 import { fitReason } from '@vellora/records/checks/check-sheet.ts'
 import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
+import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
 
@@ -21,6 +23,19 @@ test('a button that a Hebrew text says to press is called so on the screen', () 
     [...text.matchAll(/לחצו (?:שוב )?על ״([^״{}]+)״/g)].map(match => match[1]),
   )
   expect(named).toContain('לנסות שוב')
+  expect(named.filter(name => !texts.includes(name ?? ''))).toEqual([])
+})
+
+test('a button, tab or section that Help names is called so on the screen', () => {
+  const answers = [...helpAnswers('he', { autopilotOpen: true }), ...gettingStartedText('he')]
+  const named = answers.flatMap(({ text }) =>
+    [...text.matchAll(/(?:על|תחת|בלשונית|הפעילו את|בחרו שם|בחרו למסלול התוכן) ״([^״]+)״/g)].map(
+      match => match[1],
+    ),
+  )
+  const buttons = ACTION_LIST.flatMap(({ card }) => card?.button.he ?? [])
+  const texts = [...Object.values(HEBREW).flatMap(textsOf), ...buttons]
+  expect(named).toContain('מראה')
   expect(named.filter(name => !texts.includes(name ?? ''))).toEqual([])
 })
 

@@ -16,7 +16,7 @@ export const CALENDAR_SCREEN_WORDS: WordTable = {
   'Next week': 'השבוע הבא',
   'Previous day': 'היום הקודם',
   'Next day': 'היום הבא',
-  'By Page': 'לפי דף',
+  'By Page': 'לפי עמוד',
   'By platform': 'לפי רשת',
   'Group Day by': 'קיבוץ היום לפי',
   View: 'תצוגה',

@@ -19,10 +19,7 @@ export const MAKING_EN: HelpGroup = {
       id: 'how-a-post-is-made',
       question: 'How is a Post made?',
       answer: list(
-        [
-          'Pick up',
-          'Vellora has a Post ready to be made for each of the next 3 Slots. You pick one up on Home.',
-        ],
+        ['Pick up', 'Vellora has an Unclaimed Post for each of the next 3 Slots. You pick one up on Home.'],
         ['Cost', 'you see what it may cost, and say OK.'],
         ['Making', 'your computer makes it step by step, then checks it and fixes what it can.'],
         ['Approval', 'you look at it, and approve it or send it back.'],
@@ -75,7 +72,7 @@ export const MAKING_EN: HelpGroup = {
           ['Sign-in', 'a tool has signed you out. Sign in again, and making goes on by itself.'],
           ['Cost', 'the Post needs more than you said OK to. Open it and press Review.'],
           ['Pictures', 'they are painted overnight.'],
-        ) + paragraphs('What is made already is kept.'),
+        ) + paragraphs('Home shows such a Post as On hold. What is made already is kept.'),
     },
     {
       id: 'making-stopped',
@@ -146,7 +143,7 @@ export const MAKING_EN: HelpGroup = {
       id: 'tips',
       question: 'What is the tip on Home?',
       answer: paragraphs(
-        "Something that keeps coming up in a Pipeline's last 10 Posts. One press makes it a Lesson for the next ones, or has the agent look into it. Not now puts it away.",
+        "Something that keeps coming up in a Pipeline's last 10 Posts. Press See the tip: there, one press makes it a Lesson for the next ones, or has the agent look into it. Not now puts it away.",
       ),
     },
   ],
@@ -327,7 +324,7 @@ export const PUBLISHING_EN: HelpGroup = {
         ['Expired', 'the Post will not go out any more. Mostly it was not made before its Slot.'],
         [
           'Slot missed',
-          'the Post is made, but nobody approved it before its Slot. Post it now, or give it a new time.',
+          'the Post is made, but its time passed before it was approved. Open it to post it now, or to schedule it for a new time.',
         ],
       ),
     },
@@ -335,7 +332,7 @@ export const PUBLISHING_EN: HelpGroup = {
       id: 'moving-posts',
       question: 'How do I move a Post to another time?',
       answer: paragraphs(
-        'Drag it on the Calendar. To move it on one platform only, show the day by platform first. Undo puts it back.',
+        'Drag it on the Calendar. To move it on one platform only, choose Day there and drag it under that platform. Undo puts it back.',
       ),
     },
     {

@@ -149,7 +149,7 @@ const TEAM: HelpGroup = {
       id: 'computers',
       question: "Which computers make a Page's Posts?",
       answer: paragraphs(
-        'Those of its Editors and Managers. Members shows them. To keep yours out of it, switch off Make Posts on this computer there.',
+        'Those of its Editors and Managers. Members shows them. To keep yours out of it, switch off Makes Posts for this Page there, beside your computer.',
       ),
     },
     {
@@ -202,7 +202,7 @@ const APP_SETTINGS: HelpGroup = {
           ['Appearance', 'light or dark, and the language.'],
           [
             'This computer',
-            'whether Vellora starts when you log in and keeps running when you close its window, and your phone, Clips and guides.',
+            'whether Vellora starts when you log in and keeps running when you close its window, your phone, Clips and guides, and signing out.',
           ],
         ) + paragraphs('Both are in Settings. Your other computers keep their own.'),
     },
@@ -210,7 +210,7 @@ const APP_SETTINGS: HelpGroup = {
       id: 'profile',
       question: 'How do I change my name, email or password?',
       answer: paragraphs(
-        'In Settings, under Profile. A new email address counts once you press the button in the email we send to it. A new password signs you out on your other computers.',
+        'In Settings, under Profile. A new email address counts once you confirm it from the email we send there. A new password signs you out on your other computers.',
       ),
     },
     {
