@@ -11,7 +11,13 @@ import type { OpenCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { pages } from '../store/pages.ts'
 import { invitations, operatorInvitations, personWithAddress, waits } from '../store/people/invitations.ts'
-import { forgetTokens, MAILS, mailPasswordReset, personWithToken } from '../store/people/mailed-tokens.ts'
+import {
+  confirmAddress,
+  forgetLinks,
+  MAILS,
+  mailPasswordReset,
+  personToReset,
+} from '../store/people/mailed-tokens.ts'
 import { people, personByLogin, whoOf } from '../store/people/people.ts'
 import { hashPassword, hashToken } from '../store/people/secrets.ts'
 import { endSessions, sessions } from '../store/people/sessions.ts'
@@ -58,7 +64,7 @@ function mailReset({ service, body }: OpenCall): Answer {
 }
 
 function askForPassword({ service, path }: OpenCall): Answer {
-  return personWithToken(service, 'reset', path('token')) ? passwordForm() : endedLink()
+  return personToReset(service, path('token')) ? passwordForm() : endedLink()
 }
 
 async function takePassword(call: OpenCall): Promise<Answer> {
@@ -68,11 +74,11 @@ async function takePassword(call: OpenCall): Promise<Answer> {
   if (rule) return spoken(() => passwordForm(wizardSignUpProblemText({ field: 'password', rule })))(call)
   const passwordHash = await hashPassword(password)
   return spoken(() => {
-    const person = personWithToken(service, 'reset', path('token'))
+    const person = personToReset(service, path('token'))
     if (!person) return endedLink()
     const emailConfirmedAt = person.emailConfirmedAt ?? new Date(service.now()).toISOString()
     service.store.change(people, { id: person.id }, { passwordHash, emailConfirmedAt, letIn: true })
-    forgetTokens(service, 'reset', person)
+    forgetLinks(service, person)
     service.limits.clear(WRONG_SIGN_INS, person.id)
     endSessions(service, service.store.list(sessions, { personId: person.id }))
     return browserPage(t('Your password is changed'), paragraph(t('Sign in with it in Vellora.')))
@@ -80,10 +86,7 @@ async function takePassword(call: OpenCall): Promise<Answer> {
 }
 
 function confirmEmail({ service, path }: OpenCall): Answer {
-  const person = personWithToken(service, 'confirm', path('token'))
-  if (!person) return endedLink()
-  const emailConfirmedAt = person.emailConfirmedAt ?? new Date(service.now()).toISOString()
-  service.store.change(people, { id: person.id }, { emailConfirmedAt, letIn: true })
+  if (!confirmAddress(service, path('token'))) return endedLink()
   return browserPage(t('Your email is confirmed'), paragraph(t('Go back to Vellora and sign in.')))
 }
 

@@ -20,7 +20,7 @@ test('a new password or address takes the old password, and a new password ends 
   expect(await email('something else')).toMatchObject({ status: 403, body: { error: 'wrong_password' } })
   expect(readSavedProfile((await email(PASSWORD)).body)).toMatchObject({
     ok: true,
-    value: { linkSent: true, user: { email: 'new@example.com', emailConfirmedAt: null } },
+    value: { linkSent: true },
   })
   expect(mails()).toEqual([expect.stringContaining('To: new@example.com')])
 
@@ -30,6 +30,36 @@ test('a new password or address takes the old password, and a new password ends 
   expect(await ask('GET', '/session', { token: elsewhere })).toMatchObject({ status: 401 })
   const signIn = { login: 'noa', password: json.newPassword, computerName: 'Studio' }
   expect(await ask('POST', '/sessions', { json: signIn })).toMatchObject({ status: 201 })
+})
+
+test('an address that works is given up only once the link to the new one was opened', async () => {
+  const { ask, join, service, mails } = await testService()
+  const noa = join('noa')
+  service.store.change(people, { id: noa.id }, { passwordHash: await hashPassword(PASSWORD) })
+  const address = async () => {
+    const { email, emailConfirmedAt } = fieldsOf(fieldsOf((await ask('GET', '/session', noa)).body).user)
+    return emailConfirmedAt ? email : `${email}, not confirmed`
+  }
+  const change = async (email: string) => {
+    await ask('PUT', '/profile/email', { ...noa, json: { email, password: PASSWORD } })
+    return /http\S+/.exec(mails().at(-1) ?? '')?.[0] ?? ''
+  }
+
+  const mistyped = await change('mine@exmaple.com')
+  expect(await address()).toBe('noa@example.com')
+  const right = await change('mine@example.com')
+  expect(await ask('GET', mistyped)).toMatchObject({ status: 404 })
+  expect(await ask('GET', right)).toMatchObject({ status: 200 })
+  expect(await address()).toBe('mine@example.com')
+
+  const taken = await change('amir@example.com')
+  join('amir')
+  expect(await ask('GET', taken)).toMatchObject({ status: 404 })
+  const late = await change('thief@example.com')
+  const json = { currentPassword: PASSWORD, newPassword: 'quite another one' }
+  await ask('PUT', '/profile/password', { ...noa, json })
+  expect(await ask('GET', late)).toMatchObject({ status: 404 })
+  expect(await address()).toBe('mine@example.com')
 })
 
 test('a new password shuts every way in that was open before it', async () => {

@@ -12,7 +12,7 @@ import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { pagesOf } from '../store/pages.ts'
-import { forgetTokens, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
+import { forgetLinks, forgetTokens, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
 import { isPasswordOf, type Person, people, userOf } from '../store/people/people.ts'
 import { hashPassword } from '../store/people/secrets.ts'
 import { endSessions, sessions } from '../store/people/sessions.ts'
@@ -52,8 +52,12 @@ async function changeEmail({ service, person, body }: PersonCall): Promise<Answe
   if (holder && holder.id !== person.id) refuse(409, 'taken')
   if (email === person.email && person.emailConfirmedAt) return ok({ user: userOf(person) })
   service.limits.take(MAILS, person.id)
-  const changed = change(service, person, { email, emailConfirmedAt: null })
-  mailConfirmation(service, changed)
+  forgetTokens(service, 'confirm', person)
+  // An address that works is given up only for one that was shown to work.
+  const changed = person.emailConfirmedAt
+    ? person
+    : change(service, person, { email, emailConfirmedAt: null })
+  mailConfirmation(service, { ...changed, email })
   return ok({ user: userOf(changed), confirmation: 'sent' })
 }
 
@@ -70,7 +74,7 @@ async function changePassword({ service, person, session, body }: PersonCall): P
   // Last of all that takes time, or two changes at once would both be let through.
   await holdToPassword(service, person, currentPassword)
   change(service, person, { passwordHash })
-  forgetTokens(service, 'reset', person)
+  forgetLinks(service, person)
   const others = service.store.list(sessions, { personId: person.id }).filter(({ id }) => id !== session.id)
   endSessions(service, others)
   return done()

@@ -37,20 +37,37 @@ export function mailPasswordReset(service: Service, person: Person): void {
   service.mail({ to: person.email, ...letter })
 }
 
-/** Whose mailed token this is, as long as the address it went to is still theirs. */
-export function personWithToken(
-  { store, now }: Service,
-  purpose: Purpose,
-  token: string,
-): Person | undefined {
-  const kept = store.find(mailedTokens, { hash: hashToken(token), purpose })
-  return kept && kept.expiresAt > now()
-    ? store.find(people, { id: kept.personId, email: kept.email })
-    : undefined
+/** Who may choose a new password by this link, as long as the address it went to is still theirs. */
+export function personToReset(service: Service, token: string): Person | undefined {
+  const kept = keptToken(service, 'reset', token)
+  return kept && service.store.find(people, { id: kept.personId, email: kept.email })
+}
+
+/** From now on the address that the link went to is its person's, unless somebody else has taken it since. */
+export function confirmAddress(service: Service, token: string): boolean {
+  const { store, now } = service
+  const kept = keptToken(service, 'confirm', token)
+  const person = kept && store.find(people, { id: kept.personId })
+  const holder = kept && store.find(people, { email: kept.email })
+  if (!person || (holder && holder.id !== person.id)) return false
+  const emailConfirmedAt = (holder && person.emailConfirmedAt) ?? new Date(now()).toISOString()
+  store.change(people, { id: person.id }, { email: kept.email, emailConfirmedAt, letIn: true })
+  return true
 }
 
 export function forgetTokens({ store }: Service, purpose: Purpose, person: Person): void {
   store.remove(mailedTokens, { purpose, personId: person.id })
+}
+
+/** What a new password ends. Whoever was never let in still needs the link to their first address. */
+export function forgetLinks(service: Service, person: Person): void {
+  forgetTokens(service, 'reset', person)
+  if (person.letIn) forgetTokens(service, 'confirm', person)
+}
+
+function keptToken({ store, now }: Service, purpose: Purpose, token: string) {
+  const kept = store.find(mailedTokens, { hash: hashToken(token), purpose })
+  return kept && kept.expiresAt > now() ? kept : undefined
 }
 
 function tokenFor({ store, now }: Service, purpose: Purpose, { id, email }: Person): string {
