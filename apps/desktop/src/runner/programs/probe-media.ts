@@ -17,13 +17,16 @@ export type MediaFacts = {
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
 
+/** Above this a stated frame rate may be made up. */
+const USUAL_MOST_FPS = 60
+
 /** Both kinds of look read little of a file. */
 const LOOK_TIMEOUT_MS = 60_000
 
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = ['-v', 'error', '-show_entries', SHOWN, '-of', 'json', file]
@@ -99,9 +102,15 @@ function videoFacts(stream: Fields, whole: number) {
     width: isSideways ? height : width,
     height: isSideways ? width : height,
     seconds: secondsOf(stream, whole),
-    fps: frameRate(stream.r_frame_rate),
+    fps: shownRate(stream),
     ...(isOblong(stream.sample_aspect_ratio) && { hasOblongPixels: true as const }),
   }
+}
+
+/** Frames that come unevenly, as from many phones, have a stated rate of up to 90,000: then their average counts. */
+function shownRate(stream: Fields): number {
+  const [stated, average] = [frameRate(stream.r_frame_rate), frameRate(stream.avg_frame_rate)]
+  return stated > USUAL_MOST_FPS && average > 0 ? Math.min(stated, average) : stated
 }
 
 /** FFmpeg writes "4:3", and "0:1" when the file doesn't say. */
