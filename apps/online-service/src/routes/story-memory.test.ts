@@ -1,16 +1,45 @@
 import { expect, test } from 'vitest'
 import { livePipeline } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
+import { addIdea } from '../store/ideas.ts'
+import { letGo } from '../store/posts/makers.ts'
+import { posts } from '../store/posts/posts.ts'
+
+const STORY = { quote: 'Be kind.', hook: 'Two cups', script: 'Be kind. Always.' }
 
 test('a Post that is still being made tells the next one what its story is', async () => {
-  const { service, ask, join, makePage } = await testService()
-  const noa = join('noa')
-  const pageId = await makePage(noa, 'Hollow Bakery')
-  const [first, second] = livePipeline(service, pageId).posts
-  await ask('POST', `/pages/${pageId}/posts/${first?.id}/pick-up`, noa)
-  const text = { quote: 'Be kind.', hook: 'Two cups', script: 'Be kind. Always.' }
-  const json = { state: 'done', position: 0, attempts: 1, text }
-  await ask('PUT', `/posts/${first?.id}/versions/1/steps/script`, { ...noa, json })
-  const { body } = await ask('GET', `/pages/${pageId}/posts/${second?.id}/story-memory`, noa)
-  expect(body).toEqual({ briefs: [], scripts: [text] })
+  const { second, writeFirst, ask } = await twoPosts()
+  await writeFirst()
+  expect(await ask('GET', `${second}/story-memory`)).toEqual({ briefs: [], scripts: [STORY] })
 })
+
+test('the idea of a Post that was let go stays with it while its story can be carried on', async () => {
+  const { service, pipelineId, first, second, writeFirst, ask } = await twoPosts()
+  addIdea(service, { pipelineId, text: 'Two cups', addedBy: null })
+  const taken = { idea: { text: 'Two cups' } }
+  expect(await ask('PUT', `${first}/idea`)).toEqual(taken)
+  await writeFirst()
+  letGo(service, service.store.find(posts, { id: first.split('/').at(-1) ?? '' }) ?? expect.unreachable())
+  expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: null })
+  expect(await ask('PUT', `${first}/idea`)).toEqual(taken)
+})
+
+async function twoPosts() {
+  const online = await testService()
+  const { service } = online
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const { pipeline, posts: planned } = livePipeline(service, pageId)
+  const [first = '', second = ''] = planned.map(({ id }) => `/pages/${pageId}/posts/${id}`)
+  const ask = async (method: string, path: string, json?: object) =>
+    (await online.ask(method, path, { ...noa, ...(json && { json }) })).body
+  await ask('POST', `${first}/pick-up`)
+  const writeFirst = () =>
+    ask('PUT', `/posts/${planned[0]?.id}/versions/1/steps/script`, {
+      state: 'done',
+      position: 0,
+      attempts: 1,
+      text: STORY,
+    })
+  return { service, pipelineId: pipeline.id, first, second, writeFirst, ask }
+}

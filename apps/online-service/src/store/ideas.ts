@@ -3,6 +3,7 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { IDEA_TAKING_STATES } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type RowOf, type Store, table } from './database.ts'
+import { holdsWork } from './posts/post-slots.ts'
 import { latestVersion, posts } from './posts/posts.ts'
 
 /** How long a removed idea can come back. */
@@ -46,12 +47,13 @@ export function waitingIdeas(store: Store, pipelineId: string): readonly IdeaRow
   return ideasOf(store, pipelineId).filter(idea => isWaiting(store, idea))
 }
 
-/** One that a Post took waits again when nothing came of that Post. */
+/** One that a Post took waits again when nothing came of that Post, and nothing of it can be carried on. */
 export function isWaiting(store: Store, { postId, removedAt }: IdeaRow): boolean {
   if (removedAt !== null) return false
   const post = postId === null ? undefined : store.find(posts, { id: postId })
   if (!post) return true
-  return (post.state === 'unclaimed' || post.state === 'expired') && !latestVersion(store, post.id)
+  if (post.state === 'unclaimed') return !holdsWork({ store }, post.id)
+  return post.state === 'expired' && !latestVersion(store, post.id)
 }
 
 /** Whether a Post is being made with it. */
