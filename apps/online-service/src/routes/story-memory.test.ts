@@ -3,6 +3,7 @@ import { livePipeline } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import { addIdea } from '../store/ideas.ts'
 import { letGo } from '../store/posts/makers.ts'
+import { addTrialVersion } from '../store/posts/post-versions.ts'
 import { posts } from '../store/posts/posts.ts'
 
 const STORY = { quote: 'Be kind.', hook: 'Two cups', script: 'Be kind. Always.' }
@@ -22,6 +23,20 @@ test('the idea of a Post that was let go stays with it while its story can be ca
   letGo(service, service.store.find(posts, { id: first.split('/').at(-1) ?? '' }) ?? expect.unreachable())
   expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: null })
   expect(await ask('PUT', `${first}/idea`)).toEqual(taken)
+})
+
+test('the idea that a test Post was made with waits for a Post that goes out', async () => {
+  const { service, pipelineId, first, second, ask } = await twoPosts()
+  addIdea(service, { pipelineId, text: 'Two cups', addedBy: null })
+  const id = first.split('/').at(-1) ?? ''
+  service.store.change(posts, { id }, { trial: true })
+  const taken = { idea: { text: 'Two cups' } }
+  expect([await ask('PUT', `${first}/idea`), await ask('PUT', `${second}/idea`)]).toEqual([
+    taken,
+    { idea: null },
+  ])
+  addTrialVersion(service, service.store.find(posts, { id }) ?? expect.unreachable(), [], 0)
+  expect(await ask('PUT', `${second}/idea`)).toEqual(taken)
 })
 
 async function twoPosts() {

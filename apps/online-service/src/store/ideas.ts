@@ -52,6 +52,8 @@ export function isWaiting(store: Store, { postId, removedAt }: IdeaRow): boolean
   if (removedAt !== null) return false
   const post = postId === null ? undefined : store.find(posts, { id: postId })
   if (!post) return true
+  // A test Post never goes out.
+  if (post.trial) return !IDEA_TAKING_STATES.includes(post.state)
   if (post.state === 'unclaimed') return !holdsWork({ store }, post.id)
   return post.state === 'expired' && !latestVersion(store, post.id)
 }
