@@ -18,6 +18,7 @@ import { HEBREW_PLANNING } from './shared/planning.ts'
 import { HEBREW_POSTS } from './shared/posts.ts'
 import { HEBREW_RECIPES } from './shared/recipes.ts'
 import { HEBREW_STATS } from './shared/stats.ts'
+import { HEBREW_STEP_FAILURES } from './shared/step-failures.ts'
 import { HEBREW_STEP_NOTES } from './shared/step-notes.ts'
 
 /** What the shared records say on several screens. */
@@ -41,6 +42,7 @@ export const HEBREW_SHARED: WordTable = {
   ...HEBREW_FOOTAGE,
   ...HEBREW_MAKING,
   ...HEBREW_STEP_NOTES,
+  ...HEBREW_STEP_FAILURES,
   ...HEBREW_POSTS,
   // Numbers and lists
   '{amount} {unit}': '\u2066{amount} {unit}\u2069',

@@ -2,6 +2,7 @@ import { ACTION_LIST } from '@vellora/records/actions/action-list.ts'
 import { fitReason } from '@vellora/records/checks/check-sheet.ts'
 import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
 import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
+import { stoppedReason } from '@vellora/records/making/failure-words.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
 
@@ -43,6 +44,18 @@ test('what a Check leaves out is said in Hebrew, also when it is one problem', (
   addWords('he', HEBREW)
   const reason = spokenIn('he', () => fitReason(['קצר.', 'ארוך מאוד מאוד מאוד מאוד.'], 20))
   expect(reason).toBe('קצר. ועוד בעיה אחת.')
+})
+
+test.each([
+  [
+    "Picture 2 (point 1) has no letters Vellora's font can draw, so there is nothing to set on the picture.",
+    'תמונה 2',
+  ],
+  ['Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.', 'ל-ElevenLabs. התחברו'],
+  ['The song (Home, at last.mp3) has no sound in it.', 'בשיר (Home, at last.mp3) אין צליל'],
+])('why a step failed is said in Hebrew: %s', (english, hebrew) => {
+  addWords('he', HEBREW)
+  expect(spokenIn('he', () => stoppedReason(english))).toContain(hebrew)
 })
 
 test.each([
