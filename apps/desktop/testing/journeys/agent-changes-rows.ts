@@ -311,7 +311,7 @@ function pipelineRows(vellora: Vellora): readonly ChangeRow[] {
     keepLesson(service, pipeline, { key: `added ${text}`, text, origin: 'added' })
     return lessonsOf(store, pipeline).at(-1)?.id
   })
-  const ideas = () => waitingIdeas(store, pipeline).map(({ text }) => text)
+  const ideas = () => waitingIdeas(service, pipeline).map(({ text }) => text)
   const lessons = () => lessonsOf(store, pipeline).map(({ lesson }) => lesson.text)
   const state = (name: string) => ({ pipeline: named(name).id, look: () => named(name).state })
   const [live, paused, tested] = [state('Fresh now'), state(NAME), state('Crumb close-ups')]

@@ -1,3 +1,4 @@
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { livePipeline } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
@@ -39,6 +40,16 @@ test('the idea that a test Post was made with waits for a Post that goes out', a
   expect(await ask('PUT', `${second}/idea`)).toEqual(taken)
 })
 
+test('the idea of a Post that failed waits again once that Post can no longer be made', async () => {
+  const { service, passTime, pipelineId, first, second, ask } = await twoPosts()
+  addIdea(service, { pipelineId, text: 'Two cups', addedBy: null })
+  await ask('PUT', `${first}/idea`)
+  service.store.change(posts, { id: first.split('/').at(-1) ?? '' }, { state: 'failed' })
+  expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: null })
+  passTime(DAY_MS)
+  expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: { text: 'Two cups' } })
+})
+
 async function twoPosts() {
   const online = await testService()
   const { service } = online
@@ -56,5 +67,5 @@ async function twoPosts() {
       attempts: 1,
       text: STORY,
     })
-  return { service, pipelineId: pipeline.id, first, second, writeFirst, ask }
+  return { ...online, pipelineId: pipeline.id, first, second, writeFirst, ask }
 }

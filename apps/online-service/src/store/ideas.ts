@@ -4,7 +4,10 @@ import { IDEA_TAKING_STATES } from '@vellora/records/pipelines/pipeline-ideas.ts
 import type { Service } from '../frame/service-context.ts'
 import { type RowOf, type Store, table } from './database.ts'
 import { holdsWork } from './posts/post-slots.ts'
+import { timeCame } from './posts/post-times.ts'
 import { latestVersion, posts } from './posts/posts.ts'
+
+type StoreNow = Pick<Service, 'store' | 'now'>
 
 /** How long a removed idea can come back. */
 const KEPT_REMOVED_MS = 30 * DAY_MS
@@ -43,19 +46,21 @@ function ideasOf(store: Store, pipelineId: string): readonly IdeaRow[] {
   return store.list(ideas, { pipelineId }, 'place, addedAt, id')
 }
 
-export function waitingIdeas(store: Store, pipelineId: string): readonly IdeaRow[] {
-  return ideasOf(store, pipelineId).filter(idea => isWaiting(store, idea))
+export function waitingIdeas(service: StoreNow, pipelineId: string): readonly IdeaRow[] {
+  return ideasOf(service.store, pipelineId).filter(idea => isWaiting(service, idea))
 }
 
 /** One that a Post took waits again when nothing came of that Post, and nothing of it can be carried on. */
-export function isWaiting(store: Store, { postId, removedAt }: IdeaRow): boolean {
+export function isWaiting(service: StoreNow, { postId, removedAt }: IdeaRow): boolean {
+  const { store } = service
   if (removedAt !== null) return false
   const post = postId === null ? undefined : store.find(posts, { id: postId })
   if (!post) return true
   // A test Post never goes out.
   if (post.trial) return !IDEA_TAKING_STATES.includes(post.state)
   if (post.state === 'unclaimed') return !holdsWork({ store }, post.id)
-  return post.state === 'expired' && !latestVersion(store, post.id)
+  const isOver = post.state === 'expired' || (post.state === 'failed' && timeCame(service, post))
+  return isOver && !latestVersion(store, post.id)
 }
 
 /** Whether a Post is being made with it. */
@@ -66,7 +71,7 @@ export function isInUse(store: Store, { postId }: IdeaRow): boolean {
 
 /** Adds an idea behind all others. */
 export function addIdea(
-  { store, now }: Pick<Service, 'store' | 'now'>,
+  { store, now }: StoreNow,
   given: Pick<IdeaRow, 'pipelineId' | 'text' | 'addedBy'>,
 ): IdeaRow {
   const idea = {

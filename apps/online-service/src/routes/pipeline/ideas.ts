@@ -51,7 +51,7 @@ function list(call: PageCall): Answer {
 function add(call: PageCall): Answer {
   const { service, person, body } = call
   const { id: pipelineId } = pipelineAsked(call)
-  const { text } = valid(checkIdea(body, waitingIdeas(service.store, pipelineId).length))
+  const { text } = valid(checkIdea(body, waitingIdeas(service, pipelineId).length))
   const idea = addIdea(service, { pipelineId, text, addedBy: person.id })
   service.live.changed(call.page.id, 'pipelines')
   return created({ idea: ideaLine(service.store, idea) })
@@ -71,7 +71,7 @@ function move(call: PageCall): Answer {
   const idea = waitingIdea(call, pipeline)
   const { after } = fieldsOf(call.body)
   if (after !== null && typeof after !== 'string') invalid([{ field: 'after', rule: 'invalid' }])
-  const isThere = after === null || waitingIdeas(store, pipeline.id).some(({ id }) => id === after)
+  const isThere = after === null || waitingIdeas(call.service, pipeline.id).some(({ id }) => id === after)
   if (!isThere || after === idea.id) refuse(409, 'changed')
   store.transaction(() => moveIdea(store, idea, after))
   live.changed(call.page.id, 'pipelines')
@@ -84,7 +84,7 @@ function restore(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   const idea = ideaAsked(call, pipeline)
   if (idea.removedAt !== null) {
-    const isFull = waitingIdeas(store, pipeline.id).length >= IDEAS_WAITING_MAX
+    const isFull = waitingIdeas(call.service, pipeline.id).length >= IDEAS_WAITING_MAX
     if (isFull) invalid([{ field: 'ideas', rule: 'too_many' }])
     store.change(ideas, { id: idea.id }, { removedAt: null })
     live.changed(call.page.id, 'pipelines')
@@ -96,7 +96,7 @@ function restore(call: PageCall): Answer {
 function take({ service, page, path }: PageCall): Answer {
   const { store, live } = service
   const { id: postId, pipelineId } = postOn(store, page.id, path('postId'))
-  const idea = store.find(ideas, { postId, removedAt: null }) ?? waitingIdeas(store, pipelineId)[0]
+  const idea = store.find(ideas, { postId, removedAt: null }) ?? waitingIdeas(service, pipelineId)[0]
   if (!idea) return ok({ idea: null })
   if (idea.postId !== postId) {
     store.change(ideas, { id: idea.id }, { postId })
@@ -112,12 +112,12 @@ function ideaAsked({ service, path }: PageCall, { id: pipelineId }: Pipeline): I
 function waitingIdea(call: PageCall, pipeline: Pipeline): IdeaRow {
   const idea = ideaAsked(call, pipeline)
   if (isInUse(call.service.store, idea)) refuse(409, 'used')
-  return isWaiting(call.service.store, idea) ? idea : notFound()
+  return isWaiting(call.service, idea) ? idea : notFound()
 }
 
-function ideaList({ service: { store }, page }: PageCall, { id: pipelineId }: Pipeline) {
-  const waiting = waitingIdeas(store, pipelineId)
-  return { pageId: page.id, pipelineId, ideas: waiting.map(idea => ideaLine(store, idea)) }
+function ideaList({ service, page }: PageCall, { id: pipelineId }: Pipeline) {
+  const waiting = waitingIdeas(service, pipelineId)
+  return { pageId: page.id, pipelineId, ideas: waiting.map(idea => ideaLine(service.store, idea)) }
 }
 
 function ideaLine(store: Store, { id, text, addedBy, addedAt }: IdeaRow) {
