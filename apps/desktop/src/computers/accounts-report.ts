@@ -32,6 +32,8 @@ export type AccountsReportDeps = {
 }
 
 const LOOK_KEPT_MS = 5 * 60_000
+/** A credential store may wait for its password for hours. Without a heartbeat the Computer would count as offline. */
+const TOOLS_ANSWER_WITHIN_MS = 20_000
 
 /** The accounts part of the heartbeat. No e-mail address or plan leaves this Computer. */
 export function accountsReport(deps: AccountsReportDeps): () => Promise<AccountsReport> {
@@ -40,6 +42,7 @@ export function accountsReport(deps: AccountsReportDeps): () => Promise<Accounts
   let detection: Promise<AiAccountStatuses> | undefined
   /** Not set while a detection is under way. */
   let detectedAt: number | undefined
+  const looksUnderWay = new Map<ToolAccount, Promise<ReportedToolAccount | undefined>>()
 
   function statuses(): Promise<AiAccountStatuses> {
     const isOld = detectedAt !== undefined && Math.abs(now() - detectedAt) >= lookEveryMs
@@ -83,13 +86,26 @@ export function accountsReport(deps: AccountsReportDeps): () => Promise<Accounts
     }
   }
 
+  /** Whoever has not answered in time is left out, and not asked again before they have. */
+  async function toolItems(): Promise<readonly ReportedToolAccount[]> {
+    const late = Promise.withResolvers<undefined>()
+    const timer = setTimeout(late.resolve, TOOLS_ANSWER_WITHIN_MS)
+    const items = TOOL_ACCOUNTS.map(tool => {
+      const look = looksUnderWay.get(tool) ?? toolItem(tool).finally(() => looksUnderWay.delete(tool))
+      looksUnderWay.set(tool, look)
+      return Promise.race([look, late.promise])
+    })
+    const found = await Promise.all(items)
+    clearTimeout(timer)
+    return found.filter(item => item !== undefined)
+  }
+
   return async () => {
     const defaults = await choices()
     const found = await statuses()
-    const tools = await Promise.all(TOOL_ACCOUNTS.map(toolItem))
     return {
       ai: AI_ACCOUNTS.map(account => reportedAi(account, found[account], defaults)),
-      tools: tools.filter(item => item !== undefined),
+      tools: await toolItems(),
     }
   }
 }

@@ -73,3 +73,20 @@ test('only Tool Accounts with something to say are reported', async () => {
     { tool: 'heygen', state: 'connected', keyExpiresAt },
   ])
 })
+
+test('a credential store that waits for its password is asked once, and holds up no beat', async () => {
+  const unlocked = Promise.withResolvers<ToolAccountStatus>()
+  const lookAtTool = vi.fn((tool: ToolAccount) =>
+    tool === 'higgsfield' ? unlocked.promise : Promise.resolve({ state: 'connected' } as const),
+  )
+  const report = accountsReport({ defaults, detect: async () => ({ state: 'signed_out' }), lookAtTool })
+  const toolsOf = async () => {
+    const [{ tools }] = await Promise.all([report(), vi.advanceTimersByTimeAsync(MINUTE_MS)])
+    return tools.map(({ tool }) => tool)
+  }
+  expect(await toolsOf()).not.toContain('higgsfield')
+  expect(await toolsOf()).toContain('elevenlabs')
+  expect(lookAtTool.mock.calls.filter(([tool]) => tool === 'higgsfield')).toHaveLength(1)
+  unlocked.resolve({ state: 'connected' })
+  expect(await toolsOf()).toContain('higgsfield')
+})

@@ -30,9 +30,11 @@ test('any number of calls share one connection, and a store that was started ane
   expect(given.slice(-4)).toEqual([['held'], Number(given[0]) + 1, 'held', null])
 })
 
-test('calls to a store that stays locked all end', async () => {
-  const given = await inSession('write held', 'crash-store', 'read-together 8')
-  expect(given).toEqual([null, [expect.stringContaining('unlock prompt was dismissed')]])
+test('calls to a store that stays locked all end, and it counts as refused until it is opened', async () => {
+  const locked = ['write held', 'crash-store', 'read-together 8', 'refused']
+  const given = await inSession(...locked, 'crash-store', 'unlock-store', 'read', 'refused')
+  const dismissed = [expect.stringContaining('unlock prompt was dismissed')]
+  expect(given).toEqual([null, dismissed, true, 'held', false])
 })
 
 test('without a credential store every call fails', async () => {

@@ -1,9 +1,9 @@
 import type { AsyncEntry } from '@napi-rs/keyring'
 import { hasCode } from '../base/error-code.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
-import type { CredentialCalls } from './runtime.ts'
+import type { DesktopRuntime } from './runtime.ts'
 
-export type Credentials = CredentialCalls & {
+export type Credentials = DesktopRuntime['credentials'] & {
   /** Whether a call is under way. A locked store's lasts until a person types its password. */
   readonly areBusy: () => boolean
 }
@@ -54,12 +54,21 @@ export function createCredentials(): Credentials {
   }
 
   return {
-    read: async (service, key) => (await withEntry(service, key, entry => entry.getPassword())) ?? undefined,
-    write: (service, key, text) => withEntry(service, key, entry => entry.setPassword(text)),
+    async read(service, key) {
+      const text = await withEntry(service, key, entry => entry.getPassword())
+      // A locked store also says what it does not have.
+      if (typeof text === 'string') refusal = undefined
+      return text ?? undefined
+    },
+    async write(service, key, text) {
+      await withEntry(service, key, entry => entry.setPassword(text))
+      refusal = undefined
+    },
     remove: async (service, key) => {
       await withEntry(service, key, entry => entry.deletePassword())
     },
     areBusy: () => isBusy,
+    isRefused: () => refusal !== undefined,
   }
 }
 

@@ -39,11 +39,16 @@ export function wireToolAccounts({ runtime, link, vault: store, log }: WiringCon
   })
   serveToolAccounts(link, keeper)
 
+  const lookForHeartbeat = toolAccountLook({ ...here, balances: NO_BALANCES })
   const lookForMaking = toolAccountLook({ ...here, balances: NO_BALANCES, marginMs: paidStepSignInMarginMs })
   return {
     keeper,
     balances,
-    lookAtTool: toolAccountLook({ ...here, balances: NO_BALANCES }),
+    // Whoever dismissed the question for the credential store's password would get it again every minute.
+    lookAtTool: async tool =>
+      runtime.credentials.isRefused()
+        ? { state: 'could_not_check', reason: 'The credential store is locked.' }
+        : lookForHeartbeat(tool),
     toolSignedIn: async tool => (await lookForMaking(tool)).state === 'connected',
   }
 }
