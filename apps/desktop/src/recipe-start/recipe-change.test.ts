@@ -4,6 +4,7 @@ import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { AddonStandings } from '@vellora/records/addons/addons-page.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
+import { addWords } from '@vellora/records/core/words.ts'
 import { chartBlueprint } from '@vellora/records/planning/compose/recipe-chart.ts'
 import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices.ts'
 import { expect, test } from 'vitest'
@@ -18,6 +19,8 @@ import { toolDesigner } from './tool-designer.ts'
 const CATALOGUE = DAY_ONE_ADDONS.map(entry =>
   entry.id === 'chatterbox' ? { ...entry, steps: [{ step: 'voice', quality: 5, fit: 5 } as const] } : entry,
 )
+
+addWords('he', { 'As good as {against}': 'טוב כמו {against}' })
 
 test("a Recipe starts once, from an Example or from a Pipeline on one of the person's Pages", async () => {
   const { online, noa, pageId, draft, source, current, computer } = await bakery()
@@ -57,6 +60,9 @@ test('a step takes another tool only when that is offered and ready, and is not 
     refused: 'not_ready',
     text: expect.stringContaining('Install it first'),
   })
+
+  const { others } = await changer.options('storybook', started.tools[0] ?? expect.unreachable())
+  expect(others[0]?.note).toMatch(/^טוב כמו ElevenLabs/)
 
   computer.standings = { ...computer.standings, chatterbox: { state: 'ready' } }
   expect(await offers(id)).toEqual(['voice/chatterbox'])
@@ -142,7 +148,7 @@ async function bakery() {
     computer,
     pipelines,
     source: onlineRecipeStart({ ...session, exampleRecipes, designTools }),
-    changer: recipeChanger({ pipelines, designTools, exampleRecipes, world, offers }),
+    changer: recipeChanger({ pipelines, designTools, exampleRecipes, world, offers, language: 'he' }),
     draft: (name: string, page = pageId) =>
       addPipeline(online.service, { pageId: page, name, goal: 'Bread.' }).id,
     current: async (id: string) => (await pipelines.recipe(pageId, id)).current ?? expect.unreachable(),

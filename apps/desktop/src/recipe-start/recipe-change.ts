@@ -11,7 +11,7 @@ import {
 } from '@vellora/records/addons/routing/step-sheet.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { t } from '@vellora/records/core/words.ts'
+import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
 import { chartBlueprint } from '@vellora/records/planning/compose/recipe-chart.ts'
 import { addPartBack } from '@vellora/records/planning/compose/recipe-choices.ts'
 import { exampleBlueprint } from '@vellora/records/recipes/example-blueprints.ts'
@@ -50,6 +50,8 @@ type RecipeChangerDeps = {
   readonly exampleRecipes: ExampleMaker
   readonly world: ReadWorld
   readonly offers: () => AnsweredOffers | undefined
+  /** In which the window shows a step's other tools. What is saved stays English. */
+  readonly language?: Language
 }
 
 const NO_RECIPE = 'This Pipeline has no Recipe yet, so there is nothing to change.'
@@ -67,7 +69,7 @@ const NOTHING_TO_DESIGN =
   'No step of this Recipe is made by a tool the Member could change, so there is nothing to design again.'
 
 export function recipeChanger(deps: RecipeChangerDeps): RecipeChanger {
-  const { pipelines, exampleRecipes } = deps
+  const { pipelines, exampleRecipes, language = 'en' } = deps
 
   async function open(pageId: string, pipelineId: string) {
     const [{ current }, list] = await Promise.all([
@@ -90,7 +92,7 @@ export function recipeChanger(deps: RecipeChangerDeps): RecipeChanger {
   async function options(example: ExampleId, tool: StepTool) {
     const world = await deps.world()
     if (!world) throw new LibraryCacheError(NO_CATALOGUE, false)
-    return stepSheetOptions(example, tool, world)
+    return spokenIn(language, () => stepSheetOptions(example, tool, world))
   }
 
   async function answerOffer(pipelineId: string, key: string) {
@@ -115,7 +117,8 @@ export function recipeChanger(deps: RecipeChangerDeps): RecipeChanger {
     async advice(example, tools, pipelineId) {
       const world = await deps.world()
       if (!world) return []
-      return adviceFor(example, tools, world, pipelineId === null ? [] : await answeredOffers(pipelineId))
+      const answered = pipelineId === null ? [] : await answeredOffers(pipelineId)
+      return spokenIn(language, () => adviceFor(example, tools, world, answered))
     },
 
     async useTool(pageId, pipelineId, { stepId, toolId, basedOn }) {

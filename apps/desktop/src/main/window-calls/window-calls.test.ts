@@ -53,6 +53,13 @@ test('a refusal reaches a Hebrew window in Hebrew, and the main process in Engli
   )
 })
 
+test('a rule that refuses a change says so in Hebrew to a Hebrew window', async () => {
+  windowSpeaks('he')
+  const { link, ask } = linked(() => reading('save', async () => ({ refused: 'stale', text: REFUSAL })))
+  expect(await ask('tests:ask')).toEqual({ ok: true, value: { refused: 'stale', text: 'זה לא עמוד.' } })
+  expect(await link.callAsWindow(TABLE.ask)).toMatchObject({ value: { text: REFUSAL } })
+})
+
 test('a sentence without a translation stays as it is', async () => {
   windowSpeaks('he')
   const { ask } = linked(() => reading('fly', () => Promise.reject(new Error('No wings.'))))

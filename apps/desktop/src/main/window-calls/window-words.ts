@@ -1,4 +1,4 @@
-import { isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { type Language, spokenIn, t, type WordValues } from '@vellora/records/core/words.ts'
 import { STOPPED_REASON_FALLBACK, stoppedReason } from '@vellora/records/making/failure-words.ts'
 
@@ -46,10 +46,16 @@ export function saidIn(spoken: Language, english: string, values?: WordValues): 
   return spokenIn(spoken, () => t(english, values))
 }
 
-/** Gives a refusal its message in a language; every other answer stays as it is. */
+/** Gives a refusal its words in a language; every other answer stays as it is. */
 export function answerInWindowsWords(answer: unknown, spoken: Language): unknown {
-  if (!isRecord(answer) || answer.ok !== false || typeof answer.message !== 'string') return answer
-  return { ...answer, message: failureSaidIn(spoken, answer.message) }
+  const { ok, message, value } = fieldsOf(answer)
+  if (ok === false && typeof message === 'string') {
+    return { ...fieldsOf(answer), message: failureSaidIn(spoken, message) }
+  }
+  // A rule that refused, as when somebody saved meanwhile.
+  const { refused, text } = fieldsOf(value)
+  if (refused === undefined || typeof text !== 'string') return answer
+  return { ...fieldsOf(answer), value: { ...fieldsOf(value), text: failureSaidIn(spoken, text) } }
 }
 
 /** A sentence that the word tables do not hold stays English: better than one that says nothing. */

@@ -29,6 +29,7 @@ export function wireRecipeStart(
       designTools,
       world,
       offers: () => offers,
+      language,
     }),
   )
   serveRecipeStart(link, source, changer)

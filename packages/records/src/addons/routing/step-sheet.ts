@@ -118,7 +118,7 @@ function otherTool(
 
 /** What a change to another tool would mean. */
 function changeNote({ tool, quality, ready, action }: ToolOption, saved: StepTool): string {
-  const comparison = t(QUALITY_WORDS[quality], { against: saved.toolName }) + costNote(tool, saved)
+  const comparison = t(QUALITY_WORDS[quality], { against: t(saved.toolName) }) + costNote(tool, saved)
   return [
     ...(tool.isStandIn ? [t('Vellora makes it itself, on any Computer.')] : []),
     `${comparison}.`,

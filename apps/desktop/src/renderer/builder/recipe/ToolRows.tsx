@@ -5,7 +5,12 @@ import type { ReactNode } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Chip } from '../../kit/controls/Chip.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
-import { type ShownToolRow, type ToolGroup, toolWhy } from '../../logic/pipelines/recipe-tools.ts'
+import {
+  reasonDirection,
+  type ShownToolRow,
+  type ToolGroup,
+  toolWhy,
+} from '../../logic/pipelines/recipe-tools.ts'
 import { ToolTile, tileOfRow } from '../../shared/tools/ToolTile.tsx'
 import './ToolRows.css'
 
@@ -94,6 +99,7 @@ export function ToolRowList({ part, from, label, onOpen, extra, advice }: ToolRo
 
 function RowContent({ row, number }: { readonly row: ShownToolRow; readonly number: number }) {
   const { endWord, cost } = row
+  const why = toolWhy(row)
   return (
     <>
       <span className="step-number" aria-hidden="true">
@@ -105,7 +111,7 @@ function RowContent({ row, number }: { readonly row: ShownToolRow; readonly numb
           {stepName(row.name)} · <b>{t(row.toolName)}</b>
         </span>
         <span className="vl-row-note">
-          <bdi>{toolWhy(row)}</bdi>
+          <bdi dir={reasonDirection(why)}>{why}</bdi>
         </span>
       </span>
       {endWord || cost === 'built_in' ? (

@@ -14,10 +14,10 @@ import { Notice } from '../../kit/display/Notice.tsx'
 import { SectionHead } from '../../kit/display/PageHeader.tsx'
 import { Sheet } from '../../kit/layers/Sheet.tsx'
 import { useRead } from '../../kit/state/use-read.ts'
-import type { ShownToolRow } from '../../logic/pipelines/recipe-tools.ts'
+import { reasonDirection, type ShownToolRow, toolReason } from '../../logic/pipelines/recipe-tools.ts'
 import { FilledText } from '../FilledText.tsx'
 import { ReadProblem } from '../ReadProblem.tsx'
-import { InstallProgress, ToolProblem } from './ToolAdvice.tsx'
+import { InstallProgress, installProblem, ToolProblem } from './ToolAdvice.tsx'
 import { ToolTile, tileOfRow } from './ToolTile.tsx'
 import { useReloadOnInstall } from './use-tool-advice.ts'
 import { beginInstall, useToolPresses } from './use-tool-presses.ts'
@@ -56,6 +56,7 @@ export function StepToolSheet({
   onClose,
 }: StepToolSheetProps) {
   const { tool } = row
+  const reason = toolReason(tool)
   const installs = useAddonInstalls()
   const read = useRead(
     () => window.vellora.recipeStart.options(example, tool),
@@ -79,7 +80,7 @@ export function StepToolSheet({
     >
       <section className="step-sheet-card vl-well">
         <h3>{tool.by === 'member' ? t('Why it is here') : t('Why Vellora picked it')}</h3>
-        <p dir="auto">{tool.reason}</p>
+        <p dir={reasonDirection(reason)}>{reason}</p>
         {read.phase === 'ready' && <Comparison tool={tool} options={read.value} />}
       </section>
       {extra}
@@ -205,7 +206,7 @@ function OtherToolItem({ other, rowName, installs, isSaving, mayUse, onUse, onIn
         <p id={noteId} className="vl-row-note">
           {other.note}
         </p>
-        <ToolProblem words={installs && ownValue(installs.failed, addonId ?? '')} />
+        <ToolProblem words={installProblem(installs, addonId)} />
       </div>
       {working ? (
         <InstallProgress progress={working} />

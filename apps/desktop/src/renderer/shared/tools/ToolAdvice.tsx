@@ -6,6 +6,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { ProgressBar } from '../../kit/display/Progress.tsx'
+import { installerWords } from '../../logic/installer-words.ts'
 import { offerWords } from './use-tool-advice.ts'
 import { useToolPresses } from './use-tool-presses.ts'
 import './ToolAdvice.css'
@@ -108,18 +109,28 @@ export function ToolAdvice({
           </button>
         )}
       </p>
-      <ToolProblem words={problem ?? (installs && ownValue(installs.failed, wouldDo.addonId))} />
+      <ToolProblem words={problem ?? installProblem(installs, wouldDo.addonId)} />
     </div>
   )
 }
 
 export function InstallProgress({ progress: { label, fraction } }: { readonly progress: AddonProgress }) {
+  const words = installerWords(label)
   return (
     <div className="tool-advice tool-progress" role="status">
-      <ProgressBar percent={fraction === null ? null : Math.round(fraction * 100)} label={label} />
-      {label}
+      <ProgressBar percent={fraction === null ? null : Math.round(fraction * 100)} label={words} />
+      {words}
     </div>
   )
+}
+
+/** Why the last install of an Add-on failed. */
+export function installProblem(
+  installs: AddonInstalls | undefined,
+  addonId: string | null,
+): string | undefined {
+  const words = installs && ownValue(installs.failed, addonId ?? '')
+  return words && installerWords(words)
 }
 
 export function ToolProblem({ words }: { readonly words: string | undefined }) {
