@@ -32,7 +32,8 @@ const GAPS = new RegExp(`${GAP}(?: ${GAP})*`, 'g')
 
 /** The same in every language. They are taken for texts where a file says another table's `name`. */
 const PROPER_NAMES = new Set([
-  ...['Chatterbox', 'Claude Code', 'Grok', 'Kick', 'Snipwell', 'Twitch', 'yt-dlp'],
+  ...['Chatterbox', 'Claude Code', 'ElevenLabs', 'Grok', 'Higgsfield'],
+  ...['Kick', 'Snipwell', 'Twitch', 'yt-dlp'],
   ...Object.values(PLATFORM_NAMES),
   ...Object.values(AI_ACCOUNT_NAMES),
   ...[...POST_FONTS, ...Object.values(AI_MODELS).flat()].map(({ name }) => name),

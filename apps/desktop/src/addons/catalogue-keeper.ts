@@ -99,7 +99,7 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
 
   async function isOlderThan(ms: number): Promise<boolean> {
     const kept = await copy()
-    return !kept || now() - Date.parse(kept.fetchedAt) >= ms
+    return !kept || Math.abs(now() - Date.parse(kept.fetchedAt)) >= ms
   }
 
   async function look() {
@@ -119,7 +119,7 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
     open,
     copy,
     async refresh({ maxAgeMs, waitMs }) {
-      if (isStopped || !(await isOlderThan(maxAgeMs)) || now() - lastRefreshAt < maxAgeMs) return
+      if (isStopped || !(await isOlderThan(maxAgeMs)) || Math.abs(now() - lastRefreshAt) < maxAgeMs) return
       lastRefreshAt = now()
       const waited = Promise.withResolvers<void>()
       const deadline = setTimeout(waited.resolve, waitMs)

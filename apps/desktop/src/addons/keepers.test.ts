@@ -76,6 +76,11 @@ test('the copy is fetched anew once it is a day old, for as long as somebody is 
   await vi.advanceTimersByTimeAsync(1)
   expect(read).toHaveBeenCalledTimes(2)
 
+  // The clock was a week ahead, and is set right.
+  vi.setSystemTime(Date.now() - 7 * 24 * 60 * MINUTE_MS)
+  await vi.advanceTimersByTimeAsync(60 * MINUTE_MS)
+  expect(read).toHaveBeenCalledTimes(3)
+
   become({ phase: 'starting' })
   expect(vi.getTimerCount()).toBe(0)
 })
