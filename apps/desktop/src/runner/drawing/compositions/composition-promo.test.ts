@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { createCanvas } from '@napi-rs/canvas'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
 import { promoProps } from '../fixtures/test-props.ts'
 import { promoComposition } from './composition-promo.ts'
@@ -37,5 +37,21 @@ test.each([
       }
       expect(ink, `frame ${frame}`).toEqual({ inside: expect.toSatisfy(count => count > 5000), outside: 0 })
     }
+  },
+)
+
+test.each(['10 000', '007'])(
+  'a figure written %s has all its digits once it has counted up',
+  async figure => {
+    const props = promoProps('Bread', 'Sold')
+    const scenes = props.scenes.map(scene => (scene.kind === 'stat' ? { ...scene, headline: figure } : scene))
+    const film = promoComposition({ ...props, scenes })
+    const painter = film.prepare(
+      await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' }),
+    )
+    const context = contextOf(createCanvas(props.width, props.height))
+    const painted = vi.spyOn(context, 'fillText')
+    painter.paint(context, 224)
+    expect(painted.mock.calls.map(([text]) => text)).toEqual(expect.arrayContaining(figure.split(' ')))
   },
 )

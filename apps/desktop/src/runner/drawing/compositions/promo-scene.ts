@@ -243,11 +243,13 @@ function popped(context: Context2D, x: number, y: number, frames: number, paint:
   context.restore()
 }
 
-/** A figure on its way up. Only a plain whole number counts: "24/7" and "4.9" stand as they are. */
+/** A figure on its way up. Only a plain whole number counts: "24/7", "4.9" and "10 000" stand as they are. */
 function countedUp(block: Block, share: number): Block {
+  const texts = block.rows.flatMap(({ words }) => words.map(({ text }) => text))
+  if (texts.filter(text => /\d/.test(text)).length > 1) return block
   const counted = (text: string) =>
     text.replace(
-      /^(\D*)(\d+)(?=\D*$)/,
+      /^(\D*)([1-9]\d*)(?=\D*$)/,
       (_, sign, number) => sign + Math.ceil(Number(number) * easeOut(share)),
     )
   return {
