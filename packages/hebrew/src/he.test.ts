@@ -53,7 +53,8 @@ test.each([
   ],
   ['Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.', 'ל-ElevenLabs. התחברו'],
   ['The song (Home, at last.mp3) has no sound in it.', 'בשיר (Home, at last.mp3) אין צליל'],
-])('why a step failed is said in Hebrew: %s', (english, hebrew) => {
+  ["This Post was approved, so it can't be sent back with a note.", 'אושר'],
+])('what went wrong is said in Hebrew: %s', (english, hebrew) => {
   addWords('he', HEBREW)
   expect(spokenIn('he', () => stoppedReason(english))).toContain(hebrew)
 })

@@ -149,6 +149,13 @@ export const HEBREW_POSTS: WordTable = {
   'It is in the words that go out with the Post, which you can change.':
     'זה במילים שמתפרסמות עם הפוסט, ואתם יכולים לשנות אותן.',
   'Vellora could not fix it by itself.': 'Vellora לא הצליחה לתקן את זה לבד.',
+  "This Post was approved, so it can't be sent back with a note.":
+    'הפוסט הזה אושר, ולכן אי אפשר להחזיר אותו עם הערה.',
+  'This Post Failed, so there is nothing to redo.': 'הפוסט הזה נכשל, ולכן אין מה לעשות מחדש.',
+  "This Post was approved, so it can't be sent back for a fix.":
+    'הפוסט הזה אושר, ולכן אי אפשר להחזיר אותו לתיקון.',
+  'This Post Failed, so its fix can no longer be made.':
+    'הפוסט הזה נכשל, ולכן כבר אי אפשר ליצור את התיקון שלו.',
   "Its Maker is no longer on this Page, so it can't be fixed.":
     'היוצר שלו כבר לא בעמוד הזה, ולכן אי אפשר לתקן אותו.',
   'Only its Maker can fix it, on their computer.': 'רק היוצר שלו יכול לתקן אותו, במחשב שלו.',

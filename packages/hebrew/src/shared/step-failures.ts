@@ -38,6 +38,15 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'Vellora לא הצליחה לפתוח דפדפן כדי לעבור על המוצר. התקינו במחשב הזה Google Chrome או Microsoft Edge, או התקינו את Vellora מחדש, וצרו את הפוסט שוב.',
 
   // Accounts and programs
+  'Claude finished without an answer.': 'Claude סיים בלי לענות.',
+  "Claude answered, but not in the structured form the step's schema asks for.":
+    'Claude ענה, אבל לא בצורה שהשלב צריך.',
+  "Claude Code does not take the Model this step names: change the step's Model in the Recipe.":
+    'Claude Code לא מקבל את המודל של השלב הזה. בחרו לשלב מודל אחר במתכון.',
+  "Codex answered, but not in the JSON form the step's schema asks for.":
+    'Codex ענה, אבל לא בצורה שהשלב צריך.',
+  "Codex does not take the Model this step names: change the step's Model in the Recipe.":
+    'Codex לא מקבל את המודל של השלב הזה. בחרו לשלב מודל אחר במתכון.',
   'Vellora is not signed in to {name}. Sign in to {name} first.': 'Vellora לא מחוברת ל-{name}. התחברו קודם.',
   "Vellora's sign-in to {name} has expired or ends too soon to wait for the job. Sign in to {name} again.":
     'החיבור של Vellora ל-{name} פג או עומד לפוג. התחברו שוב.',
