@@ -4,6 +4,7 @@ const READ_EVERY_MS = 2000
 
 const list = document.querySelector('#posts')
 const notes = document.querySelectorAll('[data-note]')
+/** What was made, or its loading, by the path that names it. */
 const media = new Map()
 let shown
 
@@ -44,23 +45,27 @@ async function read() {
   if (isSignedOut) localStorage.removeItem(TOKEN)
   const posts = isSignedOut ? '' : await answer.text()
   showNote(isSignedOut ? 'signed-out' : undefined)
-  if (posts !== shown) {
-    list.innerHTML = posts
-    for (const place of list.querySelectorAll('[data-media]'))
-      place.append(...(await mediaAt(place.dataset.media)))
-  }
+  if (posts === shown) return
   shown = posts
+  list.innerHTML = posts
+  for (const place of list.querySelectorAll('[data-media]')) void fill(place)
 }
 
-/** The video or pictures behind a path. They are kept, so that a new list does not load them again. */
-async function mediaAt(path) {
-  if (!media.has(path)) {
-    const answer = await ask(path)
-    if (!answer.ok) return []
-    const { download, pictures = [] } = await answer.json()
-    media.set(path, download ? [videoOf(download.url)] : pictures.map(({ url }) => pictureOf(url)))
-  }
-  return media.get(path)
+/** Loaded media are kept and moved, so that a new list does not load them again. */
+async function fill(place) {
+  const path = place.dataset.media
+  if (!media.has(path)) media.set(path, load(path))
+  const loaded = await media.get(path).catch(() => {
+    media.delete(path)
+    return []
+  })
+  if (place.isConnected) place.append(...loaded)
+}
+
+async function load(path) {
+  const answer = await ask(path)
+  const { download, pictures = [] } = answer.ok ? await answer.json() : {}
+  return download ? [videoOf(download.url)] : pictures.map(({ url }) => pictureOf(url))
 }
 
 function videoOf(url) {

@@ -111,7 +111,7 @@ export const AGENT_PANEL_WORDS: WordTable = {
   'Read more': 'לקריאה נוספת',
   "From Vellora's Help": 'מתוך העזרה של Vellora',
   'From Getting started': 'מתוך ״איך מתחילים״',
-  'From the {name} Guide': 'מתוך המדריך של {name}',
+  'From the {name} Guide': 'מתוך ההדרכה של {name}',
   'See who the Managers are': 'לראות מי המנהלים',
   "Vellora's team will hear of it": 'הצוות של Vellora ישמע על זה',
   "Tell Vellora's team you want this": 'לספר לצוות של Vellora שאתם רוצים את זה',
