@@ -46,7 +46,7 @@ export function parseQuietStretches(text: string): readonly QuietStretch[] {
  * Joins the kept pieces, with a breath of silence between two. The sound alone sets where each piece starts, and the
  * last `fps` holds the picture still meanwhile: a picture padded by whole frames would make every join a little late.
  */
-export function cutFilterGraph(pieces: CutTimeline['pieces'], fps: number): string {
+export function cutFilterGraph(pieces: CutTimeline['pieces'], fps: number, colours = ''): string {
   const breath = fixed(TALKING_RULES.breath)
   const even = `fps=${fixed(fps)}:start_time=0`
   const chains = pieces.flatMap(({ from, to }, n) => {
@@ -62,7 +62,7 @@ export function cutFilterGraph(pieces: CutTimeline['pieces'], fps: number): stri
   })
   const labels = pieces.map((_, n) => `[v${n}][a${n}]`).join('')
   const joined = `${labels}concat=n=${pieces.length}:v=1:a=1[joined][a]`
-  return [...chains, joined, `[joined]${even},${EVEN_SIZE}[v]`].join(';')
+  return [...chains, joined, `[joined]${even},${colours}${EVEN_SIZE}[v]`].join(';')
 }
 
 function fixed(seconds: number): string {

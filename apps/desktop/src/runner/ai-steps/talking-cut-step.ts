@@ -12,6 +12,7 @@ import {
 import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { argv } from '../programs/argv.ts'
+import { usualColours } from '../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import { probeMedia } from '../programs/probe-media.ts'
 import { readJsonFile } from '../programs/read-json-file.ts'
@@ -41,7 +42,7 @@ export function talkingCutStep({ ffmpeg }: { readonly ffmpeg: FfmpegPrograms }):
     const { video } = await probeMedia(ffmpeg.ffprobe, clip, { signal, timeoutMs: CUT_TIMEOUT_MS })
     // A phone's uneven, slow or slow-motion rate becomes one that a Post may have.
     const fps = clamp(video?.fps ?? 0, UPLOADED_FORMAT.minFps, UPLOADED_FORMAT.maxFps)
-    const args = argv`-y -v error -i ${clip} -filter_complex ${cutFilterGraph(timeline.pieces, fps)} -map [v] -map [a]
+    const args = argv`-y -v error -i ${clip} -filter_complex ${cutFilterGraph(timeline.pieces, fps, usualColours(video))} -map [v] -map [a]
       -c:v libx264 -crf 18 -preset medium -pix_fmt yuv420p -c:a aac -b:a 192k -movflags +faststart ${output}`
     await runToEnd('Cutting the clip', ffmpeg.ffmpeg, args, { signal, timeoutMs: CUT_TIMEOUT_MS })
   }

@@ -5,9 +5,18 @@ export function fillFrame(width: number, height: number): string {
   return `scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height}`
 }
 
-/** What stands before the other filters of a video, so that pixels which aren't square don't squash it. */
-export function squarePixels(
-  video: Pick<NonNullable<MediaFacts['video']>, 'hasOblongPixels'> | undefined,
-): string {
-  return video?.hasOblongPixels ? "scale='round(iw*max(sar,1))':'round(ih/min(sar,1))'," : ''
+export type PictureKind = Pick<NonNullable<MediaFacts['video']>, 'hasOblongPixels' | 'isHlg'>
+
+/** What stands before the other filters of a video, so that it comes out neither squashed nor pale. */
+export function usualPicture(video: PictureKind | undefined): string {
+  const squared = video?.hasOblongPixels ? "scale='round(iw*max(sar,1))':'round(ih/min(sar,1))'," : ''
+  return `${usualColours(video)}${squared}`
+}
+
+/** Takes a phone's HDR to BT.709, with its white, at three quarters of its range, near the top. */
+export function usualColours(video: PictureKind | undefined): string {
+  if (!video?.isHlg) return ''
+  const light = 'if(lt(val,126),1.13*(val-16),if(lt(val,180),1.46*(val-16)-36,0.28*(val-16)+158))'
+  const colour = '128+1.25*(val-128)'
+  return `colorspace=iall=bt2020:all=bt709:format=yuv420p,lutyuv=y='16+${light}':u='${colour}':v='${colour}',`
 }

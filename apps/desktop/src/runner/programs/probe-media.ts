@@ -13,6 +13,8 @@ export type MediaFacts = {
     readonly fps: number
     /** Its pixels are shown wider or narrower than high, as those of a camcorder. */
     readonly hasOblongPixels?: true
+    /** It is HDR of the kind that phones film in. */
+    readonly isHlg?: true
   }
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
@@ -26,7 +28,7 @@ const LOOK_TIMEOUT_MS = 60_000
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_transfer,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = ['-v', 'error', '-show_entries', SHOWN, '-of', 'json', file]
@@ -104,6 +106,7 @@ function videoFacts(stream: Fields, whole: number) {
     seconds: secondsOf(stream, whole),
     fps: shownRate(stream),
     ...(isOblong(stream.sample_aspect_ratio) && { hasOblongPixels: true as const }),
+    ...(stream.color_transfer === 'arib-std-b67' && { isHlg: true as const }),
   }
 }
 

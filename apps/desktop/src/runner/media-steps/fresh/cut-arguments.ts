@@ -3,7 +3,7 @@ import { allRead, type ReadResult, unreadable } from '@vellora/records/core/pars
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
 import type { Cut, CutBox } from '@vellora/records/recipes/cut-list.ts'
 import { argv } from '../../programs/argv.ts'
-import { fillFrame, squarePixels } from '../../programs/fill-frame.ts'
+import { fillFrame, usualPicture } from '../../programs/fill-frame.ts'
 import type { FootageFile } from './footage-files.ts'
 
 const CUT_SIZE = { width: 1080, height: 1920 }
@@ -102,7 +102,7 @@ function boxFilter([left, top, width, height]: CutBox, video: CheckedCut['video'
   const size = `${even(Math.min(width, video.width - left))}:${even(Math.min(height, video.height - top))}`
   return [
     `crop=${size}:${Math.floor(left)}:${Math.floor(top)}`,
-    `${squarePixels(video)}${fillFrame(CUT_SIZE.width, band)}`,
+    `${usualPicture(video)}${fillFrame(CUT_SIZE.width, band)}`,
     'setsar=1',
   ].join(',')
 }

@@ -3,7 +3,7 @@ import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../programs/argv.ts'
 import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
-import { fillFrame, squarePixels } from '../../programs/fill-frame.ts'
+import { fillFrame, usualPicture } from '../../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -46,7 +46,7 @@ export async function makeFittedFootage(
       const name = `${place}.mp4`
       const piece = join(pieces, name)
       const { video } = await probeMedia(ffprobe, stretch.file, { signal })
-      await runToEnd(WHAT, ffmpeg, fittingArguments(stretch, squarePixels(video), size, piece), {
+      await runToEnd(WHAT, ffmpeg, fittingArguments(stretch, usualPicture(video), size, piece), {
         ...run,
         progress: toldAsStep(reports[place], stretch.seconds, WHAT),
       })

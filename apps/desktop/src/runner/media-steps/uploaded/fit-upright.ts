@@ -1,13 +1,13 @@
 import { toDecimals } from '@vellora/records/core/rounding.ts'
 import { FITTED_SIZE, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../programs/argv.ts'
-import { fillFrame, squarePixels } from '../../programs/fill-frame.ts'
+import { fillFrame, type PictureKind, usualPicture } from '../../programs/fill-frame.ts'
 import type { VideoPicture } from './chosen-video.ts'
 
 export type Fit = {
   readonly how: 'crop' | 'blur'
   /** The video that is fitted. */
-  readonly picture: Pick<VideoPicture, 'fps' | 'hasOblongPixels'>
+  readonly picture: Pick<VideoPicture, 'fps'> & PictureKind
   /** For `crop`: where the subject is, as a share of the picture's width. */
   readonly centre?: number | undefined
 }
@@ -23,7 +23,7 @@ export function fitFilterGraph({
   output = '[fitted]',
 }: Fit & { readonly input?: string; readonly output?: string }): string {
   const { maxFps } = UPLOADED_FORMAT
-  const start = `${input}${Math.round(picture.fps) > maxFps ? `fps=${maxFps},` : ''}${squarePixels(picture)}`
+  const start = `${input}${Math.round(picture.fps) > maxFps ? `fps=${maxFps},` : ''}${usualPicture(picture)}`
   if (how === 'crop') {
     const across = centre === undefined ? '' : `:x='clip(iw*${toDecimals(centre, 3)}-${W / 2},0,iw-${W})'`
     return `${start}${fillFrame(W, H)}${across},${FINISH}${output}`
