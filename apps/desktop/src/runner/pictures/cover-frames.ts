@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover/cover-change.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { argv } from '../programs/argv.ts'
+import { type PictureKind, usualColours } from '../programs/fill-frame.ts'
 import { runToEnd } from '../programs/run-to-end.ts'
 import { TO_JPEG_COLOURS } from '../programs/video-colours.ts'
 import { tileFilter, tileNumbers } from './numbered-tiles.ts'
@@ -20,17 +21,19 @@ const COVER_SHEET_FILE = 'sheet.jpg'
 
 export type SheetTile = { readonly width: number; readonly height: number }
 
-/** Takes a frame of a video as a JPEG that platforms take as a cover. */
+/** Takes a frame of a video as a JPEG that platforms take as a cover. `kind` is for a video that Vellora did not make. */
 export async function takeFrame(
   ffmpeg: string,
   video: string,
   seconds: number,
   output: string,
   signal: AbortSignal,
+  kind?: PictureKind,
 ): Promise<void> {
   const seek = argv`-ss ${seconds.toFixed(3)} -i ${video}`
+  const colours = `${usualColours(kind)}${TO_JPEG_COLOURS}`
   async function take(from: readonly string[], quality: number) {
-    const args = argv`-y -loglevel error ${from} -vf ${TO_JPEG_COLOURS} -q:v ${quality} ${output}`
+    const args = argv`-y -loglevel error ${from} -vf ${colours} -q:v ${quality} ${output}`
     await runToEnd('Taking a frame the cover can be', ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
     return (await stat(output).catch(() => undefined))?.size
   }
@@ -54,8 +57,9 @@ export async function takeFrames(
   video: string,
   frames: readonly WantedFrame[],
   signal: AbortSignal,
+  kind?: PictureKind,
 ): Promise<void> {
-  await mapInParallel(frames, ({ seconds, file }) => takeFrame(ffmpeg, video, seconds, file, signal))
+  await mapInParallel(frames, ({ seconds, file }) => takeFrame(ffmpeg, video, seconds, file, signal, kind))
 }
 
 /** How large a frame of a video of this size is on the sheet. */

@@ -39,7 +39,7 @@ export type CoverWork = {
 export type CoverFrame = { readonly ms: number; readonly file: string }
 
 type FramesPlace = {
-  readonly ffmpeg: string
+  readonly ffmpeg: FfmpegPrograms
   readonly video: string
   readonly folder: string
   readonly signal: AbortSignal
@@ -76,7 +76,7 @@ export async function pickCover(work: CoverWork): Promise<PickedCover> {
   const folder = join(dirname(context.output), COVER_FOLDER)
   let frames: readonly CoverFrame[]
   try {
-    frames = await framesAt(times, { ffmpeg: deps.ffmpeg.ffmpeg, video, folder, signal })
+    frames = await framesAt(times, { ffmpeg: deps.ffmpeg, video, folder, signal })
   } catch (error) {
     return keepRenders(asRendered, `its frames could not be taken: ${messageOf(error)}`)
   }
@@ -104,7 +104,8 @@ async function framesAt(
   await mkdir(join(folder, FRAMES_FOLDER), { recursive: true })
   const frames = times.map((ms, place) => ({ ms, file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`) }))
   const wanted = frames.map(({ ms, file }) => ({ seconds: ms / 1000, file }))
-  await takeFrames(ffmpeg, video, wanted, signal)
+  const { video: kind } = await probeMedia(ffmpeg.ffprobe, video, { signal })
+  await takeFrames(ffmpeg.ffmpeg, video, wanted, signal, kind)
   return frames
 }
 

@@ -83,16 +83,19 @@ test("a camcorder's video, whose pixels are wider than high, is not squashed", a
   expect((await light('iw:2')) / (await light('2:ih'))).toBeCloseTo(1, 1)
 })
 
-test("a phone's HDR video is not pale", async () => {
+test.each([
+  ['fitted', '192x108', 'clip/final.mp4'],
+  ['upright', '108x192', 'clip/cover.jpg'],
+])("a phone's HDR video is not pale: %s", async (_, size, made) => {
   const { path, make, run, grey, probe } = await mediaFolder()
-  const white = await make('white.mp4', 'color=0xbfbfbf:size=192x108:duration=0.1')
+  const white = await make('white.mp4', `color=0xbfbfbf:size=${size}:duration=0.1`)
   const hdr = 'setparams=color_trc=arib-std-b67:color_primaries=bt2020:colorspace=bt2020nc'
   const args = argv`-v error -i ${white} -vf ${hdr} -pix_fmt yuv420p10le ${path('hdr.mp4')}`
   await runToEnd('Writing', ffmpeg.ffmpeg, args, RUN)
   const fitted = uploadedVideoStep(ffmpeg, async () => 0.5)
   await run(fitted, takeIn(path('hdr.mp4')))
   expect((await probe('hdr.mp4')).video?.isHlg).toBe(true)
-  expect((await grey('clip/final.mp4', 'scale=1:1'))[0]).toBeGreaterThan(225)
+  expect((await grey(made, 'scale=1:1'))[0]).toBeGreaterThan(225)
 })
 
 test('the look refuses what cannot be taken in, each with its sentence', async () => {

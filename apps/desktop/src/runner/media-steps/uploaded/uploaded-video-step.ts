@@ -67,17 +67,18 @@ export function uploadedVideoStep(programs: FfmpegPrograms, findFill?: FillFinde
     await (fitted ? fitUpright(intake, fitted, findFill) : copyStreams(intake))
 
     const taken = await probeVideo(ffprobe, video, signal)
-    const { seconds, width, height } = pictureOf(name, taken)
+    const shown = pictureOf(name, taken)
+    const { seconds, width, height } = shown
     const times = coverFrameTimes({ lengthSeconds: seconds })
     const frames = times.map((ms, place) => ({
       seconds: ms / 1000,
       file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
     }))
-    await takeFrames(ffmpeg, video, frames, signal)
+    await takeFrames(ffmpeg, video, frames, signal, shown)
     await makeSheet(ffmpeg, folder, times.length, sheetTile(width, height), signal)
     const cover = join(folder, 'cover.jpg')
     const coverSeconds = milliseconds(seconds / 2)
-    await takeFrame(ffmpeg, video, coverSeconds, cover, signal)
+    await takeFrame(ffmpeg, video, coverSeconds, cover, signal, shown)
     await writeCoverMoment(cover, coverSeconds)
 
     await writeJson(output, {
