@@ -68,6 +68,7 @@ async function factsOf(
   return {
     readable: true,
     ...video,
+    fps: video.averageFps ?? video.fps,
     bytes: (await stat(file)).size,
     ...(sound && { loudness: sound.lufs, truePeak: sound.peak }),
     black: readBlackFrames(printed, video.seconds),

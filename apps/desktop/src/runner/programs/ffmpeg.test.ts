@@ -35,12 +35,12 @@ test('a turned video is measured as it is shown, and its making tells how far it
   expect((await measureLoudness(ffmpeg, file('flat.mp4'), options)).lufs).toBeLessThan(-15)
 })
 
-test('frames that come unevenly, as from a phone, are counted by their average', async () => {
+test('frames that come unevenly, as from a phone, have an average rate', async () => {
   const uneven = "settb=1/90000,setpts='N*3000+floor(random(1)*1500)'"
   const video = ['-f', 'lavfi', '-i', `testsrc2=size=160x90:rate=30:duration=4,${uneven}`]
   const asTimed = ['-vsync', 'passthrough', '-enc_time_base', '1/90000', '-video_track_timescale', '90000']
   await runToEnd('Writing', ffmpeg, [...video, ...asTimed, file('phone.mp4')], options)
-  expect((await probeMedia(ffprobe, file('phone.mp4'), options)).video?.fps).toBeCloseTo(30, 0)
+  expect((await probeMedia(ffprobe, file('phone.mp4'), options)).video?.averageFps).toBeCloseTo(30, 0)
 })
 
 test('a cut-off picture is none, and a text is refused', async () => {

@@ -11,6 +11,8 @@ export type MediaFacts = {
     readonly height: number
     readonly seconds: number
     readonly fps: number
+    /** Of frames that come unevenly, as from many phones, whose `fps` may be 90,000. */
+    readonly averageFps?: number
     /** Its pixels are shown wider or narrower than high, as those of a camcorder. */
     readonly hasOblongPixels?: true
     /** It is HDR of the kind that phones film in. */
@@ -19,7 +21,7 @@ export type MediaFacts = {
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
 
-/** Above this a stated frame rate may be made up. */
+/** Above this a frame rate may be only the steps of the file's clock. */
 const USUAL_MOST_FPS = 60
 
 /** Both kinds of look read little of a file. */
@@ -104,16 +106,15 @@ function videoFacts(stream: Fields, whole: number) {
     width: isSideways ? height : width,
     height: isSideways ? width : height,
     seconds: secondsOf(stream, whole),
-    fps: shownRate(stream),
+    ...frameRates(stream),
     ...(isOblong(stream.sample_aspect_ratio) && { hasOblongPixels: true as const }),
     ...(stream.color_transfer === 'arib-std-b67' && { isHlg: true as const }),
   }
 }
 
-/** Frames that come unevenly, as from many phones, have a stated rate of up to 90,000: then their average counts. */
-function shownRate(stream: Fields): number {
-  const [stated, average] = [frameRate(stream.r_frame_rate), frameRate(stream.avg_frame_rate)]
-  return stated > USUAL_MOST_FPS && average > 0 ? Math.min(stated, average) : stated
+function frameRates(stream: Fields) {
+  const [fps, averageFps] = [frameRate(stream.r_frame_rate), frameRate(stream.avg_frame_rate)]
+  return fps > USUAL_MOST_FPS && averageFps > 0 && averageFps < fps ? { fps, averageFps } : { fps }
 }
 
 /** FFmpeg writes "4:3", and "0:1" when the file doesn't say. */
