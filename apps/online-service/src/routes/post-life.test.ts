@@ -1,5 +1,6 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
+import { readBell } from '@vellora/records/notifications/notification-bell.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { expect, test, vi } from 'vitest'
@@ -127,6 +128,25 @@ test.each<[PostState, PostState, number]>([
   expect(service.store.list(notifications, { event: asked }).map(({ settled }) => settled)).toEqual(
     Array.from({ length: done }, () => true),
   )
+})
+
+test('the bell says when a Post goes out that was moved, before and after the news of it', async () => {
+  const { service, pageId, noa, ask } = await bakery()
+  const [post] = livePipeline(service, pageId).posts
+  if (!post) return expect.unreachable()
+  const times = [1, 2].map(days => new Date(service.now() + days * DAY_MS).toISOString())
+  const move = (at?: string) =>
+    ask('POST', `/pages/${pageId}/posts/${post.id}/move`, { ...noa, json: { at } })
+  const told = async () => {
+    const read = readBell((await ask('GET', '/notifications', noa)).body)
+    return read.ok && read.value.notifications[0]?.post?.slotAt
+  }
+  await move(times[0])
+  const moved = service.store.find(posts, { id: post.id }) ?? post
+  movePost(service, { ...moved, state: 'creating' }, 'needs_approval')
+  expect(await told()).toBe(times[0])
+  await move(times[1])
+  expect(await told()).toBe(times[1])
 })
 
 test('a test Post that was stopped is made again, also where later Posts are made by hand', async () => {

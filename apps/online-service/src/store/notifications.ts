@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import { readNotification } from '@vellora/records/notifications/notification-bell.ts'
 import { EMAIL_ROWS } from '@vellora/records/notifications/notification-choices.ts'
@@ -8,10 +9,12 @@ import {
   type NotificationEvent,
 } from '@vellora/records/notifications/notification-events.ts'
 import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
+import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 import { memberAccess, pageLine, pages } from './pages.ts'
 import { people, whoOf } from './people/people.ts'
+import { posts } from './posts/posts.ts'
 
 /** What a Notification is about, as the bell shows it. */
 type Subjects = {
@@ -37,6 +40,8 @@ export const notifications = table('notifications', {
   detail: 'text?',
 })
 export type NotificationRow = RowOf<typeof notifications>
+
+const OVER = ['published', 'failed', 'expired'] as const
 
 /** Which pop-ups a Computer was given already. */
 export const givenPopUps = table('givenPopUps', { notificationId: 'text', computerId: 'text' })
@@ -150,12 +155,18 @@ export function notificationAnswer(store: Store, row: NotificationRow) {
     settled,
     settledBy: whoOf(store, row.settledBy),
     ...(settledByDelete && { settledByDelete }),
-    post: subjects.post ?? null,
+    post: subjects.post ? subjectNow(store, subjects.post) : null,
     channel: subjects.channel ?? null,
     ...(subjects.pipeline && { pipeline: subjects.pipeline }),
     causedBy: whoOf(store, row.causedBy),
     ...(detail !== null && { detail }),
   }
+}
+
+/** A Post may be moved after the news of it. One whose time is over keeps the time that was told. */
+function subjectNow(store: Store, told: NonNullable<Subjects['post']>): NonNullable<Subjects['post']> {
+  const post = store.find(posts, { id: told.id })
+  return post && !isOneOf(OVER, post.state) ? { ...told, slotAt: homeGoesOutAt(post) } : told
 }
 
 export function wants(

@@ -2,6 +2,7 @@ import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '@vellora/records/fo
 import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
+import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
@@ -27,12 +28,13 @@ const DONE_BY: Readonly<Partial<Record<PostState, readonly PostState[]>>> = {
   failed: ['creating', 'changes_requested', 'publishing'],
 }
 
-/** A Post as the bell names it. */
-export function postSubject(store: Store, { id, pipelineId, slotAt }: Post) {
+/** A Post as the bell names it, with the time that Home shows for it. */
+export function postSubject(store: Store, post: Post) {
+  const { id, pipelineId } = post
   const pipelineName = store.find(pipelines, { id: pipelineId })?.name ?? ''
   const version = latestVersion(store, id)
   const { name } = postNamedOnSheet({ id, pipelineName, versions: version ? [version] : [] })
-  return { id, name, slotAt }
+  return { id, name, slotAt: homeGoesOutAt(post) }
 }
 
 export function tellOfPost(
