@@ -9,11 +9,11 @@ import {
   type NotificationEvent,
 } from '@vellora/records/notifications/notification-events.ts'
 import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
-import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 import { memberAccess, pageLine, pages } from './pages.ts'
 import { people, whoOf } from './people/people.ts'
+import { toldTime } from './posts/post-times.ts'
 import { posts } from './posts/posts.ts'
 
 /** What a Notification is about, as the bell shows it. */
@@ -166,7 +166,7 @@ export function notificationAnswer(store: Store, row: NotificationRow) {
 /** A Post may be moved after the news of it. One whose time is over keeps the time that was told. */
 function subjectNow(store: Store, told: NonNullable<Subjects['post']>): NonNullable<Subjects['post']> {
   const post = store.find(posts, { id: told.id })
-  return post && !isOneOf(OVER, post.state) ? { ...told, slotAt: homeGoesOutAt(post) } : told
+  return post && !isOneOf(OVER, post.state) ? { ...told, slotAt: toldTime(post) } : told
 }
 
 export function wants(

@@ -2,7 +2,6 @@ import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '@vellora/records/fo
 import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
-import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
@@ -10,6 +9,7 @@ import type { Store } from '../database.ts'
 import { dropNews, type News, notify, settle } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines } from '../pipelines.ts'
+import { toldTime } from './post-times.ts'
 import { latestVersion, type Post, postChannels } from './posts.ts'
 
 /** What asks for something while a Post is in a state; it is done with once the Post leaves that state. */
@@ -28,13 +28,13 @@ const DONE_BY: Readonly<Partial<Record<PostState, readonly PostState[]>>> = {
   failed: ['creating', 'changes_requested', 'publishing'],
 }
 
-/** A Post as the bell names it, with the time that Home shows for it. */
+/** A Post as the bell names it. */
 export function postSubject(store: Store, post: Post) {
   const { id, pipelineId } = post
   const pipelineName = store.find(pipelines, { id: pipelineId })?.name ?? ''
   const version = latestVersion(store, id)
   const { name } = postNamedOnSheet({ id, pipelineName, versions: version ? [version] : [] })
-  return { id, name, slotAt: homeGoesOutAt(post) }
+  return { id, name, slotAt: toldTime(post) }
 }
 
 export function tellOfPost(

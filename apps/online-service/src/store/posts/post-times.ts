@@ -1,6 +1,7 @@
 import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import { approvalEndsAt } from '@vellora/records/posts/post-slot.ts'
 import type { Store } from '../database.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
@@ -13,6 +14,11 @@ export function goesOutAt(store: Store, post: Pick<Post, 'id' | 'slotAt' | 'publ
   const ticked = store.list(postChannels, { postId: post.id, included: true })
   const channelTimes = ticked.map(({ publishAt }) => publishAt)
   return approvalEndsAt({ ...post, ...(channelTimes.length > 0 && { channelTimes }) })
+}
+
+/** The time that the bell names: Home's, but for a Clip the one at which it is let go. */
+export function toldTime(post: Pick<Post, 'slotAt' | 'publishAt' | 'clip'>): string {
+  return post.clip ? post.slotAt : homeGoesOutAt(post)
 }
 
 export function channelGoesOutAt({ slotAt, publishAt }: Post, row: PostChannelRow): string {
