@@ -42,7 +42,7 @@ const WAYS = [
 export function NotificationsTab({ userId }: { readonly userId: string }) {
   const read = useRead(() => window.vellora.settings.notificationChoices(), userId, { refreshOnFocus: true })
   if (read.phase === 'loading') return <LoadingLine>{t('Reading your Notification settings…')}</LoadingLine>
-  if (read.phase === 'ready') return <NotificationChoicesView read={read.value} />
+  if (read.phase === 'ready') return <NotificationChoicesView read={read.value} reload={read.reload} />
   return (
     <FailedBox
       title={t('Your Notification settings did not open')}
@@ -52,7 +52,9 @@ export function NotificationsTab({ userId }: { readonly userId: string }) {
   )
 }
 
-export function NotificationChoicesView({ read }: { readonly read: NotificationChoices }) {
+type NotificationChoicesProps = { readonly read: NotificationChoices; readonly reload: () => void }
+
+export function NotificationChoicesView({ read, reload }: NotificationChoicesProps) {
   const [choices, setChoices] = useLocalCopy(read)
   const { pending, run } = usePending<string>()
   const [problem, setProblem] = useState<string>()
@@ -64,6 +66,8 @@ export function NotificationChoicesView({ read }: { readonly read: NotificationC
     const answer = await answered(() => window.vellora.settings.chooseNotification(event, { [way]: on }))
     show(answer.ok ? on : !on)
     if (!answer.ok) setProblem(answer.message)
+    // A read that began before the press would put the old choice back.
+    reload()
   }
 
   return (
