@@ -48,6 +48,7 @@ test('an address that works is given up only once the link to the new one was op
   const mistyped = await change('mine@exmaple.com')
   expect(await address()).toBe('noa@example.com')
   const right = await change('mine@example.com')
+  await change('mine@example.com')
   expect(await ask('GET', mistyped)).toMatchObject({ status: 404 })
   expect(await ask('GET', right)).toMatchObject({ status: 200 })
   expect(await address()).toBe('mine@example.com')

@@ -12,7 +12,7 @@ import { notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PersonCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { pagesOf } from '../store/pages.ts'
-import { forgetLinks, forgetTokens, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
+import { forgetLinks, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
 import { isPasswordOf, type Person, people, userOf } from '../store/people/people.ts'
 import { hashPassword } from '../store/people/secrets.ts'
 import { endSessions, sessions } from '../store/people/sessions.ts'
@@ -52,7 +52,6 @@ async function changeEmail({ service, person, body }: PersonCall): Promise<Answe
   if (holder && holder.id !== person.id) refuse(409, 'taken')
   if (email === person.email && person.emailConfirmedAt) return ok({ user: userOf(person) })
   service.limits.take(MAILS, person.id)
-  forgetTokens(service, 'confirm', person)
   // An address that works is given up only for one that was shown to work.
   const changed = person.emailConfirmedAt
     ? person

@@ -12,8 +12,10 @@ const LASTS_MS = { confirm: 3 * DAY_MS, reset: HOUR_MS }
 /** Mails that a person, or somebody who knows their address, can ask for. */
 export const MAILS: Limit = { error: 'too_many_mails', most: 5, withinMs: 15 * 60_000 }
 
-/** Mails the link that shows that an address is the person's own. */
+/** Mails the link that shows that an address is the person's own. Links to another address end with it. */
 export function mailConfirmation(service: Service, person: Person): void {
+  const others = "DELETE FROM mailedTokens WHERE purpose = 'confirm' AND personId = ? AND email <> ?"
+  service.store.run(others, person.id, person.email)
   const link = `${service.address}/confirm-email/${tokenFor(service, 'confirm', person)}`
   const letter = spokenIn(person.language, () => ({
     subject: t('Confirm your email for Vellora'),
@@ -55,14 +57,10 @@ export function confirmAddress(service: Service, token: string): boolean {
   return true
 }
 
-export function forgetTokens({ store }: Service, purpose: Purpose, person: Person): void {
-  store.remove(mailedTokens, { purpose, personId: person.id })
-}
-
 /** What a new password ends. Whoever was never let in still needs the link to their first address. */
-export function forgetLinks(service: Service, person: Person): void {
-  forgetTokens(service, 'reset', person)
-  if (person.letIn) forgetTokens(service, 'confirm', person)
+export function forgetLinks({ store }: Service, { id: personId, letIn }: Person): void {
+  store.remove(mailedTokens, { purpose: 'reset', personId })
+  if (letIn) store.remove(mailedTokens, { purpose: 'confirm', personId })
 }
 
 function keptToken({ store, now }: Service, purpose: Purpose, token: string) {
