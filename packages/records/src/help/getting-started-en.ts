@@ -22,7 +22,7 @@ export const GETTING_STARTED_EN: readonly GettingStartedStep[] = [
     id: 'install',
     title: 'Download and install Vellora',
     body: paragraphs(
-      'Get it from the <a href="/">home page</a>, open it and sign in. No account yet? Press Sign up there and paste the link of your Invitation.',
+      'Get it from the <a href="/">home page</a>, open it and sign in. No account yet? Press Sign up there, then Have an Invitation? and paste its link.',
     ),
   },
   {
