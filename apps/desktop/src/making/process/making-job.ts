@@ -1,6 +1,8 @@
 import { type BuildJob, isBuildJob } from '../../build/build-job.ts'
 import { createNetwork } from '../../runtime/network.ts'
 import { systemCredentialStore } from '../../session/credential-store.ts'
+import { rememberSecret } from '../../session/remembered-secret.ts'
+import { SESSION_TOKEN_KEY } from '../../session/stored-session.ts'
 import { makePost } from '../job/make-post.ts'
 import type { MakingDependencies } from '../job/making-dependencies.ts'
 import { makeManualStep } from '../job/manual-step.ts'
@@ -28,7 +30,7 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
   applyProcessSettings(config, link, fetch)
   // Loaded late: it is native code, and a failure to load it must become the job's outcome.
   const { createCredentials } = await import('../../runtime/credentials.ts')
-  const vault = systemCredentialStore({
+  const store = systemCredentialStore({
     credentials: createCredentials(),
     // With secrets handed over, the main process has said already that there is no store.
     logger: { warn: job.secrets ? () => {} : log },
@@ -36,6 +38,8 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
     heldInMemory: new Map(Object.entries(job.secrets ?? {})),
     onHeldReplaced: link.secretReplaced,
   })
+  // A store that is locked meanwhile would fail the Post. A sign-out ends this process.
+  const vault = rememberSecret(store, SESSION_TOKEN_KEY)
   const deps = productionDependencies({ job, address, vault, fetch, env: process.env, signal, log, progress })
   if (isBuildJob(job.build)) return runBuildJob(job.build, deps, link)
   if (job.manual) return makeManualStep({ post, deps, signal }, job.manual)
