@@ -2,6 +2,12 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** A video that a new Pipeline's Posts are to look like. */
 export const HEBREW_REFERENCE_VIDEO: WordTable = {
+  'That is not a video file.': 'זה לא קובץ סרטון.',
+  'Drop a video file, not a folder.': 'גררו לכאן קובץ סרטון, לא תיקייה.',
+  'Vellora could not take that video: its name is not one it can keep.':
+    'Vellora לא יכולה לשמור סרטון עם שם כזה. שנו את השם ונסו שוב.',
+  'Vellora could not take that video. The folder it keeps them in could not be written.':
+    'Vellora לא הצליחה לשמור את הסרטון, כי אי אפשר לכתוב בתיקייה שלה.',
   'Should I use this video in your Posts, or make Posts that look like it?':
     'להשתמש בסרטון הזה בפוסטים שלכם, או ליצור פוסטים שנראים כמוהו?',
   'Use it in my Posts': 'להשתמש בו בפוסטים שלי',

@@ -54,6 +54,10 @@ test.each([
   ['Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.', 'ל-ElevenLabs. התחברו'],
   ['The song (Home, at last.mp3) has no sound in it.', 'בשיר (Home, at last.mp3) אין צליל'],
   ["This Post was approved, so it can't be sent back with a note.", 'אושר'],
+  [
+    "The network refused the download of Vellora's voice: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then make this step again.",
+    'הרשת חסמה את ההורדה',
+  ],
 ])('what went wrong is said in Hebrew: %s', (english, hebrew) => {
   addWords('he', HEBREW)
   expect(spokenIn('he', () => stoppedReason(english))).toContain(hebrew)

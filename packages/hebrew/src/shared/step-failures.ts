@@ -73,7 +73,16 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'Making was stopped before the video was ready.': 'היצירה נעצרה לפני שהסרטון היה מוכן.',
   'Making was stopped before the plates were ready.': 'היצירה נעצרה לפני שהתמונות היו מוכנות.',
 
+  // Handing the Post in
+  "Someone else began sending this Post's video and has not finished, so Vellora cannot send it for now.":
+    'מישהו אחר התחיל לשלוח את הסרטון של הפוסט הזה ועוד לא סיים, ולכן Vellora לא יכולה לשלוח אותו כרגע.',
+  'The video or its cover is larger than the online service takes (a video may be 500 MB).':
+    'הסרטון או תמונת השער שלו גדולים ממה שהשירות המקוון מקבל (סרטון יכול להיות עד 500 MB).',
+  'A picture is larger than the online service takes (20 MB).':
+    'אחת התמונות גדולה ממה שהשירות המקוון מקבל (20 MB).',
+
   // The person's own videos and Clips
+  'The clip is no longer in the Library.': 'הסרטון כבר לא בספרייה.',
   "This Clip's video is not on this computer. Vellora keeps its own copy of each Clip it takes, on the computer that took it, and this one has none. A Post cannot be made without the video, so it can only be let go.":
     'הסרטון של הקליפ לא נמצא במחשב הזה. Vellora שומרת עותק שלו רק במחשב שקלט אותו. אי אפשר ליצור את הפוסט בלי הסרטון, ולכן אפשר רק לשחרר אותו.',
   "Vellora's copy of this Clip's video cannot be read as a video, so the Post cannot be made from it. It may be damaged.":

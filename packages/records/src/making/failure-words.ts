@@ -24,7 +24,7 @@ const REFUSALS = [
   'Folders go up to {FOLDER_DEPTH_MAX} deep, and this one would go deeper.',
 ]
 
-/** Forms with so few words of their own that they have to be named. */
+/** Forms with so few words of their own that they have to be named, and would fit sentences that have a longer form. */
 const SHORT_FORMS = [
   'download {file}',
   'write {file}',
@@ -91,7 +91,7 @@ export function inLanguage(english: string, shortForms: readonly string[] = []):
 function saidAnew(english: string, say: Say, shortForms: readonly string[]): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
-  for (const form of [...REFUSALS, ...SHORT_FORMS, ...formsLike(english), ...shortForms, WITH_A_REASON]) {
+  for (const form of [...REFUSALS, ...formsLike(english), ...SHORT_FORMS, ...shortForms, WITH_A_REASON]) {
     const places = patternOf(form).exec(english)?.groups
     const values = places && valuesInLanguage(form, places, say)
     if (values) return saidAs(form, values)
