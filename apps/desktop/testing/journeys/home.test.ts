@@ -12,6 +12,16 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
     await sheet.waitFor({ state: 'detached' })
   }
 
+  // Pressed while another screen is on its way, Home stays.
+  const section = await page.evaluate(async () => {
+    document.querySelector<HTMLElement>('[data-section=calendar]')?.click()
+    await new Promise(resolve => setTimeout(resolve))
+    document.querySelector<HTMLElement>('[data-section=home]')?.click()
+    await new Promise(resolve => requestIdleCallback(resolve))
+    return document.querySelector<HTMLElement>('nav [aria-current]')?.dataset.section
+  })
+  expect(section).toBe('home')
+
   await page.locator('.gcard').getByRole('button', { name: 'Approve' }).first().click()
   await closeSheet()
 

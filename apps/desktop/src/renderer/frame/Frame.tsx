@@ -40,7 +40,7 @@ export function Frame({
   readonly session: SignedIn
   readonly firstRun: FirstRunRecord
 }) {
-  const { frame, isReady } = useFrameState(session.user.id)
+  const { frame, isReady, staysOn } = useFrameState(session.user.id)
   const { pages, scope, page, section } = frame
   const { setUpScreen, openNewPage } = useSetUpScreen(frame, firstRun, session.user.username)
   const screen = useRef<HTMLElement>(null)
@@ -63,7 +63,7 @@ export function Frame({
     screen.current?.scrollTo({ top: 0 })
   }, [section, page?.id])
 
-  const open = (next: SectionId) => (next === section ? void press() : frame.openScreen(next))
+  const open = (next: SectionId) => (staysOn(next) ? void press() : frame.openScreen(next))
 
   if (setUpScreen) return setUpScreen
   return (

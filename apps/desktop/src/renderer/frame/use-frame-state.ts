@@ -1,5 +1,5 @@
 import { type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
-import { startTransition, useCallback, useState } from 'react'
+import { startTransition, useCallback, useRef, useState } from 'react'
 import { useRead } from '../kit/state/use-read.ts'
 import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
 import type { Frame, ScreenTarget } from './frame-context.ts'
@@ -8,8 +8,16 @@ import { useUnsavedGuard } from './unsaved-edits.ts'
 import { usePageChanges } from './use-page-changes.ts'
 import { usePageChoice } from './use-page-choice.ts'
 
-/** Holds what the frame offers its screens. `isReady` once it is known which Page they are to show. */
-export function useFrameState(userId: string): { readonly frame: Frame; readonly isReady: boolean } {
+type FrameState = {
+  readonly frame: Frame
+  /** Once it is known which Page the screens are to show. */
+  readonly isReady: boolean
+  /** Whether the section shows and no other one is on its way. */
+  readonly staysOn: (section: SectionId) => boolean
+}
+
+/** Holds what the frame offers its screens. */
+export function useFrameState(userId: string): FrameState {
   const pages = useRead(window.vellora.library.pages, userId, {
     refreshOnFocus: true,
     refreshOn: PAGE_CHANGED,
@@ -21,6 +29,8 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
     section: 'home',
     target: undefined,
   })
+  /** The section asked for last, also while the one before it still shows. */
+  const asked = useRef(place.section)
   const [chat, setChat] = useState<Frame['chat']>()
   const [shownPipeline, setShownPipeline] = useState<Frame['shownPipeline']>()
   const [pipelinesMade, setPipelinesMade] = useState(0)
@@ -32,6 +42,7 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
     // A Page that was just made or joined.
     const isUnlisted = next?.kind === 'page' && !listed.some(page => page.id === next.pageId)
     if (isUnlisted && pages.phase !== 'loading') pages.reload()
+    asked.current = section
     // As a transition, the last screen stays until the next one's code has loaded.
     startTransition(() => {
       if (next) choose(next)
@@ -43,6 +54,7 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
     setGonePage(gone)
     if (!gone) return
     pageChangedNotice()
+    asked.current = 'home'
     // Without asking: an unsaved edit has no Page to be saved to.
     startTransition(() => setPlace({ section: 'home', target: undefined }))
   }
@@ -60,7 +72,7 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
     pages,
     scope,
     page: scope.kind === 'page' ? listed.find(page => page.id === scope.pageId) : undefined,
-    choose: next => void go(place.section, undefined, next),
+    choose: next => void go(asked.current, undefined, next),
     openScreen: (section, target) =>
       void go(section, target && { ...target }, target?.pageId ? pageScopeOf(target.pageId) : undefined),
     chat,
@@ -74,5 +86,9 @@ export function useFrameState(userId: string): { readonly frame: Frame; readonly
     gonePage,
     notePageGone,
   }
-  return { frame, isReady: isKnown && pages.phase !== 'loading' }
+  return {
+    frame,
+    isReady: isKnown && pages.phase !== 'loading',
+    staysOn: section => section === place.section && section === asked.current,
+  }
 }
