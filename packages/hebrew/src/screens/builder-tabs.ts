@@ -81,7 +81,7 @@ export const BUILDER_TAB_WORDS: WordTable = {
   'Unlink {name}': 'ביטול הקישור של {name}',
   'Vellora could not add the idea: {value}': 'Vellora לא הצליחה להוסיף את הרעיון: {value}',
   'Vellora could not remove the idea: {value}': 'Vellora לא הצליחה להסיר את הרעיון: {value}',
-  'Removed the idea: {text}': 'הרעיון הוסר: {text}',
+  'Removed the idea: {text}': 'הרעיון הוסר: \u2068{text}\u2069',
   'Vellora could not put the idea back: {value}': 'Vellora לא הצליחה להחזיר את הרעיון: {value}',
   'The idea is back on the list.': 'הרעיון חזר לרשימה.',
   'Moved to place {place} of {count}.': 'הועבר למקום {place} מתוך {count}.',
