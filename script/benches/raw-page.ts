@@ -8,6 +8,8 @@ export type RawPage = {
   /** Awaits a promise. */
   readonly evaluate: (expression: string) => Promise<unknown>
   readonly until: (condition: string) => Promise<void>
+  /** Has the browser give back what it keeps only in case it is needed again. */
+  readonly dropCaches: () => void
   /** As its close button does. */
   readonly closeWindow: () => void
   readonly close: () => void
@@ -56,6 +58,10 @@ async function joinPage(address: string): Promise<RawPage> {
     evaluate,
     async until(condition) {
       while ((await evaluate(condition)) !== true) await wait(2)
+    },
+    dropCaches() {
+      const params = { level: 'critical' }
+      socket.send(JSON.stringify({ id: 0, method: 'Memory.simulatePressureNotification', params }))
     },
     closeWindow: () => socket.send(JSON.stringify({ id: 0, method: 'Page.close' })),
     close: () => socket.close(),

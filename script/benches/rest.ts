@@ -102,6 +102,8 @@ async function openPosts(count: number): Promise<void> {
 }
 
 async function memory(): Promise<number> {
+  // Decoded pictures would count, which the browser drops by itself after five minutes.
+  page.dropCaches()
   await wait(SETTLES_MS)
   return memoryOfTree(pid)
 }

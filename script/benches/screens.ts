@@ -1,6 +1,7 @@
 /** From a press until the screen is painted, and the longest task while it scrolls. One file a screen in `screens/`. */
 import { readdirSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { settled } from '../../apps/desktop/testing/journeys/launcher/accessibility.ts'
 import { launchVellora } from '../../apps/desktop/testing/journeys/launcher/launch.ts'
@@ -11,6 +12,8 @@ type Opening = { readonly sincePress: number; readonly sinceAnswer: number }
 
 const ROUNDS = 7
 const SCROLLED_FRAMES = 120
+/** As long as a hand needs. Vellora reads ahead meanwhile. */
+const BETWEEN_PRESSES_MS = 600
 const COLUMNS = ['first', 'again', 'once answered', 'longest task scrolling']
 
 const words = process.argv.slice(2)
@@ -42,7 +45,8 @@ async function measure(bench: ScreenBench, count: number): Promise<readonly stri
     prepare: ({ service, dataFolder }) =>
       service.inside().store.transaction(() => bench.fill(service.inside(), count, dataFolder)),
   })
-  // The first opening also loads the screen's code.
+  await page.locator('.home .gcard').first().waitFor()
+  // The first opening also runs the screen's code for the first time.
   const first = await open(page, bench)
   const again: Opening[] = []
   while (again.length < ROUNDS) again.push(await open(page, bench))
@@ -60,6 +64,7 @@ async function open(page: Page, { approach, shown }: ScreenBench): Promise<Openi
   const pressed = await approach(page)
   await page.locator(shown).first().waitFor({ state: 'detached' })
   await settled(page)
+  await wait(BETWEEN_PRESSES_MS)
   const watch = await page.evaluateHandle(watchOpening, shown)
   await pressed.click()
   await page.locator(shown).first().waitFor({ state: 'attached' })
