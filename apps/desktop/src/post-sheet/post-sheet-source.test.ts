@@ -190,7 +190,12 @@ test('pictures keep their numbers in a new order, a stale change is refused, and
   const { noa, amir, at, make, addFile } = await making({ format: 'picture', picturesFrom: 1, picturesTo: 5 })
   for (const number of [1, 2, 3]) addFile('picture', number)
   make({ reel: { seconds: 9, pictures: 3, track: { assetId: null, name: 'Morning' } } })
+  const onInstagram = async () =>
+    (await noa.readMusic(...at)).music.channels.find(({ platform }) => platform === 'instagram')?.text
+  expect(await onInstagram()).toBe('Morning')
   await noa.editPictures(...at, 1, { was: [1, 2, 3], now: [3, 1] })
+  // The Reel with the music still shows the picture that was taken out.
+  expect(await onInstagram()).toMatch(/^No music, since/)
   await expect(amir.editPictures(...at, 1, { was: [1, 2, 3], now: [1] })).rejects.toThrow('changed while')
   await expect(noa.addPicture(...at, 1, JPEG)).rejects.toThrow('4:5')
   expect((await amir.readPictures(...at, 1)).map(({ number }) => number)).toEqual([3, 1])

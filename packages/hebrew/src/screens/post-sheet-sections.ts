@@ -111,6 +111,8 @@ export const POST_SHEET_SECTION_WORDS: WordTable = {
   'It is being made on your computer.': 'הפוסט נוצר במחשב שלכם.',
   "It is being made on {name}'s computer.": 'הפוסט נוצר במחשב של {name}.',
   'Remove music': 'הסרת המוזיקה',
+  'No music, since the pictures were changed after it was added':
+    'בלי מוזיקה, כי התמונות שונו אחרי שהיא נוספה',
   'Add music back': 'החזרת המוזיקה',
   'Choose a track': 'בחירת רצועה',
   "Choose a track from the Pipeline's Music Folder": 'בחירת רצועה מתיקיית המוזיקה של מסלול התוכן',

@@ -14,6 +14,7 @@ import { describeFailure } from '../../session/describe-failure.ts'
 import { type MakingOutcome, NO_RECIPE, notMade, STOPPED } from '../process/worker-protocol.ts'
 import { beforeRunning } from './ai-usage-pause.ts'
 import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
+import { beginWithChosenPictures } from './chosen-pictures.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { pickUpOkOf } from './pick-up-ok.ts'
 import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf } from './run-options.ts'
@@ -46,6 +47,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   )
   const takenOver = new AbortController()
   try {
+    await beginWithChosenPictures(job, recipe, folder)
     const result = await runRecipe(recipe, folder, {
       ...runOptions(job, recipe, approvedFor(job, recipe, { carriedOn, notConnected, agreed })),
       executors: await deps.executors(post, recipe),

@@ -11,6 +11,7 @@ import type { Clock } from '../../base/clock.ts'
 import type { PostStepsSource } from '../../runner/post-steps/post-steps-source.ts'
 import type { StepFilesSource } from '../../runner/post-steps/step-files-source.ts'
 import type { RunRecipeOptions, StepExecutors } from '../../runner/run/run-types.ts'
+import type { onlineVersionPictures } from '../sources/version-pictures.ts'
 import type { MakingReports } from './making-reports.ts'
 
 export type ProgressListener = (event: MakingProgress) => void
@@ -32,6 +33,7 @@ export type MakingDependencies = {
   readonly reports: MakingReports
   readonly steps: PostStepsSource
   readonly files?: StepFilesSource
+  readonly versionPictures?: ReturnType<typeof onlineVersionPictures>
   /** The paid tools that have no sign-in on this Computer at all. */
   readonly notConnected: () => Promise<readonly CostTool[]>
   /** Why this Computer could not make one of the steps, if so. */

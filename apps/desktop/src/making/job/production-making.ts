@@ -35,6 +35,7 @@ import { freeStepsFor } from '../free-steps/free-steps.ts'
 import type { MakingJob } from '../process/worker-protocol.ts'
 import { readMaterial } from '../sources/library-material.ts'
 import { onlineMaking } from '../sources/making-source.ts'
+import { onlineVersionPictures } from '../sources/version-pictures.ts'
 import type { MakingDependencies, PostMaterials, ProgressListener } from './making-dependencies.ts'
 import { toolsNotConnected } from './not-connected.ts'
 import { platesLibrary } from './plates-library.ts'
@@ -81,6 +82,7 @@ export function productionDependencies(inputs: ProductionInputs): MakingDependen
     reports,
     steps: onlinePostSteps(online),
     files: onlineStepFiles(online),
+    versionPictures: onlineVersionPictures(online),
     executors: executorsOf(inputs, online),
     freeSteps: (post, recipe) => gate => lookForFree(inputs, online, { post, recipe, gate }),
     materials: post => materialsFor(online, post),

@@ -66,7 +66,11 @@ export type StepFilesSource = {
   readonly send: (files: StepFilesToSend) => Promise<void>
   readonly list: (postId: string, version: number) => Promise<readonly ListedStepFile[]>
   /** Puts the whole file at its path, or leaves what is there. */
-  readonly download: (file: ListedStepFile, to: string, signal?: AbortSignal) => Promise<void>
+  readonly download: (
+    file: Pick<ListedStepFile, 'path' | 'size' | 'url'>,
+    to: string,
+    signal?: AbortSignal,
+  ) => Promise<void>
 }
 
 export function onlineStepFiles({

@@ -2,12 +2,13 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { PostMusic } from '@vellora/records/posts/picture-post.ts'
 import type { Store } from '../database.ts'
 import type { Pipeline } from '../pipelines.ts'
-import { choicesOf } from './post-choices.ts'
+import { choicesOf, picturesOf } from './post-choices.ts'
 import { tickedPlaces } from './post-places.ts'
-import { latestVersion, type Post } from './posts.ts'
+import { latestVersion, type Post, type PostVersion } from './posts.ts'
 
 /** The platforms that get a Post of pictures as a Reel with music. The others get the pictures themselves. */
 const TAKE_THE_REEL: readonly Platform[] = ['instagram', 'facebook']
+const PICTURES_CHANGED = 'No music, since the pictures were changed after it was added'
 
 /** Only a Post of pictures that was made with a track has music. */
 export function musicOf(store: Store, post: Post, pipeline: Pipeline): PostMusic | undefined {
@@ -15,6 +16,7 @@ export function musicOf(store: Store, post: Post, pipeline: Pipeline): PostMusic
   if (!version?.reel) return undefined
   const { track } = version.reel
   const on = !choicesOf(store, post.id).musicOff
+  const withReel = showsThePictures(store, version) ? track.name : PICTURES_CHANGED
   const platforms = new Set(tickedPlaces(store, post.id).map(({ channel }) => channel.platform))
   return {
     on,
@@ -23,9 +25,17 @@ export function musicOf(store: Store, post: Post, pipeline: Pipeline): PostMusic
     previewVersion: version.number,
     channels: [...platforms].map(platform => ({
       platform,
-      text: on && TAKE_THE_REEL.includes(platform) ? track.name : 'No music',
+      text: on && TAKE_THE_REEL.includes(platform) ? withReel : 'No music',
     })),
     canRemove: post.state === 'needs_approval' || post.state === 'scheduled',
     canChange: post.state === 'needs_approval',
   }
+}
+
+/** The Reel is made of the pictures as they came. Once people change them, the pictures go out in its place. */
+function showsThePictures(store: Store, { postId, number, reel }: PostVersion): boolean {
+  const pictures = picturesOf(store, postId, number)
+  return (
+    pictures.length === reel?.pictures && pictures.every((picture, place) => picture.number === place + 1)
+  )
 }
