@@ -6,11 +6,13 @@ import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogu
 import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
 import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { writeStepJournal } from '../../runner/run/journal-file.ts'
 import type { StepExecutor } from '../../runner/run/run-types.ts'
+import { ToolPaused } from '../../runner/run/step-failures.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { testJob } from '../fixtures/test-job.ts'
 import { notMade, STOPPED } from '../process/worker-protocol.ts'
@@ -199,6 +201,34 @@ test.each([
     expect([await make(), ran]).toEqual([{ kind: 'handed_in' }, expected])
     await rm(join(folder, 'layout/layout.json'))
   }
+})
+
+test('a voice that is to be made again is made by its Stand-in when its tool is signed out meanwhile', async () => {
+  const steps = STORYBOOK.steps.slice(0, 7)
+  const signedOut: StepExecutor = async () => {
+    throw new ToolPaused('sign_in', 'elevenlabs', 'ElevenLabs is signed out.', { notConnected: true })
+  }
+  const made: string[] = []
+  const write: StepExecutor = async ({ id }, { output }) => {
+    made.push(id)
+    await writeWhole(output, '{}')
+  }
+  const work = { kind: 'redo', redoId: 'r', note: START_FROM_SCRATCH_NOTE, approved: true } as const
+  const { make, folder } = await testMaking(
+    { trial: true, recipe: { version: 1, steps, tools: TOOLS }, work },
+    {
+      notConnected: async () => ['elevenlabs'],
+      executors: async () => ({
+        ai: write,
+        built_in: write,
+        tool: (step, context) => (step.tool === 'elevenlabs' ? signedOut : write)(step, context),
+      }),
+    },
+  )
+  for (const { writes } of steps) await writeWhole(join(folder, writes), '{}')
+  const done = { state: 'done', attempts: 1 } as const
+  await writeStepJournal(folder, { steps: Object.fromEntries(steps.map(({ id }) => [id, done])) })
+  expect([await make(), made]).toEqual([{ kind: 'handed_in' }, steps.map(({ id }) => id)])
 })
 
 test('after a take-over that could not keep all it was priced for, only what was spent counts as OK', async () => {

@@ -54,7 +54,10 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
       signal: AbortSignal.any([signal, takenOver.signal]),
       watcher: resultsWatcher(job, recipe, startsEmpty, () => takenOver.abort()),
     })
-    return takenOver.signal.aborted ? { kind: 'taken_over' } : await outcomeOfRun(job, recipe, folder, result)
+    if (takenOver.signal.aborted) return { kind: 'taken_over' }
+    // A made step that was sent back and lacks its tool: no longer made, it can now have its Stand-in.
+    if (result.paused?.notConnected && notConnected.includes(result.paused.tool)) return await makePost(job)
+    return await outcomeOfRun(job, recipe, folder, result)
   } catch (error) {
     if (signal.aborted) return STOPPED
     if (error instanceof PermanentStepFailure) return refuse(job, error.message)
