@@ -45,13 +45,12 @@ async function read() {
   if (isSignedOut) localStorage.removeItem(TOKEN)
   const posts = isSignedOut ? '' : await answer.text()
   showNote(isSignedOut ? 'signed-out' : undefined)
-  if (posts === shown) return
+  if (posts !== shown) list.innerHTML = posts
   shown = posts
-  list.innerHTML = posts
-  for (const place of list.querySelectorAll('[data-media]')) void fill(place)
+  for (const place of list.querySelectorAll('[data-media]:empty')) void fill(place)
 }
 
-/** Loaded media are kept and moved, so that a new list does not load them again. */
+/** Loaded media are kept and moved, so that a new list does not load them again. The next reading retries the rest. */
 async function fill(place) {
   const path = place.dataset.media
   if (!media.has(path)) media.set(path, load(path))
@@ -64,7 +63,8 @@ async function fill(place) {
 
 async function load(path) {
   const answer = await ask(path)
-  const { download, pictures = [] } = answer.ok ? await answer.json() : {}
+  if (!answer.ok) throw new Error(`The service answered ${answer.status}.`)
+  const { download, pictures = [] } = await answer.json()
   return download ? [videoOf(download.url)] : pictures.map(({ url }) => pictureOf(url))
 }
 
@@ -99,6 +99,14 @@ list.addEventListener('click', async ({ target }) => {
   await run(() => ask(button.dataset.path, button.dataset.json))
   button.disabled = false
 })
+
+/** Links end after a while, also under a page that stays open. */
+function forgetMedia({ target }) {
+  const place = target.closest('[data-media]')
+  media.delete(place.dataset.media)
+  place.replaceChildren()
+}
+list.addEventListener('error', forgetMedia, true)
 
 form.addEventListener('submit', async event => {
   event.preventDefault()
