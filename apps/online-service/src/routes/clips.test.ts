@@ -71,6 +71,7 @@ test('a Clip Post takes the next free Slot, with the time that the Slot has for 
     )
     const { id, state } = addVersion(service, movePost(service, post, 'creating'), TEST_VERSION, NO_MEDIA)
     if (state === 'needs_approval') {
+      expect((await ask('GET', '/phone/posts', noa)).body).toContain('Next free Slot: ')
       await ask('POST', `/pages/${pageId}/posts/${id}/approve`, {
         ...noa,
         json: { version: 1, anyway: true },

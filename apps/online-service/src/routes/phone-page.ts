@@ -5,16 +5,18 @@ import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
-import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
+import { clipSlotLabel, homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import type { Answer } from '../frame/answer.ts'
 import { browserPage, type Html, html, paragraph, spoken } from '../frame/html.ts'
 import type { PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
+import type { Area, Service } from '../frame/service-context.ts'
 import { type Page, pagesOf } from '../store/pages.ts'
 import { type Computer, computers, makingOff } from '../store/people/sessions.ts'
 import { type PhoneAsk, phoneAsks } from '../store/phone-asks.ts'
 import { pipelines } from '../store/pipelines.ts'
 import { isOffline } from '../store/posts/makers.ts'
+import { pipelineOfPost } from '../store/posts/post-sheet.ts'
+import { nextFreeSlot } from '../store/posts/post-slots.ts'
 import { goesOutAt } from '../store/posts/post-times.ts'
 import { type Post, posts } from '../store/posts/posts.ts'
 import { approvalOnPhone } from './phone-approval.ts'
@@ -92,13 +94,20 @@ function postList(call: PersonCall): Answer {
 }
 
 function entry(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefined): Html {
-  const { store, now } = call.service
+  const { store } = call.service
   const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
   return html`<article data-post="${post.id}">
     <h2><bdi>${name}</bdi></h2>
-    <p><bdi>${page.name}</bdi> · ${homeSlotLabel(goesOutAt(store, post), now(), page.timeZone)}</p>
+    <p><bdi>${page.name}</bdi> · ${timeLine(call.service, page, post)}</p>
     ${nextStep(call, post, ask)}
   </article>`
+}
+
+function timeLine(service: Service, { timeZone }: Page, post: Post): string {
+  const { store, now } = service
+  return post.clip && post.state === 'needs_approval'
+    ? clipSlotLabel(nextFreeSlot(service, pipelineOfPost(store, post), post.id)?.at, now(), timeZone)
+    : homeSlotLabel(goesOutAt(store, post), now(), timeZone)
 }
 
 function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html {

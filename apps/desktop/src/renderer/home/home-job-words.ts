@@ -3,7 +3,7 @@ import { t, tn } from '@vellora/records/core/words.ts'
 import { CLIP_KIND_NAMES, CLIP_PLATFORM_NAMES } from '@vellora/records/footage/clip/clip.ts'
 import { HELD_BACK_STRIP_TITLE, HELD_BACK_TITLE } from '@vellora/records/making/autopilot-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
-import { type HomeJob, homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
+import { clipSlotLabel, type HomeJob, homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import { homeStuck } from '@vellora/records/posts/home/home-fix-facts.ts'
 import type { Tone } from '../kit/display/tone.ts'
 import { type HomeCardRecord, storyExpiryWords } from '../logic/home.ts'
@@ -37,10 +37,9 @@ export function cardTimeLine(
   now: number,
   timeZone: string,
 ): string {
-  if (job !== 'approve' || !post.clip) return homeSlotLabel(goesOutAt, now, timeZone)
-  return post.clipAt
-    ? t('Next free Slot: {slot}', { slot: homeSlotLabel(post.clipAt, now, timeZone) })
-    : t('No free Slot')
+  return job === 'approve' && post.clip
+    ? clipSlotLabel(post.clipAt, now, timeZone)
+    : homeSlotLabel(goesOutAt, now, timeZone)
 }
 
 export function clipLine({ job, post: { clip } }: HomeCardRecord): string | undefined {

@@ -82,4 +82,11 @@ export function homeSlotLabel(slotAt: string, now: number, timeZone: string): st
   return `${day} ${time}`
 }
 
+/** When a Clip that waits for approval would go out: approving it gives it the next free Slot. */
+export function clipSlotLabel(freeSlotAt: string | undefined, now: number, timeZone: string): string {
+  return freeSlotAt
+    ? t('Next free Slot: {slot}', { slot: homeSlotLabel(freeSlotAt, now, timeZone) })
+    : t('No free Slot')
+}
+
 const NEAR_DAYS: Readonly<Record<number, string>> = { [-1]: 'Yesterday', 0: 'Today', 1: 'Tomorrow' }
