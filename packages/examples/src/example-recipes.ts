@@ -82,24 +82,26 @@ export function withTool(
 
 /**
  * The steps of a half-made Recipe that their Stand-ins make. A made step stays with what made it, as far as its output
- * tells: with anything else, all that was made and bought after it would be made again.
+ * tells: with anything else, all that was made and bought after it would be made again. `madeAt` gives 0 for an output
+ * that is not made; of two, the later one counts, since a step that was made again may leave its first.
  */
 export function standInUsesOnwards(
   recipe: Recipe,
   tools: readonly StepTool[],
-  isMade: (stepId: string, path: string) => boolean,
+  madeAt: (stepId: string, path: string) => number,
   { lacking = {}, accepted }: { readonly lacking?: LackingTools; readonly accepted?: PickUpStandIns } = {},
 ): readonly StandInUse[] {
   const wanted = standInUses(recipe.steps, tools, lacking, accepted)
   const any = Object.fromEntries(recipe.steps.map(({ id }) => [id, { kind: 'not_signed_in' }] as const))
   return standInUses(recipe.steps, tools, {}, any).flatMap(use => {
     const { stepId } = use
-    const [byTool, byStandIn] = [recipe, withStandIns(recipe, [use])].map(({ steps }) =>
-      steps.some(({ id, writes }) => id === stepId && isMade(stepId, writes)),
-    )
+    const [byTool = 0, byStandIn = 0] = [recipe, withStandIns(recipe, [use])].map(({ steps }) => {
+      const step = steps.find(({ id }) => id === stepId)
+      return step ? madeAt(stepId, step.writes) : 0
+    })
     const now = wanted.find(other => other.stepId === stepId)
     if (byTool === byStandIn) return now ?? []
-    return byStandIn ? (now ?? use) : []
+    return byStandIn > byTool ? (now ?? use) : []
   })
 }
 
@@ -109,9 +111,9 @@ export function stepsAsSaved(
   tools: readonly StepTool[],
   saved: readonly Pick<SavedStep, 'step' | 'files'>[],
 ): readonly Step[] {
-  const isMade = (stepId: string, path: string) =>
-    saved.some(({ step, files }) => step === stepId && files.some(file => file.path === path))
-  return withStandIns({ steps }, standInUsesOnwards({ steps }, tools, isMade)).steps
+  const madeAt = (stepId: string, path: string) =>
+    saved.some(({ step, files }) => step === stepId && files.some(file => file.path === path)) ? 1 : 0
+  return withStandIns({ steps }, standInUsesOnwards({ steps }, tools, madeAt)).steps
 }
 
 /** A Recipe as this Computer can make it: the steps whose tool it lacks are made by their Stand-ins. */

@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, rm, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
@@ -230,6 +230,22 @@ test('a voice that is to be made again is made by its Stand-in when its tool is 
   await writeStepJournal(folder, { steps: Object.fromEntries(steps.map(({ id }) => [id, done])) })
   expect([await make(), made]).toEqual([{ kind: 'handed_in' }, steps.map(({ id }) => id)])
 })
+
+test.each([
+  ['its Stand-in, though its tool is back', ['voice/voice.mp3', 'voice/voice.wav'], [], ['voice']],
+  ['its tool, though that has left', ['voice/voice.wav', 'voice/voice.mp3'], ['elevenlabs'], ['music']],
+] as const)(
+  'a voice made again by %s, is not taken for the one before it',
+  async (_, made, signedOut, stepIds) => {
+    const { job, folder } = await testMaking({ recipe: { version: 1, steps: STORYBOOK.steps, tools: TOOLS } })
+    for (const [place, path] of made.entries()) {
+      await writeWhole(join(folder, path), '')
+      await utimes(join(folder, path), NOW / 1000, NOW / 1000 + place)
+    }
+    const { uses } = await standInsHere(job, STORYBOOK, signedOut, ['voice'])
+    expect(uses.map(({ stepId }) => stepId)).toEqual(stepIds)
+  },
+)
 
 test('after a take-over that could not keep all it was priced for, only what was spent counts as OK', async () => {
   const { job } = await testMaking({ takeOver: 'carry_on', costExtras: { higgsfield: 2 } })

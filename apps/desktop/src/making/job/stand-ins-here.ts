@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { statSync } from 'node:fs'
 import { join } from 'node:path'
 import { standInUsesOnwards, withStandIns } from '@vellora/examples/example-recipes.ts'
 import type { LackingTools, StandInUse } from '@vellora/records/addons/routing/stand-in-making.ts'
@@ -39,9 +39,11 @@ export async function standInsHere(
   const signedOut = notConnected.map(tool => [tool, { kind: 'not_signed_in' }] as const)
   const missing: LackingTools = { ...Object.fromEntries(signedOut), ...lacking }
 
-  const isMade = (stepId: string, path: string) =>
-    finished.includes(stepId) && existsSync(inPostFolder(folder, path))
-  const uses = standInUsesOnwards(recipe, tools, isMade, { lacking: missing, accepted })
+  const madeAt = (stepId: string, path: string) =>
+    finished.includes(stepId)
+      ? (statSync(inPostFolder(folder, path), { throwIfNoEntry: false })?.mtimeMs ?? 0)
+      : 0
+  const uses = standInUsesOnwards(recipe, tools, madeAt, { lacking: missing, accepted })
   for (const { tool, toolName, stepName, standInName, why } of uses) {
     log(
       Object.hasOwn(missing, tool)
