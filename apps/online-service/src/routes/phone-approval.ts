@@ -1,7 +1,9 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
-import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
+import { PLATFORM_NAMES, type Platform } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
+import { captionPlatform } from '@vellora/records/posts/caption-rules.ts'
+import { CAPTION_KEYS } from '@vellora/records/posts/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/published-captions.ts'
 import { type Html, html, paragraph } from '../frame/html.ts'
 import type { Service } from '../frame/service-context.ts'
@@ -30,13 +32,22 @@ export function approvalOnPhone(service: Service, post: Post): Html {
 /** Platforms with the same caption share a line. */
 function captionLines({ store }: Service, post: Post, version: PostVersion): readonly Html[] {
   const platforms = new Set(tickedPlaces(store, post.id).map(({ channel }) => channel.platform))
-  const byCaption = Map.groupBy(platforms, platform => publishedCaption(version, platform))
+  const byCaption = Map.groupBy(platforms, platform => captionOn(version, platform))
   return [...byCaption]
     .filter(([caption]) => caption !== '')
     .map(([caption, of]) => {
       const names = of.map(platform => PLATFORM_NAMES[platform]).join(', ')
       return html`<p><b>${names}</b></p><p class="caption" dir="auto">${caption}</p>`
     })
+}
+
+/** YouTube has a title and a description. */
+function captionOn(version: PostVersion, platform: Platform): string {
+  const keys = CAPTION_KEYS.filter(key => captionPlatform(key) === platform)
+  return keys
+    .map(key => publishedCaption(version, key))
+    .filter(text => text !== '')
+    .join('\n\n')
 }
 
 /** What the Checks found, a missed time and a Clip without its credit are weighed on the Post's sheet. */

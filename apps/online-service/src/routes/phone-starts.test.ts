@@ -2,10 +2,11 @@ import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { testAccess } from '../fixtures/test-access.ts'
 import { TEST_VERSION } from '../fixtures/test-pipelines.ts'
+import { channels } from '../store/channels.ts'
 import { dropOldPhoneAsks, phoneAsks } from '../store/phone-asks.ts'
 import { letGoAll } from '../store/posts/makers.ts'
 import { addVersion } from '../store/posts/post-versions.ts'
-import { posts } from '../store/posts/posts.ts'
+import { posts, postVersions } from '../store/posts/posts.ts'
 
 test("a phone's OK holds only for a cost that was shown and covered, for one pick-up, and not for long", async () => {
   const { service, ask, people, places, passTime } = await testAccess()
@@ -51,8 +52,12 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   for (const post of [first, second])
     addVersion(service, { ...post, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
   service.store.change(posts, { id: second.id }, { heldBack: { note: null } })
+  service.store.change(channels, { pageId: first.pageId }, { platform: 'youtube' })
+  const editedCaptions = { youtube: 'Good bread', youtube_description: 'How we bake it.' }
+  service.store.change(postVersions, { postId: first.id }, { editedCaptions })
   const list = async () => String((await ask('GET', '/phone/posts', people.onPhone)).body)
 
+  expect(await list()).toMatch(/Good bread\s+How we bake it\./)
   const offered = [...(await list()).matchAll(/data-path="([^"]*\/approve)" data-json="([^"]*)"/g)]
   expect(offered.map(([, path]) => path)).toEqual([`/pages/${first.pageId}/posts/${first.id}/approve`])
   const [, path = '', json = ''] = offered[0] ?? []
