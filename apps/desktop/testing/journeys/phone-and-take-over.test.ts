@@ -43,6 +43,8 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   expect(await phone.evaluate(() => document.documentElement.scrollWidth)).toBe(360)
   await card.getByRole('button', { name: 'OK, pick up' }).click()
   await card.getByText('Creating').waitFor()
+  // The first try to load what was made fails.
+  await phone.route('**/versions/*/pictures', route => route.abort(), { times: 1 })
   const secondPhone = await openPhone()
   await secondPhone.getByText(/^This phone is not signed in/).waitFor()
 
@@ -62,6 +64,7 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   expect(offer).toMatchObject({ ok: true })
   expect(await takeOver()).toEqual({ ok: true, value: null })
   await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', MAKING_MS)
+  await card.locator('[data-media] img').waitFor()
   expect([maker.paidTools.sales().length, other.paidTools.sales().length]).toEqual([1, 0])
   expect(askedOf(other).map(({ kind }) => kind)).toEqual(['look'])
 })
