@@ -79,17 +79,25 @@ test.each(readers)('$name of $path takes any value', async ({ name, load, values
   if (typeof reader !== 'function') throw new TypeError(`${name} is no function`)
   const failures: string[] = []
   for (const odd of values) {
-    const start = process.cpuUsage()
-    try {
-      Reflect.apply(reader, undefined, [odd.value, ...(MORE_ARGUMENTS[name] ?? ['a'])])
-    } catch (error) {
-      if (String(error) !== REFUSALS[name]) failures.push(`${odd.name}: ${error}`)
+    const take = () => {
+      try {
+        Reflect.apply(reader, undefined, [odd.value, ...(MORE_ARGUMENTS[name] ?? ['a'])])
+      } catch (error) {
+        if (String(error) !== REFUSALS[name]) failures.push(`${odd.name}: ${error}`)
+      }
     }
-    const { user, system } = process.cpuUsage(start)
-    if ((user + system) / 1000 > SLOW_MS) {
+    // What the test program itself does meanwhile counts too, so a slow value gets a second chance.
+    if (processorTimeOf(take) > SLOW_MS && processorTimeOf(take) > SLOW_MS) {
       failures.push(`${odd.name}: slow`)
       break
     }
   }
   expect(failures).toEqual([])
 })
+
+function processorTimeOf(work: () => void): number {
+  const start = process.cpuUsage()
+  work()
+  const { user, system } = process.cpuUsage(start)
+  return (user + system) / 1000
+}

@@ -13,6 +13,7 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
   }
 
   // Pressed while another screen is on its way, Home stays.
+  await page.locator('[data-section=home][aria-current]').waitFor()
   const section = await page.evaluate(async () => {
     document.querySelector<HTMLElement>('[data-section=calendar]')?.click()
     await new Promise(resolve => setTimeout(resolve))
