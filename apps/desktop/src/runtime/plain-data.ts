@@ -6,8 +6,8 @@ const LINES = '\0lines'
 const TAG_START = '"\\u0000'
 const CHUNK = 0x8000
 /** So that the page can scroll meanwhile. */
-const MOST_UNZIPPED_IN_TASK = 2_000_000
-const MOST_ITEMS_IN_LINE = 2000
+const MOST_UNZIPPED_IN_TASK = 500_000
+const MOST_ITEMS_IN_LINE = 1000
 
 /** Serialises a message between the main process and the window. Unlike JSON, keeps byte arrays and `undefined`. */
 export function dataText(value: unknown): string {

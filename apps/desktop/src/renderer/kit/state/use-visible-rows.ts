@@ -1,10 +1,10 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 
 /** In pixels. Without `minWidth` there is one column. */
 export type GridShape = { readonly rowHeight: number; readonly gap: number; readonly minWidth?: number }
 
-/** Rows this far outside the view are drawn too, so that scrolling and Tab find them there. */
+/** Rows this far outside the view are drawn too once the first are painted, so that scrolling and Tab find them there. */
 const OVERSCAN_PX = 400
 
 /**
@@ -18,14 +18,15 @@ export function useVisibleRows(
 ) {
   const [{ columns, first, end }, setRows] = useState({ columns: 1, first: 0, end: 0 })
   const pitch = rowHeight + gap
+  const around = useRef(0)
 
   const measure = useEffectEvent(() => {
     if (!grid.current) return
     const { top, width } = grid.current.getBoundingClientRect()
     const next = {
       columns: minWidth ? Math.max(1, Math.floor((width + gap) / (minWidth + gap))) : 1,
-      first: Math.max(0, Math.floor((-top - OVERSCAN_PX) / pitch)),
-      end: Math.max(1, Math.ceil((innerHeight - top + OVERSCAN_PX) / pitch)),
+      first: Math.max(0, Math.floor((-top - around.current) / pitch)),
+      end: Math.max(1, Math.ceil((innerHeight - top + around.current) / pitch)),
     }
     if (next.columns !== columns || next.first !== first || next.end !== end) setRows(next)
   })
@@ -36,11 +37,20 @@ export function useVisibleRows(
     const scroller = grid.current?.closest('.frame-screen')
     if (!scroller || !grid.current) return
     const follow = () => measure()
+    let painted: ReturnType<typeof setTimeout> | undefined
+    const frame = requestAnimationFrame(() => {
+      painted = setTimeout(() => {
+        around.current = OVERSCAN_PX
+        measure()
+      })
+    })
     const sizes = new ResizeObserver(follow)
     // The parent grows and shrinks with what stands above the grid.
     for (const element of [scroller, grid.current.parentElement ?? scroller]) sizes.observe(element)
     scroller.addEventListener('scroll', follow, { passive: true })
     return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(painted)
       sizes.disconnect()
       scroller.removeEventListener('scroll', follow)
     }
