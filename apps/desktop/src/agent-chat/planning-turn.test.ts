@@ -1,3 +1,4 @@
+import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import type { FitResult, FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
@@ -177,16 +178,7 @@ test('an unreadable liked video is told once, and a decision is on disk before t
 })
 
 test("a liked video is read again after a failed look, and its style reaches the card's Pipeline and Build", async () => {
-  const reading = referenceReading(
-    {
-      seconds: 9,
-      cuts: { count: 2, perSecond: 0.22, shotSeconds: { average: 3, shortest: 3, longest: 3 } },
-      beat: { found: false },
-      slowMotion: { share: 0, segments: [] },
-      zooms: { count: 0, segments: [] },
-    },
-    { words: 'none', sound: 'music', colours: [] },
-  )
+  const reading = referenceReading(MEASURED_VIDEO, { words: 'none', sound: 'music', colours: [] })
   const read = vi
     .fn<NonNullable<VideoPort['read']>>()
     .mockResolvedValueOnce({ ok: false, why: 'look_failed', says: '' })

@@ -1,3 +1,4 @@
+import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
@@ -31,16 +32,7 @@ test("a planned Pipeline starts from an Example, or from a copy of a Recipe on o
 
 test("a Pipeline planned from a liked video keeps Vellora's letters unless its Member picks the video's", async () => {
   const { service, pageId, make } = await bakery()
-  const reading = referenceReading(
-    {
-      seconds: 9,
-      cuts: { count: 2, perSecond: 0.22, shotSeconds: { average: 3, shortest: 3, longest: 3 } },
-      beat: { found: false },
-      slowMotion: { share: 0, segments: [] },
-      zooms: { count: 0, segments: [] },
-    },
-    { words: 'none', sound: 'music', colours: ['#ff0000'] },
-  )
+  const reading = referenceReading(MEASURED_VIDEO, { words: 'none', sound: 'music', colours: ['#ff0000'] })
   expect((await make({ reading })).status).toBe(201)
   const [made] = pipelinesOf(service.store, pageId)
   expect(looksOf(service.store, made?.id ?? '').textStyle).toEqual(DEFAULT_TEXT_STYLE)
