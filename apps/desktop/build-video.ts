@@ -7,10 +7,10 @@ import {
   BUNDLE_FONTS,
   BUNDLE_PAGE,
   BUNDLE_SCRIPT,
-} from './src/runner/drawing/compositions/bundle-files.ts'
-import { VIDEO_CODE_SOURCES } from './src/runner/drawing/video-code-sources.ts'
+} from './src/steps/drawing/compositions/bundle-files.ts'
+import { VIDEO_CODE_SOURCES } from './src/steps/drawing/video-code-sources.ts'
 
-const ENTRY = join(import.meta.dirname, 'src/runner/drawing/compositions/bundle-script.ts')
+const ENTRY = join(import.meta.dirname, 'src/steps/drawing/compositions/bundle-script.ts')
 const FONTS = join(import.meta.dirname, 'resources/fonts/post')
 
 const PAGE = `<!DOCTYPE html>

@@ -1,1 +1,1 @@
-import '../src/runner/speech/hear-song.ts'
+import '../src/steps/speech/hear-song.ts'

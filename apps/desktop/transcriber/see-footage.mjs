@@ -1,3 +1,3 @@
-import { runFootageSeer } from '../src/runner/pictures/see-footage.ts'
+import { runFootageSeer } from '../src/steps/pictures/see-footage.ts'
 
 await runFootageSeer(process.argv.slice(2))

@@ -145,7 +145,7 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
   }
 
   function publish() {
-    listeners.tell(snapshot())
+    listeners.emit(snapshot())
   }
 
   async function listedEntry(id: string): Promise<AddonEntry | undefined> {

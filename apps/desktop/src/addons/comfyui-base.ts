@@ -3,7 +3,7 @@ import { join, relative } from 'node:path'
 import { isFileOnDisk } from '../files/is-file.ts'
 import { type FirstUseKit, pin, UNKNOWN, type UnpackContext } from '../first-use/kit-records.ts'
 import { programEnvironment } from '../first-use/program-environment.ts'
-import { endedWith, lastWords, runProgram } from '../runner/programs/run-program.ts'
+import { endedWith, lastWords, runProgram } from '../programs/run-program.ts'
 import { PATIENT_DELETE } from './addon-files.ts'
 import type { BaseSpec } from './install-plan.ts'
 

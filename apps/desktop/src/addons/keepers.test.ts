@@ -31,7 +31,7 @@ function here() {
     logger: { warn: vi.fn() },
     become(next: SessionState) {
       state = next
-      listeners.tell(next)
+      listeners.emit(next)
     },
   }
 }

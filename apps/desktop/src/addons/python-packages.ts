@@ -4,8 +4,8 @@ import { pipPackageCount, pipRequirementProblems } from '@vellora/records/addons
 import { messageOf } from '../base/error-message.ts'
 import { FirstUseDownloadError } from '../first-use/download-failures.ts'
 import { programEnvironment } from '../first-use/program-environment.ts'
-import { keptVariables } from '../runner/programs/kept-variables.ts'
-import { endedWith, lastWords, type ProgramRun, runProgram } from '../runner/programs/run-program.ts'
+import { keptVariables } from '../programs/kept-variables.ts'
+import { endedWith, lastWords, type ProgramRun, runProgram } from '../programs/run-program.ts'
 import { addonSiteFolder, type PrivatePython, pipProgram, pythonProgram } from './private-python.ts'
 
 export type PackagesJob = {

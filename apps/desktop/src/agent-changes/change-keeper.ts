@@ -60,7 +60,7 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
 
   function tell(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
     card.live = { id: card.live.id, phase, done, total, ...failure }
-    listeners.tell(state())
+    listeners.emit(state())
   }
 
   function settle(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
@@ -80,7 +80,7 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
     const card: Card = { live: { id, phase: 'asking', done: 0, total }, steps, done: 0 }
     cards.set(id, card)
     const answering = waitForAnswer(card, signal)
-    listeners.tell(state())
+    listeners.emit(state())
     const answer = await answering
     if (answer === 'pressed') return run(card)
     tell(card, 'left', 0, total)
@@ -168,7 +168,7 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
         steps: { ...steps, total: live.done, step: () => Promise.reject(new Error(ANSWERED)) },
         done: live.phase === 'undone' ? 0 : live.done,
       })
-      listeners.tell(state())
+      listeners.emit(state())
     },
     asking: () => state().some(({ phase }) => phase === 'asking'),
     state,

@@ -6,7 +6,7 @@ import { type Behaviour, setAiBehaviour } from '../../testing/stand-ins/ai/behav
 import { aiCalls } from '../../testing/stand-ins/ai/calls.ts'
 import { agentToolServer } from '../agent-tools/tool-server.ts'
 import { cliPrograms } from '../ai-accounts/cli-programs.ts'
-import { testAiStep } from '../runner/ai-steps/fixtures/test-ai-step.ts'
+import { testAiStep } from '../steps/ai-steps/fixtures/test-ai-step.ts'
 import { type AskClaudeDeps, askClaude, type TurnRequest, type TurnToolRun } from './claude-turn.ts'
 import { turnClock } from './turn-clock.ts'
 

@@ -2,7 +2,7 @@ import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent
 import { AGENT_READS } from '@vellora/records/agent/tools/agent-tools.ts'
 import { expect, test, vi } from 'vitest'
 import { callerOf } from '../main/window-calls/handlers-of.ts'
-import { READ_RUNS } from './read-runs.ts'
+import { READ_RUNS } from '../main/wiring/agent-read-calls.ts'
 import { agentToolAnswers, memberPageAccess } from './reads.ts'
 import { createToolRun, type RunAbout } from './tool-run.ts'
 
@@ -23,7 +23,7 @@ function answering(about: RunAbout = { pageId: 'mine', memberMessage: 'm1' }) {
   const answerChange = vi.fn(async () => ({ text: 'Card.', isError: false }))
   const openScreen = vi.fn()
   const run = createToolRun(about)
-  const answer = agentToolAnswers({ call, language: 'en', answerChange, openScreen })
+  const answer = agentToolAnswers({ call, reads: READ_RUNS, language: 'en', answerChange, openScreen })
   const ask = (tool: string, args: object) => answer(tool, args, run.contextFor(new AbortController().signal))
   return { ask, call, run, calendar, answerChange, openScreen }
 }

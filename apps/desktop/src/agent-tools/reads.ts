@@ -15,21 +15,29 @@ import {
 } from '@vellora/records/agent/tools/agent-tool-calls.ts'
 import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { AnyCall, WindowCall } from '@vellora/records/core/window-call.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { LIBRARY_CHANNELS } from '../library/channels.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { answerHelp } from './help-answer.ts'
 import type { ToolAnswerer } from './mcp-requests.ts'
-import { READ_RUNS } from './read-runs.ts'
 import type { ToolCallContext } from './tool-run.ts'
 
 /** A change that the Member may ask for. */
 export type DecidedChange = Extract<ToolDecision, { change: unknown }>['change']
 
+/** One window call of a read. `key` is the name under which `agentReadAnswer` looks for its answer. */
+export type ReadCall = {
+  readonly key: string
+  readonly channel: AnyCall
+  readonly args: (run: ReadRun) => readonly unknown[]
+}
+
 export type ToolAnswerDeps = {
   /** Everything is read through the window's own handlers, so the agent sees no more than its Member. */
   readonly call: WindowCall
+  /** The window calls of each read, in order. */
+  readonly reads: ReadonlyMap<string, readonly ReadCall[]>
   readonly language: Language
   readonly openScreen?: (screen: ScreenToOpen['screen'], pageId?: string) => void
   /** Shows a change's card and waits for the Member's press. Without it, the agent can change nothing. */
@@ -91,8 +99,8 @@ async function askChange({ answerChange }: ToolAnswerDeps, change: DecidedChange
   return answerChange(change, context)
 }
 
-async function makeRead({ call, heldPost }: ToolAnswerDeps, run: ReadRun, context: ToolCallContext) {
-  const calls = READ_RUNS.get(run.action.name)
+async function makeRead({ call, reads, heldPost }: ToolAnswerDeps, run: ReadRun, context: ToolCallContext) {
+  const calls = reads.get(run.action.name)
   if (!calls) return failure('Vellora cannot make that read for the agent yet.')
   const answers: Record<string, unknown> = {}
   for (const { key, channel, args } of calls) {

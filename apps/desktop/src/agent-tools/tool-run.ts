@@ -37,18 +37,18 @@ export function createToolRun(about: RunAbout): ToolRun {
 
   function waitForMember() {
     let isReleased = false
-    if (++waits === 1) waiting.tell(true)
+    if (++waits === 1) waiting.emit(true)
     return () => {
       if (isReleased) return
       isReleased = true
-      if (--waits === 0) waiting.tell(false)
+      if (--waits === 0) waiting.emit(false)
     }
   }
 
   function show(block: AgentShownBlock): boolean {
     if (ended.signal.aborted) return false
     shown = withShown(shown, block)
-    showing.tell()
+    showing.emit()
     return shown.some(there => jsonText(there) === jsonText(block))
   }
 

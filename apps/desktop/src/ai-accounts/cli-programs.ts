@@ -3,9 +3,9 @@ import { AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accou
 import type { Environment, GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import { claudeEnvironment } from '@vellora/records/making/ai/claude-cli.ts'
 import { codexEnvironment } from '@vellora/records/making/ai/codex-cli.ts'
-import { AI_CLI_PLACES, type CliLaunches, searchOptionsOf } from '../runner/programs/ai-cli-places.ts'
-import { findProgram } from '../runner/programs/find-program.ts'
-import { howLong } from '../runner/run/how-long.ts'
+import { AI_CLI_PLACES, type CliLaunches, searchOptionsOf } from '../programs/ai-cli-places.ts'
+import { findProgram } from '../programs/find-program.ts'
+import { howLong } from '../runner/how-long.ts'
 
 export type LocatedCli =
   | { readonly ok: true; readonly file: string; readonly args: readonly string[] }

@@ -9,8 +9,8 @@ import {
 import { AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { hasCode } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
-import { runProgram } from '../runner/programs/run-program.ts'
-import { howLong } from '../runner/run/how-long.ts'
+import { runProgram } from '../programs/run-program.ts'
+import { howLong } from '../runner/how-long.ts'
 import type { CliPrograms } from './cli-programs.ts'
 
 const STATUS_TIMEOUT_MS = 20_000

@@ -5,7 +5,7 @@ import { writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, win32 } from 'node:path'
 import type { Environment } from '@vellora/records/making/ai/ai-cli.ts'
-import { endedWith } from '../runner/programs/run-program.ts'
+import { endedWith } from '../programs/run-program.ts'
 
 export type TerminalLaunch = {
   readonly file: string

@@ -1,35 +1,36 @@
 /** Removes a listener. */
 export type Remove = () => void
 
-/** An event that a listener can cancel, by calling `hold` before it returns. */
-export type Held = { readonly hold: () => void }
+/** An event that a listener can cancel, by calling `cancel` before it returns. */
+export type CancellableEvent = { readonly cancel: () => void }
 
-export type Listeners<Told extends readonly unknown[]> = {
-  readonly add: (listener: (...told: Told) => void) => Remove
-  readonly tell: (...told: Told) => void
+export type Listeners<Payload extends readonly unknown[]> = {
+  readonly add: (listener: (...payload: Payload) => void) => Remove
+  readonly emit: (...payload: Payload) => void
 }
 
-export function createListeners<Told extends readonly unknown[] = []>(): Listeners<Told> {
-  const entries = new Set<{ readonly hear: (...told: Told) => void }>()
+export function createListeners<Payload extends readonly unknown[] = []>(): Listeners<Payload> {
+  // Each entry is a record of its own, so that one function can listen twice.
+  const entries = new Set<{ readonly listener: (...payload: Payload) => void }>()
   return {
-    add(hear) {
-      const entry = { hear }
+    add(listener) {
+      const entry = { listener }
       entries.add(entry)
       return () => entries.delete(entry)
     },
-    tell(...told) {
-      for (const { hear } of [...entries]) hear(...told)
+    emit(...payload) {
+      for (const { listener } of [...entries]) listener(...payload)
     },
   }
 }
 
 /** Emits a cancellable event to every listener, and returns whether any of them cancelled it. */
-export function isHeldBy(listeners: Listeners<[Held]>): boolean {
-  let isHeld = false
-  listeners.tell({
-    hold: () => {
-      isHeld = true
+export function isCancelled(listeners: Listeners<[CancellableEvent]>): boolean {
+  let cancelled = false
+  listeners.emit({
+    cancel: () => {
+      cancelled = true
     },
   })
-  return isHeld
+  return cancelled
 }

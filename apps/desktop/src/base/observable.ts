@@ -21,7 +21,7 @@ export function createObservable<State>(
 
   function set(next: State) {
     state = next
-    listeners.tell(next)
+    listeners.emit(next)
   }
 
   return {

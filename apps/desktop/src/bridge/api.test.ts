@@ -22,7 +22,7 @@ function apiOver(...pageArguments: string[]) {
     pathOfFile: () => '',
     expose: () => {},
   }
-  return { api: api(host), asked, push: (name: string, message?: unknown) => channel(name).tell(message) }
+  return { api: api(host), asked, push: (name: string, message?: unknown) => channel(name).emit(message) }
 }
 
 test.each([

@@ -9,7 +9,7 @@ import {
   AnswerRefused,
   PermanentStepFailure,
   ReadAnswerRefused,
-} from '../runner/run/step-failures.ts'
+} from '../runner/step-failures.ts'
 import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './run-takes.ts'
 import { readRecordAt } from './stored-runs.ts'

@@ -27,8 +27,8 @@ import {
   BUILD_STOP_MINUTES,
   BUILD_TRIES_MAX,
 } from '@vellora/records/planning/build-terms.ts'
-import { exists } from '../runner/run/run-step.ts'
-import { writeJson } from '../runner/run/step-io.ts'
+import { exists } from '../runner/run-step.ts'
+import { writeJson } from '../runner/step-io.ts'
 import { type BuildOptions, type BuildRun, startBuildRun } from './build-run.ts'
 import { carryEarlierLooks, startChangeTry } from './change-run.ts'
 import { withCutsShown } from './cuts-shown.ts'

@@ -19,8 +19,8 @@ import {
   type BuildCostOk,
 } from '@vellora/records/planning/build-terms.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
-import type { RunResult, StepExecutors } from '../runner/run/run-types.ts'
+import type { RunResult, StepExecutors } from '../runner/run-types.ts'
+import { isVideoName } from '../steps/media-steps/fresh/footage-files.ts'
 import type { BuildJudge } from './build-judge.ts'
 import { type ChangeJob, changeFull } from './change-run.ts'
 import { type AiBudget, BuildAiStepsUsed, BuildTimeUp, countedAiRunner } from './counted-steps.ts'

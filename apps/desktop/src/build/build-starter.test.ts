@@ -188,11 +188,11 @@ describe('the starter', () => {
     stopBuildsOfDeleted({ home: { onPageChanged: changed.add }, pipelines: { list }, starter })
     const building = starter.build(START)
     await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
-    changed.tell({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
+    changed.emit({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
     await list.mock.results[0]?.value
     expect(starter.waits()[0]?.stopping).toBe(false)
     list.mockResolvedValue({ pipelines: [] })
-    changed.tell({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
+    changed.emit({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
     await building
     expect(starter.waits()[0]?.ended?.stopped).toBe(true)
   })

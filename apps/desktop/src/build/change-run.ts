@@ -5,8 +5,8 @@ import { type BuildChangeKept, THE_LOOK_EARLIER } from '@vellora/records/builds/
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/run/journal-file.ts'
-import { exists } from '../runner/run/run-step.ts'
+import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
+import { exists } from '../runner/run-step.ts'
 import { COPY_WHOLE, copyPostFolder, removeAll, sendFolderBack } from './post-folders.ts'
 
 /** The folders are those of the run that is changed. */

@@ -1,6 +1,6 @@
 import type { LimitNotice } from '@vellora/records/making/ai/ai-use.ts'
-import type { StepExecutor } from '../runner/run/run-types.ts'
-import { AiUsageWait, PermanentStepFailure } from '../runner/run/step-failures.ts'
+import type { StepExecutor } from '../runner/run-types.ts'
+import { AiUsageWait, PermanentStepFailure } from '../runner/step-failures.ts'
 import type { WorkingTime } from './working-time.ts'
 
 export class BuildTimeUp extends PermanentStepFailure {

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { testStep } from '../runner/run/fixtures/test-recipe.ts'
-import { writeJson } from '../runner/run/step-io.ts'
+import { testStep } from '../runner/fixtures/test-recipe.ts'
+import { writeJson } from '../runner/step-io.ts'
 import { withCutsShown } from './cuts-shown.ts'
 import { scratchFolder } from './fixtures/test-build.ts'
 

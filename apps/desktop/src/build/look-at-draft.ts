@@ -20,8 +20,8 @@ import {
 import { readStoryboard, STORYBOARD_FILE } from '@vellora/records/drawing/storyboard.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readIfThere } from '../files/read-if-there.ts'
-import type { StepContext, StepExecutor } from '../runner/run/run-types.ts'
-import { usable, writeJson } from '../runner/run/step-io.ts'
+import type { StepContext, StepExecutor } from '../runner/run-types.ts'
+import { usable, writeJson } from '../runner/step-io.ts'
 import { idsOf, removeAll } from './post-folders.ts'
 
 const ANSWER_FILE = 'answer.json'

@@ -6,16 +6,16 @@ import { type TryJudgement, tryMustFix } from '@vellora/records/builds/try-judge
 import { readingStyleShown, rhythmFindings } from '@vellora/records/checks/reference/reading-hold.ts'
 import { BUILD_AI_STEPS_MAX, BUILD_TRIES_MAX } from '@vellora/records/planning/build-terms.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { isVideoName } from '../runner/media-steps/fresh/footage-files.ts'
-import { quietContext } from '../runner/run/quiet-context.ts'
-import { runRecipe } from '../runner/run/run-recipe.ts'
-import type { RunResult, StepExecutor, StepExecutors } from '../runner/run/run-types.ts'
+import { quietContext } from '../runner/quiet-context.ts'
+import { runRecipe } from '../runner/run-recipe.ts'
+import type { RunResult, StepExecutor, StepExecutors } from '../runner/run-types.ts'
 import {
   AiUsageWait,
   AnswerRefused,
   PermanentStepFailure,
   ReadAnswerRefused,
-} from '../runner/run/step-failures.ts'
+} from '../runner/step-failures.ts'
+import { isVideoName } from '../steps/media-steps/fresh/footage-files.ts'
 import type { JudgedDraft } from './build-judge.ts'
 import { type BuildRun, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
 import { BuildAiStepsUsed, BuildTimeUp } from './counted-steps.ts'

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { THE_LOOK_FOLDER } from '@vellora/records/builds/build-folder.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
-import { readJournal, writeStepJournal } from '../runner/run/journal-file.ts'
+import { readJournal, writeStepJournal } from '../runner/journal-file.ts'
 
 /** Links stay as they are written: a resolved one would point into a try that is deleted later. */
 export const COPY_WHOLE = {

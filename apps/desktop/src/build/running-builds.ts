@@ -83,7 +83,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
   function show(view: BuildView) {
     if (views.get(view.pipelineId) === view) return
     views.set(view.pipelineId, view)
-    listeners.tell(view)
+    listeners.emit(view)
   }
 
   function move(build: Running, next: (view: BuildView) => BuildView) {

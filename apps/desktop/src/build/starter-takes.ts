@@ -18,7 +18,7 @@ import { buildCostOkOf } from '@vellora/records/planning/build-terms.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 import { createWarnings } from '../base/warnings.ts'
 import { jsonFile } from '../files/json-file.ts'
-import { exists } from '../runner/run/run-step.ts'
+import { exists } from '../runner/run-step.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type BuildJob, buildRequestOf, type JobRunner } from './build-job.ts'
 import { quietly } from './quietly.ts'
@@ -92,7 +92,7 @@ export function createStarterTakes(deps: StarterTakesDeps) {
     }
     const takes: RunningTakes = { stopping: new AbortController(), n: 0 }
     running.set(pipelineId, takes)
-    listeners.tell(pipelineId)
+    listeners.emit(pipelineId)
     takes.done = run({ ...job, takes: { base } }, takes)
     return true
   }
@@ -104,7 +104,7 @@ export function createStarterTakes(deps: StarterTakesDeps) {
         signal: takes.stopping.signal,
         onEvent({ kind, n }) {
           if (kind === 'take_started' && isWholePositive(n)) takes.n = n
-          listeners.tell(pipelineId)
+          listeners.emit(pipelineId)
         },
       })
       const whole = made.filter(({ broken }) => broken === undefined)
@@ -113,7 +113,7 @@ export function createStarterTakes(deps: StarterTakesDeps) {
       warn(`Pipeline ${pipelineId}: the takes could not be made: ${describeFailure(error)}`)
     }
     running.delete(pipelineId)
-    listeners.tell(pipelineId)
+    listeners.emit(pipelineId)
   }
 
   async function pickTake(pipelineId: string, n: number): Promise<boolean> {
@@ -132,7 +132,7 @@ export function createStarterTakes(deps: StarterTakesDeps) {
     const stopping = running.get(pipelineId)?.stopping
     if (!stopping || stopping.signal.aborted) return false
     stopping.abort()
-    listeners.tell(pipelineId)
+    listeners.emit(pipelineId)
     return true
   }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ffmpeg, mediaFolder, signal, tone } from '../runner/run/fixtures/test-media.ts'
+import { ffmpeg, mediaFolder, signal, tone } from '../runner/fixtures/test-media.ts'
 import { measureTryReel } from './try-rhythm.ts'
 
 const measure = measureTryReel(() => ffmpeg)

@@ -1,6 +1,6 @@
 import { inScratchFolder } from '../files/work-folders.ts'
-import { measureReferenceVideo } from '../runner/media-steps/reference-measures.ts'
-import type { FfmpegPrograms } from '../runner/programs/find-ffmpeg.ts'
+import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
+import { measureReferenceVideo } from '../steps/media-steps/reference-measures.ts'
 import type { MeasureReel } from './build-run.ts'
 
 /** Measures a try's video as a video that the Member likes is measured. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { ProgramRun } from '../runner/programs/run-program.ts'
+import type { ProgramRun } from '../programs/run-program.ts'
 import { createGraphicsCardKeeper } from './graphics-card-keeper.ts'
 import { readGraphicsCard } from './graphics-report.ts'
 

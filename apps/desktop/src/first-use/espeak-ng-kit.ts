@@ -1,6 +1,6 @@
 import { join } from 'node:path'
-import { findProgram } from '../runner/programs/find-program.ts'
-import { endedWith, lastWords, runProgram } from '../runner/programs/run-program.ts'
+import { findProgram } from '../programs/find-program.ts'
+import { endedWith, lastWords, runProgram } from '../programs/run-program.ts'
 import { type FirstUseKit, pin, type UnpackContext } from './kit-records.ts'
 import { programEnvironment } from './program-environment.ts'
 

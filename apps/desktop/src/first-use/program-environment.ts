@@ -1,4 +1,4 @@
-import { SYSTEM_VARIABLES } from '../runner/programs/kept-variables.ts'
+import { SYSTEM_VARIABLES } from '../programs/kept-variables.ts'
 
 type Environment = Readonly<Record<string, string | undefined>>
 

@@ -1,4 +1,4 @@
-import { macPlaces } from '../runner/programs/ai-cli-places.ts'
+import { macPlaces } from '../programs/ai-cli-places.ts'
 
 /** An application started from the Dock gets only the system's own PATH, without Homebrew or ~/.local/bin. */
 export function widenPathForMac(env: NodeJS.ProcessEnv, platform: NodeJS.Platform): void {

@@ -16,14 +16,14 @@ export function createMakingProgress(): MakingProgressKeeper {
   return {
     heard(event) {
       latest.set(event.postId, event)
-      listeners.tell({ kind: 'event', event })
+      listeners.emit({ kind: 'event', event })
     },
     over(postId) {
       const last = latest.get(postId)
       // The window goes on showing why a Post stopped.
       if (!last || stoppedIn(last)) return
       latest.delete(postId)
-      listeners.tell({ kind: 'over', postId })
+      listeners.emit({ kind: 'over', postId })
     },
     current: () => [...latest.values()],
     onChange: listener =>

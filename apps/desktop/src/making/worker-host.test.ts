@@ -21,7 +21,7 @@ function hosted(run: JobFunction, more: Partial<WorkerHostDeps> = {}, extras?: J
   const [toHost, toProcess] = [createListeners<[unknown]>(), createListeners<[unknown]>()]
   const exits = createListeners<[number]>()
   const later = (to: typeof toHost) => (message: unknown) =>
-    queueMicrotask(() => to.tell(structuredClone(message)))
+    queueMicrotask(() => to.emit(structuredClone(message)))
   const kill = vi.fn()
   const log: string[] = []
   const stop = new AbortController()
@@ -36,7 +36,7 @@ function hosted(run: JobFunction, more: Partial<WorkerHostDeps> = {}, extras?: J
     ...more,
   })
   const outcome = make(testJob('post'), stop.signal, extras)
-  return { outcome, kill, log, stop, progress, exit: exits.tell, say: toHost.tell }
+  return { outcome, kill, log, stop, progress, exit: exits.emit, say: toHost.emit }
 }
 
 function event(more: Partial<MakingProgress>): MakingProgress {

@@ -2,7 +2,7 @@ import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { hasCode } from '../base/error-code.ts'
 import { removeFolder } from '../files/work-folders.ts'
-import { JOURNAL_FILE } from '../runner/run/journal-file.ts'
+import { JOURNAL_FILE } from '../runner/journal-file.ts'
 import { BY_HAND_FILE } from './by-hand-marker.ts'
 import { PICK_UP_OK_FILE } from './job/pick-up-ok.ts'
 

@@ -117,7 +117,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
 
   function publish(next: ManualMakingState) {
     state = next
-    changes.tell(next)
+    changes.emit(next)
   }
 
   function publishOpen(post: OpenPost) {

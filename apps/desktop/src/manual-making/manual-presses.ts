@@ -3,7 +3,7 @@ import { ownValue } from '@vellora/records/core/own-value.ts'
 import { blankLine, blankRequired } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
-import { readJournal } from '../runner/run/journal-file.ts'
+import { readJournal } from '../runner/journal-file.ts'
 import type { TypedChoice } from './channels.ts'
 import {
   type ChannelsDeps,

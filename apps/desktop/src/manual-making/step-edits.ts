@@ -17,7 +17,7 @@ import { addChange, forgetOkedFrom, type ManualRecord } from '@vellora/records/m
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { jsonFile, tryReadJson, withoutBom } from '../files/json-file.ts'
-import { forgetStepsAfterStep } from '../runner/run/forget-steps.ts'
+import { forgetStepsAfterStep } from '../runner/forget-steps.ts'
 import { writeManualRecord } from './manual-record-file.ts'
 import {
   DONE,

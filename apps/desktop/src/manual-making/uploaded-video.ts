@@ -20,10 +20,10 @@ import {
 import { parseRecipe, type Step } from '@vellora/records/recipes/recipe.ts'
 import { removeFolder } from '../files/work-folders.ts'
 import type { VideoLook } from '../making/process/look-at-video.ts'
-import { videoBytes } from '../runner/media-steps/uploaded/chosen-video.ts'
-import { forgetSteps } from '../runner/run/forget-steps.ts'
-import { PermanentStepFailure } from '../runner/run/step-failures.ts'
+import { forgetSteps } from '../runner/forget-steps.ts'
+import { PermanentStepFailure } from '../runner/step-failures.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { videoBytes } from '../steps/media-steps/uploaded/chosen-video.ts'
 import { writeManualRecord } from './manual-record-file.ts'
 import {
   DONE,

@@ -1,7 +1,7 @@
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
-import { ffmpeg, mediaFolder, moving, signal, tone } from '../runner/run/fixtures/test-media.ts'
+import { ffmpeg, mediaFolder, moving, signal, tone } from '../runner/fixtures/test-media.ts'
 import { createReferenceVideoStore } from './reference-video-store.ts'
 import { sweepLeftBehind } from './sweep-left-behind.ts'
 import { videoReader } from './video-reader.ts'

@@ -1,8 +1,8 @@
 import type { ReferenceVideo } from '@vellora/records/planning/reference/reference-video.ts'
-import { type ReadingResult, readReferenceVideo } from '../runner/media-steps/reference-reading.ts'
-import type { FfmpegPrograms } from '../runner/programs/find-ffmpeg.ts'
-import type { StepExecutor } from '../runner/run/run-types.ts'
-import { PermanentStepFailure } from '../runner/run/step-failures.ts'
+import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
+import type { StepExecutor } from '../runner/run-types.ts'
+import { PermanentStepFailure } from '../runner/step-failures.ts'
+import { type ReadingResult, readReferenceVideo } from '../steps/media-steps/reference-reading.ts'
 
 /** Reads the style of a video that a Member likes. What no second try would mend is an answer, not a failure. */
 export function videoReader({

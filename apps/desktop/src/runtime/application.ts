@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { constants } from 'node:os'
-import { createListeners, type Held, isHeldBy, type Remove } from '../base/listeners.ts'
+import { type CancellableEvent, createListeners, isCancelled, type Remove } from '../base/listeners.ts'
 import type { ApplicationCalls, OperatingSystem } from './runtime.ts'
 import { takeInstanceLock } from './single-instance.ts'
 
@@ -39,15 +39,15 @@ const CLOSE_WITHIN_MS = 5_000
 
 export function createApplication(deps: ApplicationDeps): ApplicationCalls {
   const { platform, isPackaged, name, version, switches } = deps
-  const beforeQuit = createListeners<[Held]>()
-  const willQuit = createListeners<[Held]>()
+  const beforeQuit = createListeners<[CancellableEvent]>()
+  const willQuit = createListeners<[CancellableEvent]>()
   const secondInstance = createListeners()
   let lock: Promise<Remove | undefined> | undefined
   let argsOfNextRun: readonly string[] | undefined
   let isEnding = false
 
   function quit() {
-    if (isEnding || isHeldBy(beforeQuit) || !deps.closeWindows() || isHeldBy(willQuit)) return
+    if (isEnding || isCancelled(beforeQuit) || !deps.closeWindows() || isCancelled(willQuit)) return
     isEnding = true
     void end()
   }
@@ -85,7 +85,7 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
     hasSwitch: switches.has,
     addSwitch: switches.add,
     async takeSingleInstanceLock() {
-      lock ??= takeInstanceLock({ platform, dataFolder: deps.dataFolder() }, secondInstance.tell)
+      lock ??= takeInstanceLock({ platform, dataFolder: deps.dataFolder() }, secondInstance.emit)
       return (await lock) !== undefined
     },
     onSecondInstance: secondInstance.add,

@@ -55,7 +55,7 @@ export function bridgeHost(): BridgeHost {
   }
 
   const ear: BridgeEar = {
-    told: (channel, message) => channels.get(channel)?.tell(readDataText(message)),
+    told: (channel, message) => channels.get(channel)?.emit(readDataText(message)),
     answered: (ask, value) => taken(ask)?.resolve(readDataText(value)),
     answeredPiece: (ask, piece) => pieces.set(ask, (pieces.get(ask) ?? '') + piece),
     answeredZipped(ask) {

@@ -23,7 +23,7 @@ export function parentPort(): ParentPort {
       const remove = messages.add(listener)
       // Subscribed this late on purpose: Node buffers messages until there is a listener.
       if (process.listenerCount('message') === 0)
-        process.on('message', carried => messages.tell(unpacked(carried)))
+        process.on('message', carried => messages.emit(unpacked(carried)))
       return remove
     },
   }
@@ -38,10 +38,10 @@ function startUtility(script: string, serviceName: string): UtilityProcess {
   })
   const messages = createListeners<[unknown]>()
   const exits = createListeners<[number]>()
-  child.on('message', carried => messages.tell(unpacked(carried)))
-  child.on('exit', (code, signal) => exits.tell(signal ? 128 + constants.signals[signal] : (code ?? 0)))
+  child.on('message', carried => messages.emit(unpacked(carried)))
+  child.on('exit', (code, signal) => exits.emit(signal ? 128 + constants.signals[signal] : (code ?? 0)))
   child.on('error', () => {
-    if (child.pid === undefined) exits.tell(NOT_STARTED)
+    if (child.pid === undefined) exits.emit(NOT_STARTED)
   })
   return {
     pid: child.pid,

@@ -71,7 +71,7 @@ function overBus(bus: MessageBus): SessionBus {
   events.on('error', lost.reject)
   bus.on('message', message => {
     // Later, so that whoever waits for the answer to a call hears it before the signals that follow it.
-    if (message.type === MessageType.SIGNAL) setImmediate(signals.tell, message)
+    if (message.type === MessageType.SIGNAL) setImmediate(signals.emit, message)
   })
 
   async function call(to: BusObject, member: string, signature = '', body: readonly unknown[] = []) {

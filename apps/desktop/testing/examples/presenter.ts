@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { createCanvas, type SKRSContext2D } from '@napi-rs/canvas'
 import { inScratchFolder } from '../../src/files/work-folders.ts'
-import { argv } from '../../src/runner/programs/argv.ts'
+import { argv } from '../../src/programs/argv.ts'
 import { spokenSamples } from '../stand-ins/engines/speaking.ts'
 
 const SIZE = { width: 720, height: 1280 }

@@ -11,7 +11,7 @@ import { latestVersion, posts } from '@vellora/online-service/store/posts/posts.
 import { clockInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { clipJson } from '../../src/handoff/fixtures/test-clips.ts'
-import { argv } from '../../src/runner/programs/argv.ts'
+import { argv } from '../../src/programs/argv.ts'
 import { speak } from '../stand-ins/engines/speaking.ts'
 import { launchVellora } from './journey.ts'
 import { until } from './launcher/until.ts'

@@ -12,11 +12,12 @@ import { cliPrograms } from '../../src/ai-accounts/cli-programs.ts'
 import { detectAiAccount } from '../../src/ai-accounts/detect-ai-account.ts'
 import { messageOf } from '../../src/base/error-message.ts'
 import { callerOf } from '../../src/main/window-calls/handlers-of.ts'
-import { aiAccountStep } from '../../src/runner/ai-steps/ai-account-step.ts'
-import { bareContext, TITLE_STEP } from '../../src/runner/ai-steps/fixtures/title-step.ts'
-import type { CliLaunch } from '../../src/runner/programs/ai-cli-places.ts'
-import type { StepContext } from '../../src/runner/run/run-types.ts'
-import { AiUsageWait, PermanentStepFailure } from '../../src/runner/run/step-failures.ts'
+import { READ_RUNS } from '../../src/main/wiring/agent-read-calls.ts'
+import type { CliLaunch } from '../../src/programs/ai-cli-places.ts'
+import type { StepContext } from '../../src/runner/run-types.ts'
+import { AiUsageWait, PermanentStepFailure } from '../../src/runner/step-failures.ts'
+import { aiAccountStep } from '../../src/steps/ai-steps/ai-account-step.ts'
+import { bareContext, TITLE_STEP } from '../../src/steps/ai-steps/fixtures/title-step.ts'
 import { writeMadeUpSignIns } from './made-up-sign-ins.ts'
 import { startScriptedModel } from './scripted-model.ts'
 
@@ -120,6 +121,7 @@ async function tryChat() {
   const pages = [{ id: 'p1', name: 'Hollow Bakery', access: 'manager' }]
   const answer = agentToolAnswers({
     call: callerOf(new Map([['library:pages', () => ({ ok: true, value: pages })]])),
+    reads: READ_RUNS,
     language: 'en',
     // In place of a card: waits through several progress notices, as for the Member's press.
     async answerChange(_, { waitForMember }) {

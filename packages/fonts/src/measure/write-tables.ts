@@ -22,7 +22,7 @@ const tables = [
     export const WORD_CLOUD_FONT_WIDTHS: FontWidthTable = ${written(measureWordCloudFonts(process.argv[2]))}`,
   ),
   writeTable(
-    'apps/desktop/src/runner/media-steps/caption-font-widths.ts',
+    'apps/desktop/src/steps/media-steps/caption-font-widths.ts',
     `import type { CaptionFontWidths } from './caption-font-width.ts'
 
     export const CAPTION_FONT_WIDTHS: CaptionFontWidths = ${written(measureCaptionFont())}`,

@@ -144,9 +144,9 @@ export function readAddonCatalogue(value: unknown): ReadResult<AddonCatalogue> {
 export function readAddonEntry(value: unknown): ReadResult<AddonEntry> {
   if (!isRecord(value)) return unreadable(t('An entry of the Add-ons catalogue is not an object.'))
   const where = isAddonId(value.id) ? t('The entry {id}', { id: value.id }) : t('An entry')
-  return readFields(say => {
-    const faultOfPart = (name: string) => faultsOf(t("{where}'s part {name}", { where, name }), say)
-    return readEntry(value, faultsOf(where, say), faultOfPart)
+  return readFields(addProblem => {
+    const faultOfPart = (name: string) => faultsOf(t("{where}'s part {name}", { where, name }), addProblem)
+    return readEntry(value, faultsOf(where, addProblem), faultOfPart)
   })
 }
 

@@ -57,15 +57,15 @@ export function parseLyricChecks({ settings, reads = [] }: WrittenStep): ReadRes
   const { action, inputs, owners, rules } = fieldsOf(settings)
   if (action !== LYRIC_CHECKS_ACTION) return { ok: true, value: LYRIC_CHECKS }
   const { video, plan } = fieldsOf(inputs)
-  return readFields(say => {
+  return readFields(addProblem => {
     const paths = {
-      video: readMotionInput(video, 'video', reads, say),
-      plan: readMotionInput(plan, 'plan', reads, say),
+      video: readMotionInput(video, 'video', reads, addProblem),
+      plan: readMotionInput(plan, 'plan', reads, addProblem),
     }
     return {
       inputs: paths.video && paths.plan ? { video: paths.video, plan: paths.plan } : undefined,
-      owners: readMotionOwners(owners, say),
-      rules: readMotionRules(rules, say),
+      owners: readMotionOwners(owners, addProblem),
+      rules: readMotionRules(rules, addProblem),
     }
   })
 }

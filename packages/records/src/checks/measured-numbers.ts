@@ -1,13 +1,13 @@
 import { jsonText } from '../core/parsed.ts'
-import type { Say } from '../core/read-fields.ts'
+import type { AddProblem } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 
 /** Reads the numbers out of the `measured` setting of a Check step. */
-export function measuredNumbers(measured: Readonly<Record<string, unknown>>, say: Say) {
+export function measuredNumbers(measured: Readonly<Record<string, unknown>>, addProblem: AddProblem) {
   return (name: string, fits: (value: unknown) => value is number, what: string): number | undefined => {
     const value = measured[name]
     if (fits(value)) return value
     const said = { name, value: jsonText(value), what }
-    return say(t('has {name} {value} in measured, which must be {what}.', said))
+    return addProblem(t('has {name} {value} in measured, which must be {what}.', said))
   }
 }

@@ -1,5 +1,5 @@
 import { fieldsOf, isNumber, isText } from '../core/parsed.ts'
-import { isComplete, type Say } from '../core/read-fields.ts'
+import { type AddProblem, isComplete } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import type { WrittenStep } from '../recipes/steps/step-settings.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from './checks.ts'
@@ -39,29 +39,29 @@ export function readMotionInput(
   path: unknown,
   name: string,
   reads: readonly string[],
-  say: Say,
+  addProblem: AddProblem,
 ): string | undefined {
   return typeof path === 'string' && reads.includes(path)
     ? path
-    : say(t('needs inputs.{name}, one of the paths it reads.', { name }))
+    : addProblem(t('needs inputs.{name}, one of the paths it reads.', { name }))
 }
 
-export function readMotionOwners(value: unknown, say: Say): MotionOwners | undefined {
+export function readMotionOwners(value: unknown, addProblem: AddProblem): MotionOwners | undefined {
   const { words, render } = fieldsOf(value)
   return isText(words) && isText(render)
     ? { words, render }
-    : say(
+    : addProblem(
         t(
           'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
         ),
       )
 }
 
-export function readMotionRules(value: unknown, say: Say): MotionRules | undefined {
+export function readMotionRules(value: unknown, addProblem: AddProblem): MotionRules | undefined {
   const written = fieldsOf(value)
   const number = (key: keyof MotionRules) => {
     const rule = written[key]
-    return isNumber(rule) ? rule : say(t('needs rules.{key}, a number.', { key }))
+    return isNumber(rule) ? rule : addProblem(t('needs rules.{key}, a number.', { key }))
   }
   const rules = {
     width: number('width'),

@@ -56,15 +56,15 @@ export function parseMotionPromoChecks({ settings, reads = [] }: WrittenStep): R
   const { action, inputs, owners, rules } = fieldsOf(settings)
   if (action !== MOTION_PROMO_CHECKS_ACTION) return { ok: true, value: MOTION_PROMO_CHECKS }
   const { video: written, script } = fieldsOf(inputs)
-  return readFields(say => {
-    const video = readMotionInput(written, 'video', reads, say)
+  return readFields(addProblem => {
+    const video = readMotionInput(written, 'video', reads, addProblem)
     // Recipes come from other people too, and the script is read by this path.
     const isScript = isText(script) && isPostFolderPath(script)
-    if (!isScript) say(t("needs inputs.script, where the script is in the Post's folder."))
+    if (!isScript) addProblem(t("needs inputs.script, where the script is in the Post's folder."))
     return {
       inputs: video && isScript ? { video, script } : undefined,
-      owners: readMotionOwners(owners, say),
-      rules: readMotionRules(rules, say),
+      owners: readMotionOwners(owners, addProblem),
+      rules: readMotionRules(rules, addProblem),
     }
   })
 }

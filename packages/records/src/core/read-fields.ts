@@ -1,12 +1,14 @@
 import type { ReadResult } from './parsed.ts'
 
 /** Records a problem and returns `undefined`, so that it can stand in for the unreadable value. */
-export type Say = (problem: string) => undefined
+export type AddProblem = (problem: string) => undefined
 
 type Complete<Fields> = { readonly [Name in keyof Fields]: Exclude<Fields[Name], undefined> }
 
 /** Reads several fields at once, so that an answer tells all that is wrong with it. */
-export function readFields<Fields extends object>(read: (say: Say) => Fields): ReadResult<Complete<Fields>> {
+export function readFields<Fields extends object>(
+  read: (addProblem: AddProblem) => Fields,
+): ReadResult<Complete<Fields>> {
   const problems: string[] = []
   const fields = read(problem => {
     problems.push(problem)
@@ -15,10 +17,10 @@ export function readFields<Fields extends object>(read: (say: Say) => Fields): R
   return problems.length === 0 && isComplete(fields) ? { ok: true, value: fields } : { ok: false, problems }
 }
 
-/** Unwraps a nested reader's result, passing its problems on to `say`. */
-export function said<Value>(result: ReadResult<Value>, say: Say): Value | undefined {
+/** Unwraps a nested reader's result, passing its problems on to `addProblem`. */
+export function unwrap<Value>(result: ReadResult<Value>, addProblem: AddProblem): Value | undefined {
   if (result.ok) return result.value
-  for (const problem of result.problems) say(problem)
+  for (const problem of result.problems) addProblem(problem)
   return undefined
 }
 

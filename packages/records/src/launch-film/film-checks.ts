@@ -88,17 +88,18 @@ export function parseLaunchFilmChecks({
   const { words, render } = fieldsOf(settings.owners)
   const outputs = fieldsOf(settings.outputs)
   const rules = fieldsOf(settings.rules)
-  return readFields(say => {
-    const input = (name: keyof Settings['inputs']) => inputOf(inputs, name, reads) ?? say(inputNeeded(name))
+  return readFields(addProblem => {
+    const input = (name: keyof Settings['inputs']) =>
+      inputOf(inputs, name, reads) ?? addProblem(inputNeeded(name))
     const output = (name: keyof Settings['outputs']) => {
       const path = outputs[name]
       return isText(path) && isInOwnFolder(path, writes)
         ? path
-        : say(t("needs outputs.{name}, where it puts it in the Post's folder.", { name }))
+        : addProblem(t("needs outputs.{name}, where it puts it in the Post's folder.", { name }))
     }
     const rule = (key: keyof Settings['rules']) => {
       const number = rules[key]
-      return isNumber(number) ? number : say(t('needs rules.{key}, a number.', { key }))
+      return isNumber(number) ? number : addProblem(t('needs rules.{key}, a number.', { key }))
     }
     return {
       inputs: whole({
@@ -111,7 +112,7 @@ export function parseLaunchFilmChecks({
       owners:
         isText(words) && isText(render)
           ? { words, render }
-          : say(
+          : addProblem(
               t(
                 'needs owners.words and owners.render: the steps a problem with the words and with the film sends the Post back to.',
               ),

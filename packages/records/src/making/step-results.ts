@@ -11,7 +11,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { readFields, type Say, said } from '../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { utf8Bytes } from '../core/utf8-bytes.ts'
 import { t } from '../core/words.ts'
@@ -77,25 +77,31 @@ const REFUSAL_TEXTS: Readonly<Record<StepSaveRefusal, string>> = {
 export function readStepResult(value: unknown): ReadResult<StepResult> {
   const given = fieldsOf(value)
   const { state, position, attempts, creditsUsed = 0, error = null, text = null } = given
-  const read = readFields(say => ({
+  const read = readFields(addProblem => ({
     state: isOneOf(STEP_RESULT_STATES, state)
       ? state
-      : say(t('The state is not one of {value}.', { value: STEP_RESULT_STATES.join(', ') })),
+      : addProblem(t('The state is not one of {value}.', { value: STEP_RESULT_STATES.join(', ') })),
     position: isWholeBetween(position, 0, MOST_SAVED_STEPS - 1)
       ? position
-      : say(t("The step's place is not a whole number from 0 to {value}.", { value: MOST_SAVED_STEPS - 1 })),
+      : addProblem(
+          t("The step's place is not a whole number from 0 to {value}.", { value: MOST_SAVED_STEPS - 1 }),
+        ),
     attempts: isWholeBetween(attempts, 1, MOST_SAVED_ATTEMPTS)
       ? attempts
-      : say(t('The tries are not a whole number from 1 to {MOST_SAVED_ATTEMPTS}.', { MOST_SAVED_ATTEMPTS })),
+      : addProblem(
+          t('The tries are not a whole number from 1 to {MOST_SAVED_ATTEMPTS}.', { MOST_SAVED_ATTEMPTS }),
+        ),
     creditsUsed:
       isNotNegative(creditsUsed) && creditsUsed <= MOST_SAVED_CREDITS
         ? creditsUsed
-        : say(t('The credits are not a number from 0 to {MOST_SAVED_CREDITS}.', { MOST_SAVED_CREDITS })),
-    error: readError(error, state, say),
-    text: readText(text, state, say),
-    assets: said(readChosenAssets(given.assets === undefined ? [] : given.assets), say),
-    files: readFiles(given.files, state, say),
-    measured: readMeasured(given, say),
+        : addProblem(
+            t('The credits are not a number from 0 to {MOST_SAVED_CREDITS}.', { MOST_SAVED_CREDITS }),
+          ),
+    error: readError(error, state, addProblem),
+    text: readText(text, state, addProblem),
+    assets: unwrap(readChosenAssets(given.assets === undefined ? [] : given.assets), addProblem),
+    files: readFiles(given.files, state, addProblem),
+    measured: readMeasured(given, addProblem),
   }))
   if (!read.ok) return read
   const { measured, ...result } = read.value
@@ -160,48 +166,52 @@ export function stepWritesText({ kind }: Pick<Step, 'kind'>): boolean {
   return kind === 'ai'
 }
 
-function readError(error: unknown, state: unknown, say: Say): string | null | undefined {
-  if (state === 'failed' && error === null) return say(t('A step that failed says why.'))
+function readError(error: unknown, state: unknown, addProblem: AddProblem): string | null | undefined {
+  if (state === 'failed' && error === null) return addProblem(t('A step that failed says why.'))
   if (error === null) return error
-  if (!isNotBlank(error)) say(t('The error is not text.'))
+  if (!isNotBlank(error)) addProblem(t('The error is not text.'))
   else if (error.length > STEP_ERROR_MAX) {
-    say(t('The error is more than {STEP_ERROR_MAX} characters.', { STEP_ERROR_MAX }))
+    addProblem(t('The error is more than {STEP_ERROR_MAX} characters.', { STEP_ERROR_MAX }))
   }
-  if (state === 'done') say(t('A step that finished has no error.'))
+  if (state === 'done') addProblem(t('A step that finished has no error.'))
   return isNotBlank(error) ? error : undefined
 }
 
-function readText(text: unknown, state: unknown, say: Say): StepText | null | undefined {
+function readText(text: unknown, state: unknown, addProblem: AddProblem): StepText | null | undefined {
   if (text === null) return text
-  if (!isRecord(text)) say(t('The text is not an object.'))
+  if (!isRecord(text)) addProblem(t('The text is not an object.'))
   else if (jsonBytes(text) > STEP_TEXT_MAX_BYTES) {
-    say(t('The text is more than {STEP_TEXT_MAX_BYTES} bytes.', { STEP_TEXT_MAX_BYTES }))
+    addProblem(t('The text is more than {STEP_TEXT_MAX_BYTES} bytes.', { STEP_TEXT_MAX_BYTES }))
   }
-  if (state === 'failed') say(t('A step that failed has no text: what it wrote is not a result.'))
+  if (state === 'failed') addProblem(t('A step that failed has no text: what it wrote is not a result.'))
   return isRecord(text) ? text : undefined
 }
 
-function readFiles(value: unknown = [], state: unknown, say: Say): readonly StepFile[] | undefined {
-  const files = said(readStepFiles(value), say)
+function readFiles(
+  value: unknown = [],
+  state: unknown,
+  addProblem: AddProblem,
+): readonly StepFile[] | undefined {
+  const files = unwrap(readStepFiles(value), addProblem)
   return state === 'failed' && files && files.length > 0
-    ? say(t('A step that failed has no files: what it left is not a result.'))
+    ? addProblem(t('A step that failed has no files: what it left is not a result.'))
     : files
 }
 
 function readMeasured(
   { startedAt, activeMs, size: given }: Readonly<Record<string, unknown>>,
-  say: Say,
+  addProblem: AddProblem,
 ): Pick<StepResult, 'startedAt' | 'activeMs' | 'size'> {
-  if (!isAbsent(startedAt) && !isTime(startedAt)) say(t('The time the step started is not a time.'))
+  if (!isAbsent(startedAt) && !isTime(startedAt)) addProblem(t('The time the step started is not a time.'))
   const isMeasured = isWholeBetween(activeMs, 0, MOST_SAVED_ACTIVE_MS)
   if (!isAbsent(activeMs) && !isMeasured) {
-    say(
+    addProblem(
       t('The time the step worked is not a whole number of milliseconds from 0 to {MOST_SAVED_ACTIVE_MS}.', {
         MOST_SAVED_ACTIVE_MS,
       }),
     )
   }
-  const size = isAbsent(given) ? undefined : said(readStepSize(given), say)
+  const size = isAbsent(given) ? undefined : unwrap(readStepSize(given), addProblem)
   return { ...(isTime(startedAt) && { startedAt }), ...(isMeasured && { activeMs }), ...(size && { size }) }
 }
 

@@ -11,7 +11,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { readFields, type Say } from '../core/read-fields.ts'
+import { type AddProblem, readFields } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { hasHiddenCharacter } from '../people/page.ts'
@@ -99,11 +99,11 @@ export function ideaProblemText({ rule }: Pick<IdeaProblem, 'rule'>): string {
 
 export function readPipelineIdeas(body: unknown, pageId: string, pipelineId: string): ReadResult<IdeaList> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not an Idea list."))
-  return readFields(say => {
+  return readFields(addProblem => {
     if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
-      say(t('The online service answered with another Pipeline than the one asked for.'))
+      addProblem(t('The online service answered with another Pipeline than the one asked for.'))
     }
-    return { pageId, pipelineId, ideas: readIdeas(body.ideas, say) }
+    return { pageId, pipelineId, ideas: readIdeas(body.ideas, addProblem) }
   })
 }
 
@@ -151,11 +151,11 @@ function textRule(written: unknown, text: string): IdeaProblem['rule'] | undefin
   return text.length > IDEA_MAX ? 'too_long' : undefined
 }
 
-function readIdeas(value: unknown, say: Say): readonly Idea[] | undefined {
-  if (!Array.isArray(value)) return say(t('The answer does not list the ideas.'))
+function readIdeas(value: unknown, addProblem: AddProblem): readonly Idea[] | undefined {
+  if (!Array.isArray(value)) return addProblem(t('The answer does not list the ideas.'))
   return Array.from(
     value,
-    idea => readIdea(idea) ?? say(t('The answer lists an idea this app cannot show.')),
+    idea => readIdea(idea) ?? addProblem(t('The answer lists an idea this app cannot show.')),
   ).filter(idea => idea !== undefined)
 }
 

@@ -21,7 +21,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { isComplete, readFields, type Say } from '../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import {
   CAP_TOOLS,
@@ -145,28 +145,30 @@ export function readPipelineSettings(
   const fixCap = body.fixCap ?? fixCapOfTries(body.elevenLabsTries)
   const caps = readCreditCaps(body)
   const format = readFormatSettings(body)
-  const read = readFields(say => {
+  const read = readFields(addProblem => {
     if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
-      say(t('The settings are about another Pipeline.'))
+      addProblem(t('The settings are about another Pipeline.'))
     }
     return {
       autonomy: isAutonomy(autonomy)
         ? autonomy
-        : say(t('The settings have an Autonomy this app does not know.')),
-      creditCaps: caps.ok ? caps.value : void caps.problems.forEach(say),
-      fixCap: isFixCap(fixCap) ? fixCap : say(t('The settings have Fixes this app does not know.')),
-      ai: readAi(body.ai, say),
+        : addProblem(t('The settings have an Autonomy this app does not know.')),
+      creditCaps: caps.ok ? caps.value : void caps.problems.forEach(addProblem),
+      fixCap: isFixCap(fixCap) ? fixCap : addProblem(t('The settings have Fixes this app does not know.')),
+      ai: readAi(body.ai, addProblem),
       bestTime:
         typeof bestTime === 'boolean'
           ? bestTime
-          : say(t('The settings have a Best time this app cannot show.')),
-      learned: readWhatIsLearned(body, say),
+          : addProblem(t('The settings have a Best time this app cannot show.')),
+      learned: readWhatIsLearned(body, addProblem),
       format: format.ok
         ? format.value
-        : say(t('The settings have a Format this app cannot show: {problem}', { problem: format.problem })),
+        : addProblem(
+            t('The settings have a Format this app cannot show: {problem}', { problem: format.problem }),
+          ),
       madeFrom: isPipelineMadeFrom(madeFrom)
         ? madeFrom
-        : say(t('The settings say the Pipeline is made from something this app does not know.')),
+        : addProblem(t('The settings say the Pipeline is made from something this app does not know.')),
     }
   })
   if (!read.ok) return read
@@ -254,43 +256,49 @@ function fixCapOfTries(tries: unknown): FixCap | undefined {
   return isElevenLabsTries(tries) ? fixCapFromElevenLabsTries(tries) : undefined
 }
 
-function readAi(value: unknown, say: Say): AiChoices | undefined {
+function readAi(value: unknown, addProblem: AddProblem): AiChoices | undefined {
   const { claude, codex } = fieldsOf(value)
   const choices = {
-    claude: readModelAndEffort('claude', claude, say),
-    codex: readModelAndEffort('codex', codex, say),
+    claude: readModelAndEffort('claude', claude, addProblem),
+    codex: readModelAndEffort('codex', codex, addProblem),
   }
   return isComplete(choices) ? choices : undefined
 }
 
-function readModelAndEffort(account: AiAccount, value: unknown, say: Say): ModelAndEffort | undefined {
+function readModelAndEffort(
+  account: AiAccount,
+  value: unknown,
+  addProblem: AddProblem,
+): ModelAndEffort | undefined {
   const { model, effort } = fieldsOf(value)
   const current = currentModel(model)
   if (isModelOf(account, current) && isEffortOf(account, effort)) return { model: current, effort }
   const name = AI_ACCOUNT_NAMES[account]
-  return say(t("The service's {name} Model and effort are not ones this app knows.", { name }))
+  return addProblem(t("The service's {name} Model and effort are not ones this app knows.", { name }))
 }
 
-function readWhatIsLearned(body: Readonly<Record<string, unknown>>, say: Say) {
+function readWhatIsLearned(body: Readonly<Record<string, unknown>>, addProblem: AddProblem) {
   const { bestTimeChannels, autopilot, autopilotOn, autopilotStop } = body
   return {
     ...(bestTimeChannels !== undefined && {
       bestTimeChannels:
         readBestTimeChannels(bestTimeChannels) ??
-        say(t('The settings have a Best time learning this app cannot show.')),
+        addProblem(t('The settings have a Best time learning this app cannot show.')),
     }),
     ...(autopilot !== undefined && {
       autopilot:
-        readAutopilotLock(autopilot) ?? say(t('The settings have an Autopilot count this app cannot show.')),
+        readAutopilotLock(autopilot) ??
+        addProblem(t('The settings have an Autopilot count this app cannot show.')),
     }),
     ...(autopilotOn !== undefined && {
       autopilotOn:
-        readAutopilotOn(autopilotOn) ?? say(t('The settings have an Autopilot Maker this app cannot show.')),
+        readAutopilotOn(autopilotOn) ??
+        addProblem(t('The settings have an Autopilot Maker this app cannot show.')),
     }),
     ...(autopilotStop !== undefined && {
       autopilotStop:
         readAutopilotStop(autopilotStop) ??
-        say(t('The settings have an Autopilot stop this app cannot show.')),
+        addProblem(t('The settings have an Autopilot stop this app cannot show.')),
     }),
   }
 }

@@ -17,7 +17,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { isComplete, readFields, type Say } from '../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { isMemberAccess, type MemberAccess, normalizeTimeZone } from '../people/page.ts'
@@ -110,20 +110,20 @@ export type PipelinesList = {
 export function readPipelinesList(body: unknown, pageId: string): ReadResult<PipelinesList> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a list of Pipelines."))
   const { pageName, access, pipelines, xAllowance } = body
-  const read = readFields(say => ({
+  const read = readFields(addProblem => ({
     pageId:
       body.pageId === pageId
         ? pageId
-        : say(t('The online service answered with another Page than the one asked for.')),
-    pageName: isText(pageName) ? pageName : say(t('The answer does not name the Page.')),
+        : addProblem(t('The online service answered with another Page than the one asked for.')),
+    pageName: isText(pageName) ? pageName : addProblem(t('The answer does not name the Page.')),
     pageTimeZone:
-      normalizeTimeZone(body.pageTimeZone) ?? say(t("The answer does not give the Page's time zone.")),
+      normalizeTimeZone(body.pageTimeZone) ?? addProblem(t("The answer does not give the Page's time zone.")),
     access: isMemberAccess(access)
       ? access
-      : say(t('The answer does not say what the person may do on the Page.')),
+      : addProblem(t('The answer does not say what the person may do on the Page.')),
     pipelines: Array.isArray(pipelines)
-      ? readEntries(pipelines, say)
-      : say(t("The answer does not list the Page's Pipelines.")),
+      ? readEntries(pipelines, addProblem)
+      : addProblem(t("The answer does not list the Page's Pipelines.")),
   }))
   if (!read.ok || !isXAllowance(xAllowance)) return read
   return { ok: true, value: { ...read.value, xAllowance } }
@@ -135,47 +135,47 @@ export function pipelineNeeds(channels: readonly PipelineChannel[]): readonly st
   return [...new Set(needed.map(({ platform }) => platformName(platform)))]
 }
 
-function readEntries(entries: readonly unknown[], say: Say): readonly PipelineEntry[] {
-  return Array.from(entries, (entry, index) => readEntry(entry, index, say)).filter(
+function readEntries(entries: readonly unknown[], addProblem: AddProblem): readonly PipelineEntry[] {
+  return Array.from(entries, (entry, index) => readEntry(entry, index, addProblem)).filter(
     entry => entry !== undefined,
   )
 }
 
-function readEntry(entry: unknown, index: number, say: Say): PipelineEntry | undefined {
+function readEntry(entry: unknown, index: number, addProblem: AddProblem): PipelineEntry | undefined {
   const where = t('Pipeline {value}', { value: index + 1 })
-  if (!isRecord(entry)) return say(t('{where} is not a Pipeline.', { where }))
+  if (!isRecord(entry)) return addProblem(t('{where} is not a Pipeline.', { where }))
   const { id, name, goal, state, autonomy, publishedPosts, endsOn = null, recipeExample = null } = entry
   const { madeFrom = 'recipe' } = entry
   const format = readFormatSettings(entry)
   const fields = {
-    id: isRecordId(id) ? id : say(t('{where} has no usable id.', { where })),
-    name: isText(name) ? name : say(t('{where} has no name.', { where })),
+    id: isRecordId(id) ? id : addProblem(t('{where} has no usable id.', { where })),
+    name: isText(name) ? name : addProblem(t('{where} has no name.', { where })),
     goal:
       typeof goal === 'string'
         ? goal
-        : say(t('{where} has no goal (an empty one is written "").', { where })),
+        : addProblem(t('{where} has no goal (an empty one is written "").', { where })),
     state: isOneOf(PIPELINE_STATES, state)
       ? state
-      : say(t('{where} is in a state this app does not know.', { where })),
+      : addProblem(t('{where} is in a state this app does not know.', { where })),
     autonomy: isAutonomy(autonomy)
       ? autonomy
-      : say(t('{where} has an Autonomy this app does not know.', { where })),
+      : addProblem(t('{where} has an Autonomy this app does not know.', { where })),
     publishedPosts: isCount(publishedPosts)
       ? publishedPosts
-      : say(t('{where} does not say how many Posts it published.', { where })),
+      : addProblem(t('{where} does not say how many Posts it published.', { where })),
     endsOn:
       endsOn === null || isCalendarDay(endsOn)
         ? endsOn
-        : say(t('{where} has an end date that is not a day.', { where })),
+        : addProblem(t('{where} has an end date that is not a day.', { where })),
     recipeExample:
       recipeExample === null || isExampleId(recipeExample)
         ? recipeExample
-        : say(t('{where} started its Recipe from an Example this app does not know.', { where })),
+        : addProblem(t('{where} started its Recipe from an Example this app does not know.', { where })),
     madeFrom: isPipelineMadeFrom(madeFrom)
       ? madeFrom
-      : say(t('{where} is made from something this app does not know.', { where })),
-    format: format.ok ? format.value : say(`${where}: ${format.problem}`),
-    ...readPostsAndCadence(entry, where, say),
+      : addProblem(t('{where} is made from something this app does not know.', { where })),
+    format: format.ok ? format.value : addProblem(`${where}: ${format.problem}`),
+    ...readPostsAndCadence(entry, where, addProblem),
   }
   if (!isComplete(fields)) return undefined
   const { format: settings, madeFrom: source, ...facts } = fields
@@ -191,12 +191,16 @@ function readEntry(entry: unknown, index: number, say: Say): PipelineEntry | und
 }
 
 /** A Cadence is only read against Channels that are known. */
-function readPostsAndCadence(entry: Readonly<Record<string, unknown>>, where: string, say: Say) {
-  const channels = readAll(entry.channels, readChannel, t('The Channels of {where}', { where }), say)
-  const posts = readAll(entry.posts, readPost, t('The Posts of {where}', { where }), say)
+function readPostsAndCadence(
+  entry: Readonly<Record<string, unknown>>,
+  where: string,
+  addProblem: AddProblem,
+) {
+  const channels = readAll(entry.channels, readChannel, t('The Channels of {where}', { where }), addProblem)
+  const posts = readAll(entry.posts, readPost, t('The Posts of {where}', { where }), addProblem)
   const ids = channels?.map(({ id }) => id)
   const cadence = ids && checkCadence(entry.cadence, ids)
-  if (cadence?.ok === false) say(t('The Cadence of {where} is not one this app can show.', { where }))
+  if (cadence?.ok === false) addProblem(t('The Cadence of {where} is not one this app can show.', { where }))
   return { channels, posts, cadence: cadence?.ok ? cadence.value : undefined }
 }
 
@@ -204,11 +208,13 @@ function readAll<Item>(
   value: unknown,
   read: (item: unknown) => Item | undefined,
   what: string,
-  say: Say,
+  addProblem: AddProblem,
 ): readonly Item[] | undefined {
-  if (!Array.isArray(value)) return say(t('{what} are not a list.', { what }))
+  if (!Array.isArray(value)) return addProblem(t('{what} are not a list.', { what }))
   const items = Array.from(value, read).filter(item => item !== undefined)
-  return items.length === value.length ? items : say(t('{what} include one this app cannot show.', { what }))
+  return items.length === value.length
+    ? items
+    : addProblem(t('{what} include one this app cannot show.', { what }))
 }
 
 function readChannel(value: unknown): PipelineChannel | undefined {

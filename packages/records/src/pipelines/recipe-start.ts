@@ -8,7 +8,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { readFields, type Say } from '../core/read-fields.ts'
+import { type AddProblem, readFields } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
@@ -113,11 +113,11 @@ export function readRecipeSources(
   pipelineId: string,
 ): ReadResult<readonly RecipeSource[]> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a list of Recipes."))
-  const read = readFields(say => {
+  const read = readFields(addProblem => {
     if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
-      say(t('The online service answered with another Pipeline than the one asked for.'))
+      addProblem(t('The online service answered with another Pipeline than the one asked for.'))
     }
-    return { sources: readSources(body.sources, say) }
+    return { sources: readSources(body.sources, addProblem) }
   })
   return read.ok ? { ok: true, value: read.value.sources } : read
 }
@@ -129,13 +129,13 @@ function refused(
   return { ok: false, problems: [{ field, rule }] }
 }
 
-function readSources(value: unknown, say: Say): readonly RecipeSource[] | undefined {
+function readSources(value: unknown, addProblem: AddProblem): readonly RecipeSource[] | undefined {
   if (!Array.isArray(value)) {
-    return say(t('The answer does not list the Recipes the Pipeline could start from.'))
+    return addProblem(t('The answer does not list the Recipes the Pipeline could start from.'))
   }
   return Array.from(
     value,
-    source => readSource(source) ?? say(t('The answer lists a Recipe this app cannot show.')),
+    source => readSource(source) ?? addProblem(t('The answer lists a Recipe this app cannot show.')),
   ).filter(source => source !== undefined)
 }
 

@@ -1,6 +1,6 @@
 import { isTextBox, type TextBox } from '../blueprint/text-place.ts'
 import { isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
-import { readFields, type Say } from '../core/read-fields.ts'
+import { type AddProblem, readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
 import { isPostFontId } from '../recipes/post-fonts.ts'
 import { isTextColour, isTextLook, isTextSize, type TextLook, type TextSize } from './text-look.ts'
@@ -64,32 +64,34 @@ const ANIMATION_IDS: ReadonlySet<unknown> = new Set(
 export function checkTextStyle(typed: unknown): ReadResult<TextStyle> {
   if (!isRecord(typed)) return unreadable(t('The fonts and animations are not an object.'))
   const { font, colour = null, size = 'standard', look = null, capitals = false, box = null } = typed
-  return readFields(say => {
+  return readFields(addProblem => {
     const style = {
       font:
         font === null || isPostFontId(font)
           ? font
-          : say(t('The font {value} is not one Vellora has.', { value: jsonText(font) })),
+          : addProblem(t('The font {value} is not one Vellora has.', { value: jsonText(font) })),
       colour:
         colour === null || isTextColour(colour)
           ? (colour?.toLowerCase() ?? null)
-          : say(t('The colour {value} is not a colour like #ffc83d.', { value: jsonText(colour) })),
+          : addProblem(t('The colour {value} is not a colour like #ffc83d.', { value: jsonText(colour) })),
       size: isTextSize(size)
         ? size
-        : say(t('The size {value} is not small, standard or big.', { value: jsonText(size) })),
+        : addProblem(t('The size {value} is not small, standard or big.', { value: jsonText(size) })),
       look:
         look === null || isTextLook(look)
           ? look
-          : say(t('The style {value} is not plain, shadow, outline or box.', { value: jsonText(look) })),
-      capitals: typeof capitals === 'boolean' ? capitals : say(t('Capitals is not true or false.')),
+          : addProblem(
+              t('The style {value} is not plain, shadow, outline or box.', { value: jsonText(look) }),
+            ),
+      capitals: typeof capitals === 'boolean' ? capitals : addProblem(t('Capitals is not true or false.')),
       box:
         box === null || isTextBox(box)
           ? box && { ...box }
-          : say(t('The text box is not a box inside the safe part of the frame.')),
-      animations: readAnimations(typed.animations, say),
+          : addProblem(t('The text box is not a box inside the safe part of the frame.')),
+      animations: readAnimations(typed.animations, addProblem),
     }
     for (const key of Object.keys(typed).filter(name => !KEYS.includes(name))) {
-      say(t('The fonts and animations have "{key}", which they do not take.', { key }))
+      addProblem(t('The fonts and animations have "{key}", which they do not take.', { key }))
     }
     return style
   })
@@ -112,13 +114,13 @@ export function readPipelineTextStyle(
   return style.ok ? { ok: true, value: { pageId, pipelineId, ...style.value } } : style
 }
 
-function readAnimations(value: unknown, say: Say): readonly string[] | undefined {
-  if (!Array.isArray(value)) return say(t('The animations are not a list.'))
+function readAnimations(value: unknown, addProblem: AddProblem): readonly string[] | undefined {
+  if (!Array.isArray(value)) return addProblem(t('The animations are not a list.'))
   const animations = Array.from(value, (animation: unknown) =>
     typeof animation === 'string' && ANIMATION_IDS.has(animation)
       ? animation
-      : say(t('The animation {value} is not one Vellora has.', { value: jsonText(animation) })),
+      : addProblem(t('The animation {value} is not one Vellora has.', { value: jsonText(animation) })),
   ).filter(animation => animation !== undefined)
-  if (new Set(value).size < value.length) say(t('An animation is named twice.'))
+  if (new Set(value).size < value.length) addProblem(t('An animation is named twice.'))
   return animations
 }

@@ -16,7 +16,7 @@ import {
   typedText,
   unreadable,
 } from '../core/parsed.ts'
-import { readFields, type Say, said } from '../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../core/read-fields.ts'
 import { isBrandFolder } from '../library/library.ts'
 import { EVERY_HIDDEN_CHARACTER } from '../people/page.ts'
 import { checkCadence } from '../pipelines/cadence/cadence.ts'
@@ -68,10 +68,10 @@ export function readBlockProposal(
   // A Pipeline's name may hold no character that doesn't show.
   const name = fitLine(oneLine(typedText(value.name)).replace(EVERY_HIDDEN_CHARACTER, ''), PIPELINE_NAME_MAX)
   if (name === '') return unreadable('a proposal has no name')
-  const read = readFields(say => {
-    const start = readStart(value, facts, format, say)
-    const channels = readChannels(value.channels, facts, format, say)
-    const settings = readFormat(value, format, start?.example, say)
+  const read = readFields(addProblem => {
+    const start = readStart(value, facts, format, addProblem)
+    const channels = readChannels(value.channels, facts, format, addProblem)
+    const settings = readFormat(value, format, start?.example, addProblem)
     const cadence = checkCadence(
       value.cadence,
       (channels ?? []).map(({ id }) => id),
@@ -81,10 +81,12 @@ export function readBlockProposal(
       channels,
       settings,
       cadence:
-        cadence.ok && cadence.value.length > 0 ? cadence.value : say('has a Cadence that cannot be saved'),
-      autonomy: readAutonomy(value.autonomy, say),
-      endsOn: readEndsOn(value.endsOn, facts.today, say),
-      tools: start && readTools(value.needs, start, world, say),
+        cadence.ok && cadence.value.length > 0
+          ? cadence.value
+          : addProblem('has a Cadence that cannot be saved'),
+      autonomy: readAutonomy(value.autonomy, addProblem),
+      endsOn: readEndsOn(value.endsOn, facts.today, addProblem),
+      tools: start && readTools(value.needs, start, world, addProblem),
     }
   })
   if (!read.ok) return unreadable(`"${name}" ${read.problems[0]}`)
@@ -111,11 +113,11 @@ export function readBlockProposal(
 export function readBlockRound(value: unknown, roundsAsked: number): ReadResult<PlanRound> {
   const { questions } = fieldsOf(value)
   if (!Array.isArray(questions) || questions.length === 0) return unreadable('a round has no questions')
-  return readFields(say => ({
+  return readFields(addProblem => ({
     number: roundsAsked + 1,
     questions: questions
       .slice(0, PLANNING_QUESTIONS_MAX)
-      .flatMap(question => said(readBlockQuestion(question), say) ?? []),
+      .flatMap(question => unwrap(readBlockQuestion(question), addProblem) ?? []),
   }))
 }
 
@@ -137,23 +139,23 @@ function readStart(
   { recipeFrom, example }: Fields,
   { pipelines }: PlanningFacts,
   format: PipelineFormat,
-  say: Say,
+  addProblem: AddProblem,
 ): CardStart | undefined {
   if (!isAbsent(recipeFrom)) {
     const source = isWholePositive(recipeFrom) ? pipelines[recipeFrom - 1] : undefined
-    if (!source) return say('starts its Recipe from a Pipeline that the Page does not have')
+    if (!source) return addProblem('starts its Recipe from a Pipeline that the Page does not have')
     const { id, name, recipeExample } = source
-    if (!recipeExample) return say(`starts its Recipe from "${name}", which has no Recipe yet`)
+    if (!recipeExample) return addProblem(`starts its Recipe from "${name}", which has no Recipe yet`)
     return exampleFitsFormat(recipeExample, format)
       ? { example: recipeExample, recipeFrom: { pipelineId: id, name } }
-      : say(
+      : addProblem(
           `starts its Recipe from "${name}", whose Recipe makes ${madeBy(recipeExample)} Posts, which a ${FORMAT_NAMES[format]} Pipeline cannot use`,
         )
   }
-  if (!isExampleId(example)) return say('starts from an Example that Vellora does not have')
+  if (!isExampleId(example)) return addProblem('starts from an Example that Vellora does not have')
   return exampleFitsFormat(example, format)
     ? { example }
-    : say(`would make ${madeBy(example)} Posts, not ${FORMAT_NAMES[format]} ones`)
+    : addProblem(`would make ${madeBy(example)} Posts, not ${FORMAT_NAMES[format]} ones`)
 }
 
 function madeBy(example: ExampleId): string {
@@ -165,19 +167,19 @@ function readChannels(
   value: unknown,
   facts: PlanningFacts,
   format: PipelineFormat,
-  say: Say,
+  addProblem: AddProblem,
 ): readonly CardChannel[] | undefined {
-  if (!Array.isArray(value) || value.length === 0) return say('posts to no Channel')
+  if (!Array.isArray(value) || value.length === 0) return addProblem('posts to no Channel')
   const named = new Set(
     Array.from(value, number => (isWholePositive(number) ? facts.channels[number - 1] : undefined)),
   )
   const channels = [...named].flatMap(channel =>
     channel ? [{ id: channel.id, platform: channel.platform, name: channel.name }] : [],
   )
-  if (channels.length < named.size) return say('names a Channel the Page does not have')
+  if (channels.length < named.size) return addProblem('names a Channel the Page does not have')
   const refusal = formatChannelsRefusal(format, channels)
   return refusal
-    ? say(`posts to a Channel its Format cannot use. ${withoutFullStop(refusal.text)}`)
+    ? addProblem(`posts to a Channel its Format cannot use. ${withoutFullStop(refusal.text)}`)
     : channels
 }
 
@@ -186,11 +188,11 @@ function readFormat(
   { picturesFrom, picturesTo, storyKind }: Fields,
   format: PipelineFormat,
   example: ExampleId | undefined,
-  say: Say,
+  addProblem: AddProblem,
 ): FormatSettings | undefined {
   const typed = format === 'picture' ? { picturesFrom, picturesTo } : format === 'story' ? { storyKind } : {}
   const check = checkNewPipelineFormat({ format, ...typed })
-  if (!check.ok) return say(`has ${formatReason(check.problems[0])}`)
+  if (!check.ok) return addProblem(`has ${formatReason(check.problems[0])}`)
   if (format !== 'picture' || !example) return check.value
   const isAsked = picturesFrom !== undefined || picturesTo !== undefined
   const asked = { from: check.value.picturesFrom, to: check.value.picturesTo }
@@ -207,15 +209,15 @@ function formatReason(problem: FormatProblem | undefined): string {
     : `pictures in each Post that are not a whole number from ${PICTURES.min} to ${PICTURES.max}`
 }
 
-function readAutonomy(value: unknown, say: Say): NamedCard['autonomy'] | undefined {
+function readAutonomy(value: unknown, addProblem: AddProblem): NamedCard['autonomy'] | undefined {
   if (value === undefined) return 'approve_first'
-  return isStartingAutonomy(value) ? value : say('has an Autonomy Vellora does not have')
+  return isStartingAutonomy(value) ? value : addProblem('has an Autonomy Vellora does not have')
 }
 
-function readEndsOn(value: unknown, today: string, say: Say): string | null | undefined {
+function readEndsOn(value: unknown, today: string, addProblem: AddProblem): string | null | undefined {
   if (isAbsent(value)) return null
-  if (!isCalendarDay(value)) return say('has an end date that is not a day')
-  return value < today ? say('ends on a day that has gone') : value
+  if (!isCalendarDay(value)) return addProblem('has an end date that is not a day')
+  return value < today ? addProblem('ends on a day that has gone') : value
 }
 
 /** The tools that make the Example's steps here. A copied Recipe has its own, and most Examples need none. */
@@ -223,13 +225,13 @@ function readTools(
   needs: unknown,
   { example, recipeFrom }: CardStart,
   world: RouterWorld | undefined,
-  say: Say,
+  addProblem: AddProblem,
 ): readonly StepTool[] | undefined {
   if (recipeFrom || !world || RECIPE_SLOTS[example].length === 0) return []
   const read = readNeeds(needs, example)
   if (read.ok) return designTools(example, read.value, world).map(({ tool }) => tool)
   const problems = read.problems.map(withoutFullStop).join('; ')
-  return say(`has needs for its steps that cannot be used: ${problems}`)
+  return addProblem(`has needs for its steps that cannot be used: ${problems}`)
 }
 
 function readTexts(fields: Fields) {

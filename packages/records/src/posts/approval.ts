@@ -125,17 +125,17 @@ export function readApproveRefused(body: unknown): Refusal<ApproveRefusal> | nul
 export function readApprovedPost(body: unknown, postId: string): ReadResult<ApprovedPost> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not an approval."))
   const { id, state, version, approvedAt, approvedBy, scheduledFor } = body
-  const read = readFields(say => ({
+  const read = readFields(addProblem => ({
     editedCaptions:
       readPlatformTexts(body.editedCaptions ?? {}) ??
-      say(t("The approval's captions are not a caption for each platform.")),
-    id: answeredPostId(id, postId, say),
-    state: state === APPROVAL.to ? state : say(t('The Post is not Scheduled in the answer.')),
+      addProblem(t("The approval's captions are not a caption for each platform.")),
+    id: answeredPostId(id, postId, addProblem),
+    state: state === APPROVAL.to ? state : addProblem(t('The Post is not Scheduled in the answer.')),
     version: isWholePositive(version)
       ? version
-      : say(t('The approval does not say which Version it covers.')),
-    approvedAt: isTime(approvedAt) ? approvedAt : say(t('The approval has no time.')),
-    approvedBy: readNamedUser(approvedBy) ?? say(t('The approval does not say who approved.')),
+      : addProblem(t('The approval does not say which Version it covers.')),
+    approvedAt: isTime(approvedAt) ? approvedAt : addProblem(t('The approval has no time.')),
+    approvedBy: readNamedUser(approvedBy) ?? addProblem(t('The approval does not say who approved.')),
   }))
   if (!read.ok) return read
   return {

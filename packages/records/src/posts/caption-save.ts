@@ -115,14 +115,14 @@ export function captionsAfterSave(version: VersionCaptions, save: CaptionSave): 
 export function readSavedCaptions(body: unknown, postId: string): ReadResult<SavedCaptions> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a caption save."))
   const { id, version, editedCaptions } = body
-  return readFields(say => ({
-    id: answeredPostId(id, postId, say),
+  return readFields(addProblem => ({
+    id: answeredPostId(id, postId, addProblem),
     version: isWholePositive(version)
       ? version
-      : say(t('The answer does not say which Version the captions are on.')),
+      : addProblem(t('The answer does not say which Version the captions are on.')),
     editedCaptions:
       readPlatformTexts(editedCaptions) ??
-      say(t("The answer's captions are not a caption for each platform.")),
+      addProblem(t("The answer's captions are not a caption for each platform.")),
   }))
 }
 

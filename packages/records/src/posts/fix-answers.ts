@@ -68,13 +68,13 @@ export function fixRefusalText(
 export function readStartedFix(body: unknown, postId: string): ReadResult<StartedFix> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a fix."))
   const { id, state, version, startedAt, startedBy } = body
-  return readFields(say => ({
-    id: answeredPostId(id, postId, say),
-    state: answeredRemakeState(state, say),
+  return readFields(addProblem => ({
+    id: answeredPostId(id, postId, addProblem),
+    state: answeredRemakeState(state, addProblem),
     version: isWholePositive(version)
       ? version
-      : say(t("The answer does not say which Version's fix it is.")),
-    startedAt: answeredTime(startedAt, say),
-    startedBy: readNamedUser(startedBy) ?? say(t('The answer does not say who started the fix.')),
+      : addProblem(t("The answer does not say which Version's fix it is.")),
+    startedAt: answeredTime(startedAt, addProblem),
+    startedBy: readNamedUser(startedBy) ?? addProblem(t('The answer does not say who started the fix.')),
   }))
 }

@@ -128,34 +128,37 @@ export function redoNoteText(problem: 'not_text' | 'empty' | 'too_long'): string
 export function readStartedRedo(body: unknown, postId: string): ReadResult<StartedRedo> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Redo."))
   const { version, redoId, note, startedAt, startedBy, ok, maker } = body
-  return readFields(say => ({
-    id: answeredPostId(body.id, postId, say),
-    state: answeredRemakeState(body.state, say),
+  return readFields(addProblem => ({
+    id: answeredPostId(body.id, postId, addProblem),
+    state: answeredRemakeState(body.state, addProblem),
     version:
       isWholePositive(version) && version > 1
         ? version
-        : say(t('The answer does not say which Version is being made.')),
-    redoId: isText(redoId) ? redoId : say(noRedoId()),
-    note: isText(note) ? note : say(t('The answer does not have the note.')),
-    startedAt: answeredTime(startedAt, say),
-    startedBy: readNamedUser(startedBy) ?? say(t('The answer does not say who sent the Post back.')),
-    ok: typeof ok === 'boolean' ? ok : say(t('The answer does not say whether the Maker has said OK.')),
+        : addProblem(t('The answer does not say which Version is being made.')),
+    redoId: isText(redoId) ? redoId : addProblem(noRedoId()),
+    note: isText(note) ? note : addProblem(t('The answer does not have the note.')),
+    startedAt: answeredTime(startedAt, addProblem),
+    startedBy: readNamedUser(startedBy) ?? addProblem(t('The answer does not say who sent the Post back.')),
+    ok:
+      typeof ok === 'boolean' ? ok : addProblem(t('The answer does not say whether the Maker has said OK.')),
     maker:
       maker === null
         ? null
-        : (readNamedUser(maker) ?? say(t('The answer does not say who makes the new Version.'))),
+        : (readNamedUser(maker) ?? addProblem(t('The answer does not say who makes the new Version.'))),
   }))
 }
 
 export function readOkedRedo(body: unknown, postId: string): ReadResult<OkedRedo> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not an OK."))
   const { version, redoId, okAt } = body
-  return readFields(say => ({
-    id: answeredPostId(body.id, postId, say),
-    state: answeredRemakeState(body.state, say),
-    version: isWholePositive(version) ? version : say(t('The answer does not say which Version it is for.')),
-    redoId: isText(redoId) ? redoId : say(noRedoId()),
-    okAt: answeredTime(okAt, say),
+  return readFields(addProblem => ({
+    id: answeredPostId(body.id, postId, addProblem),
+    state: answeredRemakeState(body.state, addProblem),
+    version: isWholePositive(version)
+      ? version
+      : addProblem(t('The answer does not say which Version it is for.')),
+    redoId: isText(redoId) ? redoId : addProblem(noRedoId()),
+    okAt: answeredTime(okAt, addProblem),
   }))
 }
 

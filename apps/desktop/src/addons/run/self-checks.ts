@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { type Fields, isRecord, parsedJson } from '@vellora/records/core/parsed.ts'
 import { CHATTERBOX_ADDON } from '@vellora/records/recipes/tools/chatterbox-voice-step.ts'
 import { messageOf } from '../../base/error-message.ts'
-import { endedWith, lastWords, type ProgramRun, runProgram } from '../../runner/programs/run-program.ts'
+import { endedWith, lastWords, type ProgramRun, runProgram } from '../../programs/run-program.ts'
 import { type AddonCommand, chatterboxCheckCommand } from './chatterbox-check.ts'
 import { CHATTERBOX_VOICE_PY } from './chatterbox-voice-py.ts'
 

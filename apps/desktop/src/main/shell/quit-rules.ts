@@ -73,7 +73,7 @@ export function quitRules({ application, dialogs, guard, openWindow, unseen }: Q
     if (isConfirmed) {
       isQuitting = true
     } else {
-      quit.hold()
+      quit.cancel()
       void askAndQuit()
     }
   })

@@ -10,7 +10,7 @@ export function createQuitWork(application: Pick<ApplicationCalls, 'onWillQuit' 
 
   application.onWillQuit(quit => {
     if (phase === 'stopped') return
-    quit.hold()
+    quit.cancel()
     if (phase === 'stopping') return
     phase = 'stopping'
     void Promise.allSettled(works.map(async work => work())).then(() => {

@@ -58,7 +58,7 @@ test('a quit without a window asks nobody', async () => {
 
 test('Vellora comes back when it is opened while it still ends its work to quit', async () => {
   const { shell, runtime, done } = shellOver({ arguments: ['--hidden', '--user-data-dir=/data'] })
-  runtime.application.onWillQuit(quit => quit.hold())
+  runtime.application.onWillQuit(quit => quit.cancel())
   runtime.application.quit()
   await later()
   shell.openWindow()

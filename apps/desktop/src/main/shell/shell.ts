@@ -131,7 +131,7 @@ export function createShell(deps: ShellDeps): Shell {
     })
     made.onClose(close => {
       if (rules.isQuitting()) return
-      close.hold()
+      close.cancel()
       void closeWindow(made)
     })
     releaseWhenThePageEnds(made, guard)
@@ -154,7 +154,7 @@ export function createShell(deps: ShellDeps): Shell {
     if (!isOpen) return
     isOpen = false
     dock.windowHidden()
-    hidden.tell()
+    hidden.emit()
   }
 
   async function bringPageBack(gone: AppWindow) {

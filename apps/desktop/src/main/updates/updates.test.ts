@@ -35,7 +35,7 @@ function updatesWhere(given = {}) {
     logger: console,
     onAskedRestart: () => done.push('mark'),
   })
-  return { updates, now, done, items, check, tell: events.tell, hide: hidden.tell }
+  return { updates, now, done, items, check, tell: events.emit, hide: hidden.emit }
 }
 
 test('it looks 30 seconds after the start, 15 minutes after a failure, and else every 4 hours', async () => {

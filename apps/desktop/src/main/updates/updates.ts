@@ -73,7 +73,7 @@ export function startUpdates(deps: UpdatesDeps): UpdateControl {
       ...(enabled && { restart: () => void restartAfterAsking() }),
       ...(status.phase === 'idle' && { look }),
     })
-    listeners.tell(offer())
+    listeners.emit(offer())
   }
 
   function choose(next: UpdateChoice) {

@@ -8,9 +8,9 @@ import {
   presetsFolder,
   shippedFontsFolder,
   storybookRenderFolder,
-} from '../../runner/programs/shipped-folders.ts'
-import { VULKAN_ANSWER_FILE } from '../../runner/programs/vulkan-answer.ts'
-import { transcriberFolder } from '../../runner/speech/transcriber.ts'
+} from '../../programs/shipped-folders.ts'
+import { VULKAN_ANSWER_FILE } from '../../programs/vulkan-answer.ts'
+import { transcriberFolder } from '../../steps/speech/transcriber.ts'
 
 export type MakingConfigFacts = {
   readonly place: AppPlace

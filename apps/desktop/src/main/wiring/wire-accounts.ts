@@ -16,8 +16,8 @@ import {
   type HeartbeatKeeper,
   type HeartbeatKeeperDeps,
 } from '../../computers/heartbeat-keeper.ts'
-import { cliLaunches } from '../../runner/programs/ai-cli-places.ts'
-import { readVulkanAnswer, VULKAN_ANSWER_FILE } from '../../runner/programs/vulkan-answer.ts'
+import { cliLaunches } from '../../programs/ai-cli-places.ts'
+import { readVulkanAnswer, VULKAN_ANSWER_FILE } from '../../programs/vulkan-answer.ts'
 import { serveAiAccounts } from '../handlers/accounts.ts'
 import { serveComputers, serveGraphicsCard } from '../handlers/computers.ts'
 import type { WiringContext } from './context.ts'

@@ -12,6 +12,7 @@ import { onlinePlanning } from '../../planning/planning-source.ts'
 import { loadExampleRecipe } from '../../recipe-start/example-maker.ts'
 import { fitAsker } from '../../recipe-start/fit-asker.ts'
 import { serveAgentChat } from '../handlers/agent-chat.ts'
+import { READ_RUNS } from './agent-read-calls.ts'
 import type { WiringContext } from './context.ts'
 import type { WiredAccounts } from './wire-accounts.ts'
 import type { WiredChanges } from './wire-agent-changes.ts'
@@ -68,7 +69,13 @@ function agentAskers(context: WiringContext, { programs }: WiredAccounts, change
   const openScreen: ToolAnswerDeps['openScreen'] = (screen, pageId) =>
     link.tellEveryWindow(AGENT_CHAT_CHANNELS.openScreen, { screen, ...(pageId && { pageId }) })
   const tools = agentToolServer({
-    answer: agentToolAnswers({ call: link.callAsWindow, language, openScreen, ...changes.tools(openScreen) }),
+    answer: agentToolAnswers({
+      call: link.callAsWindow,
+      reads: READ_RUNS,
+      language,
+      openScreen,
+      ...changes.tools(openScreen),
+    }),
     folder: dataPath('agent-tools'),
     logger: context.log('agent-chat'),
     version: runtime.application.version,

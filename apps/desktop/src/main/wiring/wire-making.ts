@@ -31,9 +31,9 @@ import { onlinePipelineSettings } from '../../pipelines/pipeline-settings-source
 import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
 import { onlinePastStepTimes } from '../../runner/post-steps/past-step-times.ts'
 import { onlinePostSteps } from '../../runner/post-steps/post-steps-source.ts'
-import { useTranscriberFolder } from '../../runner/speech/transcriber.ts'
-import { useTranscriberLog } from '../../runner/speech/transcriber-log.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
+import { useTranscriberFolder } from '../../steps/speech/transcriber.ts'
+import { useTranscriberLog } from '../../steps/speech/transcriber-log.ts'
 import { serveCostOk } from '../handlers/cost-ok.ts'
 import {
   serveMaking,
@@ -107,7 +107,7 @@ export function wireMaking(context: WiringContext, needs: MakingNeeds): WiredMak
 function fetchSpeechModelAhead({ atQuit, log }: WiringContext): void {
   const quitting = new AbortController()
   atQuit(() => quitting.abort())
-  import('../../runner/speech/speech-model.ts')
+  import('../../steps/speech/speech-model.ts')
     .then(({ prepareTranscriber }) => prepareTranscriber(quitting.signal))
     .catch(error =>
       log('making').warn(`The transcriber's speech model could not be got ahead: ${describeFailure(error)}`),

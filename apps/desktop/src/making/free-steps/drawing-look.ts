@@ -5,7 +5,7 @@ import type { FreeStepsFound } from '@vellora/records/checks/steps/free-steps.ts
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import type { RunGate } from '../../runner/run/run-types.ts'
+import type { RunGate } from '../../runner/run-types.ts'
 
 /** A look at the Drawing that `render` is going to make, from a gate of the run. */
 export type DrawingLook = {

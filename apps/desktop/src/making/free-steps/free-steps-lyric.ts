@@ -15,15 +15,11 @@ import type { LyricProps } from '@vellora/records/footage/lyric/lyric-props.ts'
 import { LYRIC_PROPS_FILE, parseLyricRender } from '@vellora/records/footage/lyric/lyric-render.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
-import { drawingBrowser } from '../../runner/drawing/drawing-browser.ts'
-import {
-  measureDrawing,
-  type OpenedDrawing,
-  openRemotionDrawing,
-} from '../../runner/drawing/drawing-probe.ts'
-import { drawingWith } from '../../runner/drawing/video-code.ts'
-import { lyricMotionVideoFromEnvironment } from '../../runner/drawing/video-code-sources.ts'
-import { inPostFolder } from '../../runner/run/run-step.ts'
+import { inPostFolder } from '../../runner/run-step.ts'
+import { drawingBrowser } from '../../steps/drawing/drawing-browser.ts'
+import { measureDrawing, type OpenedDrawing, openRemotionDrawing } from '../../steps/drawing/drawing-probe.ts'
+import { drawingWith } from '../../steps/drawing/video-code.ts'
+import { lyricMotionVideoFromEnvironment } from '../../steps/drawing/video-code-sources.ts'
 import { type DrawingFound, type DrawingLook, measureDrawn } from './drawing-look.ts'
 import { takeStills } from './storyboard-stills.ts'
 

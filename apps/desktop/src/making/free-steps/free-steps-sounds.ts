@@ -3,10 +3,10 @@ import { type FreeStepsFound, soundMadeBy } from '@vellora/records/checks/steps/
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
-import { measureSound } from '../../runner/checks/measures.ts'
-import type { FfmpegPrograms } from '../../runner/programs/find-ffmpeg.ts'
-import { inPostFolder } from '../../runner/run/run-step.ts'
-import type { RunGate } from '../../runner/run/run-types.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
+import { inPostFolder } from '../../runner/run-step.ts'
+import type { RunGate } from '../../runner/run-types.ts'
+import { measureSound } from '../../steps/checks/measures.ts'
 
 const SOUND_FILE = /\.(?:mp3|wav|m4a|aac|flac|ogg|opus)$/i
 

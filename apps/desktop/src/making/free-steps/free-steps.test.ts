@@ -5,8 +5,8 @@ import { soundMadeBy } from '@vellora/records/checks/steps/free-steps.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
-import { findFfmpeg } from '../../runner/programs/find-ffmpeg.ts'
-import { testPost, testStep } from '../../runner/run/fixtures/test-recipe.ts'
+import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
+import { testPost, testStep } from '../../runner/fixtures/test-recipe.ts'
 import { type FreeStepsDeps, freeStepsFor } from './free-steps.ts'
 
 const ABOUT = { name: 'Bakery', goal: 'Bread.' }

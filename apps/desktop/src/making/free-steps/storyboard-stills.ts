@@ -8,8 +8,8 @@ import {
   storyboardFrames,
   storyboardStills,
 } from '@vellora/records/drawing/storyboard.ts'
-import type { OpenedDrawing } from '../../runner/drawing/drawing-probe.ts'
-import { writeJson } from '../../runner/run/step-io.ts'
+import { writeJson } from '../../runner/step-io.ts'
+import type { OpenedDrawing } from '../../steps/drawing/drawing-probe.ts'
 
 /** Replaces the folder by the Storyboard of an open drawing, and returns how many pictures it has. */
 export async function takeStills(

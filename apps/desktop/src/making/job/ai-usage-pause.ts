@@ -1,6 +1,6 @@
 import { aiUsagePauseDue } from '@vellora/records/making/journal/journal-changes.ts'
 import type { AiUsagePause } from '@vellora/records/making/journal/step-journal.ts'
-import { readJournal } from '../../runner/run/journal-file.ts'
+import { readJournal } from '../../runner/journal-file.ts'
 import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { report } from './report.ts'

@@ -10,8 +10,8 @@ import {
 import { receiptStepsOf } from '@vellora/records/making/paid/fix-cap.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { readJournal } from '../../runner/journal-file.ts'
 import { carryOnFromOnline } from '../../runner/post-steps/carry-on.ts'
-import { readJournal } from '../../runner/run/journal-file.ts'
 import type { PostJob } from './making-dependencies.ts'
 
 export type Beginning = {

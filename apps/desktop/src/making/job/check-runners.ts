@@ -1,14 +1,14 @@
-import { launchFilmChecksStep } from '../../runner/checks/launch-film-checks-step.ts'
-import { pictureChecksStep } from '../../runner/checks/picture-checks-step.ts'
+import type { StepRunners } from '../../runner/step-type-runner.ts'
+import { launchFilmChecksStep } from '../../steps/checks/launch-film-checks-step.ts'
+import { pictureChecksStep } from '../../steps/checks/picture-checks-step.ts'
 import {
   clipChecksStep,
   kineticChecksStep,
   lyricChecksStep,
   motionPromoChecksStep,
   uploadedChecksStep,
-} from '../../runner/checks/post-kind-checks-steps.ts'
-import { checksStep } from '../../runner/checks/storybook/checks-step.ts'
-import type { StepRunners } from '../../runner/run/step-type-runner.ts'
+} from '../../steps/checks/post-kind-checks-steps.ts'
+import { checksStep } from '../../steps/checks/storybook/checks-step.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
 export function checkRunners({ ffmpeg, pipeline, ai, account, post }: RunnerOptions): StepRunners {

@@ -11,9 +11,9 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../../files/json-file.ts'
-import { readJournal } from '../../runner/run/journal-file.ts'
-import { inPostFolder } from '../../runner/run/run-step.ts'
-import { writeJson } from '../../runner/run/step-io.ts'
+import { readJournal } from '../../runner/journal-file.ts'
+import { inPostFolder } from '../../runner/run-step.ts'
+import { writeJson } from '../../runner/step-io.ts'
 import type { LinkedPicture } from '../sources/version-pictures.ts'
 import type { PostJob } from './making-dependencies.ts'
 

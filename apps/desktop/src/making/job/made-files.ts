@@ -8,7 +8,7 @@ import {
 } from '@vellora/records/pipelines/trial-post.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
-import { inPostFolder } from '../../runner/run/run-step.ts'
+import { inPostFolder } from '../../runner/run-step.ts'
 
 const PAGE_JSON_MAX_BYTES = 5 * 1024 * 1024
 const JSON_ENDING = /\.json$/i

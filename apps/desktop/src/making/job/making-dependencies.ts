@@ -10,7 +10,7 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { Clock } from '../../base/clock.ts'
 import type { PostStepsSource } from '../../runner/post-steps/post-steps-source.ts'
 import type { StepFilesSource } from '../../runner/post-steps/step-files-source.ts'
-import type { RunRecipeOptions, StepExecutors } from '../../runner/run/run-types.ts'
+import type { RunRecipeOptions, StepExecutors } from '../../runner/run-types.ts'
 import type { onlineVersionPictures } from '../sources/version-pictures.ts'
 import type { MakingReports } from './making-reports.ts'
 

@@ -1,6 +1,6 @@
 import { onlineLibraryView } from '../../library-cache/library-source.ts'
 import type { LibraryUploadDeps } from '../../library-cache/library-upload.ts'
-import type { PlatesLibrary } from '../../runner/media-steps/upload/save-plates.ts'
+import type { PlatesLibrary } from '../../steps/media-steps/upload/save-plates.ts'
 
 /** Where a handed-in Post's plates are saved. Few Posts have any, so the upload is loaded when one does. */
 export function platesLibrary(online: LibraryUploadDeps): PlatesLibrary {

@@ -1,5 +1,5 @@
 import { loadDemoSignIn } from '../../demo-sign-in/demo-sign-in.ts'
-import type { CaptureOptions } from '../../runner/launch-film/capture/product-ways.ts'
+import type { CaptureOptions } from '../../steps/launch-film/capture/product-ways.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
 /** How a launch film's steps get into the product of the Post's Pipeline. */

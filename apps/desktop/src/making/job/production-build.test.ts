@@ -6,7 +6,7 @@ import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { expect, test } from 'vitest'
 import type { BuildJob } from '../../build/build-job.ts'
 import { DRAFT, scratchFolder } from '../../build/fixtures/test-build.ts'
-import type { StepExecutor } from '../../runner/run/run-types.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
 import { makeBuild } from './production-build.ts'
 
 const AT = '2025-03-01T12:00:00Z'

@@ -1,7 +1,7 @@
 /** Options of the Recipe runner, made from a job's hooks. Each gives no option when its hook is absent. */
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import type { RunRecipeOptions } from '../../runner/run/run-types.ts'
+import type { RunRecipeOptions } from '../../runner/run-types.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import type { PostJob, ProgressListener } from './making-dependencies.ts'
 

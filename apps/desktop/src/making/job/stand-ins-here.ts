@@ -4,7 +4,7 @@ import { standInUsesOnwards, withStandIns } from '@vellora/examples/example-reci
 import type { LackingTools, StandInUse } from '@vellora/records/addons/routing/stand-in-making.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import { inPostFolder } from '../../runner/run/run-step.ts'
+import { inPostFolder } from '../../runner/run-step.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { pickUpOkOf } from './pick-up-ok.ts'

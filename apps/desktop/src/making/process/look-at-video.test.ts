@@ -3,7 +3,7 @@ import { readFile, writeFile } from 'node:fs/promises'
 import { delimiter } from 'node:path'
 import { promisify } from 'node:util'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { mediaFolder } from '../../runner/run/fixtures/test-media.ts'
+import { mediaFolder } from '../../runner/fixtures/test-media.ts'
 import { createProcesses } from '../../runtime/processes.ts'
 import { lookInOwnProcess, startLookProcess } from './look-at-video.ts'
 

@@ -1,8 +1,9 @@
 /** What a look process does. The host ends it, so its check needs no stop of its own. */
-import { useInstallerRenderFolder } from '../../runner/drawing/video-code.ts'
-import { refuseUploadedVideo } from '../../runner/media-steps/uploaded/refuse-uploaded-video.ts'
-import { useTranscriberFolder } from '../../runner/speech/transcriber.ts'
+
 import { parentPort } from '../../runtime/processes.ts'
+import { useInstallerRenderFolder } from '../../steps/drawing/video-code.ts'
+import { refuseUploadedVideo } from '../../steps/media-steps/uploaded/refuse-uploaded-video.ts'
+import { useTranscriberFolder } from '../../steps/speech/transcriber.ts'
 import { serveLook } from './look-at-video.ts'
 
 serveLook(parentPort(), async (source, config) => {

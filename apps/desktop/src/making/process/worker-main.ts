@@ -1,5 +1,5 @@
 /** What a making process does. */
-import { yieldToTheWindow } from '../../runner/programs/process-priority.ts'
+import { yieldToTheWindow } from '../../programs/process-priority.ts'
 import { parentPort } from '../../runtime/processes.ts'
 import { runMakingJob } from './making-job.ts'
 import { serveWorker } from './worker.ts'

@@ -20,7 +20,7 @@ import { type CostWait, readCostWait } from '@vellora/records/making/paid/cost-w
 import { parseToolPauseReport, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { isGrokRequestName } from '@vellora/records/recipes/tools/grok-plates.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
-import type { FfmpegPrograms } from '../../runner/programs/find-ffmpeg.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import type { ReplacedSecret } from '../../session/run-long-secrets.ts'
 
 /** Where things are on this Computer, and how to reach the online service. */

@@ -7,8 +7,8 @@ import type { StepFile } from '@vellora/records/making/step-files.ts'
 import type { Clock } from '../../base/clock.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { writeStepJournal } from '../run/journal-file.ts'
-import { inPostFolder } from '../run/run-step.ts'
+import { writeStepJournal } from '../journal-file.ts'
+import { inPostFolder } from '../run-step.ts'
 
 export type RestoreOptions = {
   /** Puts a file of a step whole at a path. */

@@ -21,7 +21,7 @@ import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
 import type { OnlineAnswered } from '../../session/online-service.ts'
 import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
-import { inPostFolder } from '../run/run-step.ts'
+import { inPostFolder } from '../run-step.ts'
 import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
 
 /** The whole download of one file. */

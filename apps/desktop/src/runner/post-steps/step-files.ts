@@ -1,7 +1,7 @@
 import { lstat, readdir } from 'node:fs/promises'
 import { isWorkingFileName, type StepFile } from '@vellora/records/making/step-files.ts'
 import { hasCode } from '../../base/error-code.ts'
-import { inPostFolder } from '../run/run-step.ts'
+import { inPostFolder } from '../run-step.ts'
 
 /** The files at and under some paths of a Post's folder, without links and files that were still being written. */
 export async function scanStepFiles(

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { tokens } from '@vellora/design-system/tokens.ts'
 import { messageOf } from '../../base/error-message.ts'
-import { createListeners, type Held, isHeldBy } from '../../base/listeners.ts'
+import { type CancellableEvent, createListeners, isCancelled } from '../../base/listeners.ts'
 import { createSerialQueue } from '../../base/serial-queue.ts'
 import type { AppWindow, KeyPress, OperatingSystem, WindowSettings } from '../runtime.ts'
 import { type Browser, type OpenPage, whenReadyToLoad } from './browser.ts'
@@ -56,7 +56,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
   const { title, width, height, minWidth, minHeight, pageArguments, mayShow } = settings
   const listeners = {
     readyToShow: createListeners(),
-    close: createListeners<[Held]>(),
+    close: createListeners<[CancellableEvent]>(),
     closed: createListeners(),
     pageGone: createListeners<[GoneReason]>(),
     pageLoading: createListeners(),
@@ -114,7 +114,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
       // A window's initial blank page has no http(s) address.
       if (id !== targetId || !url.startsWith('https:')) return
       hasDocument = true
-      listeners.pageLoading.tell()
+      listeners.pageLoading.emit()
     })
     session.on('Page.loadEventFired', () => {
       if (hasDocument) coming = undefined
@@ -127,14 +127,14 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
     session.on('Page.lifecycleEvent', ({ frameId, name }) => {
       if (isReady || !hasDocument || frameId !== targetId || name !== 'firstPaint') return
       isReady = true
-      listeners.readyToShow.tell()
+      listeners.readyToShow.emit()
     })
   }
 
   function followEnd({ targetId, session, browser: devTools }: OpenPage) {
     const removes = [
       devTools.on('Target.targetCrashed', gone => {
-        if (gone.targetId === targetId) listeners.pageGone.tell(GONE_REASONS[gone.status] ?? 'crashed')
+        if (gone.targetId === targetId) listeners.pageGone.emit(GONE_REASONS[gone.status] ?? 'crashed')
       }),
       devTools.on('Target.targetDestroyed', gone => {
         if (gone.targetId === targetId) closedByItself()
@@ -158,7 +158,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
     if (isDestroyed) return
     console.error("Vellora's window was lost.", messageOf(reason))
     page = undefined
-    listeners.pageGone.tell('crashed')
+    listeners.pageGone.emit('crashed')
   }
 
   function withPage(work: (page: ShownPage) => unknown) {
@@ -171,7 +171,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
   function hear(report: PageReport, frame: WindowFrame) {
     switch (report.kind) {
       case 'key':
-        return listeners.key.tell(report.press)
+        return listeners.key.emit(report.press)
       case 'dark':
         return theme.seen(report.isOn)
       case 'focus':
@@ -179,7 +179,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
         return
       case 'full screen':
         isFullScreen = report.isOn
-        return listeners.fullScreen.tell()
+        return listeners.fullScreen.emit()
       case 'size':
         if (!settings.unseen) void keepLargeEnough(frame, report).catch(() => {})
     }
@@ -198,7 +198,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
 
   function close(): boolean {
     if (isDestroyed) return true
-    if (isHeldBy(listeners.close)) return false
+    if (isCancelled(listeners.close)) return false
     destroy()
     return true
   }
@@ -207,15 +207,15 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
   function closedByItself() {
     if (isDestroyed) return
     isDestroyed = true
-    isHeldBy(listeners.close)
-    listeners.closed.tell()
+    isCancelled(listeners.close)
+    listeners.closed.emit()
   }
 
   function destroy() {
     if (isDestroyed) return
     isDestroyed = true
     void page?.then(shown => shown?.browser.tell('Target.closeTarget', { targetId: shown.targetId }))
-    listeners.closed.tell()
+    listeners.closed.emit()
   }
 
   async function toggleDeveloperTools({ browser: devTools, targetId }: ShownPage) {

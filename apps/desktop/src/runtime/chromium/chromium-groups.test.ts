@@ -253,7 +253,7 @@ test('a close that is held keeps the page, and one that is not ends the window',
   window.onClosed(isClosed)
   const letGo = window.onClose(close => {
     asked()
-    close.hold()
+    close.cancel()
   })
   await page.close({ runBeforeUnload: true })
   await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce())

@@ -83,7 +83,7 @@ export function openDevTools(toBrowser: Writable, fromBrowser: Readable): DevToo
     if (!isOpen) return
     isOpen = false
     for (const { name, reject } of asked.values()) reject(hasEnded(name))
-    end.tell()
+    end.emit()
   }
 
   const browser = session(BROWSER)

@@ -33,7 +33,7 @@ export function createTheme(isDesktopDark: () => Promise<boolean>): Theme {
     isKnown = true
     if (isNowDark === isDark) return
     isDark = isNowDark
-    change.tell()
+    change.emit()
   }
 
   function dress(session: DevToolsSession) {

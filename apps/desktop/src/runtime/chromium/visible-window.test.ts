@@ -27,7 +27,7 @@ test('a window hides whole, comes back with its page as it was, and asks before 
     const asked = vi.fn()
     const letGo = window.onClose(close => {
       asked()
-      close.hold()
+      close.cancel()
     })
     await screen.pressClose(shown)
     await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce())

@@ -49,7 +49,7 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
     if (release) void download(release)
     else if (!isDownloading) {
       await removeOtherInstallers()
-      events.tell({ kind: 'none' })
+      events.emit({ kind: 'none' })
     }
     return release !== undefined
   }
@@ -70,7 +70,7 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
   async function download(release: Release) {
     if (isDownloading) return
     isDownloading = true
-    events.tell({ kind: 'available', version: release.version })
+    events.emit({ kind: 'available', version: release.version })
     const path = join(folder(), `Vellora-${release.version}${process.platform === 'win32' ? '.exe' : ''}`)
     try {
       await downloadInstaller(release, path, () => fetch(new URL(release.file, feed?.address)))
@@ -83,7 +83,7 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
       isDownloading = false
     }
     rules?.logger.info(`Version ${release.version} is downloaded.`)
-    events.tell({ kind: 'downloaded', version: release.version })
+    events.emit({ kind: 'downloaded', version: release.version })
   }
 
   async function removeOtherInstallers() {
@@ -93,7 +93,7 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
 
   function fail(what: string, error: unknown) {
     rules?.logger.warn(`${what}: ${messageOf(error)}`)
-    events.tell({ kind: 'failed' })
+    events.emit({ kind: 'failed' })
   }
 
   return {
@@ -106,7 +106,7 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
       if (!installer) throw new Error('No newer version of Vellora has been downloaded.')
       const { arguments: args, relaunch, quit } = application()
       isInstallAsked = true
-      quitForUpdate.tell()
+      quitForUpdate.emit()
       relaunch([...args.filter(argument => KEPT_ARGUMENT.test(argument)), '--updated'])
       quit()
     },

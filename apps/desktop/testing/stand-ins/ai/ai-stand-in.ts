@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
-import type { CliLaunch } from '../../../src/runner/programs/ai-cli-places.ts'
+import type { CliLaunch } from '../../../src/programs/ai-cli-places.ts'
 
 export type AiStandInOptions = {
   /**

@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { inScratchFolder } from '../../../src/files/work-folders.ts'
-import { argv } from '../../../src/runner/programs/argv.ts'
+import { argv } from '../../../src/programs/argv.ts'
 import { textsSaidLately } from './speaking.ts'
 
 type Words = readonly string[]

@@ -12,7 +12,7 @@ import {
   kokoroVoiceFile,
   YUNET_MODEL_FILE,
 } from '../../../src/first-use/kits.ts'
-import { STYLE_SIZE } from '../../../src/runner/speech/kokoro-sounds.ts'
+import { STYLE_SIZE } from '../../../src/steps/speech/kokoro-sounds.ts'
 import { backgroundModel, faceModel, voiceModel } from './tiny-models.ts'
 import { topicPicture } from './topic-pictures.ts'
 

@@ -1,6 +1,6 @@
 /** The real ONNX Runtime, but that the text which the tiny voice model hands back is then really spoken. */
 import * as real from 'onnxruntime-node'
-import { SAMPLE_RATE } from '../../../src/runner/speech/kokoro-speech.ts'
+import { SAMPLE_RATE } from '../../../src/steps/speech/kokoro-speech.ts'
 import { spokenSamples } from './speaking.ts'
 import { FULL_SCALE } from './tiny-models.ts'
 

@@ -5,8 +5,8 @@ import { mkdir, readdir, readFile, stat } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 import { promisify } from 'node:util'
 import { writeWhole } from '../../../src/files/write-atomically.ts'
-import { argv } from '../../../src/runner/programs/argv.ts'
-import { floatsOf } from '../../../src/runner/speech/kokoro-sounds.ts'
+import { argv } from '../../../src/programs/argv.ts'
+import { floatsOf } from '../../../src/steps/speech/kokoro-sounds.ts'
 
 export const STAND_INS_CACHE = join(import.meta.dirname, '../../../../../node_modules/.cache/vellora-engines')
 

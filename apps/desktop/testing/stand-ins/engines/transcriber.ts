@@ -13,7 +13,7 @@ if (process.argv[2] === 'transcribe') {
   const transcript = words.map(({ word, start, end }, id) => ({ id, text: word, start, end }))
   await writeFile(join(values.dir ?? '.', 'transcript.json'), JSON.stringify(transcript))
 } else {
-  const { OWN_COPY } = await import('../../../src/runner/speech/transcriber-environment.ts')
+  const { OWN_COPY } = await import('../../../src/steps/speech/transcriber-environment.ts')
   Object.assign(process.env, OWN_COPY)
   await import(
     new URL('../../../transcriber/node_modules/hyperframes/bin/hyperframes.mjs', import.meta.url).href

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import type { SKRSContext2D } from '@napi-rs/canvas'
-import { argv } from '../../../src/runner/programs/argv.ts'
+import { argv } from '../../../src/programs/argv.ts'
 import { speak } from '../engines/speaking.ts'
 import { isStorybookPrompt, paintStorybook } from './storybook-painting.ts'
 

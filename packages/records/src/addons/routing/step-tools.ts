@@ -1,5 +1,5 @@
 import { isOneOf, isRecord, isTextUpTo, type ReadResult, unreadable } from '../../core/parsed.ts'
-import { readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
 import { STEP_ID } from '../../recipes/post-folder-paths.ts'
 import { ADDON_STEPS, type AddonStep } from '../addon-entry.ts'
@@ -68,36 +68,37 @@ export function checkStepTools(
 
 function readAs(value: unknown, where: string): ReadResult<StepTool> {
   if (!isRecord(value)) return unreadable(t('{where} is not an object.', { where }))
-  return readFields(say => readStepToolFields(value, where, say))
+  return readFields(addProblem => readStepToolFields(value, where, addProblem))
 }
 
-function readStepToolFields(value: Readonly<Record<string, unknown>>, where: string, say: Say) {
+function readStepToolFields(value: Readonly<Record<string, unknown>>, where: string, addProblem: AddProblem) {
   const stepId =
     matching(STEP_ID, value.stepId) ??
-    say(t('{where} names a step that is not a plain folder name.', { where }))
+    addProblem(t('{where} names a step that is not a plain folder name.', { where }))
   const step = isOneOf(ADDON_STEPS, value.step)
     ? value.step
-    : say(t('{where} is for a kind of step Vellora does not have.', { where }))
+    : addProblem(t('{where} is for a kind of step Vellora does not have.', { where }))
   const need =
     readNeed(value.need) ??
-    say(
+    addProblem(
       t('{where} has no need of 1 to {STEP_NEED_WORDS_MOST} characters and a yes or no for Hebrew.', {
         where,
         STEP_NEED_WORDS_MOST,
       }),
     )
-  const tool = matching(TOOL_ID, value.tool) ?? say(t('{where} has a tool that is not an id.', { where }))
+  const tool =
+    matching(TOOL_ID, value.tool) ?? addProblem(t('{where} has a tool that is not an id.', { where }))
   const standIn =
-    matching(TOOL_ID, value.standIn) ?? say(t('{where} has a Stand-in that is not an id.', { where }))
+    matching(TOOL_ID, value.standIn) ?? addProblem(t('{where} has a Stand-in that is not an id.', { where }))
   const names =
     readNames(value.toolName, value.standInName) ??
-    say(t('{where} has a tool or Stand-in with no name.', { where }))
+    addProblem(t('{where} has a tool or Stand-in with no name.', { where }))
   const cost = isOneOf(TOOL_COSTS, value.cost)
     ? value.cost
-    : say(t('{where} has a cost that is not free, on your plan or paid.', { where }))
+    : addProblem(t('{where} has a cost that is not free, on your plan or paid.', { where }))
   const reason = isTrimmed(value.reason, STEP_TOOL_TEXT_MOST)
     ? value.reason
-    : say(
+    : addProblem(
         t('{where} has no reason of up to {STEP_TOOL_TEXT_MOST} characters.', {
           where,
           STEP_TOOL_TEXT_MOST,
@@ -105,7 +106,7 @@ function readStepToolFields(value: Readonly<Record<string, unknown>>, where: str
       )
   const by = isOneOf(DECIDERS, value.by)
     ? value.by
-    : say(t('{where} does not say whether Vellora or a Member decided it.', { where }))
+    : addProblem(t('{where} does not say whether Vellora or a Member decided it.', { where }))
   const { toolName, standInName } = names ?? {}
   return { stepId, step, need, tool, toolName, cost, standIn, standInName, reason, by }
 }

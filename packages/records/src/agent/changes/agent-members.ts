@@ -142,10 +142,16 @@ export function readMemberChangeAsked(name: string, given: ChangeInputs): ReadAs
   if (name === 'invite_member') return readInviteAsked(given)
   const id = trimmedText(given.who)
   const whose = isOneOf(ON_MEMBERS, name) ? "Member's" : "Invitation's"
-  return readFields(say => {
-    const who = isRecordId(id) ? id : say(`The change ${name} takes who: the ${whose} id, from read_members.`)
+  return readFields(addProblem => {
+    const who = isRecordId(id)
+      ? id
+      : addProblem(`The change ${name} takes who: the ${whose} id, from read_members.`)
     if (name !== 'change_access') return { action: name, who }
-    return { action: name, who, access: isMemberAccess(given.access) ? given.access : say(takesAccess(name)) }
+    return {
+      action: name,
+      who,
+      access: isMemberAccess(given.access) ? given.access : addProblem(takesAccess(name)),
+    }
   })
 }
 

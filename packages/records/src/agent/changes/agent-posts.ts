@@ -2,7 +2,7 @@ import { platformName } from '../../channels/channel.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { isNotBlank, isOneOf, isWholePositive, trimmedText } from '../../core/parsed.ts'
-import { readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
 import type { CostTool } from '../../costs/cost-tools.ts'
@@ -111,37 +111,37 @@ const DOING: Readonly<Record<PostSheetChange, string>> = {
 export function readPostSheetAsked(name: string, given: ChangeInputs): ReadAsked<PostSheetAsked> {
   if (!isPostSheetChange(name)) return undefined
   const { note, platform, caption } = given
-  const onVersion = (say: Say) => ({
-    post: readPostId(name, given, say),
-    version: readVersionNumber(name, given, say),
+  const onVersion = (addProblem: AddProblem) => ({
+    post: readPostId(name, given, addProblem),
+    version: readVersionNumber(name, given, addProblem),
   })
   switch (name) {
     case 'ok_cost':
-      return readFields(say => ({ action: name, post: readPostId(name, given, say) }))
+      return readFields(addProblem => ({ action: name, post: readPostId(name, given, addProblem) }))
     case 'redo_post':
-      return readFields(say => ({
+      return readFields(addProblem => ({
         action: name,
-        ...onVersion(say),
+        ...onVersion(addProblem),
         note: isNotBlank(note)
           ? note
-          : say("The change redo_post takes note: what should change, in the Member's words."),
+          : addProblem("The change redo_post takes note: what should change, in the Member's words."),
       }))
     case 'edit_caption':
-      return readFields(say => ({
+      return readFields(addProblem => ({
         action: name,
-        ...onVersion(say),
+        ...onVersion(addProblem),
         platform: isCaptionKey(platform)
           ? platform
-          : say(
+          : addProblem(
               `The change edit_caption takes platform, one of ${CAPTION_KEYS.join(', ')} (youtube is the YouTube title).`,
             ),
         caption:
           typeof caption === 'string' && caption.length <= CAPTION_GIVEN_MAX
             ? caption
-            : say('The change edit_caption takes caption: the whole new text of that caption.'),
+            : addProblem('The change edit_caption takes caption: the whole new text of that caption.'),
       }))
     default:
-      return readFields(say => ({ action: name, ...onVersion(say) }))
+      return readFields(addProblem => ({ action: name, ...onVersion(addProblem) }))
   }
 }
 
@@ -323,17 +323,21 @@ function cannot(action: PostSheetChange, sentence: string): ChangeRefusal {
   return cannotBeDone(DOING[action], sentence)
 }
 
-function readPostId(name: string, { post }: ChangeInputs, say: Say): string | undefined {
+function readPostId(name: string, { post }: ChangeInputs, addProblem: AddProblem): string | undefined {
   const id = trimmedText(post)
   return isRecordId(id)
     ? id
-    : say(`The change ${name} takes post (the Post's id, as the message or read_calendar says it).`)
+    : addProblem(`The change ${name} takes post (the Post's id, as the message or read_calendar says it).`)
 }
 
-function readVersionNumber(name: string, { version }: ChangeInputs, say: Say): number | undefined {
+function readVersionNumber(
+  name: string,
+  { version }: ChangeInputs,
+  addProblem: AddProblem,
+): number | undefined {
   return isWholePositive(version)
     ? version
-    : say(
+    : addProblem(
         `The change ${name} takes version: the number of the Post's Version you read with read_post (its latest).`,
       )
 }

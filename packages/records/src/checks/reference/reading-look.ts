@@ -1,6 +1,6 @@
 import { textStart } from '../../core/cut-text.ts'
 import { isOneOf, isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
-import { isComplete, readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields } from '../../core/read-fields.ts'
 import { TEXT_LOOKS, TEXT_SIZES } from '../../pipelines/text-look.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import { POST_FONT_CATEGORIES } from '../../recipes/post-fonts.ts'
@@ -139,18 +139,18 @@ export function parseReadingLook(
   { sound }: Pick<ReadingShown, 'sound'>,
 ): ReadResult<ReadingLook> {
   if (!isRecord(answer)) return unreadable('The answer is not an object with the fields asked for.')
-  return readFields(say => {
+  return readFields(addProblem => {
     const oneOf = <Value extends string>(name: string, values: readonly Value[]) => {
       const value = answer[name]
-      return isOneOf(values, value) ? value : say(`${name} must be one of ${values.join(', ')}.`)
+      return isOneOf(values, value) ? value : addProblem(`${name} must be one of ${values.join(', ')}.`)
     }
     const trueOrFalse = (name: string) => {
       const value = answer[name]
-      return typeof value === 'boolean' ? value : say(`${name} must be true or false.`)
+      return typeof value === 'boolean' ? value : addProblem(`${name} must be true or false.`)
     }
     const wordsStyle = () => {
       const style = {
-        sit: readZones(answer.sit, say),
+        sit: readZones(answer.sit, addProblem),
         size: oneOf('size', READING_VOCABULARY.size),
         look: oneOf('look', READING_VOCABULARY.look),
         font: oneOf('font', READING_VOCABULARY.font),
@@ -161,7 +161,7 @@ export function parseReadingLook(
     }
     return {
       sound: sound ? oneOf('sound', HEARD_SOUNDS) : 'none',
-      colours: readColours(answer.colours, say),
+      colours: readColours(answer.colours, addProblem),
       picture: oneOf('picture', READING_PICTURES),
       popups: trueOrFalse('popups'),
       words: trueOrFalse('wordsShown') ? wordsStyle() : 'none',
@@ -173,28 +173,28 @@ export function isReadingColour(value: unknown): value is string {
   return typeof value === 'string' && COLOUR.test(value)
 }
 
-function readColours(value: unknown, say: Say): readonly string[] | undefined {
-  if (!Array.isArray(value)) return say('colours must be a list of up to 3 colours as #rrggbb.')
+function readColours(value: unknown, addProblem: AddProblem): readonly string[] | undefined {
+  if (!Array.isArray(value)) return addProblem('colours must be a list of up to 3 colours as #rrggbb.')
   const colours = new Set<string>()
   for (const item of value) {
     const colour = typeof item === 'string' ? item.trim().toLowerCase() : item
     if (isReadingColour(colour)) colours.add(colour)
-    else say(`The colour ${jsonText(item)} is not #rrggbb.`)
+    else addProblem(`The colour ${jsonText(item)} is not #rrggbb.`)
   }
   return colours.size > READING_COLOURS_MOST
-    ? say(`colours has ${colours.size} colours; the most is ${READING_COLOURS_MOST}.`)
+    ? addProblem(`colours has ${colours.size} colours; the most is ${READING_COLOURS_MOST}.`)
     : [...colours]
 }
 
-function readZones(value: unknown, say: Say): WordsStyle['sit'] | undefined {
+function readZones(value: unknown, addProblem: AddProblem): WordsStyle['sit'] | undefined {
   const known = READING_ZONES.join(', ')
   if (!Array.isArray(value) || value.length === 0 || value.length > READING_ZONES_MOST) {
-    return say(`sit must be a list of 1 to ${READING_ZONES_MOST} of ${known}.`)
+    return addProblem(`sit must be a list of 1 to ${READING_ZONES_MOST} of ${known}.`)
   }
   const zones = new Set<WordsStyle['sit'][number]>()
   for (const item of value) {
     if (isOneOf(READING_ZONES, item)) zones.add(item)
-    else say(`The place ${jsonText(item)} is not one of ${known}.`)
+    else addProblem(`The place ${jsonText(item)} is not one of ${known}.`)
   }
   return [...zones]
 }

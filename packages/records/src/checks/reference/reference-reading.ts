@@ -11,7 +11,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { isComplete, readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields } from '../../core/read-fields.ts'
 import {
   isReadingColour,
   READING_COLOURS_MOST,
@@ -51,32 +51,32 @@ export function readReading(value: unknown): ReadResult<ReferenceReading> {
   if (!isRecord(measured) || !isRecord(looked)) {
     return unreadable('The reading has no measured numbers and look.')
   }
-  return readFields(say => ({
+  return readFields(addProblem => ({
     reading: 1,
-    measured: readMeasured(measured, say),
-    looked: readLooked(looked, say),
+    measured: readMeasured(measured, addProblem),
+    looked: readLooked(looked, addProblem),
   }))
 }
 
-function readMeasured(value: Fields, say: Say): ReadingMeasures | undefined {
+function readMeasured(value: Fields, addProblem: AddProblem): ReadingMeasures | undefined {
   const { seconds } = value
   const length = isNumber(seconds) ? seconds : READING_MAX_SECONDS
   const measured = {
     seconds:
       isPositive(seconds) && seconds <= READING_MAX_SECONDS + SLACK_SECONDS
         ? seconds
-        : say("The reading's length is not a number of seconds from 0 to 180."),
-    cuts: readCuts(value.cuts, say),
-    beat: readBeat(value.beat, say),
-    slowMotion: readSlowMotion(value.slowMotion, length, say),
-    zooms: readZooms(value.zooms, length, say),
+        : addProblem("The reading's length is not a number of seconds from 0 to 180."),
+    cuts: readCuts(value.cuts, addProblem),
+    beat: readBeat(value.beat, addProblem),
+    slowMotion: readSlowMotion(value.slowMotion, length, addProblem),
+    zooms: readZooms(value.zooms, length, addProblem),
   }
   return isComplete(measured) ? measured : undefined
 }
 
-function readCuts(value: unknown, say: Say): ReadingMeasures['cuts'] | undefined {
+function readCuts(value: unknown, addProblem: AddProblem): ReadingMeasures['cuts'] | undefined {
   const { count, perSecond, shotSeconds } = fieldsOf(value)
-  if (!isRecord(shotSeconds)) return say('The reading has no cuts.')
+  if (!isRecord(shotSeconds)) return addProblem('The reading has no cuts.')
   const { average, shortest, longest } = shotSeconds
   const areShots =
     isPositive(shortest) &&
@@ -86,49 +86,60 @@ function readCuts(value: unknown, say: Say): ReadingMeasures['cuts'] | undefined
     average <= longest
   return isCount(count) && isNotNegative(perSecond) && areShots
     ? { count, perSecond, shotSeconds: { average, shortest, longest } }
-    : say(
+    : addProblem(
         "The reading's cuts are not a count, a number a second and shot lengths from the shortest to the longest.",
       )
 }
 
-function readBeat(value: unknown, say: Say): ReadingMeasures['beat'] | undefined {
+function readBeat(value: unknown, addProblem: AddProblem): ReadingMeasures['beat'] | undefined {
   const { found, bpm, onBeatShare } = fieldsOf(value)
   if (found === false) return { found }
-  if (found !== true) return say('The reading says nothing of the beat.')
+  if (found !== true) return addProblem('The reading says nothing of the beat.')
   if (!isPositive(bpm) || !(onBeatShare === undefined || isShare(onBeatShare))) {
-    return say("The reading's beat has no tempo, or a share of the cuts that is not from 0 to 1.")
+    return addProblem("The reading's beat has no tempo, or a share of the cuts that is not from 0 to 1.")
   }
   return { found, bpm, ...(onBeatShare !== undefined && { onBeatShare }) }
 }
 
-function readSlowMotion(value: unknown, length: number, say: Say): ReadingMeasures['slowMotion'] | undefined {
+function readSlowMotion(
+  value: unknown,
+  length: number,
+  addProblem: AddProblem,
+): ReadingMeasures['slowMotion'] | undefined {
   const { share, segments } = fieldsOf(value)
-  if (!isShare(share)) return say("The reading's slow motion is not a share of the video and its stretches.")
-  const spans = readSpans(segments, "The reading's slow motion", length, say)
+  if (!isShare(share))
+    return addProblem("The reading's slow motion is not a share of the video and its stretches.")
+  const spans = readSpans(segments, "The reading's slow motion", length, addProblem)
   return { share, segments: spans.map(({ from, to }) => ({ from, to })) }
 }
 
-function readZooms(value: unknown, length: number, say: Say): ReadingMeasures['zooms'] | undefined {
+function readZooms(
+  value: unknown,
+  length: number,
+  addProblem: AddProblem,
+): ReadingMeasures['zooms'] | undefined {
   const { count, segments } = fieldsOf(value)
-  if (!isCount(count)) return say("The reading's zooms are not a count and their stretches.")
-  const zooms = readSpans(segments, "The reading's zooms", length, say).flatMap(({ from, to, direction }) => {
-    if (direction === 'in' || direction === 'out') return [{ from, to, direction } as const]
-    say("The reading's zooms have a stretch that does not say whether it goes in or out.")
-    return []
-  })
+  if (!isCount(count)) return addProblem("The reading's zooms are not a count and their stretches.")
+  const zooms = readSpans(segments, "The reading's zooms", length, addProblem).flatMap(
+    ({ from, to, direction }) => {
+      if (direction === 'in' || direction === 'out') return [{ from, to, direction } as const]
+      addProblem("The reading's zooms have a stretch that does not say whether it goes in or out.")
+      return []
+    },
+  )
   return zooms.length === count
     ? { count, segments: zooms }
-    : say("The reading's zooms are not as many as it counts.")
+    : addProblem("The reading's zooms are not as many as it counts.")
 }
 
 function readSpans(
   value: unknown,
   what: string,
   length: number,
-  say: Say,
+  addProblem: AddProblem,
 ): readonly (ReadingSpan & { readonly direction?: unknown })[] {
   if (!Array.isArray(value) || value.length > SPANS_MOST) {
-    say(`${what} is not a list of at most ${SPANS_MOST} stretches.`)
+    addProblem(`${what} is not a list of at most ${SPANS_MOST} stretches.`)
     return []
   }
   return Array.from(value).flatMap(span => {
@@ -136,27 +147,27 @@ function readSpans(
     if (isNotNegative(from) && isNumber(to) && to > from && to <= length + SLACK_SECONDS) {
       return [{ from, to, direction }]
     }
-    say(`${what} has a stretch that is not { from, to } in seconds inside the video.`)
+    addProblem(`${what} has a stretch that is not { from, to } in seconds inside the video.`)
     return []
   })
 }
 
-function readLooked(value: Fields, say: Say): ReadingLook | undefined {
+function readLooked(value: Fields, addProblem: AddProblem): ReadingLook | undefined {
   const { sound, colours, picture, popups } = value
   const looked = {
     sound: isOneOf(READING_SOUNDS, sound)
       ? sound
-      : say(`The reading's sound is not one of ${READING_SOUNDS.join(', ')}.`),
-    colours: areColours(colours) ? colours : say("The reading's colours are not up to 3 of #rrggbb."),
-    words: value.words === 'none' ? ('none' as const) : readWords(value.words, say),
+      : addProblem(`The reading's sound is not one of ${READING_SOUNDS.join(', ')}.`),
+    colours: areColours(colours) ? colours : addProblem("The reading's colours are not up to 3 of #rrggbb."),
+    words: value.words === 'none' ? ('none' as const) : readWords(value.words, addProblem),
   }
   if (!isComplete(looked)) return undefined
   return isOneOf(READING_PICTURES, picture) ? { ...looked, picture, popups: popups === true } : looked
 }
 
-function readWords(value: unknown, say: Say): WordsStyle | undefined {
+function readWords(value: unknown, addProblem: AddProblem): WordsStyle | undefined {
   const { sit, size, look, font, arrive, line } = fieldsOf(value)
-  if (!areZones(sit)) return say("The reading's words do not say where they sit.")
+  if (!areZones(sit)) return addProblem("The reading's words do not say where they sit.")
   const known = READING_VOCABULARY
   return isOneOf(known.size, size) &&
     isOneOf(known.look, look) &&
@@ -164,7 +175,7 @@ function readWords(value: unknown, say: Say): WordsStyle | undefined {
     isOneOf(known.arrive, arrive) &&
     isOneOf(known.line, line)
     ? { sit, size, look, font, arrive, line }
-    : say("The reading's words are not set in a size, look, font, arrival and kind of line it knows.")
+    : addProblem("The reading's words are not set in a size, look, font, arrival and kind of line it knows.")
 }
 
 function areZones(value: unknown): value is WordsStyle['sit'] {

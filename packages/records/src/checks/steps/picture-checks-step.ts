@@ -13,7 +13,7 @@ import {
   jsonText,
   type ReadResult,
 } from '../../core/parsed.ts'
-import { isComplete, readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields, unwrap } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
 import { PICTURE_RATIOS } from '../../posts/post-thumbnail.ts'
 import type { StepFields } from '../../recipes/steps/step-fields.ts'
@@ -74,9 +74,9 @@ export function parsePictureChecksStep(
   earlierIds?: readonly string[],
 ): ReadResult<PictureChecksSettings> {
   const settings = fieldsOf(written)
-  const read = readFields(say => {
+  const read = readFields(addProblem => {
     if (settings.action !== PICTURE_CHECKS_ACTION) {
-      say(
+      addProblem(
         t('needs settings.action "{PICTURE_CHECKS_ACTION}" to check the Post\'s pictures (it has {value}).', {
           PICTURE_CHECKS_ACTION,
           value: jsonText(settings.action),
@@ -84,7 +84,7 @@ export function parsePictureChecksStep(
       )
     }
     for (const key of otherSettings(settings, ['action', ...SETTINGS])) {
-      say(
+      addProblem(
         t('has the setting "{key}", which the Checks for pictures do not have (only {value}).', {
           key,
           value: SETTINGS.join(', '),
@@ -92,13 +92,15 @@ export function parsePictureChecksStep(
       )
     }
     return {
-      rules: readRules(settings.measured, say),
-      inputs: readInputs(settings.inputs, reads, say),
+      rules: readRules(settings.measured, addProblem),
+      inputs: readInputs(settings.inputs, reads, addProblem),
       owners: isRecord(settings.owners)
-        ? said(readStepOwners(settings.owners, KINDS, earlierIds), say)
-        : say(t('needs owners in its settings: the step to run again for the pictures and for the words.')),
-      look: readLook(settings.look, say),
-      prompt: readPrompt(prompt, say),
+        ? unwrap(readStepOwners(settings.owners, KINDS, earlierIds), addProblem)
+        : addProblem(
+            t('needs owners in its settings: the step to run again for the pictures and for the words.'),
+          ),
+      look: readLook(settings.look, addProblem),
+      prompt: readPrompt(prompt, addProblem),
     }
   })
   if (!read.ok) return read
@@ -117,27 +119,32 @@ export function pictureChecksStepProblems(
   return read.ok ? [] : read.problems
 }
 
-function readRules(measured: unknown, say: Say): PictureCheckRules | undefined {
+function readRules(measured: unknown, addProblem: AddProblem): PictureCheckRules | undefined {
   if (!isRecord(measured)) {
-    return say(t('needs measured in its settings: RATIO, MAX_MB, MIN_TEXT and EDGE.'))
+    return addProblem(t('needs measured in its settings: RATIO, MAX_MB, MIN_TEXT and EDGE.'))
   }
   const { RATIO: ratio } = measured
-  const number = measuredNumbers(measured, say)
+  const number = measuredNumbers(measured, addProblem)
   const rules = {
     ratio: isOneOf(PICTURE_RATIOS, ratio)
       ? ratio
-      : say(t('has RATIO {value} in measured, which must be "4:5" or "9:16".', { value: jsonText(ratio) })),
+      : addProblem(
+          t('has RATIO {value} in measured, which must be "4:5" or "9:16".', { value: jsonText(ratio) }),
+        ),
     maxMegabytes: number('MAX_MB', isPositive, t('a number of megabytes above 0')),
     minText: number('MIN_TEXT', isWholePositive, t('a whole number of pixels above 0')),
     edge: number('EDGE', isCount, t('a whole number of pixels, 0 or more')),
   }
   const isStory = VIDEO_NUMBERS.some(name => measured[name] !== undefined)
-  const video = isStory ? readVideoRules(measured, say) : undefined
+  const video = isStory ? readVideoRules(measured, addProblem) : undefined
   return isComplete(rules) ? { ...rules, ...(video && { video }) } : undefined
 }
 
-function readVideoRules(measured: Readonly<Record<string, unknown>>, say: Say): StoryVideoRules | undefined {
-  const number = measuredNumbers(measured, say)
+function readVideoRules(
+  measured: Readonly<Record<string, unknown>>,
+  addProblem: AddProblem,
+): StoryVideoRules | undefined {
+  const number = measuredNumbers(measured, addProblem)
   const withAll = (what: string) =>
     t('{what} (a video Story has all of {value2})', { what, value2: VIDEO_NUMBERS.join(', ') })
   const rules = {
@@ -147,7 +154,7 @@ function readVideoRules(measured: Readonly<Record<string, unknown>>, say: Say): 
     maxMegabytes: number('VIDEO_MAX_MB', isPositive, withAll(t('a number of megabytes above 0'))),
   }
   if (measured.RATIO !== '9:16') {
-    return say(
+    return addProblem(
       t("has a video's numbers in measured and RATIO {value}: only a Story, 9:16, has a video.", {
         value: jsonText(measured.RATIO),
       }),
@@ -157,7 +164,7 @@ function readVideoRules(measured: Readonly<Record<string, unknown>>, say: Say): 
   const { minSeconds, maxSeconds } = rules
   return minSeconds <= maxSeconds
     ? rules
-    : say(
+    : addProblem(
         t('has MIN_SECONDS {minSeconds} above MAX_SECONDS {maxSeconds} in measured.', {
           minSeconds,
           maxSeconds,
@@ -168,18 +175,18 @@ function readVideoRules(measured: Readonly<Record<string, unknown>>, say: Say): 
 function readInputs(
   inputs: unknown,
   reads: readonly string[],
-  say: Say,
+  addProblem: AddProblem,
 ): PictureChecksSettings['inputs'] | undefined {
   if (!isRecord(inputs)) {
-    return say(
+    return addProblem(
       t(
         "needs inputs in its settings: which of its reads is the pictures' manifest and which the Post's words.",
       ),
     )
   }
-  const read = said(readStepInputs(inputs, reads, KINDS), say)
+  const read = unwrap(readStepInputs(inputs, reads, KINDS), addProblem)
   for (const name of otherSettings(inputs, KINDS)) {
-    say(
+    addProblem(
       t('has the input "{name}", which the Checks for pictures do not have (only pictures, words).', {
         name,
       }),
@@ -188,20 +195,22 @@ function readInputs(
   return read
 }
 
-function readLook(look: unknown, say: Say): PictureLook | undefined {
+function readLook(look: unknown, addProblem: AddProblem): PictureLook | undefined {
   if (!isRecord(look)) {
-    return say(t('needs look in its settings: the points the agent judges by, as { picture, words, order }.'))
+    return addProblem(
+      t('needs look in its settings: the points the agent judges by, as { picture, words, order }.'),
+    )
   }
   const groups = {
-    picture: readPoints(look.picture, 'picture', say),
-    words: readPoints(look.words, 'words', say),
-    order: readPoints(look.order, 'order', say, { mayBeEmpty: true }),
+    picture: readPoints(look.picture, 'picture', addProblem),
+    words: readPoints(look.words, 'words', addProblem),
+    order: readPoints(look.order, 'order', addProblem, { mayBeEmpty: true }),
   }
   const ids = Object.values(groups).flatMap(points => [...(points?.keys() ?? [])])
   const repeated = ids.find((id, index) => ids.indexOf(id) !== index)
-  if (repeated !== undefined) say(t('has the point {repeated} twice in look.', { repeated }))
+  if (repeated !== undefined) addProblem(t('has the point {repeated} twice in look.', { repeated }))
   if (otherSettings(look, LOOK_GROUPS).length > 0) {
-    say(t('has look settings other than picture, words and order.'))
+    addProblem(t('has look settings other than picture, words and order.'))
   }
   return isComplete(groups) ? groups : undefined
 }
@@ -209,12 +218,12 @@ function readLook(look: unknown, say: Say): PictureLook | undefined {
 function readPoints(
   group: unknown,
   name: string,
-  say: Say,
+  addProblem: AddProblem,
   { mayBeEmpty = false }: { readonly mayBeEmpty?: boolean } = {},
 ): LookPoints | undefined {
   const entries = Object.entries(fieldsOf(group))
   if (!isRecord(group) || (entries.length === 0 && !mayBeEmpty)) {
-    return say(
+    return addProblem(
       t(
         'needs look.{name} in its settings: the points the agent judges by, as { "id": "what the point holds the Post to" }.',
         { name },
@@ -225,21 +234,22 @@ function readPoints(
   for (const [id, text] of entries) {
     if (!POINT_ID.test(id)) {
       const value = jsonText(id)
-      say(t('has look.{name} point {value}, which is not a short id such as P1.', { name, value }))
+      addProblem(t('has look.{name} point {value}, which is not a short id such as P1.', { name, value }))
     } else if (isText(text)) points.set(id, text)
-    else say(t('has look.{name}.{id} that is not text.', { name, id }))
+    else addProblem(t('has look.{name}.{id} that is not text.', { name, id }))
   }
   return points
 }
 
 /** Holds a prompt's places to those that are filled. A doubled brace stands for a brace in the words. */
-function readPrompt(prompt: unknown, say: Say): string | undefined {
-  if (!isNotBlank(prompt)) return say(t('needs a prompt: what Check 5 sends the agent with the pictures.'))
+function readPrompt(prompt: unknown, addProblem: AddProblem): string | undefined {
+  if (!isNotBlank(prompt))
+    return addProblem(t('needs a prompt: what Check 5 sends the agent with the pictures.'))
   const text = prompt.replaceAll('{{', '').replaceAll('}}', '')
   const places = new Set(Array.from(text.matchAll(/\{([^{}]*)\}/g), ([, name = '']) => name))
   for (const name of places) {
     if (isOneOf(PICTURE_LOOK_FIELDS, name)) continue
-    say(
+    addProblem(
       t('has a prompt that names {name}, which the Checks for pictures do not fill in (only {value}).', {
         name: `{${name}}`,
         value: PICTURE_LOOK_FIELDS.map(field => `{${field}}`).join(', '),
@@ -247,7 +257,9 @@ function readPrompt(prompt: unknown, say: Say): string | undefined {
     )
   }
   if (/[{}]/.test(text.replace(/\{[^{}]*\}/g, ''))) {
-    say(t('has a prompt with a { or } that belongs to no place (write {{ or }} for a brace in the words).'))
+    addProblem(
+      t('has a prompt with a { or } that belongs to no place (write {{ or }} for a brace in the words).'),
+    )
   }
   return prompt
 }

@@ -10,7 +10,7 @@ import {
   isWholePositive,
   type ReadResult,
 } from '../../core/parsed.ts'
-import { isComplete, readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields, unwrap } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
 import type { StepFields } from '../../recipes/steps/step-fields.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
@@ -66,23 +66,23 @@ export function parseChecksStep(
 ): ReadResult<ChecksStepSettings> {
   const { prompt, reads = [] } = step
   const settings = fieldsOf(step.settings)
-  const read = readFields(say => ({
-    rules: readRules(settings.measured, say),
+  const read = readFields(addProblem => ({
+    rules: readRules(settings.measured, addProblem),
     inputs: isRecord(settings.inputs)
-      ? said(readStepInputs(settings.inputs, reads, INPUTS), say)
-      : say(
+      ? unwrap(readStepInputs(settings.inputs, reads, INPUTS), addProblem)
+      : addProblem(
           t('needs inputs in its settings: which of its reads is the {value}.', { value: INPUTS.join(', ') }),
         ),
     owners: isRecord(settings.owners)
-      ? said(readStepOwners(settings.owners, OWNERS, earlierIds), say)
-      : say(
+      ? unwrap(readStepOwners(settings.owners, OWNERS, earlierIds), addProblem)
+      : addProblem(
           t(
             'needs owners in its settings: the step to run again for the narration, the script, the director and the layout.',
           ),
         ),
-    transcriber: readHearing(settings.transcribe, say),
-    tolerance: listed(say, problems => readCaptionTolerance(settings.caption_tolerance, problems)),
-    look: listed(say, problems => readLookStep({ prompt, settings }, problems)),
+    transcriber: readHearing(settings.transcribe, addProblem),
+    tolerance: listed(addProblem, problems => readCaptionTolerance(settings.caption_tolerance, problems)),
+    look: listed(addProblem, problems => readLookStep({ prompt, settings }, problems)),
   }))
   if (!read.ok) return read
   const { owners, ...value } = read.value
@@ -103,11 +103,11 @@ export function checksStepProblems(step: StepFields, earlierIds: readonly string
   return read.ok ? [] : read.problems
 }
 
-function readRules(measured: unknown, say: Say): MeasuredRules | undefined {
+function readRules(measured: unknown, addProblem: AddProblem): MeasuredRules | undefined {
   if (!isRecord(measured)) {
-    return say(t("needs measured in its settings: the Example's publisher/measured-checks.json."))
+    return addProblem(t("needs measured in its settings: the Example's publisher/measured-checks.json."))
   }
-  const number = measuredNumbers(measured, say)
+  const number = measuredNumbers(measured, addProblem)
   const rules = {
     width: number('W', isWholePositive, PIXELS),
     height: number('H', isWholePositive, PIXELS),
@@ -125,7 +125,7 @@ function readRules(measured: unknown, say: Say): MeasuredRules | undefined {
   }
   const { minSeconds, maxSeconds, holdMin, holdMax } = rules
   if (minSeconds !== undefined && maxSeconds !== undefined && minSeconds > maxSeconds) {
-    say(
+    addProblem(
       t('has MIN_SECONDS {minSeconds} above MAX_SECONDS {maxSeconds} in measured.', {
         minSeconds,
         maxSeconds,
@@ -133,9 +133,9 @@ function readRules(measured: unknown, say: Say): MeasuredRules | undefined {
     )
   }
   if (holdMin !== undefined && holdMax !== undefined && holdMin > holdMax) {
-    say(t('has HOLD_MIN {holdMin} above HOLD_MAX {holdMax} in measured.', { holdMin, holdMax }))
+    addProblem(t('has HOLD_MIN {holdMin} above HOLD_MAX {holdMax} in measured.', { holdMin, holdMax }))
   }
-  const safe = listed(say, problems => readSafeArea(measured.SAFE, 'measured', problems))
+  const safe = listed(addProblem, problems => readSafeArea(measured.SAFE, 'measured', problems))
   const maxStill =
     measured.MAX_FREEZE === undefined ? undefined : number('MAX_FREEZE', isPositive, t(SECONDS))
   const maxFrozenShare =
@@ -151,10 +151,10 @@ function readRules(measured: unknown, say: Say): MeasuredRules | undefined {
   }
 }
 
-function readHearing(transcribe: unknown, say: Say): TranscriberSettings | undefined {
+function readHearing(transcribe: unknown, addProblem: AddProblem): TranscriberSettings | undefined {
   return isRecord(transcribe)
-    ? listed(say, problems => readTranscriber(transcribe, 'transcribe', problems))
-    : say(
+    ? listed(addProblem, problems => readTranscriber(transcribe, 'transcribe', problems))
+    : addProblem(
         t(
           'needs transcribe in its settings: how the transcriber hears the finished video again, such as { "model": "small.en" }.',
         ),
@@ -162,9 +162,9 @@ function readHearing(transcribe: unknown, say: Say): TranscriberSettings | undef
 }
 
 /** What a reader gives that lists its problems. */
-function listed<Value>(say: Say, read: (problems: string[]) => Value): Value {
+function listed<Value>(addProblem: AddProblem, read: (problems: string[]) => Value): Value {
   const problems: string[] = []
   const value = read(problems)
-  for (const problem of problems) say(problem)
+  for (const problem of problems) addProblem(problem)
   return value
 }

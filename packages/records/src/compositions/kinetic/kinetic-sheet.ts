@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, readFields } from '../../core/read-fields.ts'
 
 /** How the words of a kinetic text Reel may arrive. */
 export const KINETIC_MOVES = ['slam', 'whip', 'flip', 'extrude'] as const
@@ -45,40 +45,44 @@ export type KineticSheet = {
 export function readKineticSheet(value: unknown, palettes: readonly string[]): ReadResult<KineticSheet> {
   if (!isRecord(value)) return unreadable('The beat sheet is not an object.')
   const { line, palette, mood } = value
-  return readFields(say => {
+  return readFields(addProblem => {
     const head = {
-      line: readLine(line, say),
+      line: readLine(line, addProblem),
       palette: isOneOf(palettes, palette)
         ? palette
-        : say(`The beat sheet's palette ${jsonText(palette)} is not one of ${palettes.join(', ')}.`),
+        : addProblem(`The beat sheet's palette ${jsonText(palette)} is not one of ${palettes.join(', ')}.`),
     }
-    if (mood !== undefined && !isText(mood)) say("The beat sheet's mood is not text.")
-    return { ...head, beats: readBeats(value.beats, line, say), ...(isText(mood) && { mood }) }
+    if (mood !== undefined && !isText(mood)) addProblem("The beat sheet's mood is not text.")
+    return { ...head, beats: readBeats(value.beats, line, addProblem), ...(isText(mood) && { mood }) }
   })
 }
 
-function readLine(line: unknown, say: Say): string | undefined {
-  if (!isNotBlank(line)) return say('The beat sheet has no line as text.')
+function readLine(line: unknown, addProblem: AddProblem): string | undefined {
+  if (!isNotBlank(line)) return addProblem('The beat sheet has no line as text.')
   const { maxLineChars } = KINETIC_SHEET
   return line.length > maxLineChars
-    ? say(`The line has ${line.length} characters, more than the ${maxLineChars} a Kinetic Reel sets.`)
+    ? addProblem(`The line has ${line.length} characters, more than the ${maxLineChars} a Kinetic Reel sets.`)
     : line.trim()
 }
 
-function readBeats(value: unknown, line: unknown, say: Say): readonly KineticBeat[] | undefined {
-  if (!Array.isArray(value)) return say('The beat sheet has no list of beats.')
+function readBeats(
+  value: unknown,
+  line: unknown,
+  addProblem: AddProblem,
+): readonly KineticBeat[] | undefined {
+  if (!Array.isArray(value)) return addProblem('The beat sheet has no list of beats.')
   const { minBeats, maxBeats } = KINETIC_SHEET
   if (value.length < minBeats || value.length > maxBeats) {
-    say(`The beat sheet has ${value.length} beats; a Kinetic Reel has ${minBeats} to ${maxBeats}.`)
+    addProblem(`The beat sheet has ${value.length} beats; a Kinetic Reel has ${minBeats} to ${maxBeats}.`)
   }
-  const beats = Array.from(value, (beat: unknown, index) => readBeat(beat, index + 1, say))
+  const beats = Array.from(value, (beat: unknown, index) => readBeat(beat, index + 1, addProblem))
   const words = Array.from(value, (beat: unknown) =>
     isRecord(beat) && isNotBlank(beat.words) ? beat.words.trim() : '',
   )
   if (isText(line) && !words.includes('')) {
     const spelled = words.join(' ')
     if (wordsOf(spelled) !== wordsOf(line)) {
-      say(
+      addProblem(
         `The beats spell "${spelled}", which is not the line "${line}": every word of the line lands on a beat, in its order.`,
       )
     }
@@ -86,26 +90,30 @@ function readBeats(value: unknown, line: unknown, say: Say): readonly KineticBea
   return beats.filter(beat => beat !== undefined)
 }
 
-function readBeat(value: unknown, number: number, say: Say): KineticBeat | undefined {
-  if (!isRecord(value) || !isNotBlank(value.words)) return say(`Beat ${number} has no words.`)
+function readBeat(value: unknown, number: number, addProblem: AddProblem): KineticBeat | undefined {
+  if (!isRecord(value) || !isNotBlank(value.words)) return addProblem(`Beat ${number} has no words.`)
   const { words: written, move, hold } = value
   const words = value.words.trim()
   const { maxWords, maxBeatChars, maxWordChars } = KINETIC_SHEET
   const each = words.split(/\s+/)
   const beat = `Beat ${number} ("${written}")`
-  if (each.length > maxWords) say(`${beat} has ${each.length} words; a beat has at most ${maxWords}.`)
+  if (each.length > maxWords) addProblem(`${beat} has ${each.length} words; a beat has at most ${maxWords}.`)
   if (words.length > maxBeatChars) {
-    say(`${beat} has ${words.length} characters; a beat has at most ${maxBeatChars}.`)
+    addProblem(`${beat} has ${words.length} characters; a beat has at most ${maxBeatChars}.`)
   }
   const long = each.find(word => word.length > maxWordChars)
   if (long !== undefined) {
-    say(`Beat ${number} has the word "${long}", longer than the ${maxWordChars} letters that fit the frame.`)
+    addProblem(
+      `Beat ${number} has the word "${long}", longer than the ${maxWordChars} letters that fit the frame.`,
+    )
   }
   const isMove = isOneOf(KINETIC_MOVES, move)
   if (!isMove)
-    say(`Beat ${number} has the move ${jsonText(move)}, which is not one of ${KINETIC_MOVES.join(', ')}.`)
+    addProblem(
+      `Beat ${number} has the move ${jsonText(move)}, which is not one of ${KINETIC_MOVES.join(', ')}.`,
+    )
   if (hold !== undefined && hold !== 1 && hold !== 2) {
-    say(`Beat ${number} has hold ${jsonText(hold)}, which is not 1 or 2.`)
+    addProblem(`Beat ${number} has hold ${jsonText(hold)}, which is not 1 or 2.`)
   }
   return isMove ? { words, move, hold: hold === 2 ? 2 : 1 } : undefined
 }

@@ -9,7 +9,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { readUploadedRules, type UploadedRules } from '../../footage/uploaded/uploaded-checks.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
 import { isTextColour } from '../../pipelines/text-look.ts'
@@ -80,28 +80,28 @@ export function parseKineticRender({
   reads = [],
 }: WrittenStep): ReadResult<KineticRender> {
   const settings = fieldsOf(written)
-  return readFields(say => {
+  return readFields(addProblem => {
     if (settings.action !== KINETIC_RENDER_ACTION) {
-      say(
+      addProblem(
         `needs settings.action "kinetic_render" to draw the Kinetic Reel (it has ${jsonText(settings.action)}).`,
       )
     }
     for (const name of otherSettings(settings, ['action', ...RENDER_SETTINGS])) {
-      say(
+      addProblem(
         `has the setting "${name}", which the Kinetic render does not have (only ${RENDER_SETTINGS.join(', ')}).`,
       )
     }
     const inputs = isRecord(settings.inputs)
-      ? said(readStepInputs(settings.inputs, reads, RENDER_INPUTS), say)
-      : say(`needs inputs in its settings: which of its reads is the ${RENDER_INPUTS.join(', ')}.`)
+      ? unwrap(readStepInputs(settings.inputs, reads, RENDER_INPUTS), addProblem)
+      : addProblem(`needs inputs in its settings: which of its reads is the ${RENDER_INPUTS.join(', ')}.`)
     const video = fieldsOf(settings.video)
     const pixels = (name: keyof FrameSize) => {
       const value = video[name]
-      return isWholePositive(value) ? value : say(`needs video.${name} as a whole number above 0.`)
+      return isWholePositive(value) ? value : addProblem(`needs video.${name} as a whole number above 0.`)
     }
     const above0 = (name: 'min_word_seconds' | 'end_seconds') => {
       const value = settings[name]
-      return isPositive(value) ? value : say(`needs ${name} as a number of seconds above 0.`)
+      return isPositive(value) ? value : addProblem(`needs ${name} as a number of seconds above 0.`)
     }
     const { loudness, max_true_peak: maxTruePeak } = settings
     return {
@@ -109,13 +109,13 @@ export function parseKineticRender({
       width: pixels('width'),
       height: pixels('height'),
       fps: pixels('fps'),
-      safe: readSafe(settings.safe, say),
-      type: readType(settings.type, say),
+      safe: readSafe(settings.safe, addProblem),
+      type: readType(settings.type, addProblem),
       minWordSeconds: above0('min_word_seconds'),
       endSeconds: above0('end_seconds'),
-      loudness: isNumber(loudness) ? loudness : say('needs loudness as a number of LUFS.'),
-      maxTruePeak: isNumber(maxTruePeak) ? maxTruePeak : say('needs max_true_peak as a number of dB.'),
-      palettes: said(parseKineticPalettes(settings.palettes), say),
+      loudness: isNumber(loudness) ? loudness : addProblem('needs loudness as a number of LUFS.'),
+      maxTruePeak: isNumber(maxTruePeak) ? maxTruePeak : addProblem('needs max_true_peak as a number of dB.'),
+      palettes: unwrap(parseKineticPalettes(settings.palettes), addProblem),
     }
   })
 }
@@ -124,28 +124,28 @@ export function parseKineticMusic({ settings: written, reads = [] }: WrittenStep
   const settings = fieldsOf(written)
   const { action, seconds, bpm } = settings
   const { sheet } = fieldsOf(settings.inputs)
-  return readFields(say => {
+  return readFields(addProblem => {
     if (action !== KINETIC_MUSIC_ACTION) {
-      say(
+      addProblem(
         `needs settings.action "kinetic_music" to make the music and find its beat (it has ${jsonText(action)}).`,
       )
     }
     for (const name of otherSettings(settings, ['action', ...MUSIC_SETTINGS])) {
-      say(
+      addProblem(
         `has the setting "${name}", which the Kinetic music step does not have (only ${MUSIC_SETTINGS.join(', ')}).`,
       )
     }
     if (typeof sheet === 'string' && !reads.includes(sheet)) {
-      say(`has sheet ${jsonText(sheet)} in its inputs, but does not read it.`)
+      addProblem(`has sheet ${jsonText(sheet)} in its inputs, but does not read it.`)
     }
     return {
-      sheet: typeof sheet === 'string' ? sheet : say('needs inputs.sheet, the beat sheet it reads.'),
+      sheet: typeof sheet === 'string' ? sheet : addProblem('needs inputs.sheet, the beat sheet it reads.'),
       seconds: isWithin(BED_SECONDS, seconds)
         ? seconds
-        : say('needs seconds, how long a bed it makes, from 10 to 180.'),
+        : addProblem('needs seconds, how long a bed it makes, from 10 to 180.'),
       bpm: isWithin(KINETIC_TEMPO, bpm)
         ? bpm
-        : say("needs bpm, the tempo of Vellora's own beat, from 80 to 160."),
+        : addProblem("needs bpm, the tempo of Vellora's own beat, from 80 to 160."),
     }
   })
 }
@@ -157,30 +157,30 @@ export function parseKineticChecks({
   const settings = fieldsOf(written)
   const { words, render } = fieldsOf(settings.owners)
   const measured = fieldsOf(settings.measured)
-  return readFields(say => {
+  return readFields(addProblem => {
     if (settings.action !== KINETIC_CHECKS_ACTION) {
-      say(
+      addProblem(
         `needs settings.action "kinetic_checks" to check a Kinetic Reel (it has ${jsonText(settings.action)}).`,
       )
     }
     for (const name of otherSettings(settings, ['action', ...CHECK_SETTINGS])) {
-      say(
+      addProblem(
         `has the setting "${name}", which the Kinetic Checks do not have (only ${CHECK_SETTINGS.join(', ')}).`,
       )
     }
-    const inputs = said(readStepInputs(fieldsOf(settings.inputs), reads, CHECK_INPUTS), say)
+    const inputs = unwrap(readStepInputs(fieldsOf(settings.inputs), reads, CHECK_INPUTS), addProblem)
     const owners =
       isText(words) && isText(render)
         ? { words, render }
-        : say(
+        : addProblem(
             'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
           )
-    const numbers = said(readUploadedRules(measured), say)
+    const numbers = unwrap(readUploadedRules(measured), addProblem)
     const whole = (name: 'W' | 'H' | 'FPS') => {
       const value = measured[name]
       return isWholePositive(value)
         ? value
-        : say(`has ${name} ${jsonText(value)} in measured, which must be a whole number above 0.`)
+        : addProblem(`has ${name} ${jsonText(value)} in measured, which must be a whole number above 0.`)
     }
     const [width, height, fps] = [whole('W'), whole('H'), whole('FPS')]
     return {
@@ -226,24 +226,26 @@ function readSide(
   return { background, ink, shade }
 }
 
-function readSafe(value: unknown, say: Say): SafeArea | undefined {
+function readSafe(value: unknown, addProblem: AddProblem): SafeArea | undefined {
   const area = fieldsOf(value)
   const edge = (name: keyof SafeArea) => {
     const pixels = area[name]
-    return isNumber(pixels) ? pixels : say(`needs safe.${name} as a number.`)
+    return isNumber(pixels) ? pixels : addProblem(`needs safe.${name} as a number.`)
   }
   const [left, right, top, bottom] = [edge('left'), edge('right'), edge('top'), edge('bottom')]
   if (left === undefined || right === undefined || top === undefined || bottom === undefined) return undefined
   return right > left && bottom > top
     ? { left, right, top, bottom }
-    : say('has a safe area with no room in it.')
+    : addProblem('has a safe area with no room in it.')
 }
 
-function readType(value: unknown, say: Say): KineticRender['type'] | undefined {
+function readType(value: unknown, addProblem: AddProblem): KineticRender['type'] | undefined {
   const { max, min } = fieldsOf(value)
   return isWholePositive(max) && isWholePositive(min) && min <= max
     ? { max, min }
-    : say('needs type.max and type.min as whole numbers above 0, the smaller no bigger than the larger.')
+    : addProblem(
+        'needs type.max and type.min as whole numbers above 0, the smaller no bigger than the larger.',
+      )
 }
 
 function isWithin(

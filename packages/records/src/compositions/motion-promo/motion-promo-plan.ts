@@ -14,7 +14,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { type HeardWord, hundredths } from '../../timings/word-timings.ts'
 
@@ -80,10 +80,10 @@ export function textLimit(kind: SceneKind, text: 'headline' | 'detail'): number 
 
 export function readPromoBrief(value: unknown): ReadResult<PromoBrief> {
   if (!isRecord(value)) return unreadable('The brief is not an object.')
-  return readFields(say => {
+  return readFields(addProblem => {
     const text = (name: (typeof BRIEF_FIELDS)[number]) => {
       const written = value[name]
-      return isNotBlank(written) ? written : say(`The brief has no "${name}".`)
+      return isNotBlank(written) ? written : addProblem(`The brief has no "${name}".`)
     }
     return {
       product: text('product')?.trim(),
@@ -189,16 +189,18 @@ function readScene<Times extends object>(
   const labelled = (problems: readonly string[]) => problems.map(problem => `Scene ${place} ${problem}`)
   if (!isRecord(item)) return { ok: false, problems: labelled(['is not an object.']) }
   const { kind, animation, start_word: startWord } = item
-  const head = readFields(say => ({
+  const head = readFields(addProblem => ({
     kind: isOneOf(SCENE_KINDS, kind)
       ? kind
-      : say(`has kind ${jsonText(kind)}, which is not ${SCENE_KINDS.join(', ')}.`),
+      : addProblem(`has kind ${jsonText(kind)}, which is not ${SCENE_KINDS.join(', ')}.`),
     animation: isOneOf(SCENE_ANIMATIONS, animation)
       ? animation
-      : say(`has animation ${jsonText(animation)}, which is not ${SCENE_ANIMATIONS.join(', ')}.`),
+      : addProblem(`has animation ${jsonText(animation)}, which is not ${SCENE_ANIMATIONS.join(', ')}.`),
     startWord: isCount(startWord)
       ? startWord
-      : say(`has start_word ${jsonText(startWord)}, which is not the number of a word, counting from 0.`),
+      : addProblem(
+          `has start_word ${jsonText(startWord)}, which is not the number of a word, counting from 0.`,
+        ),
   }))
   if (!head.ok) return { ok: false, problems: labelled(head.problems) }
   const texts = readTexts(item, head.value.kind)
@@ -220,13 +222,13 @@ function readTexts(
   { headline, detail, icon }: Readonly<Record<string, unknown>>,
   kind: SceneKind,
 ): ReadResult<Pick<PromoScene, 'headline' | 'detail' | 'icon'>> {
-  return readFields(say => {
+  return readFields(addProblem => {
     const title = isNotBlank(headline)
-      ? heldText(headline, 'headline', textLimit(kind, 'headline'), say)
-      : say('has no headline.')
-    const more = readDetail(detail, kind, say)
+      ? heldText(headline, 'headline', textLimit(kind, 'headline'), addProblem)
+      : addProblem('has no headline.')
+    const more = readDetail(detail, kind, addProblem)
     if (kind === 'feature' && !isOneOf(SCENE_ICONS, icon)) {
-      say(`has icon ${jsonText(icon)}, which is not ${SCENE_ICONS.join(', ')}.`)
+      addProblem(`has icon ${jsonText(icon)}, which is not ${SCENE_ICONS.join(', ')}.`)
     }
     return {
       headline: title,
@@ -236,18 +238,18 @@ function readTexts(
   })
 }
 
-function readDetail(detail: unknown, kind: SceneKind, say: Say): string | undefined {
+function readDetail(detail: unknown, kind: SceneKind, addProblem: AddProblem): string | undefined {
   const name = DETAIL_NAMES[kind]
-  if (isNotBlank(detail)) return heldText(detail, name, textLimit(kind, 'detail'), say)
-  if (detail !== undefined && typeof detail !== 'string') return say('has a detail that is not text.')
-  return kind === 'hook' ? undefined : say(`has no ${name}, which a ${kind} scene needs.`)
+  if (isNotBlank(detail)) return heldText(detail, name, textLimit(kind, 'detail'), addProblem)
+  if (detail !== undefined && typeof detail !== 'string') return addProblem('has a detail that is not text.')
+  return kind === 'hook' ? undefined : addProblem(`has no ${name}, which a ${kind} scene needs.`)
 }
 
 /** A trimmed text that is short enough; an emoji counts as one character. */
-function heldText(text: string, name: string, most: number, say: Say): string | undefined {
+function heldText(text: string, name: string, most: number, addProblem: AddProblem): string | undefined {
   const trimmed = text.trim()
   return [...trimmed].length > most
-    ? say(`has a ${name} of more than ${most} characters (${jsonText(text)}).`)
+    ? addProblem(`has a ${name} of more than ${most} characters (${jsonText(text)}).`)
     : trimmed
 }
 

@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
 import { isTextColour } from '../../pipelines/text-look.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
@@ -50,28 +50,32 @@ export function parseMotionPromoRender({
 }: WrittenStep): ReadResult<MotionPromoRender> {
   const settings = fieldsOf(written)
   const { action, loudness, max_true_peak: maxTruePeak } = settings
-  return readFields(say => {
+  return readFields(addProblem => {
     if (action !== MOTION_PROMO_RENDER_ACTION) {
-      say(`needs settings.action "motion_promo_render" to draw the promo (it has ${jsonText(action)}).`)
+      addProblem(
+        `needs settings.action "motion_promo_render" to draw the promo (it has ${jsonText(action)}).`,
+      )
     }
     for (const name of otherSettings(settings, ['action', ...SETTINGS])) {
-      say(`has the setting "${name}", which the promo render does not have (only ${SETTINGS.join(', ')}).`)
+      addProblem(
+        `has the setting "${name}", which the promo render does not have (only ${SETTINGS.join(', ')}).`,
+      )
     }
-    const inputs = readInputs(settings.inputs, reads, say)
-    const video = readVideo(settings.video, say)
+    const inputs = readInputs(settings.inputs, reads, addProblem)
+    const video = readVideo(settings.video, addProblem)
     return {
       inputs,
       width: video?.width,
       height: video?.height,
       fps: video?.fps,
-      safe: readSafe(settings.safe, fieldsOf(settings.video), say),
+      safe: readSafe(settings.safe, fieldsOf(settings.video), addProblem),
       loudness: isNumber(loudness)
         ? loudness
-        : say('needs loudness in its settings, the loudness in LUFS the sound is brought to.'),
+        : addProblem('needs loudness in its settings, the loudness in LUFS the sound is brought to.'),
       maxTruePeak: isNumber(maxTruePeak)
         ? maxTruePeak
-        : say('needs max_true_peak in its settings, the true peak in dB the sound must stay under.'),
-      palettes: said(parsePalettes(settings.palettes), say),
+        : addProblem('needs max_true_peak in its settings, the true peak in dB the sound must stay under.'),
+      palettes: unwrap(parsePalettes(settings.palettes), addProblem),
     }
   })
 }
@@ -91,52 +95,56 @@ export function parsePalettes(value: unknown): ReadResult<MotionPromoRender['pal
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: Object.fromEntries(palettes) }
 }
 
-function readInputs(value: unknown, reads: readonly string[], say: Say): PromoInputs | undefined {
+function readInputs(
+  value: unknown,
+  reads: readonly string[],
+  addProblem: AddProblem,
+): PromoInputs | undefined {
   if (!isRecord(value)) {
-    return say(`needs inputs in its settings: which of its reads is the ${INPUTS.join(', ')}.`)
+    return addProblem(`needs inputs in its settings: which of its reads is the ${INPUTS.join(', ')}.`)
   }
-  const inputs = said(readStepInputs(value, reads, NEEDED_INPUTS, OPTIONAL_INPUTS), say)
+  const inputs = unwrap(readStepInputs(value, reads, NEEDED_INPUTS, OPTIONAL_INPUTS), addProblem)
   for (const name of otherSettings(value, INPUTS)) {
-    say(`has the input "${name}", which the promo render does not have (only ${INPUTS.join(', ')}).`)
+    addProblem(`has the input "${name}", which the promo render does not have (only ${INPUTS.join(', ')}).`)
   }
   return inputs
 }
 
-function readVideo(value: unknown, say: Say): FrameSize | undefined {
+function readVideo(value: unknown, addProblem: AddProblem): FrameSize | undefined {
   const { width, height, fps } = fieldsOf(value)
   return isWholePositive(width) && isWholePositive(height) && isWholePositive(fps)
     ? { width, height, fps }
-    : say('needs video in its settings: width, height and fps, each a whole number above 0.')
+    : addProblem('needs video in its settings: width, height and fps, each a whole number above 0.')
 }
 
 function readSafe(
   value: unknown,
   { width, height }: Readonly<Record<string, unknown>>,
-  say: Say,
+  addProblem: AddProblem,
 ): SafeArea | undefined {
   const { left, right, top, bottom } = fieldsOf(value)
   if (!isNumber(left) || !isNumber(right) || !isNumber(top) || !isNumber(bottom)) {
-    return say('needs safe in its settings: left, right, top and bottom numbers.')
+    return addProblem('needs safe in its settings: left, right, top and bottom numbers.')
   }
   if (left < 0 || top < 0 || left >= right || top >= bottom) {
-    return say('has safe with its left after its right or its top below its bottom.')
+    return addProblem('has safe with its left after its right or its top below its bottom.')
   }
   const isOutside = (isWholePositive(width) && right > width) || (isWholePositive(height) && bottom > height)
-  return isOutside ? say('has safe outside the frame.') : { left, right, top, bottom }
+  return isOutside ? addProblem('has safe outside the frame.') : { left, right, top, bottom }
 }
 
-function readPalette(value: unknown, say: Say): PromoPalette | undefined {
-  if (!isRecord(value)) return say('that is not an object of colours.')
+function readPalette(value: unknown, addProblem: AddProblem): PromoPalette | undefined {
+  if (!isRecord(value)) return addProblem('that is not an object of colours.')
   const { background, ink, accent, onAccent } = value
   if (!isTextColour(background) || !isTextColour(ink) || !isTextColour(accent) || !isTextColour(onAccent)) {
     const bad = COLOURS.filter(colour => !isTextColour(value[colour]))
-    return say(`with ${bad.join(', ')} missing or not a colour like #16131d.`)
+    return addProblem(`with ${bad.join(', ')} missing or not a colour like #16131d.`)
   }
   const palette = { background, ink, accent, onAccent }
   for (const { colour, ground, least } of CONTRASTS) {
     const contrast = contrastRatio(palette[colour], palette[ground])
     if (contrast < least) {
-      say(
+      addProblem(
         `whose ${colour} has a contrast of ${contrast.toFixed(1)}:1 on its ${ground}, under the ${least}:1 it must have.`,
       )
     }

@@ -12,7 +12,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { isPlainName } from '../../recipes/post-folder-paths.ts'
 
 /** The living details that are drawn at a point. */
@@ -90,8 +90,8 @@ export function parseReelLayout(value: unknown): ReadResult<ReelLayout> {
 function readShot(value: unknown, label: string): ReadResult<LayoutShot> {
   if (!isRecord(value)) return unreadable(`${label} is not an object.`)
   const { camera = 'locked', caption_y: captionY = DEFAULT_CAPTION_Y, text } = value
-  return readFields(say => {
-    const wrong: Say = problem => say(`${label} ${problem}`)
+  return readFields(addProblem => {
+    const wrong: AddProblem = problem => addProblem(`${label} ${problem}`)
     const frames = isWholePositive(value.frames)
       ? value.frames
       : wrong('has no frames: a whole number above 0.')
@@ -109,7 +109,7 @@ function readShot(value: unknown, label: string): ReadResult<LayoutShot> {
       plate,
       ...(depth && { depth }),
       camera: typeof camera === 'string' ? camera : undefined,
-      figures: readFigures(value.figures, label, say),
+      figures: readFigures(value.figures, label, addProblem),
       life: readLife(value.life, wrong),
       captionY: isShare(captionY) ? captionY : undefined,
       ...(typeof text === 'string' && { text }),
@@ -122,7 +122,7 @@ function readShot(value: unknown, label: string): ReadResult<LayoutShot> {
 }
 
 /** Reads the name of a file in the plates folder, which may be left out. */
-function readFile(key: string, value: unknown, wrong: Say): string | null | undefined {
+function readFile(key: string, value: unknown, wrong: AddProblem): string | null | undefined {
   if (value === undefined || value === null) return null
   const isName = typeof value === 'string' && isPlainName(value) && !value.includes('/')
   return isName
@@ -130,12 +130,12 @@ function readFile(key: string, value: unknown, wrong: Say): string | null | unde
     : wrong(`has ${key} ${jsonText(value)}, which is not a file name in the plates folder.`)
 }
 
-function readSwitch(key: string, value: unknown, wrong: Say, article = 'a'): boolean | undefined {
+function readSwitch(key: string, value: unknown, wrong: AddProblem, article = 'a'): boolean | undefined {
   if (value === undefined || typeof value === 'boolean') return value
   return wrong(`has ${article} ${key} that is not true or false.`)
 }
 
-function readCover(value: unknown, wrong: Say): readonly CoverBox[] | undefined {
+function readCover(value: unknown, wrong: AddProblem): readonly CoverBox[] | undefined {
   if (value === undefined) return []
   const boxes = Array.isArray(value)
     ? Array.from(value, (box: unknown) => {
@@ -151,7 +151,7 @@ function readCover(value: unknown, wrong: Say): readonly CoverBox[] | undefined 
 
 function readTimes(
   { start, end }: Readonly<Record<string, unknown>>,
-  wrong: Say,
+  wrong: AddProblem,
 ): Pick<LayoutShot, 'start' | 'end'> {
   if (start !== undefined && !isNotNegative(start)) wrong('has a start that is not a number of seconds.')
   if (end !== undefined && !isNotNegative(end)) wrong('has a end that is not a number of seconds.')
@@ -161,19 +161,23 @@ function readTimes(
   return { ...(isNumber(start) && { start }), ...(isNumber(end) && { end }) }
 }
 
-function readFigures(value: unknown, label: string, say: Say): readonly LayoutFigure[] | undefined {
+function readFigures(
+  value: unknown,
+  label: string,
+  addProblem: AddProblem,
+): readonly LayoutFigure[] | undefined {
   if (value === undefined) return []
   return Array.isArray(value)
-    ? said(
+    ? unwrap(
         allRead(
           Array.from(value, (figure: unknown, index) => readFigure(figure, `${label}, figure ${index + 1}`)),
         ),
-        say,
+        addProblem,
       )
-    : say(`${label} has figures that are not a list.`)
+    : addProblem(`${label} has figures that are not a list.`)
 }
 
-function readLife(value: unknown, wrong: Say): readonly LifeDetail[] | undefined {
+function readLife(value: unknown, wrong: AddProblem): readonly LifeDetail[] | undefined {
   if (value === undefined) return []
   if (!Array.isArray(value)) return wrong('has life that is not a list.')
   return Array.from(value, (detail: unknown, index) =>
@@ -184,8 +188,8 @@ function readLife(value: unknown, wrong: Say): readonly LifeDetail[] | undefined
 function readFigure(value: unknown, label: string): ReadResult<LayoutFigure> {
   if (!isRecord(value)) return unreadable(`${label} is not an object.`)
   const { role, pose, to, at, x, y, height, facing, child, turn } = value
-  return readFields(say => {
-    const wrong: Say = problem => say(`${label} ${problem}`)
+  return readFields(addProblem => {
+    const wrong: AddProblem = problem => addProblem(`${label} ${problem}`)
     const needed = {
       role: typeof role === 'string' ? role : wrong('has no role.'),
       pose: typeof pose === 'string' ? pose : wrong('has no pose.'),
@@ -220,14 +224,14 @@ function readFigure(value: unknown, label: string): ReadResult<LayoutFigure> {
   })
 }
 
-function readAccents(value: unknown, wrong: Say): LayoutFigure['accents'] | undefined {
+function readAccents(value: unknown, wrong: AddProblem): LayoutFigure['accents'] | undefined {
   if (value === undefined) return []
   return Array.isArray(value) && Array.from(value).every(isRecord)
     ? value
     : wrong('has accents that are not a list of objects.')
 }
 
-function readWalk(value: unknown, wrong: Say): FigureWalk | null | undefined {
+function readWalk(value: unknown, wrong: AddProblem): FigureWalk | null | undefined {
   if (value === undefined || value === null) return value
   const { x, y, height } = fieldsOf(value)
   const isPlace = (y === undefined || isNumber(y)) && (height === undefined || isNumber(height))

@@ -10,7 +10,7 @@ import {
   type ReadResult,
   valueRead,
 } from '../../core/parsed.ts'
-import { isComplete, readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields, unwrap } from '../../core/read-fields.ts'
 import { inputProblem, readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
 import type { WrittenStep } from '../../recipes/steps/step-settings.ts'
 import { readSafeArea, type SafeArea } from '../safe-area.ts'
@@ -63,29 +63,33 @@ export function parseStorybookRender({
 }: WrittenStep): ReadResult<StorybookRenderSettings> {
   const settings = fieldsOf(written)
   const { captionStyle = 'sky' } = settings
-  return readFields(say => {
+  return readFields(addProblem => {
     const style = isOneOf(CAPTION_STYLES, captionStyle)
       ? captionStyle
-      : say(`has captionStyle ${jsonText(captionStyle)}, which is not one of ${CAPTION_STYLES.join(', ')}.`)
-    const inputs = readInputs(settings.inputs, reads, say)
+      : addProblem(
+          `has captionStyle ${jsonText(captionStyle)}, which is not one of ${CAPTION_STYLES.join(', ')}.`,
+        )
+    const inputs = readInputs(settings.inputs, reads, addProblem)
     if (!isRecord(settings.director)) {
-      say("needs director in its settings: the Example's director/settings.json.")
+      addProblem("needs director in its settings: the Example's director/settings.json.")
     }
     if (!isRecord(settings.measured)) {
-      say("needs measured in its settings: the Example's publisher/measured-checks.json.")
+      addProblem("needs measured in its settings: the Example's publisher/measured-checks.json.")
     }
-    const director = isRecord(settings.director) ? readDirector(settings.director, say) : undefined
+    const director = isRecord(settings.director) ? readDirector(settings.director, addProblem) : undefined
     const coverFeather = isRecord(settings.cover)
-      ? numberReader(settings.cover, 'director/cover.json', say)(
+      ? numberReader(settings.cover, 'director/cover.json', addProblem)(
           'FEATHER',
           isPositive,
           'a number of pixels above 0',
         )
       : undefined
     const wordCloud =
-      settings.wordCloud === undefined ? undefined : said(parseWordCloudRules(settings.wordCloud), say)
-    const measured = isRecord(settings.measured) ? readMeasured(settings.measured, say) : undefined
-    const safe = isRecord(settings.director) ? readSafe(settings.director.SAFE, say) : undefined
+      settings.wordCloud === undefined
+        ? undefined
+        : unwrap(parseWordCloudRules(settings.wordCloud), addProblem)
+    const measured = isRecord(settings.measured) ? readMeasured(settings.measured, addProblem) : undefined
+    const safe = isRecord(settings.director) ? readSafe(settings.director.SAFE, addProblem) : undefined
     return {
       captionStyle: style,
       inputs,
@@ -109,10 +113,10 @@ export function parseStorybookRender({
 function readInputs(
   value: unknown,
   reads: readonly string[],
-  say: Say,
+  addProblem: AddProblem,
 ): StorybookRenderSettings['inputs'] | undefined {
   if (!isRecord(value)) {
-    return say(`needs inputs in its settings: which of its reads is the ${INPUTS.join(', ')}.`)
+    return addProblem(`needs inputs in its settings: which of its reads is the ${INPUTS.join(', ')}.`)
   }
   for (const name of [...INPUTS, 'script']) {
     if (value[name] === undefined && !isOneOf(NEEDED_INPUTS, name)) continue
@@ -120,13 +124,13 @@ function readInputs(
       name === 'script' && typeof value.script !== 'string'
         ? 'needs the script among its inputs, when it has one, as one of the paths it reads.'
         : inputProblem(name, value[name], reads)
-    if (problem) say(problem)
+    if (problem) addProblem(problem)
   }
   return valueRead(readStepInputs(value, reads, NEEDED_INPUTS, ['music', 'script']))
 }
 
-function readDirector(director: Readonly<Record<string, unknown>>, say: Say) {
-  const number = numberReader(director, 'director', say)
+function readDirector(director: Readonly<Record<string, unknown>>, addProblem: AddProblem) {
+  const number = numberReader(director, 'director', addProblem)
   const width = number('W', isWholePositive, 'a whole number of pixels above 0')
   const height = number('H', isWholePositive, 'a whole number of pixels above 0')
   const caption = {
@@ -149,10 +153,10 @@ function readDirector(director: Readonly<Record<string, unknown>>, say: Say) {
   )
   const groundSit =
     readMap(director.GROUND_SIT, value => typeof value === 'string') ??
-    say('has GROUND_SIT missing or not a pose for each pose in director.')
+    addProblem('has GROUND_SIT missing or not a pose for each pose in director.')
   const turns =
     readMap(director.TURNS, isNumber) ??
-    say('has TURNS missing or not a number of degrees for each turn in director.')
+    addProblem('has TURNS missing or not a number of degrees for each turn in director.')
   return {
     width,
     height,
@@ -166,8 +170,8 @@ function readDirector(director: Readonly<Record<string, unknown>>, say: Say) {
   }
 }
 
-function readMeasured(measured: Readonly<Record<string, unknown>>, say: Say) {
-  const number = numberReader(measured, 'measured', say)
+function readMeasured(measured: Readonly<Record<string, unknown>>, addProblem: AddProblem) {
+  const number = numberReader(measured, 'measured', addProblem)
   return {
     fps: number('FPS', isWholePositive, 'a whole number of frames a second above 0'),
     loudness: number('LOUDNESS', isNumber, 'a loudness in LUFS'),
@@ -176,18 +180,20 @@ function readMeasured(measured: Readonly<Record<string, unknown>>, say: Say) {
   }
 }
 
-function readSafe(value: unknown, say: Say): SafeArea | undefined {
+function readSafe(value: unknown, addProblem: AddProblem): SafeArea | undefined {
   const problems: string[] = []
   const safe = readSafeArea(value, 'director', problems)
-  for (const problem of problems) say(problem)
+  for (const problem of problems) addProblem(problem)
   return safe
 }
 
 /** Reads single numbers out of what the problems call `file`. */
-function numberReader(values: Readonly<Record<string, unknown>>, file: string, say: Say) {
+function numberReader(values: Readonly<Record<string, unknown>>, file: string, addProblem: AddProblem) {
   return (key: string, fits: (value: unknown) => value is number, what: string): number | undefined => {
     const value = values[key]
-    return fits(value) ? value : say(`has ${key} ${jsonText(value)} in ${file}, which must be ${what}.`)
+    return fits(value)
+      ? value
+      : addProblem(`has ${key} ${jsonText(value)} in ${file}, which must be ${what}.`)
   }
 }
 

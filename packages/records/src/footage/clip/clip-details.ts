@@ -17,8 +17,8 @@ import { CLIP_KINDS, CLIP_PLATFORMS, type Clip, isClipFolderName, isClipScore, r
 export function readClipDetails(value: unknown): ReadResult<Clip> {
   if (!isRecord(value)) return unreadable('The Clip is not an object.')
   const { id, createdAt, durationS, game, kind, score, reason, hook } = value
-  return readFields(say => {
-    const unusable = (field: keyof Clip) => say(`The Clip has no usable ${field}.`)
+  return readFields(addProblem => {
+    const unusable = (field: keyof Clip) => addProblem(`The Clip has no usable ${field}.`)
     return {
       id: typeof id === 'string' && isClipFolderName(id) ? id : unusable('id'),
       createdAt: isTime(createdAt) ? createdAt : unusable('createdAt'),

@@ -114,40 +114,41 @@ export function isClipFramingKind(value: unknown): value is ClipFramingKind {
 export function readClipFramingSettings(value: unknown): ReadResult<ClipFramingSettings> {
   const { action, loudness, truePeak, maxMegabytes } = fieldsOf(value)
   if (action !== CLIP_FRAMING_ACTION) return unreadable(`needs settings.action "${CLIP_FRAMING_ACTION}".`)
-  return readFields(say => ({
+  return readFields(addProblem => ({
     action,
     loudness:
       isNumber(loudness) && loudness < 0
         ? loudness
-        : say('needs settings.loudness, a loudness in LUFS below 0.'),
-    truePeak: isNumber(truePeak) ? truePeak : say('needs settings.truePeak, a true peak in dB.'),
+        : addProblem('needs settings.loudness, a loudness in LUFS below 0.'),
+    truePeak: isNumber(truePeak) ? truePeak : addProblem('needs settings.truePeak, a true peak in dB.'),
     maxMegabytes: isPositive(maxMegabytes)
       ? maxMegabytes
-      : say('needs settings.maxMegabytes, a number of megabytes above 0.'),
+      : addProblem('needs settings.maxMegabytes, a number of megabytes above 0.'),
   }))
 }
 
 export function readClipFramingRecord(value: unknown): ReadResult<ClipFramingRecord> {
   if (!isRecord(value)) return unreadable('The note on the framing is not an object.')
   const { kind, words, subtitles } = value
-  const read = readFields(say => {
+  const read = readFields(addProblem => {
     const ifPresent = <Part>(
       part: unknown,
       readPart: (part: unknown) => Part | undefined,
       problem: string,
-    ) => (part === undefined ? null : (readPart(part) ?? say(problem)))
+    ) => (part === undefined ? null : (readPart(part) ?? addProblem(problem)))
     return {
-      kind: isClipFramingKind(kind) ? kind : say('The framing is not stacked or fitted.'),
-      words: isNotBlank(words) ? words : say('The framing has no words.'),
+      kind: isClipFramingKind(kind) ? kind : addProblem('The framing is not stacked or fitted.'),
+      words: isNotBlank(words) ? words : addProblem('The framing has no words.'),
       from:
-        readPicture(value.from) ?? say('The note on the framing does not say what picture it was made from.'),
+        readPicture(value.from) ??
+        addProblem('The note on the framing does not say what picture it was made from.'),
       camera: ifPresent(value.camera, readBox, "The framing's camera is not a box."),
       game: ifPresent(value.game, readBox, "The framing's gameplay is not a box."),
       cover: ifPresent(value.cover, readBox, "The framing's blurred part is not a box."),
       looked: ifPresent(value.looked, readLooked, 'The note on the face finding is not a count of frames.'),
       subtitles: isCount(subtitles)
         ? subtitles
-        : say('The framing does not say how many lines of subtitles it has.'),
+        : addProblem('The framing does not say how many lines of subtitles it has.'),
     }
   })
   if (!read.ok) return read

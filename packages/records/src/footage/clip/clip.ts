@@ -147,8 +147,8 @@ function readClipFile(folderName: string, file: Readonly<Record<string, unknown>
   const { id, created_at: createdAt, duration_s: durationS, game, kind, score, reason, hook, facecam } = file
   const credit = fieldsOf(file.credit)
   const source = fieldsOf(file.source)
-  const read = readFields(say => {
-    const unusable = (field: string) => say(`its clip.json has no usable ${field}`)
+  const read = readFields(addProblem => {
+    const unusable = (field: string) => addProblem(`its clip.json has no usable ${field}`)
     return {
       id: id === folderName ? id : unusable("id (it must be the folder's name)"),
       createdAt: isTime(createdAt) ? new Date(createdAt).toISOString() : unusable('created_at'),

@@ -12,7 +12,7 @@ import {
   recordsIn,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { readAgentCaptions } from '../agent-captions.ts'
@@ -88,11 +88,11 @@ export function readLinePlan(
   asked: PlanAsked = {},
 ): ReadResult<LinePlan> {
   if (!isRecord(answer)) return unreadable('The line plan is not an object.')
-  const read = readFields(say => {
-    const words = said(readLyricPostWords(answer, descriptionProblem), say)
-    const accent = readAccent(answer.accent, say)
-    const range = readRange(answer, timings.lines.length, say)
-    return { words, accent, part: range && readPart(answer, range, timings, rules, asked, say) }
+  const read = readFields(addProblem => {
+    const words = unwrap(readLyricPostWords(answer, descriptionProblem), addProblem)
+    const accent = readAccent(answer.accent, addProblem)
+    const range = readRange(answer, timings.lines.length, addProblem)
+    return { words, accent, part: range && readPart(answer, range, timings, rules, asked, addProblem) }
   })
   return firstProblems(asPlan(read), PLAN_PROBLEMS_TOLD)
 }
@@ -100,34 +100,37 @@ export function readLinePlan(
 /** Reads the plan's file. */
 export function parseLinePlan(value: unknown): ReadResult<LinePlan> {
   if (!isRecord(value)) return unreadable('The line plan is not an object.')
-  const read = readFields(say => {
-    const words = readFileWords(value, say)
-    const accent = readAccent(value.accent, say)
-    const clip = readClip(value, say)
-    const lines = readLines(value, say)
+  const read = readFields(addProblem => {
+    const words = readFileWords(value, addProblem)
+    const accent = readAccent(value.accent, addProblem)
+    const clip = readClip(value, addProblem)
+    const lines = readLines(value, addProblem)
     return { words, accent, part: clip && lines && { ...clip, lines } }
   })
   return firstProblems(asPlan(read), FILE_PROBLEMS_TOLD)
 }
 
-export function readAccent(accent: unknown, say: Say): LyricAccent | undefined {
+export function readAccent(accent: unknown, addProblem: AddProblem): LyricAccent | undefined {
   return isAccent(accent)
     ? accent
-    : say(`The accent ${jsonText(accent)} is not one of ${Object.keys(LYRIC_ACCENTS).join(', ')}.`)
+    : addProblem(`The accent ${jsonText(accent)} is not one of ${Object.keys(LYRIC_ACCENTS).join(', ')}.`)
 }
 
 /** Reads how a line comes on and where it stands. */
 export function readLineLook(
   { motion, zone }: Readonly<Record<string, unknown>>,
   label: string,
-  say: Say,
+  addProblem: AddProblem,
 ): Pick<PlannedLine, 'motion' | 'zone'> | undefined {
   const isMotion = isOneOf(LYRIC_MOTIONS, motion)
   const isZone = isOneOf(LYRIC_ZONES, zone)
   if (!isMotion) {
-    say(`${label} has the motion ${jsonText(motion)}, which is not one of ${LYRIC_MOTIONS.join(', ')}.`)
+    addProblem(
+      `${label} has the motion ${jsonText(motion)}, which is not one of ${LYRIC_MOTIONS.join(', ')}.`,
+    )
   }
-  if (!isZone) say(`${label} has the zone ${jsonText(zone)}, which is not one of ${LYRIC_ZONES.join(', ')}.`)
+  if (!isZone)
+    addProblem(`${label} has the zone ${jsonText(zone)}, which is not one of ${LYRIC_ZONES.join(', ')}.`)
   return isMotion && isZone ? { motion, zone } : undefined
 }
 
@@ -158,11 +161,11 @@ function descriptionProblem(description: unknown): string | undefined {
 function readRange(
   { from, to }: Readonly<Record<string, unknown>>,
   count: number,
-  say: Say,
+  addProblem: AddProblem,
 ): LineRange | undefined {
   return isWholeBetween(from, 1, count) && isWholeBetween(to, from, count)
     ? { from, to }
-    : say(
+    : addProblem(
         `The part of the song, line ${jsonText(from)} to line ${jsonText(to)}, is not lines of the lyrics (1 to ${count}).`,
       )
 }
@@ -173,21 +176,21 @@ function readPart(
   timings: LyricTimings,
   rules: ClipRules,
   asked: PlanAsked,
-  say: Say,
+  addProblem: AddProblem,
 ): PlannedPart {
   const { from, to } = range
   const { start, end } = clipRange(timings, range, asked.footageSeconds)
   const seconds = milliseconds(end - start)
   for (const problem of [...partProblems(timings, range, asked), ...lengthProblems(seconds, rules)]) {
-    say(problem)
+    addProblem(problem)
   }
   const settings = recordsIn(answer.lines)
   const lines = timings.lines
     .slice(from - 1, to)
-    .flatMap(line => readSetLine(settings, line, start, say) ?? [])
+    .flatMap(line => readSetLine(settings, line, start, addProblem) ?? [])
   for (const { n } of settings) {
     if (!isWholeBetween(n, from, to)) {
-      say(`The plan sets line ${jsonText(n)}, which is not in the part (lines ${from} to ${to}).`)
+      addProblem(`The plan sets line ${jsonText(n)}, which is not in the part (lines ${from} to ${to}).`)
     }
   }
   return { from, to, start, end, seconds, lines }
@@ -234,14 +237,14 @@ function readSetLine(
   settings: readonly Readonly<Record<string, unknown>>[],
   line: TimedLyricLine,
   clipStart: number,
-  say: Say,
+  addProblem: AddProblem,
 ): PlannedLine | undefined {
   const label = `Line ${line.n}`
   const [own, ...more] = settings.filter(({ n }) => n === line.n)
-  if (!own) return say(`${label} is in the part but the plan sets no motion for it.`)
-  if (more.length > 0) say(`${label} is set more than once.`)
-  const look = readLineLook(own, label, say)
-  const emphasis = stressedWords(line, own.emphasis, problem => say(`${label} ${problem}`))
+  if (!own) return addProblem(`${label} is in the part but the plan sets no motion for it.`)
+  if (more.length > 0) addProblem(`${label} is set more than once.`)
+  const look = readLineLook(own, label, addProblem)
+  const emphasis = stressedWords(line, own.emphasis, problem => addProblem(`${label} ${problem}`))
   const inClip = (seconds: number) => milliseconds(seconds - clipStart)
   return (
     look && {
@@ -257,32 +260,36 @@ function readSetLine(
 }
 
 /** The words that the AI stresses, as the line writes them. */
-function stressedWords(line: TimedLyricLine, emphasis: unknown, say: Say): readonly string[] {
+function stressedWords(line: TimedLyricLine, emphasis: unknown, addProblem: AddProblem): readonly string[] {
   if (emphasis === undefined) return []
   if (!areTexts(emphasis)) {
-    say('has emphasis that is not a list of words.')
+    addProblem('has emphasis that is not a list of words.')
     return []
   }
   const pieces = emphasis.flatMap(entry => wordsOfLine({ text: entry.replace(/\s+/g, ' ') }))
-  if (pieces.length > EMPHASIS_MAX) say(`stresses ${pieces.length} words; at most ${EMPHASIS_MAX}.`)
+  if (pieces.length > EMPHASIS_MAX) addProblem(`stresses ${pieces.length} words; at most ${EMPHASIS_MAX}.`)
   const written = wordsOfLine(line)
   const found = pieces.flatMap(piece => {
     const key = lyricWordKey(piece)
     const word = written.find(each => key !== '' && lyricWordKey(each) === key)
-    return word ?? say(`stresses "${piece}", which is not a word of the line.`) ?? []
+    return word ?? addProblem(`stresses "${piece}", which is not a word of the line.`) ?? []
   })
   return [...new Set(found)]
 }
 
 /** The words of the file, as they are written. */
-function readFileWords(value: Readonly<Record<string, unknown>>, say: Say): LyricPostWords | undefined {
+function readFileWords(
+  value: Readonly<Record<string, unknown>>,
+  addProblem: AddProblem,
+): LyricPostWords | undefined {
   const { title, caption, hashtags, youtube_description: description } = value
   const isWritten = typeof title === 'string' && typeof caption === 'string' && areTexts(hashtags)
-  if (!isWritten) say('The line plan has no title, caption and hashtags.')
+  if (!isWritten) addProblem('The line plan has no title, caption and hashtags.')
   const isDescription = typeof description === 'string'
-  if (description !== undefined && !isDescription) say("The line plan's youtube_description is not text.")
-  const captions = said(readAgentCaptions(value.captions), problem =>
-    say(`The line plan's captions: ${problem}`),
+  if (description !== undefined && !isDescription)
+    addProblem("The line plan's youtube_description is not text.")
+  const captions = unwrap(readAgentCaptions(value.captions), problem =>
+    addProblem(`The line plan's captions: ${problem}`),
   )
   return isWritten
     ? {
@@ -297,26 +304,26 @@ function readFileWords(value: Readonly<Record<string, unknown>>, say: Say): Lyri
 
 function readClip(
   { from, to, start, end, seconds }: Readonly<Record<string, unknown>>,
-  say: Say,
+  addProblem: AddProblem,
 ): Omit<PlannedPart, 'lines'> | undefined {
   const isPart = Number.isInteger(from) && isNumber(from) && Number.isInteger(to) && isNumber(to)
   const isClip = isNotNegative(start) && isNumber(end) && end > start && isNumber(seconds)
   return isPart && isClip && milliseconds(Math.abs(end - start - seconds)) <= ROUNDING_SECONDS
     ? { from, to, start, end, seconds }
-    : say(
+    : addProblem(
         "The line plan's part of the song is not { from, to, start, end, seconds } with the clip starting before it ends.",
       )
 }
 
 function readLines(
   { lines, seconds }: Readonly<Record<string, unknown>>,
-  say: Say,
+  addProblem: AddProblem,
 ): readonly PlannedLine[] | undefined {
-  if (!Array.isArray(lines) || lines.length === 0) return say('The line plan has no lines.')
+  if (!Array.isArray(lines) || lines.length === 0) return addProblem('The line plan has no lines.')
   if (!isNumber(seconds)) return undefined
   let earliest = 0
   return Array.from(lines, (value: unknown, index) => {
-    const line = readLine(value, `Line ${index + 1} of the plan`, { earliest, seconds }, say)
+    const line = readLine(value, `Line ${index + 1} of the plan`, { earliest, seconds }, addProblem)
     earliest = line?.words.at(-1)?.start ?? earliest
     return line
   }).filter(line => line !== undefined)
@@ -326,19 +333,19 @@ function readLine(
   value: unknown,
   label: string,
   within: { readonly earliest: number; readonly seconds: number },
-  say: Say,
+  addProblem: AddProblem,
 ): PlannedLine | undefined {
   const { n, text, motion, zone, emphasis, start, end, words: written } = fieldsOf(value)
   const isWritten = Number.isInteger(n) && isNumber(n) && typeof text === 'string' && areTexts(emphasis)
   const isSet = isOneOf(LYRIC_MOTIONS, motion) && isOneOf(LYRIC_ZONES, zone)
   const isTimed = isNumber(start) && isNumber(end) && Array.isArray(written) && written.length > 0
   if (!isWritten || !isSet || !isTimed) {
-    return say(`${label} is not { n, text, motion, zone, emphasis, start, end, words }.`)
+    return addProblem(`${label} is not { n, text, motion, zone, emphasis, start, end, words }.`)
   }
   const words = readWords(written, within)
   return words
     ? { n, text, motion, zone, emphasis: [...emphasis], start, end, words }
-    : say(`${label} has a word that is not { word, start, end } inside the clip, in order.`)
+    : addProblem(`${label} has a word that is not { word, start, end } inside the clip, in order.`)
 }
 
 function readWords(

@@ -1,5 +1,5 @@
 import { areTexts, isNotBlank, isText, jsonText, type ReadResult } from '../../core/parsed.ts'
-import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { type AgentCaptions, readAgentCaptions } from '../agent-captions.ts'
 
 /** The words that go out with a lyric motion Post, as its plan holds them. */
@@ -23,16 +23,16 @@ export function readLyricPostWords(
   descriptionProblem: (description: unknown) => string | undefined,
 ): ReadResult<LyricPostWords> {
   const { youtube_description: description } = answer
-  return readFields(say => {
-    const title = heldText('title', answer.title, TITLE_MOST, say)
-    const caption = heldText('caption', answer.caption, CAPTION_MOST, say)
+  return readFields(addProblem => {
+    const title = heldText('title', answer.title, TITLE_MOST, addProblem)
+    const caption = heldText('caption', answer.caption, CAPTION_MOST, addProblem)
     const problem = description === undefined ? undefined : descriptionProblem(description)
-    if (problem !== undefined) say(problem)
-    const captions = said(readAgentCaptions(answer.captions), say)
+    if (problem !== undefined) addProblem(problem)
+    const captions = unwrap(readAgentCaptions(answer.captions), addProblem)
     return {
       title,
       caption,
-      hashtags: readHashtags(answer.hashtags, say),
+      hashtags: readHashtags(answer.hashtags, addProblem),
       ...(isNotBlank(description) && { youtube_description: description.trim() }),
       ...withCaptions(captions),
     }
@@ -44,21 +44,21 @@ export function withCaptions(captions: AgentCaptions = {}): Pick<LyricPostWords,
   return Object.keys(captions).length > 0 ? { captions } : {}
 }
 
-function heldText(name: string, value: unknown, most: number, say: Say): string | undefined {
-  if (!isNotBlank(value)) return say(`The ${name} is missing.`)
+function heldText(name: string, value: unknown, most: number, addProblem: AddProblem): string | undefined {
+  if (!isNotBlank(value)) return addProblem(`The ${name} is missing.`)
   const text = value.trim()
-  return text.length > most ? say(`The ${name} is ${text.length} characters; at most ${most}.`) : text
+  return text.length > most ? addProblem(`The ${name} is ${text.length} characters; at most ${most}.`) : text
 }
 
-function readHashtags(value: unknown, say: Say): readonly string[] | undefined {
+function readHashtags(value: unknown, addProblem: AddProblem): readonly string[] | undefined {
   if (!areTexts(value) || value.length > HASHTAGS_MOST) {
-    return say(`The hashtags are not a list of at most ${HASHTAGS_MOST}.`)
+    return addProblem(`The hashtags are not a list of at most ${HASHTAGS_MOST}.`)
   }
   const hashtags = value.map(tag => {
     const word = tag.trim().replace(/^#+/, '')
     return isText(word) && !/\s/.test(word)
       ? word
-      : say(`The hashtag ${jsonText(tag)} is empty or has a space in it.`)
+      : addProblem(`The hashtag ${jsonText(tag)} is empty or has a space in it.`)
   })
   return [...new Set(hashtags.filter(word => word !== undefined))]
 }

@@ -8,7 +8,7 @@ import {
   jsonText,
   type ReadResult,
 } from '../../core/parsed.ts'
-import { isComplete, readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields } from '../../core/read-fields.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
 import { parseClipRules } from './lyric-parts.ts'
 import { LYRIC_ZONES, type LyricZone } from './lyric-plan.ts'
@@ -56,32 +56,36 @@ export function parseLyricRender({
 }: WrittenStep): ReadResult<LyricRenderSettings> {
   const settings = fieldsOf(written)
   const { action, loudness, maxTruePeak } = settings
-  return readFields(say => {
+  return readFields(addProblem => {
     if (action !== LYRIC_RENDER_ACTION) {
-      say(`needs settings.action "lyric_motion_render" (it has ${jsonText(action)}).`)
+      addProblem(`needs settings.action "lyric_motion_render" (it has ${jsonText(action)}).`)
     }
     const read = {
-      inputs: readInputs(fieldsOf(settings.inputs), reads, say),
-      width: readWhole(settings, 'width', 'settings', say),
-      height: readWhole(settings, 'height', 'settings', say),
-      fps: readWhole(settings, 'fps', 'settings', say),
+      inputs: readInputs(fieldsOf(settings.inputs), reads, addProblem),
+      width: readWhole(settings, 'width', 'settings', addProblem),
+      height: readWhole(settings, 'height', 'settings', addProblem),
+      fps: readWhole(settings, 'fps', 'settings', addProblem),
       loudness:
         isNumber(loudness) && loudness < 0
           ? loudness
-          : say(`needs settings.loudness, in LUFS below 0, such as -14 (it has ${jsonText(loudness)}).`),
+          : addProblem(
+              `needs settings.loudness, in LUFS below 0, such as -14 (it has ${jsonText(loudness)}).`,
+            ),
       maxTruePeak:
         isNumber(maxTruePeak) && maxTruePeak <= 0
           ? maxTruePeak
-          : say(
+          : addProblem(
               `needs settings.maxTruePeak, in dB at or below 0, such as -1 (it has ${jsonText(maxTruePeak)}).`,
             ),
     }
     for (const name of otherSettings(settings, ['action', ...SETTINGS])) {
-      say(`has the setting "${name}", which the lyric render does not take (only ${SETTINGS.join(', ')}).`)
+      addProblem(
+        `has the setting "${name}", which the lyric render does not take (only ${SETTINGS.join(', ')}).`,
+      )
     }
     const look = isRecord(settings.look)
-      ? readLook(settings.look, read.width, say)
-      : say('needs settings.look, how the type is set.')
+      ? readLook(settings.look, read.width, addProblem)
+      : addProblem('needs settings.look, how the type is set.')
     return { ...read, look }
   })
 }
@@ -105,20 +109,22 @@ function problemsIn(result: ReadResult<unknown>): readonly string[] {
 function readInputs(
   inputs: Readonly<Record<string, unknown>>,
   reads: readonly string[],
-  say: Say,
+  addProblem: AddProblem,
 ): LyricRenderSettings['inputs'] | undefined {
   const { plan, song, footage } = inputs
   for (const name of INPUTS) {
-    if (!isText(inputs[name])) say(`needs settings.inputs.${name}, the path of the ${name} it reads.`)
+    if (!isText(inputs[name])) addProblem(`needs settings.inputs.${name}, the path of the ${name} it reads.`)
   }
   for (const name of INPUTS) {
     const path = inputs[name]
     if (isText(path) && !reads.includes(path)) {
-      say(`has inputs.${name} "${path}", which it does not read (it reads ${reads.join(', ') || 'nothing'}).`)
+      addProblem(
+        `has inputs.${name} "${path}", which it does not read (it reads ${reads.join(', ') || 'nothing'}).`,
+      )
     }
   }
   for (const name of otherSettings(inputs, INPUTS)) {
-    say(`has the input "${name}", which the render does not take.`)
+    addProblem(`has the input "${name}", which the render does not take.`)
   }
   return isText(plan) && isText(song) && isText(footage) ? { plan, song, footage } : undefined
 }
@@ -127,57 +133,57 @@ function readWhole(
   values: Readonly<Record<string, unknown>>,
   name: string,
   where: string,
-  say: Say,
+  addProblem: AddProblem,
 ): number | undefined {
   const value = values[name]
   return isWholePositive(value)
     ? value
-    : say(`needs ${where}.${name}, a whole number above 0 (it has ${jsonText(value)}).`)
+    : addProblem(`needs ${where}.${name}, a whole number above 0 (it has ${jsonText(value)}).`)
 }
 
 function readLook(
   look: Readonly<Record<string, unknown>>,
   width: number | undefined,
-  say: Say,
+  addProblem: AddProblem,
 ): LyricRenderSettings['look'] | undefined {
   const { lineHeight, safeX } = look
   const sizes = {
-    size: readWhole(look, 'size', 'look', say),
-    minSize: readWhole(look, 'minSize', 'look', say),
-    maxLines: readWhole(look, 'maxLines', 'look', say),
+    size: readWhole(look, 'size', 'look', addProblem),
+    minSize: readWhole(look, 'minSize', 'look', addProblem),
+    maxLines: readWhole(look, 'maxLines', 'look', addProblem),
   }
   if (sizes.size !== undefined && sizes.minSize !== undefined && sizes.minSize > sizes.size) {
-    say(`has look.minSize ${sizes.minSize}, bigger than look.size ${sizes.size}.`)
+    addProblem(`has look.minSize ${sizes.minSize}, bigger than look.size ${sizes.size}.`)
   }
   const isHeight = isNumber(lineHeight) && lineHeight >= LINE_HEIGHT.min && lineHeight <= LINE_HEIGHT.max
   const read = {
     ...sizes,
     lineHeight: isHeight
       ? lineHeight
-      : say(`needs look.lineHeight between 0.8 and 2 (it has ${jsonText(lineHeight)}).`),
+      : addProblem(`needs look.lineHeight between 0.8 and 2 (it has ${jsonText(lineHeight)}).`),
     safeX: isNotNegative(safeX)
       ? safeX
-      : say(`needs look.safeX, the pixels kept clear at the sides (it has ${jsonText(safeX)}).`),
-    zones: readZones(fieldsOf(look.zones), say),
+      : addProblem(`needs look.safeX, the pixels kept clear at the sides (it has ${jsonText(safeX)}).`),
+    zones: readZones(fieldsOf(look.zones), addProblem),
   }
   for (const name of otherSettings(look, LOOK_SETTINGS)) {
-    say(`has the look "${name}", which the lyric render does not take.`)
+    addProblem(`has the look "${name}", which the lyric render does not take.`)
   }
   if (width !== undefined && isNumber(safeX) && 2 * safeX >= width) {
-    say('has look.safeX, which leaves no room for any type across the picture.')
+    addProblem('has look.safeX, which leaves no room for any type across the picture.')
   }
   return isComplete(read) ? read : undefined
 }
 
 function readZones(
   zones: Readonly<Record<string, unknown>>,
-  say: Say,
+  addProblem: AddProblem,
 ): LyricRenderSettings['look']['zones'] | undefined {
   const [upper, middle, lower] = LYRIC_ZONES.map(zone => {
     const centre = zones[zone]
     return isNumber(centre) && centre > 0 && centre < 1
       ? centre
-      : say(
+      : addProblem(
           `needs look.zones.${zone}, its centre as a share of the height above 0 and below 1 (it has ${jsonText(centre)}).`,
         )
   })

@@ -32,15 +32,15 @@ export function parseLyricSourcesStep({
 }: WrittenStep): ReadResult<LyricSourcesStep> {
   const settings = fieldsOf(written)
   const { action, words } = settings
-  return readFields(say => {
+  return readFields(addProblem => {
     if (action !== LYRIC_SOURCES_ACTION) {
-      say(`needs settings.action "bring_lyric_sources" (it has ${jsonText(action)}).`)
+      addProblem(`needs settings.action "bring_lyric_sources" (it has ${jsonText(action)}).`)
     }
     const whole = (name: string) => {
       const value = settings[name]
       return isWholePositive(value)
         ? value
-        : say(`needs settings.${name}, a whole number above 0 (it has ${jsonText(value)}).`)
+        : addProblem(`needs settings.${name}, a whole number above 0 (it has ${jsonText(value)}).`)
     }
     const sizes = {
       width: whole('width'),
@@ -49,15 +49,17 @@ export function parseLyricSourcesStep({
       maxFootageSeconds: whole('maxFootageSeconds'),
     }
     if (words !== undefined && words !== OWN_WORDS) {
-      say(`has settings.words ${jsonText(words)}; the only one there is is "own".`)
+      addProblem(`has settings.words ${jsonText(words)}; the only one there is is "own".`)
     }
     for (const name of otherSettings(settings, ['action', ...SETTINGS])) {
-      say(
+      addProblem(
         `has the setting "${name}", which bringing the sources does not take (only ${SETTINGS.join(', ')}).`,
       )
     }
     if (reads.length > 0) {
-      say("reads nothing: the song, the lyrics and the footage come from the Pipeline's Linked assets.")
+      addProblem(
+        "reads nothing: the song, the lyrics and the footage come from the Pipeline's Linked assets.",
+      )
     }
     return { ...sizes, ownWords: words === OWN_WORDS }
   })

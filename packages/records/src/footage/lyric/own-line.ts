@@ -6,7 +6,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say, said } from '../../core/read-fields.ts'
+import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { sumOf } from '../../core/sums.ts'
 import { seedHash } from '../post-random.ts'
@@ -82,14 +82,14 @@ export function readOwnLinePlan(
   const shown = cards.filter(isNotBlank)
   const seconds = milliseconds(stretch.seconds)
   const share = Math.max(0, seconds - LEAD_SECONDS - TAIL_SECONDS) / (written.length + shown.length)
-  const read = readFields(say => {
-    const words = said(readLyricPostWords(answer, descriptionProblem), say)
-    const accent = readAccent(answer.accent, say)
+  const read = readFields(addProblem => {
+    const words = unwrap(readLyricPostWords(answer, descriptionProblem), addProblem)
+    const accent = readAccent(answer.accent, addProblem)
     const { minLines, maxLines } = OWN_LINE_LIMITS
     if (written.length < minLines || written.length > maxLines) {
-      say(`Write ${minLines} to ${maxLines} lines (there are ${written.length}).`)
+      addProblem(`Write ${minLines} to ${maxLines} lines (there are ${written.length}).`)
     }
-    const lines = written.flatMap((line, index) => readOwnLine(line, index, share, say) ?? [])
+    const lines = written.flatMap((line, index) => readOwnLine(line, index, share, addProblem) ?? [])
     return { words, accent, lines }
   })
   if (!read.ok) return firstProblems(read, PLAN_PROBLEMS_TOLD)
@@ -109,23 +109,28 @@ function descriptionProblem(description: unknown): string | undefined {
     : undefined
 }
 
-function readOwnLine(value: unknown, index: number, share: number, say: Say): PlannedLine | undefined {
+function readOwnLine(
+  value: unknown,
+  index: number,
+  share: number,
+  addProblem: AddProblem,
+): PlannedLine | undefined {
   const label = `Line ${index + 1}`
-  if (!isRecord(value) || !isNotBlank(value.text)) return say(`${label} has no text.`)
+  if (!isRecord(value) || !isNotBlank(value.text)) return addProblem(`${label} has no text.`)
   const words = textWords(value.text)
   const { length } = words.join(' ')
   const { maxChars } = OWN_LINE_LIMITS
   if (length > maxChars) {
-    say(`${label} is ${length} characters; at most ${maxChars}, so it can be read while it is up.`)
+    addProblem(`${label} is ${length} characters; at most ${maxChars}, so it can be read while it is up.`)
   }
-  const look = readLineLook(value, label, say)
+  const look = readLineLook(value, label, addProblem)
   const emphasis = Array.isArray(value.emphasis)
     ? value.emphasis.filter(entry => typeof entry === 'string')
     : []
   const known = new Set(words.map(compared))
   const unknown = emphasis.filter(entry => !known.has(compared(entry)))
   if (unknown.length > 0) {
-    say(`${label} stresses ${unknown.map(jsonText).join(', ')}, which it does not have.`)
+    addProblem(`${label} stresses ${unknown.map(jsonText).join(', ')}, which it does not have.`)
   }
   return look && timedLine(words, index, share, { ...look, emphasis })
 }

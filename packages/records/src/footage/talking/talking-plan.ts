@@ -9,7 +9,7 @@ import {
   typedText,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { writtenWords } from '../../core/text-words.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
@@ -40,20 +40,20 @@ export function readTalkingPlan(answer: unknown, words: readonly HeardWord[]): R
   if (words.length === 0) return unreadable('Nobody speaks in the clip.')
   if (!isRecord(answer)) return unreadable('The edit plan is not an object.')
   const { topics = [], more = [], spelling: fixes = [] } = answer
-  const read = readFields(say => {
-    const keep = readKeep(answer.keep, words, say)
-    const cut = readCuts(answer.cut, words, keep, say)
+  const read = readFields(addProblem => {
+    const keep = readKeep(answer.keep, words, addProblem)
+    const cut = readCuts(answer.cut, words, keep, addProblem)
     const timeline = keep && talkingTimeline(words, { keep, cut })
-    if (keep && timeline) checkLength(words, { keep, cut }, timeline, say)
+    if (keep && timeline) checkLength(words, { keep, cut }, timeline, addProblem)
     const starts = new Map(timeline?.words.map(({ n, start }) => [n, start]))
     return {
       keep,
       cut,
-      key: readKeyWords(answer.key, starts, say),
-      topics: readTopics(topics, starts, say),
-      hook: readHook(answer.hook, say),
-      more: readOtherParts(more, words, keep, say),
-      spelling: readSpelling(fixes, words, say),
+      key: readKeyWords(answer.key, starts, addProblem),
+      topics: readTopics(topics, starts, addProblem),
+      hook: readHook(answer.hook, addProblem),
+      more: readOtherParts(more, words, keep, addProblem),
+      spelling: readSpelling(fixes, words, addProblem),
     }
   })
   if (!read.ok) return read
@@ -66,12 +66,16 @@ export function keyWordsMost(keptWords: number): number {
   return Math.max(1, Math.floor(keptWords / TALKING_RULES.wordsPerKey))
 }
 
-function readKeep(value: unknown, words: readonly HeardWord[], say: Say): WordRange | undefined {
-  const keep = readWordRange(value, words, 'keep', say)
+function readKeep(
+  value: unknown,
+  words: readonly HeardWord[],
+  addProblem: AddProblem,
+): WordRange | undefined {
+  const keep = readWordRange(value, words, 'keep', addProblem)
   const last = words.length - 1
   const isAll = keep?.from === 0 && keep.to === last
   if (!isAll && spokenSeconds(words) <= TALKING_RULES.keepWholeUpTo) {
-    say(
+    addProblem(
       `The clip is ${TALKING_RULES.keepWholeUpTo} seconds or shorter, so keep must be all of it, from word 0 to word ${last}.`,
     )
   }
@@ -82,16 +86,16 @@ function readCuts(
   value: unknown,
   words: readonly HeardWord[],
   keep: WordRange | undefined,
-  say: Say,
+  addProblem: AddProblem,
 ): readonly PlanCut[] {
-  const cuts = listOf(value, 'cut', say).flatMap((item, index) => {
+  const cuts = listOf(value, 'cut', addProblem).flatMap((item, index) => {
     const name = `cut ${index + 1}`
-    const range = readWordRange(item, words, name, say)
+    const range = readWordRange(item, words, name, addProblem)
     const { why } = fieldsOf(item)
     if (!isOneOf(TALKING_CUT_REASONS, why)) {
-      say(`${name} has no reason: why must be one of ${TALKING_CUT_REASONS.join(', ')}.`)
+      addProblem(`${name} has no reason: why must be one of ${TALKING_CUT_REASONS.join(', ')}.`)
     } else if (range && keep && (range.from < keep.from || range.to > keep.to)) {
-      say(`${name} is not inside the kept part.`)
+      addProblem(`${name} is not inside the kept part.`)
     } else if (range) {
       return [{ ...range, why }]
     }
@@ -100,7 +104,7 @@ function readCuts(
   const sorted = cuts.toSorted((one, other) => one.from - other.from)
   for (const [index, { from }] of sorted.entries()) {
     const before = sorted[index - 1]
-    if (before && from <= before.to) say('Two cuts overlap.')
+    if (before && from <= before.to) addProblem('Two cuts overlap.')
   }
   return sorted
 }
@@ -109,13 +113,13 @@ function checkLength(
   words: readonly HeardWord[],
   plan: Pick<TalkingPlan, 'keep' | 'cut'>,
   timeline: CutTimeline,
-  say: Say,
+  addProblem: AddProblem,
 ): void {
   const { seconds } = timeline
   if (timeline.words.length === 0) {
-    say('The cuts leave no words.')
+    addProblem('The cuts leave no words.')
   } else if (spokenSeconds(words) > TALKING_RULES.keepWholeUpTo && !isPostLength(seconds)) {
-    say(
+    addProblem(
       `The kept part is ${seconds.toFixed(1)} seconds once cut; it must be ${SHORTEST} to ${LONGEST}.${keptHint(words, plan, timeline)}`,
     )
   }
@@ -156,31 +160,32 @@ function keptHint(
 /** The kept words and the seconds at which each starts in the cut Post. */
 type Starts = ReadonlyMap<unknown, number>
 
-function readKeyWords(value: unknown, starts: Starts, say: Say): readonly number[] {
+function readKeyWords(value: unknown, starts: Starts, addProblem: AddProblem): readonly number[] {
   const key = new Set<number>()
-  for (const item of listOf(value, 'key', say)) {
-    if (typeof item !== 'number' || !starts.has(item)) say(`Key word ${jsonText(item)} is not a kept word.`)
-    else if (key.has(item)) say(`Key word ${item} is named twice.`)
+  for (const item of listOf(value, 'key', addProblem)) {
+    if (typeof item !== 'number' || !starts.has(item))
+      addProblem(`Key word ${jsonText(item)} is not a kept word.`)
+    else if (key.has(item)) addProblem(`Key word ${item} is named twice.`)
     else key.add(item)
   }
   const most = keyWordsMost(starts.size)
   if (key.size > most) {
-    say(
+    addProblem(
       `There are ${key.size} key words; at most ${most} (one for every ${TALKING_RULES.wordsPerKey} kept words).`,
     )
   }
   return [...key]
 }
 
-function readTopics(value: unknown, starts: Starts, say: Say): readonly PlanTopic[] {
-  const topics = listOf(value, 'topics', say).flatMap((item, index) => {
+function readTopics(value: unknown, starts: Starts, addProblem: AddProblem): readonly PlanTopic[] {
+  const topics = listOf(value, 'topics', addProblem).flatMap((item, index) => {
     const { word, icon, what } = fieldsOf(item)
     const name = `Topic ${index + 1}`
-    if (typeof word !== 'number' || !starts.has(word)) say(`${name} is not on a kept word.`)
+    if (typeof word !== 'number' || !starts.has(word)) addProblem(`${name} is not on a kept word.`)
     else if (!isOneOf(TALKING_ICONS, icon))
-      say(`${name}'s icon ${jsonText(icon)} is not one of the 3D icons.`)
+      addProblem(`${name}'s icon ${jsonText(icon)} is not one of the 3D icons.`)
     else if (typeof what !== 'string' || what.trim() === '' || what.length > WHAT_MOST) {
-      say(`${name} must say what it shows in 1 to ${WHAT_MOST} letters.`)
+      addProblem(`${name} must say what it shows in 1 to ${WHAT_MOST} letters.`)
     } else return [{ word, icon, what: what.trim() }]
     return []
   })
@@ -201,11 +206,11 @@ function spacedTopics(topics: readonly PlanTopic[], starts: Starts): readonly Pl
     })
 }
 
-function readHook(value: unknown, say: Say): string {
+function readHook(value: unknown, addProblem: AddProblem): string {
   const hook = trimmedText(value)
   const count = writtenWords(hook).length
   if (count === 0 || count > TALKING_RULES.hookWords) {
-    say(`The hook must be 1 to ${TALKING_RULES.hookWords} words.`)
+    addProblem(`The hook must be 1 to ${TALKING_RULES.hookWords} words.`)
   }
   return hook
 }
@@ -214,39 +219,43 @@ function readOtherParts(
   value: unknown,
   words: readonly HeardWord[],
   keep: WordRange | undefined,
-  say: Say,
+  addProblem: AddProblem,
 ): readonly WordRange[] {
   const parts: WordRange[] = []
-  for (const [index, item] of listOf(value, 'more', say).entries()) {
+  for (const [index, item] of listOf(value, 'more', addProblem).entries()) {
     const name = `Other part ${index + 1}`
-    const part = readWordRange(item, words, name, say)
+    const part = readWordRange(item, words, name, addProblem)
     if (!part) continue
     const { seconds } = talkingTimeline(words, { keep: part, cut: [] })
     if (!isPostLength(seconds)) {
-      say(`${name} is ${seconds.toFixed(1)} seconds; it must be ${SHORTEST} to ${LONGEST}.`)
+      addProblem(`${name} is ${seconds.toFixed(1)} seconds; it must be ${SHORTEST} to ${LONGEST}.`)
     } else if ([...parts, ...(keep ? [keep] : [])].some(other => overlap(part, other))) {
-      say(`${name} overlaps another part.`)
+      addProblem(`${name} overlaps another part.`)
     } else parts.push(part)
   }
   if (parts.length > TALKING_RULES.moreParts) {
-    say(`There are ${parts.length} other parts; at most ${TALKING_RULES.moreParts}.`)
+    addProblem(`There are ${parts.length} other parts; at most ${TALKING_RULES.moreParts}.`)
   }
   return parts
 }
 
-function readSpelling(value: unknown, words: readonly HeardWord[], say: Say): readonly SpellingFix[] {
+function readSpelling(
+  value: unknown,
+  words: readonly HeardWord[],
+  addProblem: AddProblem,
+): readonly SpellingFix[] {
   const fixes = new Map<number, SpellingFix>()
-  for (const [index, item] of listOf(value, 'spelling', say).entries()) {
+  for (const [index, item] of listOf(value, 'spelling', addProblem).entries()) {
     const { word, text } = fieldsOf(item)
     const right = typedText(text).replace(CAPTION_CODES, '').replace(/\s+/g, ' ').trim()
     const name = `Spelling fix ${index + 1}`
-    if (!isWholeBetween(word, 0, words.length - 1)) say(`${name} is not on a word of the clip.`)
+    if (!isWholeBetween(word, 0, words.length - 1)) addProblem(`${name} is not on a word of the clip.`)
     else if (
       right === '' ||
       right.length > SPELLING_MOST.characters ||
       writtenWords(right).length > SPELLING_MOST.words
     ) {
-      say(`${name} must be the word's right spelling, at most ${SPELLING_MOST.words} words.`)
+      addProblem(`${name} must be the word's right spelling, at most ${SPELLING_MOST.words} words.`)
     } else if (!fixes.has(word)) fixes.set(word, { word, text: right })
   }
   return [...fixes.values()]
@@ -256,19 +265,19 @@ function readWordRange(
   value: unknown,
   words: readonly HeardWord[],
   name: string,
-  say: Say,
+  addProblem: AddProblem,
 ): WordRange | undefined {
   const { from, to } = fieldsOf(value)
   const last = words.length - 1
   if (!isWholeBetween(from, 0, last) || !isWholeBetween(to, 0, last)) {
-    return say(`${name} is not a from and to word of the clip.`)
+    return addProblem(`${name} is not a from and to word of the clip.`)
   }
-  return from > to ? say(`${name} starts after it ends.`) : { from, to }
+  return from > to ? addProblem(`${name} starts after it ends.`) : { from, to }
 }
 
-function listOf(value: unknown, name: string, say: Say): readonly unknown[] {
+function listOf(value: unknown, name: string, addProblem: AddProblem): readonly unknown[] {
   if (Array.isArray(value)) return Array.from(value)
-  say(`${name} is not a list.`)
+  addProblem(`${name} is not a list.`)
   return []
 }
 

@@ -100,9 +100,9 @@ export function readTalkingStyle(value: unknown): ReadResult<TalkingStyle> {
   const usual = DEFAULT_TALKING_STYLE
   const { show = usual.show, look = usual.look, entrance = usual.entrance, pictures = usual.pictures } = value
   const { move = usual.move, music = usual.music, font = null, colour = null, keyColour = null } = value
-  return readFields(say => {
+  return readFields(addProblem => {
     const unusable = (field: keyof TalkingStyle, given: unknown) =>
-      say(t(PROBLEMS[field], { value: jsonText(given) }))
+      addProblem(t(PROBLEMS[field], { value: jsonText(given) }))
     return {
       show: isOneOf(SHOW_IDS, show) ? show : unusable('show', show),
       look: isOneOf(LOOK_IDS, look) ? look : unusable('look', look),

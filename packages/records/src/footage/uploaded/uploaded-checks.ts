@@ -54,8 +54,8 @@ const NOT_RUN: readonly CheckNotRun[] = [
 /** The problems follow the step's name in a sentence. */
 export function readUploadedRules(value: unknown): ReadResult<UploadedRules> {
   if (!isRecord(value)) return unreadable(t('The measured numbers are not an object.'))
-  const read = readFields(say => {
-    const number = measuredNumbers(value, say)
+  const read = readFields(addProblem => {
+    const number = measuredNumbers(value, addProblem)
     return {
       minSeconds: number('MIN_SECONDS', isPositive, t('a number of seconds above 0')),
       maxSeconds: number('MAX_SECONDS', isPositive, t('a number of seconds above 0')),

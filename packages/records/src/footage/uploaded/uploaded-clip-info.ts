@@ -45,25 +45,27 @@ const FITTED_WORDS: Readonly<Record<FitKind, string>> = {
 export function readClipInfo(value: unknown): ReadResult<ClipInfo> {
   if (!isRecord(value)) return unreadable(t('The note on the video is not an object.'))
   const { name, seconds, bytes, width, height, hasSound, coverSeconds, fitted, soundConverted } = value
-  const read = readFields(say => ({
-    name: isText(name) ? name : say(t('The video has no name.')),
-    seconds: isPositive(seconds) ? seconds : say(t("The video's length is not a number of seconds above 0.")),
-    bytes: isWholePositive(bytes) ? bytes : say(t("The video's size is not a number of bytes.")),
+  const read = readFields(addProblem => ({
+    name: isText(name) ? name : addProblem(t('The video has no name.')),
+    seconds: isPositive(seconds)
+      ? seconds
+      : addProblem(t("The video's length is not a number of seconds above 0.")),
+    bytes: isWholePositive(bytes) ? bytes : addProblem(t("The video's size is not a number of bytes.")),
     size:
       isWholePositive(width) && isWholePositive(height)
         ? { width, height }
-        : say(t("The video's picture size is not a width and a height.")),
+        : addProblem(t("The video's picture size is not a width and a height.")),
     hasSound:
       typeof hasSound === 'boolean'
         ? hasSound
-        : say(t('The note on the video does not say whether it has sound.')),
+        : addProblem(t('The note on the video does not say whether it has sound.')),
     coverSeconds: isNotNegative(coverSeconds)
       ? coverSeconds
-      : say(t('The moment of the first cover is not a number of seconds.')),
+      : addProblem(t('The moment of the first cover is not a number of seconds.')),
     shape:
       fitted === undefined || isOneOf(FIT_KINDS, fitted)
         ? { fitted }
-        : say(
+        : addProblem(
             t(
               'The note on the video says it was fitted from a shape that is not wide, square, tall or taller than 9:16.',
             ),
@@ -71,7 +73,7 @@ export function readClipInfo(value: unknown): ReadResult<ClipInfo> {
     sound:
       soundConverted === undefined || soundConverted === true
         ? { soundConverted }
-        : say(t('The note on the video says its sound was converted, but not with a yes.')),
+        : addProblem(t('The note on the video says its sound was converted, but not with a yes.')),
   }))
   if (!read.ok) return read
   const { size, shape, sound, ...info } = read.value

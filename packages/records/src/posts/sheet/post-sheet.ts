@@ -12,7 +12,7 @@ import {
   readEach,
   unreadable,
 } from '../../core/parsed.ts'
-import { isComplete, readFields, type Say } from '../../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields } from '../../core/read-fields.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
 import { type ClipSummary, readClipSummary } from '../../footage/clip/clip.ts'
@@ -100,79 +100,85 @@ export type PostSheet = PostFacts & PostLists & PostChecked & PostExtras
 
 export function readPostSheet(body: unknown, pageId: string, postId: string): ReadResult<PostSheet> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Post."))
-  const read = readFields(say => ({
-    facts: readFacts(body, pageId, postId, say),
-    lists: readLists(body, say),
-    checked: readChecked(body, say),
+  const read = readFields(addProblem => ({
+    facts: readFacts(body, pageId, postId, addProblem),
+    lists: readLists(body, addProblem),
+    checked: readChecked(body, addProblem),
   }))
   if (!read.ok) return read
   const { facts, lists, checked } = read.value
   return { ok: true, value: { ...facts, ...lists, ...checked, ...readExtras(body) } }
 }
 
-function readFacts(body: Fields, pageId: string, postId: string, say: Say): PostFacts | undefined {
+function readFacts(
+  body: Fields,
+  pageId: string,
+  postId: string,
+  addProblem: AddProblem,
+): PostFacts | undefined {
   const { pageName, pipelineName, pageColour, pipelineId, state, slotAt, publishAt = null, access } = body
   if (body.id !== postId || body.pageId !== pageId) {
-    say(t('The online service answered with another Post than the one asked for.'))
+    addProblem(t('The online service answered with another Post than the one asked for.'))
   }
   const names =
     isText(pageName) && isText(pipelineName)
       ? { pageName, pipelineName }
-      : say(t('The Post has no Page name or Pipeline name.'))
+      : addProblem(t('The Post has no Page name or Pipeline name.'))
   const facts = {
-    pageColour: isPageColour(pageColour) ? pageColour : say(t("The Post's Page has no colour.")),
-    pipelineId: isRecordId(pipelineId) ? pipelineId : say(t("The Post's Pipeline has no usable id.")),
-    state: isPostState(state) ? state : say(t('The Post is in a state this app does not know.')),
-    slotAt: isTime(slotAt) ? slotAt : say(t('The Post has no Slot time.')),
-    publishAt: isTimeOrNull(publishAt) ? publishAt : say(t("The Post's publish time is not a time.")),
+    pageColour: isPageColour(pageColour) ? pageColour : addProblem(t("The Post's Page has no colour.")),
+    pipelineId: isRecordId(pipelineId) ? pipelineId : addProblem(t("The Post's Pipeline has no usable id.")),
+    state: isPostState(state) ? state : addProblem(t('The Post is in a state this app does not know.')),
+    slotAt: isTime(slotAt) ? slotAt : addProblem(t('The Post has no Slot time.')),
+    publishAt: isTimeOrNull(publishAt) ? publishAt : addProblem(t("The Post's publish time is not a time.")),
     access: isMemberAccess(access)
       ? access
-      : say(t("The answer does not say what the person may do on the Post's Page.")),
+      : addProblem(t("The answer does not say what the person may do on the Post's Page.")),
     approvedBy: isAbsent(body.approvedBy)
       ? null
       : (readNamedUser(body.approvedBy) ??
-        say(t('The Post says it was approved by someone who cannot be named.'))),
+        addProblem(t('The Post says it was approved by someone who cannot be named.'))),
   }
   if (!names || !isComplete(facts)) return undefined
   return { id: postId, pageId, ...names, pageLogo: readPageLogo(body.pageLogo), ...facts }
 }
 
-function readLists(body: Fields, say: Say): PostLists {
-  if (!Array.isArray(body.channels)) say(t("The answer does not list the Post's Channels."))
+function readLists(body: Fields, addProblem: AddProblem): PostLists {
+  if (!Array.isArray(body.channels)) addProblem(t("The answer does not list the Post's Channels."))
   const channels = readEach(listOf(body.channels), readChannel, value =>
     t('Channel {value} of the Post is not one this app can show.', { value }),
   )
-  channels.problems.forEach(say)
-  if (!Array.isArray(body.versions)) say(t("The answer does not list the Post's Versions."))
-  return { channels: channels.values, versions: readVersions(listOf(body.versions), say) }
+  channels.problems.forEach(addProblem)
+  if (!Array.isArray(body.versions)) addProblem(t("The answer does not list the Post's Versions."))
+  return { channels: channels.values, versions: readVersions(listOf(body.versions), addProblem) }
 }
 
-function readVersions(entries: readonly unknown[], say: Say): readonly PostVersion[] {
+function readVersions(entries: readonly unknown[], addProblem: AddProblem): readonly PostVersion[] {
   const versions: PostVersion[] = []
   for (const [index, entry] of entries.entries()) {
     const version = readVersion(entry)
-    if (!version) say(t('Version {value} of the Post is not one this app can show.', { value: index + 1 }))
+    if (!version)
+      addProblem(t('Version {value} of the Post is not one this app can show.', { value: index + 1 }))
     else if (version.number > (versions.at(-1)?.number ?? 0)) versions.push(version)
-    else say(t("The Post's Versions are not in order."))
+    else addProblem(t("The Post's Versions are not in order."))
   }
   return versions
 }
 
-function readChecked(body: Fields, say: Say): PostChecked {
+function readChecked(body: Fields, addProblem: AddProblem): PostChecked {
   const { maker, manual } = body
   if (maker !== undefined && !isSheetMaker(maker)) {
-    say(t('The Post says its Maker is someone this app does not know how to name.'))
+    addProblem(t('The Post says its Maker is someone this app does not know how to name.'))
   }
   const costWait = readSheetCostWait(body.costWait)
   if (costWait === undefined) {
-    say(t('The Post says it waits for cost approval in a way this app cannot read.'))
+    addProblem(t('The Post says it waits for cost approval in a way this app cannot read.'))
   }
   const byHand = fieldsOf(manual).maker
   if (!isAbsent(manual) && !isOneOf(MANUAL_MAKERS, byHand)) {
-    say(t('The Post says it is made by hand by someone this app does not know how to name.'))
+    addProblem(t('The Post says it is made by hand by someone this app does not know how to name.'))
   }
   const pictures = readSheetPictures(body)
-  if (!pictures.ok) pictures.problems.forEach(say)
+  if (!pictures.ok) pictures.problems.forEach(addProblem)
   return {
     ...(isSheetMaker(maker) && { maker }),
     ...(costWait && { costWait }),

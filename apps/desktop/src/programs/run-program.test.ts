@@ -1,0 +1,95 @@
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { isRunning } from '../../testing/torture/is-running.ts'
+import { ProgramEndedWithError } from './program-failures.ts'
+import { type ProgramRunOptions, runProgram } from './run-program.ts'
+import { runToEnd } from './run-to-end.ts'
+
+const never = new AbortController().signal
+const script = (source: string, options: Partial<ProgramRunOptions> = {}) =>
+  runProgram(process.execPath, ['-e', source], { signal: never, timeoutMs: 20_000, ...options })
+
+test('a program gets its input, and its output comes back whole, also when a listener fails', async () => {
+  const run = await script('process.stdin.pipe(process.stdout); process.exitCode = 3', {
+    input: 'שלום',
+    onStdout: () => {
+      throw new Error('no')
+    },
+  })
+  expect([run.stdout.toString(), run.code, run.stopped]).toEqual(['שלום', 3, undefined])
+})
+
+test('only the end of a long complaint is kept', async () => {
+  const { stderr } = await script("process.stderr.write('a'.repeat(100000) + 'end')")
+  expect([stderr.length, stderr.slice(-4)]).toEqual([65_536, 'aend'])
+})
+
+test.each(['abort', 'timeout'] as const)('a run that ends by %s takes along all it started', async reason => {
+  const abort = new AbortController()
+  const source = `
+    const child = require('node:child_process').spawn(process.execPath, ['-e', 'setInterval(() => {}, 1000)'])
+    console.log(child.pid)`
+  const timeoutMs = reason === 'timeout' ? 1500 : 20_000
+  const run = await script(`${source}; setInterval(() => {}, 1000)`, {
+    signal: abort.signal,
+    timeoutMs,
+    onStdout: () => reason === 'abort' && abort.abort(),
+  })
+  expect([run.stopped, run.signal]).toEqual([reason, 'SIGKILL'])
+  await expect.poll(() => isRunning(Number(run.stdout))).toBe(false)
+})
+
+test('a program that leaves its output to a child ends the run before the child ends', async () => {
+  const run = await script(`
+    const child = require('node:child_process').spawn('sleep', ['60'], { stdio: 'inherit', detached: true })
+    console.log(child.pid)
+    child.unref()`)
+  expect([run.code, run.stopped]).toEqual([0, undefined])
+  const child = Number(run.stdout)
+  expect(isRunning(child)).toBe(true)
+  process.kill(child)
+})
+
+test('a process that has too many files open fails its run, and nothing else', async () => {
+  const source = `
+    import { openSync } from 'node:fs'
+    import { runProgram } from ${JSON.stringify(join(import.meta.dirname, 'run-program.ts'))}
+    const run = () => runProgram('true', [], { signal: new AbortController().signal, timeoutMs: 5_000 })
+    await run()
+    try { while (true) openSync('/dev/null') } catch {}
+    await run().catch(error => console.log(error.code))`
+  const { stdout, stderr, code } = await runProgram(
+    'sh',
+    ['-c', 'ulimit -n 100; exec "$0" --input-type=module -e "$1"', process.execPath, source],
+    { signal: never, timeoutMs: 20_000 },
+  )
+  expect([stdout.toString(), stderr, code]).toEqual(['EMFILE\n', '', 0])
+})
+
+test('failures say what was going on', async () => {
+  const options = { signal: never, timeoutMs: 300 }
+  await expect(runToEnd('Reading', '/no/such/program', [], options)).rejects.toThrow(
+    'Reading could not be started (/no/such/program): spawn',
+  )
+  await expect(runToEnd('Reading', 'sleep', ['5'], options)).rejects.toThrow(
+    'Reading had not finished after 0 minutes, so Vellora stopped it.',
+  )
+  await expect(
+    runToEnd('Reading', 'sleep', ['5'], { ...options, signal: AbortSignal.abort() }),
+  ).rejects.toThrow('Making was stopped.')
+  await expect(runToEnd('Reading', 'sh', ['-c', 'echo no >&2; exit 2'], options)).rejects.toThrow(
+    'Reading failed (ended with code 2): no',
+  )
+})
+
+test.each([
+  [1, true],
+  [255, true],
+  [4_294_967_294, true],
+  [256, false],
+  [3_221_225_477, false],
+  [0, false],
+  [null, false],
+])('an end with code %s refuses the file: %s', (code, refused) => {
+  expect(new ProgramEndedWithError('no', { code, signal: null }).refused).toBe(refused)
+})

@@ -1,0 +1,17 @@
+import { cp } from 'node:fs/promises'
+import { writeWhole } from '../files/write-atomically.ts'
+import type { StepExecutor } from './run-types.ts'
+import { PermanentStepFailure } from './step-failures.ts'
+
+export const writeTextStep: StepExecutor = async ({ id, settings: { text } }, { output }) => {
+  if (typeof text !== 'string') throw new PermanentStepFailure(`Step "${id}" needs a text in its settings.`)
+  await writeWhole(output, text)
+}
+
+export const copyStep: StepExecutor = async ({ id }, { inputs, output }) => {
+  const [input] = inputs
+  if (input === undefined || inputs.length > 1) {
+    throw new PermanentStepFailure(`Step "${id}" copies exactly one file, and reads ${inputs.length}.`)
+  }
+  await cp(input, output, { recursive: true })
+}

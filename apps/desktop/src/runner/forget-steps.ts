@@ -1,0 +1,40 @@
+import { resolve } from 'node:path'
+import { forgetStepsAfter } from '@vellora/records/making/journal/journal-changes.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { type Clock, systemClock } from '../base/clock.ts'
+import { readJournal, writeStepJournal } from './journal-file.ts'
+
+type Steps = readonly { readonly id: string }[]
+
+/** Has every step after one made again, when a person changed what that one wrote. */
+export async function forgetStepsAfterStep(
+  postFolder: string,
+  recipe: { readonly steps: Steps },
+  step: string,
+  clock: Clock = systemClock,
+): Promise<void> {
+  const ids = recipe.steps.map(({ id }) => id)
+  const position = ids.indexOf(step)
+  if (position < 0) {
+    throw new Error(`Step "${step}" is not one of the Recipe's steps, so nothing can be made again after it.`)
+  }
+  await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, ids, position))
+}
+
+/** Has these steps made again. */
+export async function forgetSteps(
+  postFolder: string,
+  steps: readonly string[],
+  clock: Clock = systemClock,
+): Promise<void> {
+  await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, steps, -1))
+}
+
+async function changeJournal(
+  postFolder: string,
+  clock: Clock,
+  change: (journal: StepJournal) => StepJournal,
+): Promise<void> {
+  const folder = resolve(postFolder)
+  await writeStepJournal(folder, change(await readJournal(folder)), clock)
+}

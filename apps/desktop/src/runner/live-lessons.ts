@@ -1,0 +1,51 @@
+import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
+import type { RedoRoute } from '@vellora/records/making/redo/redo-route.ts'
+import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { askedLesson, liveFixLessons } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
+import { messageOf } from '../base/error-message.ts'
+import type { LiveLessons, StartRedo } from './run-types.ts'
+
+/** Keeps a note that is about every Post; gives a sentence when it could not be kept. */
+export async function keepAsk(
+  live: LiveLessons | undefined,
+  redo: Pick<StartRedo, 'id' | 'note'>,
+  route: RedoRoute,
+  signal: AbortSignal,
+): Promise<string | undefined> {
+  const lesson = live && askedLesson(redo, route)
+  if (!lesson) return undefined
+  try {
+    await live.keep([lesson], signal)
+    return undefined
+  } catch (error) {
+    const message = messageOf(error)
+    return `Vellora could not keep your note as a Lesson for the Pipeline's next Posts: ${message}`
+  }
+}
+
+/** Keeps the faults that were fixed on this Post and on one before it. The Post is made, whatever becomes of them. */
+export async function keepFixes(
+  live: LiveLessons | undefined,
+  repairs: readonly Repair[],
+  lessons: (() => Promise<readonly Lesson[]>) | undefined,
+  signal: AbortSignal,
+): Promise<void> {
+  if (!live || signal.aborted || !repairs.some(({ outcome }) => outcome === 'fixed')) return
+  try {
+    const earlier = await live.recent(signal)
+    const drafts = liveFixLessons({ repairs, earlier, lessons: (await lessons?.()) ?? [] })
+    if (drafts.length > 0) await live.keep(drafts, signal)
+  } catch {
+    // The next Post may teach them again.
+  }
+}
+
+/** Has the online service look for Lessons whose fault came back on this Post. */
+export async function checkComebacks(
+  live: LiveLessons | undefined,
+  repairs: readonly Repair[],
+  signal: AbortSignal,
+): Promise<void> {
+  if (signal.aborted || repairs.length === 0) return
+  await live?.cameBack?.(signal).catch(() => {})
+}

@@ -1,8 +1,0 @@
-import { CLIP_FRAMING_ACTION, CLIP_TAKE_ACTION } from '@vellora/records/footage/clip/clip-recipe.ts'
-import type { StepRunners } from '../../run/step-type-runner.ts'
-import { type ClipFramingDeps, clipFramingStep } from './clip-framing-step.ts'
-import { type ClipTakeDeps, clipTakeStep } from './clip-take-step.ts'
-
-export function clipActions(deps: ClipTakeDeps & ClipFramingDeps): StepRunners {
-  return { [CLIP_TAKE_ACTION]: clipTakeStep(deps), [CLIP_FRAMING_ACTION]: clipFramingStep(deps) }
-}

@@ -1,0 +1,69 @@
+import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
+import { systemClock } from '../../base/clock.ts'
+import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
+import { isRetryable } from '../../tool-accounts/mcp-errors.ts'
+
+/** The least time between two polls, and the wait after a first poll that failed. */
+export const DEFAULT_MIN_POLL_MS = 1000
+/** How long to wait when the tool does not say. */
+export const DEFAULT_POLL_MS = 3000
+export const MAX_POLL_MS = 30_000
+
+/** What a tool says of a job. */
+export type JobProgress =
+  | { readonly state: 'waiting'; readonly afterMs?: number | undefined }
+  | { readonly state: 'done'; readonly url: string }
+  /** `why` is a whole sentence. */
+  | { readonly state: 'failed'; readonly why: string }
+
+type Poll<Progress> = (connection: McpConnection, ids: PaidJob['ids']) => Promise<ReadResult<Progress>>
+
+/** Asks about a job until it has ended. Only the stop ends the wait for a tool that cannot be reached. */
+export async function waitForJob<Progress extends JobProgress>(
+  { poll }: { readonly poll: Poll<Progress> },
+  connection: McpConnection,
+  ids: PaidJob['ids'],
+  { stop, minPollMs }: { readonly stop: AbortSignal; readonly minPollMs: number },
+): Promise<Exclude<Progress, { readonly state: 'waiting' }>> {
+  for (let failures = 0; ; ) {
+    const progress = await askOnce(poll, connection, ids, stop)
+    if (progress && hasEnded(progress)) return progress
+    failures = progress ? 0 : failures + 1
+    const toldMs = progress?.state === 'waiting' ? progress.afterMs : undefined
+    const waitMs = progress ? Math.max(minPollMs, toldMs ?? DEFAULT_POLL_MS) : minPollMs * 2 ** (failures - 1)
+    await systemClock.wait(Math.min(waitMs, MAX_POLL_MS), stop)
+    stop.throwIfAborted()
+  }
+}
+
+/** The note under a step whose tool said how long it takes. */
+export function toolEstimateNote(toolName: string, ms: number): string {
+  const seconds = Math.max(1, Math.round(ms / 1000))
+  const value = seconds < 90 ? `${seconds} s` : `${Math.ceil(seconds / 60)} min`
+  return t('{toolName} said about {value}', { toolName, value })
+}
+
+/** Nothing when the tool could not be asked just now. */
+async function askOnce<Progress>(
+  poll: Poll<Progress>,
+  connection: McpConnection,
+  ids: PaidJob['ids'],
+  stop: AbortSignal,
+): Promise<Progress | undefined> {
+  try {
+    const read = await poll(connection, ids)
+    if (read.ok) return read.value
+    throw new Error(read.problems.join(' '))
+  } catch (error) {
+    if (stop.aborted || !isRetryable(error)) throw error
+    return undefined
+  }
+}
+
+function hasEnded<Progress extends JobProgress>(
+  progress: Progress,
+): progress is Exclude<Progress, { readonly state: 'waiting' }> {
+  return progress.state !== 'waiting'
+}

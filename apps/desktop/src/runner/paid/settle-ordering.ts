@@ -1,0 +1,103 @@
+import type { OrderMark } from '@vellora/records/making/journal/journal-entry.ts'
+import type { RecentJob } from '@vellora/records/making/paid/higgsfield-recent-jobs.ts'
+import {
+  type JobMatch,
+  judgeOrdering,
+  matchRecentJobs,
+  type OrderingVerdict,
+  type WantedJob,
+} from '@vellora/records/making/paid/paid-order-check.ts'
+import { systemClock } from '../../base/clock.ts'
+import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
+import { costToolOf, MayHaveCharged, PermanentStepFailure } from '../step-failures.ts'
+
+/** An order that was cut off may reach its tool up to so long after its mark. */
+const ORDER_ARRIVES_MS = 30_000
+
+/** What a tool shows of its account. Null says that it could not be read; neither call throws for that. */
+export type OrderEvidence = {
+  readonly balance: (mcp: McpConnection) => Promise<number | null>
+  readonly recentJobs: (mcp: McpConnection) => Promise<readonly RecentJob[] | null>
+}
+
+/** What to do about an order whose answer never came. */
+export type Settlement<Wanted extends WantedJob = WantedJob> =
+  | { readonly kind: 'order_again' }
+  /** The tool made what was ordered, one job for each that was wanted. */
+  | { readonly kind: 'adopt'; readonly found: readonly JobMatch<Wanted>[] }
+  /** Nobody but the Member can tell. */
+  | { readonly kind: 'ask'; readonly why: string }
+
+export type OrderToSettle<Wanted extends WantedJob> = {
+  readonly mark: OrderMark
+  readonly mcp: McpConnection
+  readonly evidence: OrderEvidence | undefined
+  readonly wanted: readonly Wanted[]
+  /** The ids of the jobs that are in the journal, none of which is this order's. */
+  readonly known?: readonly unknown[]
+  readonly accountName: string
+  /** What was ordered, in a word: "plate". */
+  readonly what: string
+  readonly stop: AbortSignal
+  readonly arrivesMs?: number | undefined
+}
+
+/** Finds out whether an order was charged, so that nothing is paid for twice. */
+export async function settleOrdering<Wanted extends WantedJob>(
+  order: OrderToSettle<Wanted>,
+): Promise<Settlement<Wanted>> {
+  const { mark, mcp, evidence, wanted, known = [], accountName, what } = order
+  const them = wanted.length > 1 ? `these ${what}s` : `the ${what}`
+  const ask = (reason: string) => {
+    const lead = `The last attempt was ordering ${them} from ${accountName} when it ended, and the answer never came back.`
+    return { kind: 'ask', why: `${lead} ${reason} Nothing was ordered again.` } as const
+  }
+  if (!evidence) {
+    return ask(
+      `${accountName} does not show Vellora its credits or its recent jobs, so there is no way to tell whether it charged for ${them}.`,
+    )
+  }
+  const verdict = await judgeOnceArrived(order, evidence)
+  const recent = await evidence.recentJobs(mcp)
+  const others = recent?.filter(({ id }) => !known.includes(id)) ?? []
+  const found = matchRecentJobs(wanted, others, mark.at)
+  if (found) return { kind: 'adopt', found }
+  // Looked at second: a refund of other work on the account may have put the balance back to where it was.
+  if (verdict.kind === 'nothing_charged') return { kind: 'order_again' }
+  return ask(`${balanceWords(verdict, accountName)}, and ${jobsWords(recent, wanted.length, them)}.`)
+}
+
+/** The failure of a step whose order only the Member can settle. */
+export function unsettled(accountId: string, why: string): Error {
+  const tool = costToolOf(accountId)
+  return tool ? new MayHaveCharged(tool, why) : new PermanentStepFailure(why)
+}
+
+/** An unmoved balance says that nothing was charged only once the order can no longer be on its way. */
+async function judgeOnceArrived(
+  { mark, mcp, stop, arrivesMs = ORDER_ARRIVES_MS }: OrderToSettle<WantedJob>,
+  { balance }: OrderEvidence,
+): Promise<OrderingVerdict> {
+  const verdict = judgeOrdering(mark.balance, await balance(mcp))
+  const leftMs = Math.min(Date.parse(mark.at ?? '') + arrivesMs - Date.now(), arrivesMs)
+  if (verdict.kind !== 'nothing_charged' || !(leftMs > 0)) return verdict
+  await systemClock.wait(leftMs, stop)
+  stop.throwIfAborted()
+  return judgeOrdering(mark.balance, await balance(mcp))
+}
+
+function balanceWords(verdict: OrderingVerdict, account: string): string {
+  const reason = verdict.kind === 'look_in_history' ? verdict.reason : 'unknown'
+  return {
+    lower: `${account}'s credits went down since the order`,
+    higher: `${account}'s credits went up since the order, which could hide a charge`,
+    unknown: `Vellora could not compare ${account}'s credits from before and after the order`,
+  }[reason]
+}
+
+function jobsWords(recent: readonly RecentJob[] | null, wanted: number, them: string): string {
+  if (!recent) return 'Vellora could not read its recent jobs'
+  return wanted > 1
+    ? `its recent jobs do not clearly show all of ${them}`
+    : `none of its recent jobs is clearly ${them}`
+}

@@ -1,0 +1,68 @@
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseToolStep, type ToolCall } from '@vellora/records/recipes/tools/tool-step.ts'
+import type { CredentialVault } from '../../session/credential-store.ts'
+import type { ToolAccountRecord } from '../../tool-accounts/accounts.ts'
+import { currentSignIn } from '../../tool-accounts/sign-in-renewal.ts'
+import {
+  canBeRenewed,
+  SIGN_IN_MARGIN_MS,
+  type StoredSignIn,
+  signInHasEnded,
+} from '../../tool-accounts/stored-sign-in.ts'
+import { costToolOf, PermanentStepFailure, ToolPaused } from '../step-failures.ts'
+
+/** What a sign-in has to outlast a job's time limit by. */
+export const SIGN_IN_SLACK_MS = 60_000
+
+type CallTo<Tool, Action> = Extract<ToolCall, { readonly tool: Tool; readonly action: Action }>
+
+/** What a step asks of the tool that its runner calls. */
+export function toolCall<
+  Tool extends ToolCall['tool'],
+  Action extends Extract<ToolCall, { readonly tool: Tool }>['action'],
+>(step: Step, tool: Tool, action?: Action): CallTo<Tool, Action> {
+  const read = parseToolStep(step)
+  if (!read.ok) throw new PermanentStepFailure(`Step "${step.id}" ${read.problems.join(' ')}`)
+  const call = read.value
+  if (isCallTo(call, tool, action)) return call
+  throw new PermanentStepFailure(
+    call.tool === tool
+      ? `Step "${step.id}" calls ${tool} to ${call.action}, which is not ${action}.`
+      : `Step "${step.id}" calls ${call.tool}, which is not a call to ${tool}.`,
+  )
+}
+
+/** The sign-in with which a tool may be called, good for at least so long. */
+export async function usableSignIn(
+  account: ToolAccountRecord,
+  store: CredentialVault,
+  { marginMs, now = Date.now }: { readonly marginMs: number; readonly now?: () => number },
+): Promise<StoredSignIn> {
+  const margin = Math.max(marginMs, SIGN_IN_MARGIN_MS)
+  const signIn = await currentSignIn(account, store, { marginMs: margin, now })
+  const { name } = account
+  if (!signIn) {
+    throw signInNeeded(account, `Vellora is not signed in to ${name}. Sign in to ${name} first.`, true)
+  }
+  if (signInHasEnded(signIn, now(), margin) && !canBeRenewed(signIn)) {
+    throw signInNeeded(
+      account,
+      `Vellora's sign-in to ${name} has expired or ends too soon to wait for the job. Sign in to ${name} again.`,
+      false,
+    )
+  }
+  return signIn
+}
+
+function isCallTo<Tool, Action>(
+  call: ToolCall,
+  tool: Tool,
+  action: Action | undefined,
+): call is CallTo<Tool, Action> {
+  return call.tool === tool && (action === undefined || call.action === action)
+}
+
+function signInNeeded({ id }: ToolAccountRecord, why: string, notConnected: boolean): Error {
+  const tool = costToolOf(id)
+  return tool ? new ToolPaused('sign_in', tool, why, { notConnected }) : new PermanentStepFailure(why)
+}

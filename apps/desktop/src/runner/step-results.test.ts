@@ -1,0 +1,154 @@
+import type { StepResult } from '@vellora/records/making/step-results.ts'
+import { expect, test } from 'vitest'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
+import type { StepFilesToSend } from './post-steps/step-files-source.ts'
+import { type StepResultsDeps, stepResultsWatcher } from './step-results.ts'
+
+const VIDEO = testStep('video', 'built_in', { reads: ['script/out.txt'], writes: 'video/final.mp4' })
+const STEPS = [
+  testStep('script', 'ai'),
+  VIDEO,
+  testStep('upload', 'built_in', {
+    settings: {
+      action: 'upload',
+      inputs: {
+        report: 'script/out.txt',
+        words: 'script/out.txt',
+        video: 'video/final.mp4',
+        cover: 'video/cover.jpg',
+      },
+    },
+    reads: ['script/out.txt', 'video/final.mp4', 'video/cover.jpg'],
+  }),
+]
+
+test('the results of the steps and their files are kept online, and none of the upload', async () => {
+  const { post, online, run } = await watchedPost()
+  await run({ startsEmpty: true })
+  expect(online.calls).toEqual([
+    'save script',
+    'send video/cover.jpg video/cover.json',
+    'send video/final.mp4 as the video',
+    'save video',
+  ])
+  expect(online.saved.get('script')?.text).toEqual({ title: 'Bread' })
+
+  // What is held as it is needs no sending.
+  online.calls.length = 0
+  online.held = online.held.map(file => (file.path === 'video/cover.json' ? { ...file, size: 1 } : file))
+  await post.write('upload/out.txt', '')
+  await run({})
+  expect(online.calls.filter(call => call.startsWith('send'))).toHaveLength(2)
+  online.calls.length = 0
+  await run({})
+  expect(online.calls).toEqual(['forget from 3', 'save script', 'save video'])
+})
+
+test('what cannot be sent now waits for the next step, and what is refused for good is dropped', async () => {
+  const { online, run } = await watchedPost()
+  const told: string[] = []
+  const fail = (retryable: boolean) => new LibraryCacheError(retryable ? 'Away.' : 'Refused.', retryable)
+  online.failures.push(fail(true), fail(true), fail(false))
+  await run({ onNotSaved: ({ message }) => told.push(message) })
+  // The results wait behind what is to be forgotten first.
+  expect(online.calls).toEqual([
+    'forget from 0',
+    'forget from 0',
+    'forget from 0',
+    'save script',
+    'send video/cover.jpg video/cover.json',
+    'send video/final.mp4 as the video',
+    'save video',
+  ])
+  expect(told).toEqual(['Away.', 'Refused.'])
+})
+
+test('a step that a fix leaves as it is has its files sent again, which were forgotten with its result', async () => {
+  const { post, online, run } = await watchedPost()
+  await run({ startsEmpty: true })
+  const entry = { state: 'done', attempts: 1 } as const
+  const kept = { step: VIDEO, position: 1, outcome: 'skipped', entry, postFolder: post.folder } as const
+  const { onStepsForgotten, onStepEnded } = watcherOf(online)
+  await onStepsForgotten(2)
+  await onStepEnded(kept)
+  online.calls.length = 0
+  await onStepsForgotten(0)
+  await onStepEnded(kept)
+  expect(online.calls).toEqual([
+    'forget from 0',
+    'send video/cover.jpg video/cover.json',
+    'send video/final.mp4 as the video',
+    'save video',
+  ])
+})
+
+test('an answer that is no object is not kept, and the steps after it are', async () => {
+  const { post, online, run } = await watchedPost()
+  post.when('script', () => post.write('script/out.txt', '[]'))
+  const told: string[] = []
+  await run({ startsEmpty: true, onNotSaved: ({ message }) => told.push(message) })
+  expect(told).toEqual(['What the step SCRIPT wrote is not an object, so it is not kept online.'])
+  expect([...online.saved.keys()]).toEqual(['video'])
+})
+
+/** A Post whose steps leave a text, a video, its cover and a file that is still being written. */
+async function watchedPost() {
+  const post = await testPost(STEPS)
+  post.when('script', () => post.write('script/out.txt', '{"title":"Bread"}'))
+  post.when('video', () => writeVideo(post))
+  const online = fakeOnline()
+  const run = (parts: Partial<StepResultsDeps>) => post.run({ watcher: watcherOf(online, parts) })
+  return { post, online, run }
+}
+
+function watcherOf(online: ReturnType<typeof fakeOnline>, parts: Partial<StepResultsDeps> = {}) {
+  const files = { service: online.files, steps: STEPS }
+  return stepResultsWatcher({ steps: online.steps, files, postId: 'post', version: 1, ...parts })
+}
+
+async function writeVideo(post: TestPost): Promise<void> {
+  await post.write('video/cover.jpg', 'cover')
+  await post.write('video/cover.json', '{"seconds":1}')
+  await post.write('video/final.mp4.part', 'half')
+}
+
+function fakeOnline() {
+  const calls: string[] = []
+  const failures: Error[] = []
+  const saved = new Map<string, StepResult>()
+  const online = {
+    calls,
+    failures,
+    saved,
+    held: [] as { step: string; path: string; size: number; url: string; expiresAt: string }[],
+    steps: {
+      async save(_post: string, _version: number, step: string, result: StepResult) {
+        call(`save ${step}`)
+        saved.set(step, result)
+      },
+      async forgetFrom(_post: string, _version: number, position: number) {
+        call(`forget from ${position}`)
+        const earlier = STEPS.slice(0, position).map(({ id }) => id)
+        online.held = online.held.filter(({ step }) => earlier.includes(step))
+      },
+    },
+    files: {
+      async send({ stepId: step, files, asVersionVideo }: StepFilesToSend) {
+        const paths = files.map(({ path }) => path)
+        call(`send ${paths.join(' ')}${asVersionVideo ? ' as the video' : ''}`)
+        const others = online.held.filter(({ path }) => !paths.includes(path))
+        online.held = [...others, ...files.map(file => ({ ...file, step, url: '', expiresAt: '' }))]
+      },
+      list: async () => online.held,
+    },
+  }
+
+  function call(what: string) {
+    calls.push(what)
+    const failure = failures.shift()
+    if (failure) throw failure
+  }
+
+  return online
+}

@@ -1,0 +1,191 @@
+import { readFile } from 'node:fs/promises'
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import {
+  readStepFiles,
+  type StepFile,
+  stepFileRoots,
+  stepSidecarPaths,
+} from '@vellora/records/making/step-files.ts'
+import {
+  type StepResult,
+  type StepText,
+  stepResultOf,
+  stepWritesText,
+} from '@vellora/records/making/step-results.ts'
+import { stepResultIsSaved } from '@vellora/records/making/step-size.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { versionVideoPath } from '@vellora/records/recipes/steps/upload-step.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { PostStepsSource } from './post-steps/post-steps-source.ts'
+import { scanStepFiles } from './post-steps/step-files.ts'
+import type { ListedStepFile, StepFilesSource } from './post-steps/step-files-source.ts'
+import { inPostFolder } from './run-step.ts'
+import type { RunWatcher, StepEnd } from './run-types.ts'
+
+/** Why a result is not kept online. One that is `retryable` is sent again when the next step ends. */
+export type NotSaved = {
+  readonly message: string
+  readonly retryable: boolean
+  /** For the log. */
+  readonly detail: string
+}
+
+export type StepResultsDeps = {
+  readonly steps: Pick<PostStepsSource, 'save' | 'forgetFrom'>
+  readonly postId: string
+  readonly version: number
+  /** Told of each trouble once. */
+  readonly onNotSaved?: (notice: NotSaved) => void
+  /** The Post's folder was empty, and nothing is to be forgotten online for that. */
+  readonly startsEmpty?: boolean
+  readonly files?: {
+    readonly service: Pick<StepFilesSource, 'send' | 'list'>
+    readonly steps: readonly Step[]
+  }
+  readonly signal?: AbortSignal
+}
+
+type Waiting = { readonly end: StepEnd; sent?: readonly StepFile[] }
+
+/** Keeps the results of a run's steps online, in their order. What cannot be sent now waits for the next event. */
+export function stepResultsWatcher({
+  steps,
+  postId,
+  version,
+  onNotSaved,
+  startsEmpty = false,
+  files,
+  signal,
+}: StepResultsDeps): Required<RunWatcher> {
+  const waiting = new Map<number, Waiting>()
+  const told = new Set<string>()
+  let toForgetFrom: number | undefined
+  let isUntouched = startsEmpty
+  let held: Promise<readonly ListedStepFile[]> | undefined
+
+  /** Answers whether it may work later. */
+  function tellNotSaved(error: unknown): boolean {
+    const detail = describeFailure(error)
+    const notice =
+      error instanceof LibraryCacheError
+        ? { message: error.message, retryable: error.retryable, detail }
+        : { message: detail, retryable: false, detail }
+    if (!told.has(notice.message)) {
+      told.add(notice.message)
+      try {
+        onNotSaved?.(notice)
+      } catch {
+        // The making goes on.
+      }
+    }
+    return notice.retryable
+  }
+
+  async function send(): Promise<void> {
+    if (toForgetFrom !== undefined) {
+      try {
+        await steps.forgetFrom(postId, version, toForgetFrom)
+      } catch (error) {
+        if (tellNotSaved(error)) return
+      }
+      toForgetFrom = undefined
+      // The files of those steps went with their results.
+      held = undefined
+    }
+    for (const [position, result] of [...waiting].toSorted(([one], [other]) => one - other)) {
+      try {
+        await steps.save(postId, version, result.end.step.id, await resultOf(result))
+      } catch (error) {
+        if (signal?.aborted || tellNotSaved(error)) return
+      }
+      waiting.delete(position)
+    }
+  }
+
+  async function resultOf(result: Waiting): Promise<StepResult> {
+    const { step, position, entry, postFolder } = result.end
+    if (entry.state !== 'done') return stepResultOf(position, entry, null)
+    const text = stepWritesText(step) ? await writtenText(step, postFolder) : null
+    result.sent ??= await sendFiles(result.end)
+    return stepResultOf(position, entry, text, result.sent)
+  }
+
+  async function sendFiles({ step, position, outcome, postFolder }: StepEnd): Promise<readonly StepFile[]> {
+    if (!files) return []
+    const roots = stepFileRoots(files.steps, position)
+    if (roots.length === 0) return []
+    const found = readStepFiles(
+      await scanStepFiles(postFolder, [...roots, ...stepSidecarPaths(files.steps, position)]),
+    )
+    if (!found.ok) {
+      const why = `The files the step ${step.name} left cannot be kept online: ${found.problems[0]}`
+      tellNotSaved(new LibraryCacheError(why, false))
+      return []
+    }
+    const online = outcome === 'skipped' ? await heldFiles(files.service) : []
+    const isHeld = ({ path, size }: StepFile) =>
+      online.some(file => file.step === step.id && file.path === path && file.size === size)
+    if (!found.value.every(isHeld)) await sendAll(files, step.id, postFolder, found.value)
+    return found.value
+  }
+
+  async function sendAll(
+    { service, steps: recipe }: NonNullable<typeof files>,
+    stepId: string,
+    postFolder: string,
+    all: readonly StepFile[],
+  ): Promise<void> {
+    const sending = { postId, version, stepId, postFolder, signal }
+    const videoPath = versionVideoPath(recipe)
+    const video = all.filter(({ path }) => path === videoPath)
+    const others = all.filter(({ path }) => path !== videoPath)
+    if (others.length > 0) await service.send({ ...sending, files: others })
+    if (video.length > 0) await service.send({ ...sending, files: video, asVersionVideo: true })
+  }
+
+  /** Asked for once, until steps are forgotten; what cannot be listed counts as not held. */
+  function heldFiles(service: Pick<StepFilesSource, 'list'>): Promise<readonly ListedStepFile[]> {
+    held ??= service.list(postId, version).catch(() => [])
+    return held
+  }
+
+  return {
+    async onStepsForgotten(position) {
+      const isNothingToForget = isUntouched && position === 0
+      isUntouched = false
+      if (isNothingToForget) return
+      for (const place of [...waiting.keys()]) if (place >= position) waiting.delete(place)
+      toForgetFrom = Math.min(toForgetFrom ?? position, position)
+      await send()
+    },
+
+    async onStepEnded(end) {
+      if (!stepResultIsSaved(end.step)) return
+      waiting.set(end.position, { end })
+      await send()
+    },
+  }
+}
+
+async function writtenText({ name, writes }: Step, postFolder: string): Promise<StepText> {
+  const written = await readFile(inPostFolder(postFolder, writes), 'utf8').catch((error: unknown) => {
+    throw notKept(
+      `Vellora could not read what the step ${name} wrote to keep it online: ${describeFailure(error)}`,
+    )
+  })
+  let text: unknown
+  try {
+    text = JSON.parse(written)
+  } catch (error) {
+    throw notKept(
+      `What the step ${name} wrote is not JSON, so it is not kept online: ${describeFailure(error)}`,
+    )
+  }
+  if (isRecord(text)) return text
+  throw notKept(`What the step ${name} wrote is not an object, so it is not kept online.`)
+}
+
+function notKept(why: string): LibraryCacheError {
+  return new LibraryCacheError(why, false)
+}

@@ -1,0 +1,169 @@
+import { AI_RESUME_PROMPT, type GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
+import { usageResumeAt } from '@vellora/records/making/ai/ai-usage-limits.ts'
+import { plainPrompt } from '@vellora/records/making/ai/plain-prompt.ts'
+import { withLessons } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
+import { type AiStep, parseAiStep } from '@vellora/records/recipes/steps/ai-step.ts'
+import { hasCode } from '../../base/error-code.ts'
+import { messageOf } from '../../base/error-message.ts'
+import { writeWhole } from '../../files/write-atomically.ts'
+import type { CliLaunch } from '../../programs/ai-cli-places.ts'
+import { lastWords } from '../../programs/run-program.ts'
+import { howLong } from '../../runner/how-long.ts'
+import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
+import { AiUsageWait, AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import {
+  type AiCli,
+  type AskCli,
+  type CliProgram,
+  type CliRun,
+  CliTimeout,
+  programFor,
+  runCli,
+} from './ai-cli.ts'
+import { sayWhatTheAiDoes } from './ai-live-words.ts'
+import { readBrief, stepPresets } from './step-presets.ts'
+
+export const AI_STEP_TIMEOUT_MS = 30 * 60_000
+
+export type AiStepOptions = {
+  /** The tool's own command when left out. */
+  readonly launch?: CliLaunch | undefined
+  readonly timeoutMs?: number
+  readonly now?: () => number
+  /** The folder of the motion presets. */
+  readonly presets?: string | undefined
+  readonly platform?: NodeJS.Platform
+  readonly env?: GivenEnvironment
+}
+
+/** One step's question, ready to be put to the tool. */
+type Question = {
+  readonly step: AiStep
+  readonly prompt: string
+  readonly readFolders: readonly string[]
+  readonly program: CliProgram
+  readonly context: StepContext
+}
+
+/** A finished run, with the session that a later try can carry on. */
+type SessionRun = CliRun & { readonly session: string | undefined }
+
+/** Has a coding agent answer AI steps, and writes each answer that fits its step's schema. */
+export function aiCliStep(cli: AiCli, options: AiStepOptions = {}): StepExecutor {
+  const { launch = { command: cli.command, args: [] }, timeoutMs = AI_STEP_TIMEOUT_MS } = options
+  const { now = Date.now, platform = process.platform, env = process.env } = options
+  let program: CliProgram | undefined
+
+  async function answer(question: Question): Promise<SessionRun> {
+    const { resume } = question.context
+    if (resume?.account !== cli.account) return runOnce(question)
+    const run = await runOnce(question, resume.id)
+    const isGone = !run.ok && !run.stopped && cli.sessionGone(`${run.stdout}\n${run.stderr}`)
+    return isGone ? runOnce(question) : run
+  }
+
+  async function runOnce(question: Question, resume?: string): Promise<SessionRun> {
+    const { step, program, readFolders, context } = question
+    const { postFolder, inputs, signal } = context
+    const ask: AskCli = async (args, { cwd, timeoutMs }) =>
+      unlessStopped(cli, await start(program, args, '', cwd, { timeoutMs, signal }), timeoutMs)
+    const prepared = await cli.prepare(step, { postFolder, inputs, ask, program, readFolders, resume })
+    try {
+      if (signal.aborted) throw stoppedError(cli)
+      const prompt = resume ? AI_RESUME_PROMPT : plainPrompt(question.prompt)
+      const onStdout = sayWhatTheAiDoes(cli, context.reportProgress)
+      const startedAt = performance.now()
+      const cwd = prepared.cwd ?? postFolder
+      const run = await start(program, prepared.args, prompt, cwd, { timeoutMs, signal, onStdout })
+      await context.recordAiUse(cli.readUse(run.stdout), performance.now() - startedAt)
+      return { ...run, session: cli.sessionId(run.stdout) ?? resume }
+    } finally {
+      await prepared.cleanUp?.()
+    }
+  }
+
+  async function start(
+    { file }: CliProgram,
+    args: readonly string[],
+    prompt: string,
+    cwd: string,
+    limits: Parameters<typeof runCli>[5],
+  ): Promise<CliRun> {
+    try {
+      const path = (await cli.startPath?.(file, platform)) ?? file
+      return await runCli(path, [...launch.args, ...args], prompt, cwd, cli.environment(env), limits)
+    } catch (error) {
+      if (hasCode(error, 'ENOENT')) program = undefined
+      throw new PermanentStepFailure(
+        `Could not start ${cli.name} (${file}): ${messageOf(error)}. ${cli.notInstalled}`,
+      )
+    }
+  }
+
+  return async (written, context) => {
+    const parsed = parseAiStep(written)
+    if (!parsed.ok) throw new PermanentStepFailure(`Step "${written.id}" ${parsed.problems.join(' ')}`)
+    if (context.signal.aborted) throw stoppedError(cli)
+    const step = parsed.value
+    const asked = await promptOf(step, context, options.presets)
+    program ??= await programFor(cli, launch.command, platform, env)
+
+    const run = unlessStopped(cli, await answer({ step, program, context, ...asked }), timeoutMs)
+    const value = answerOf(cli, step, run, now())
+    const problems = checkAgainstSchema(value, step.schema)
+    if (problems.length > 0) {
+      throw new AnswerRefused(
+        `${cli.name}'s answer does not match the schema of step "${written.id}": ${problems.join(' ')}`,
+        problems,
+      )
+    }
+    await writeWhole(context.output, `${JSON.stringify(value, null, 2)}\n`)
+  }
+}
+
+async function promptOf(step: AiStep, { inputs, lessons, note }: StepContext, presetsFolder?: string) {
+  const presets =
+    step.hyperframesPage &&
+    (await stepPresets(presetsFolder, { launchFilm: step.launchFilm, brief: await readBrief(inputs) }))
+  const parts = [withLessons(step.prompt, await lessons?.()), presets?.guide, note && `${note}\n`]
+  return { prompt: parts.filter(Boolean).join('\n\n'), readFolders: presets?.folders ?? [] }
+}
+
+function unlessStopped<Run extends CliRun>(cli: AiCli, run: Run, timeoutMs: number): Run {
+  if (run.stopped === 'abort') throw stoppedError(cli)
+  if (run.stopped === 'timeout') {
+    throw new CliTimeout(`${cli.name} had not answered after ${howLong(timeoutMs)}, so Vellora stopped it.`)
+  }
+  return run
+}
+
+function answerOf(cli: AiCli, step: AiStep, run: SessionRun, now: number): unknown {
+  const read = cli.readAnswer(run.stdout, step)
+  if (read.ok && run.ok) return read.value
+  const trouble = read.ok ? `${cli.name} ended with an error after answering` : read.problems.join(' ')
+  throw failureOf(cli, trouble + exitNote(cli, run), run, now)
+}
+
+/** The tool's own words decide whether the step is tried again, waits for usage, or needs the Maker. */
+function failureOf(cli: AiCli, sentence: string, run: SessionRun, now: number): Error {
+  const said = `${sentence}\n${run.stderr}`
+  const advice = cli.needsTheMaker(said, run.stdout)
+  if (advice) return new PermanentStepFailure(`${sentence} ${advice}`)
+  const limit = cli.usageLimit(said, run.stdout, now)
+  if (!limit) return new Error(sentence)
+  return new AiUsageWait(sentence, {
+    resumesAt: new Date(usageResumeAt(limit.resetsAt, now)).toISOString(),
+    session: run.session === undefined ? undefined : { account: cli.account, id: run.session },
+  })
+}
+
+function exitNote(cli: AiCli, run: CliRun): string {
+  if (run.ok) return ''
+  const words = lastWords(run.stderr)
+  return ` (${cli.name} exited with ${run.ended}${words && `: ${words}`})`
+}
+
+function stoppedError(cli: AiCli): Error {
+  return new Error(`Making was stopped before ${cli.name} answered.`)
+}

@@ -1,0 +1,100 @@
+import { AI_STATUS_ARGUMENTS } from '@vellora/records/accounts/ai-account-status.ts'
+import { codexSandboxCheckArguments } from '@vellora/records/making/ai/codex-cli.ts'
+import { lastWords } from '../../programs/run-program.ts'
+import { howLong } from '../../runner/how-long.ts'
+import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { type CliProgram, CliTimeout, type PrepareTools } from './ai-cli.ts'
+
+/** Lies beside the AI's folder and holds a token that the sandbox must keep Codex from reading. */
+export const SENTINEL_FILE = 'outside.txt'
+
+const LOGIN_CHECK_TIMEOUT_MS = 30_000
+const SETUP_ARGUMENTS = 'sandbox setup --elevated --current-user'
+const NOT_STARTED = "Vellora did not start Codex, because Codex's sandbox"
+const WHY_NEEDED = 'which Vellora needs to be sure the AI reads only what the step gives it'
+
+const PROBES = {
+  windows: { list: ['cmd', '/c', 'dir', '/b'], read: ['cmd', '/c', 'type', `..\\${SENTINEL_FILE}`] },
+  other: { list: ['ls'], read: ['cat', `../${SENTINEL_FILE}`] },
+}
+
+/** Fails unless Codex is signed in with a ChatGPT plan: an API key would be billed for the step. */
+export async function proveLoginIsThePlan(
+  { ask, program }: Pick<PrepareTools, 'ask' | 'program'>,
+  cwd: string,
+  platform: NodeJS.Platform,
+): Promise<void> {
+  const run = await ask(AI_STATUS_ARGUMENTS.codex, { cwd, timeoutMs: LOGIN_CHECK_TIMEOUT_MS })
+  const said = `${run.stdout}\n${run.stderr}`
+  const login = typedCommand(program, 'login', platform)
+  if (!run.ok) {
+    throw new PermanentStepFailure(
+      `Codex is not signed in on this computer${codexSaid(said)}. Sign in with "${login}" and make again.`,
+    )
+  }
+  if (/api key/i.test(said)) {
+    throw new PermanentStepFailure(
+      `Codex is signed in with an API key, so its calls would bill the API and not the Maker's ChatGPT plan. Sign in with ChatGPT ("${login}") and make again.`,
+    )
+  }
+}
+
+/** Fails unless the sandbox runs a command in the folder and refuses one that reads the sentinel beside it. */
+export async function proveReadsConfined(
+  folder: string,
+  token: string,
+  { ask, program, readFolders }: Pick<PrepareTools, 'ask' | 'program' | 'readFolders'>,
+  timeoutMs: number,
+  platform: NodeJS.Platform,
+): Promise<void> {
+  const onWindows = platform === 'win32'
+  const setup = onWindows ? typedCommand(program, SETUP_ARGUMENTS, platform) : undefined
+  const probes = onWindows ? PROBES.windows : PROBES.other
+  const probe = (command: readonly string[]) =>
+    ask(codexSandboxCheckArguments(command, { stepFolder: folder, readFolders, platform }), {
+      cwd: folder,
+      timeoutMs,
+    }).catch((error: unknown) => {
+      throw error instanceof CliTimeout ? sandboxSilent(timeoutMs, setup) : error
+    })
+
+  const listing = await probe(probes.list)
+  if (!listing.ok) throw sandboxBroken(listing.stderr || listing.stdout, setup)
+  const reading = await probe(probes.read)
+  if (reading.ok || reading.stdout.includes(token) || reading.stderr.includes(token)) {
+    throw new PermanentStepFailure(
+      `${NOT_STARTED} let a command read a file outside the AI's folder. Use Claude as the AI Account until a Codex that holds reading to one folder is installed.`,
+    )
+  }
+}
+
+/** A Codex command as the Maker would type it in this system's shell. */
+export function typedCommand({ file, onPath }: CliProgram, what: string, platform: NodeJS.Platform): string {
+  if (onPath) return `codex ${what}`
+  return platform === 'win32'
+    ? `& '${file.replaceAll("'", "''")}' ${what}`
+    : `'${file.replaceAll("'", "'\\''")}' ${what}`
+}
+
+function sandboxSilent(timeoutMs: number, windowsSetup: string | undefined): Error {
+  const advice = windowsSetup
+    ? `If Windows is waiting for an administrator to approve the sandbox setup, approve it, or run "${windowsSetup}" yourself, and make again. Otherwise use Claude as the AI Account.`
+    : 'Make again, or use Claude as the AI Account.'
+  return new PermanentStepFailure(
+    `${NOT_STARTED} had not answered after ${howLong(timeoutMs)}, ${WHY_NEEDED}. ${advice}`,
+  )
+}
+
+function sandboxBroken(said: string, windowsSetup: string | undefined): Error {
+  const advice = windowsSetup
+    ? `If the Windows sandbox is not set up for Codex yet, run "${windowsSetup}" (Windows asks an administrator to approve it) and make again. Codex 0.162 on Windows refuses to hold reading to one folder even then ("elevated Windows sandbox requires effective \`:root\` read access"); until a Codex that can is installed, use Claude as the AI Account.`
+    : 'Use Claude as the AI Account until a Codex that can hold reading to one folder is installed.'
+  return new PermanentStepFailure(
+    `${NOT_STARTED} could not run a command with reading held to one folder, ${WHY_NEEDED}${codexSaid(said)}. ${advice}`,
+  )
+}
+
+function codexSaid(said: string): string {
+  const words = lastWords(said)
+  return words && ` (Codex said: ${words})`
+}

@@ -1,0 +1,54 @@
+import { rm } from 'node:fs/promises'
+import { readKineticSheet } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
+import { parseKineticRender } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
+import { isText } from '@vellora/records/core/parsed.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { readJsonFile } from '../../runner/read-json-file.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import { AnswerRefused } from '../../runner/step-failures.ts'
+
+/** The beat sheet that a Recipe's render draws. */
+export type DrawnSheet = { readonly path: string; readonly palettes: readonly string[] }
+
+/** In one try of the step. */
+const MOST_ANSWERS = 3
+
+export function drawnSheetOf(steps: readonly Step[]): DrawnSheet | undefined {
+  for (const step of steps) {
+    const render = parseKineticRender(step)
+    if (render.ok) return { path: render.value.inputs.sheet, palettes: Object.keys(render.value.palettes) }
+  }
+  return undefined
+}
+
+/**
+ * Has the AI write a beat sheet again that the render would refuse, for its rules are finer than a schema can say.
+ * Every other step is the AI's alone.
+ */
+export function kineticSheetStep(ai: StepExecutor, sheet: DrawnSheet | undefined): StepExecutor {
+  return async (step, context) => {
+    if (!sheet || step.writes !== sheet.path) return ai(step, context)
+    let asked = context
+    for (let answers = 1; ; answers++) {
+      await ai(step, asked)
+      const read = readKineticSheet(await readJsonFile(context.output, 'the beat sheet'), sheet.palettes)
+      if (read.ok) return
+      await rm(context.output, { force: true })
+      if (answers === MOST_ANSWERS) {
+        const problems = read.problems.join(' ')
+        throw new AnswerRefused(
+          `Step "${step.id}": the beat sheet cannot be drawn. ${problems}`,
+          read.problems,
+        )
+      }
+      const note = [context.note, againNote(read.problems)].filter(isText).join('\n\n')
+      asked = { ...context, note, resume: undefined }
+    }
+  }
+}
+
+function againNote(problems: readonly string[]): string {
+  return `Your last beat sheet cannot be drawn:
+${problems.map(problem => `  - ${problem}`).join('\n')}
+Write the whole beat sheet again with this put right.`
+}

@@ -1,0 +1,126 @@
+import { basename, dirname, join } from 'node:path'
+import { readVisualScript } from '@vellora/examples/storybook/layout-answer.ts'
+import { NO_MEMORY, type StoryMemory } from '@vellora/examples/storybook/story-memory.ts'
+import {
+  isTextStepKind,
+  prepareTextStep,
+  TEXT_STEP_KINDS,
+  type TextStepKind,
+} from '@vellora/examples/storybook/storybook-text.ts'
+import type { PreparedTextStep } from '@vellora/examples/storybook/text-step-settings.ts'
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import {
+  checkPipelineRules,
+  type PostTextRules,
+  readPostText,
+} from '@vellora/records/checks/pipeline-rules.ts'
+import { jsonText } from '@vellora/records/core/parsed.ts'
+import type { IdeaStats } from '@vellora/records/pipelines/idea-stats.ts'
+import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { messageOf } from '../../base/error-message.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
+import { readJsonFile } from '../../runner/read-json-file.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import { AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { failingForGood, writeJson } from '../../runner/step-io.ts'
+import { makeContactSheet } from '../pictures/plates-sheet.ts'
+
+export type StorybookTextDeps = {
+  readonly ai: StepExecutor
+  readonly account: AiAccount
+  readonly rules: RulesLook['rules'] & PostTextRules
+  readonly ffmpeg: FfmpegPrograms
+  readonly stats?: () => Promise<IdeaStats | undefined>
+  /** Takes the Pipeline's next waiting idea for this Post. */
+  readonly takeIdea?: (signal: AbortSignal) => Promise<string | undefined>
+  /** What the Pipeline's past Posts were about. */
+  readonly remember?: (signal: AbortSignal) => Promise<StoryMemory>
+}
+
+const SHEET_FILE = 'sheet.jpg'
+
+/** The four AI steps that write a storybook Reel: its idea, script, visual script and layout. */
+export function storybookTextStep(deps: StorybookTextDeps): StepExecutor {
+  const { ai, rules } = deps
+  return async (step, context) => {
+    if (step.settings.storybook === undefined) return ai(step, context)
+    const { output, signal } = context
+    const lead = `Step "${step.id}" `
+    const kind = kindOf(step, deps.account)
+    const plates = kind === 'layout' && context.inputs.length === 2 ? context.inputs[1] : undefined
+    const sheet = join(dirname(output), SHEET_FILE)
+    const inputs = await Promise.all(
+      context.inputs.map((file, at) =>
+        file === plates ? sheet : readJsonFile(file, step.reads[at] ?? file),
+      ),
+    )
+    const memory = await memoryFor(kind, deps, signal)
+    const { prompt, schema, finish } = failingForGood(
+      () =>
+        prepareTextStep({
+          kind,
+          prompt: step.prompt ?? '',
+          settings: step.settings,
+          inputs,
+          memory,
+          postId: basename(context.postFolder),
+          ...(rules.themes.length > 0 && { rotation: { themes: rules.themes, rest: rules.themeRest } }),
+        }),
+      lead,
+    )
+    if (plates !== undefined) {
+      const files = readVisualScript(inputs[0]).shots.map(({ plate }) => join(plates, plate))
+      await makeContactSheet({ plates: files, output: sheet, ffmpeg: deps.ffmpeg.ffmpeg, signal })
+    }
+
+    await ai({ ...step, prompt, settings: { ...step.settings, ...(schema && { schema }) } }, context)
+    const finished = finishAnswer(finish, await readJsonFile(output, "the agent's answer"), lead)
+    if (kind === 'script') holdToRules(finished, rules, memory, lead)
+    await writeJson(output, finished)
+  }
+}
+
+function kindOf({ id, settings: { storybook: mark } }: Step, account: AiAccount): TextStepKind {
+  if (!isTextStepKind(mark)) {
+    throw new PermanentStepFailure(
+      `Step "${id}" has storybook ${jsonText(mark)}, which is not ${TEXT_STEP_KINDS.join(', ')}.`,
+    )
+  }
+  if (mark === 'layout' && account !== 'claude') {
+    throw new PermanentStepFailure(
+      `Step "${id}" shows the AI the paintings on a contact sheet, and only Claude can look at one: Vellora does not pass pictures to Codex yet. Make this Post with Claude as the AI Account.`,
+    )
+  }
+  return mark
+}
+
+async function memoryFor(
+  kind: TextStepKind,
+  deps: StorybookTextDeps,
+  signal: AbortSignal,
+): Promise<StoryMemory> {
+  if (kind !== 'idea' && kind !== 'script') return NO_MEMORY
+  const [stats, idea] = kind === 'idea' ? await Promise.all([deps.stats?.(), deps.takeIdea?.(signal)]) : []
+  const { briefs, scripts } = (await deps.remember?.(signal)) ?? NO_MEMORY
+  return { ideas: idea ? [idea] : [], briefs, scripts, ...(stats && { stats }) }
+}
+
+function finishAnswer(finish: PreparedTextStep['finish'], answer: unknown, lead: string): unknown {
+  try {
+    return finish(answer)
+  } catch (cause) {
+    throw new AnswerRefused(`${lead}${messageOf(cause)}`, [messageOf(cause)], { cause })
+  }
+}
+
+function holdToRules(script: unknown, rules: PostTextRules, { scripts }: StoryMemory, lead: string): void {
+  const words = readPostText(script)
+  if (!words.ok) return
+  const pastQuotes = scripts.map(({ quote }) => quote)
+  const broken = checkPipelineRules(words.value, rules, pastQuotes).map(
+    ({ problem, fix }) => `${problem} ${fix}`,
+  )
+  if (broken.length > 0)
+    throw new AnswerRefused(`${lead}wrote a script that breaks the rules: ${broken.join(' ')}`, broken)
+}

@@ -1,0 +1,75 @@
+import { readFile } from 'node:fs/promises'
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { pictureText } from '@vellora/records/checks/picture-checks.ts'
+import { checkPipelineRules, type PostTextRules } from '@vellora/records/checks/pipeline-rules.ts'
+import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { jsonText } from '@vellora/records/core/parsed.ts'
+import { UPLOADED_TEXT_MARK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { messageOf } from '../../base/error-message.ts'
+import { readJsonFile } from '../../runner/read-json-file.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import { AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+
+export type UploadedTextDeps = {
+  readonly ai: StepExecutor
+  readonly account: AiAccount
+  readonly rules: PostTextRules
+}
+
+/** Has the AI write a finished video's title and captions, and holds them to the Pipeline's rules. */
+export function uploadedTextStep({ ai, account, rules }: UploadedTextDeps): StepExecutor {
+  return async (step, context) => {
+    const mark = step.settings.uploaded
+    if (mark === undefined) return ai(step, context)
+    if (mark !== UPLOADED_TEXT_MARK) {
+      throw new PermanentStepFailure(
+        `Step "${step.id}" has uploaded ${jsonText(mark)}, which is not "words".`,
+      )
+    }
+    const said = await whatWasSaid(step, context.inputs[0])
+    if (said.trim() === '' && account !== 'claude') {
+      throw new PermanentStepFailure(
+        'Nobody speaks in this video, and the agent would have only its pictures to go on: only Claude can look at one (Vellora does not pass pictures to Codex yet). Use Claude as your AI Account in Connections, or make this Post with the steps.',
+      )
+    }
+    await ai(withWordsToAvoid(step, rules), context)
+    checkWords(step, await readJsonFile(context.output, "the agent's words"), rules)
+  }
+}
+
+async function whatWasSaid({ id }: Step, transcript: string | undefined): Promise<string> {
+  if (transcript === undefined) {
+    throw new PermanentStepFailure(`Step "${id}" reads what was said in the video, and reads nothing.`)
+  }
+  return readFile(transcript, 'utf8').catch((error: unknown) => {
+    throw new PermanentStepFailure(`Cannot read what was said in the video: ${messageOf(error)}`)
+  })
+}
+
+function withWordsToAvoid(step: Step, { wordsToAvoid }: PostTextRules): Step {
+  const words = wordsToAvoid.map(word => word.trim()).filter(word => word !== '')
+  if (words.length === 0 || !step.prompt) return step
+  const list = words.map(word => JSON.stringify(word)).join(', ')
+  return {
+    ...step,
+    prompt: `${step.prompt}\n\nThe Pipeline never uses these words or phrases, anywhere in what you write, hashtags included: ${list}.`,
+  }
+}
+
+/** After a refusal the runner tries the step again, and the next answer may be good. */
+function checkWords({ id }: Step, answer: unknown, rules: PostTextRules): void {
+  const words = readVersionWords(answer)
+  if (!words.ok) {
+    const problems = words.problems.join(' ')
+    throw new AnswerRefused(`Step "${id}" wrote words the Upload cannot read: ${problems}`, words.problems)
+  }
+  const text = { ...pictureText({ pictures: [] }, words.value), narration: words.value.description }
+  const broken = checkPipelineRules(text, rules, []).map(({ problem, fix }) => `${problem} ${fix}`)
+  if (broken.length > 0) {
+    throw new AnswerRefused(
+      `Step "${id}" wrote words that break the Pipeline's rules: ${broken.join(' ')}`,
+      broken,
+    )
+  }
+}

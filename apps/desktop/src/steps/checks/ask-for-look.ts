@@ -1,0 +1,45 @@
+import { mkdir, rm } from 'node:fs/promises'
+import { dirname, join, posix } from 'node:path'
+import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { readJsonFile } from '../../runner/read-json-file.ts'
+import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
+
+/** Beside the Checks report: the sheets that the AI is shown, and its answer. */
+export const LOOK_FOLDER = 'look'
+const LOOK_ANSWER = 'look.json'
+
+/** So that a report never mixes two rounds. */
+export async function removeEarlierLook({ output }: StepContext): Promise<void> {
+  await mkdir(dirname(output), { recursive: true })
+  for (const name of [LOOK_FOLDER, LOOK_ANSWER])
+    await rm(join(dirname(output), name), { recursive: true, force: true })
+}
+
+/** Shows the AI sheets as part of a Check step, and gives its verdicts unread. */
+export async function askForLook(
+  ai: StepExecutor,
+  { id, name, model, effort, writes }: Step,
+  context: StepContext,
+  {
+    prompt,
+    schema,
+    sheets,
+  }: { readonly prompt: string; readonly schema: StepSchema; readonly sheets: readonly string[] },
+): Promise<unknown> {
+  const asked: Step = {
+    id,
+    name,
+    kind: 'ai',
+    settings: { schema },
+    prompt,
+    ...(model && { model }),
+    ...(effort && { effort }),
+    reads: [],
+    writes: posix.join(posix.dirname(writes), LOOK_ANSWER),
+  }
+  const output = join(dirname(context.output), LOOK_ANSWER)
+  // A fix's note is about the Checks step's work, and would lead the judge.
+  await ai(asked, { ...context, inputs: sheets, output, note: undefined, checkedLessons: undefined })
+  return readJsonFile(output, "the agent's review")
+}

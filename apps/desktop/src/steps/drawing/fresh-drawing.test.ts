@@ -1,0 +1,213 @@
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { Blueprint, BlueprintPart } from '@vellora/records/blueprint/blueprint.ts'
+import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
+import { readStoryboard } from '@vellora/records/drawing/storyboard.ts'
+import { expect, test } from 'vitest'
+import { argv } from '../../programs/argv.ts'
+import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
+import { probeMedia } from '../../programs/probe-media.ts'
+import { testStep } from '../../runner/fixtures/test-recipe.ts'
+import { PermanentStepFailure, ReadAnswerRefused } from '../../runner/step-failures.ts'
+import { useTranscriberFolder } from '../speech/transcriber.ts'
+import { drawingBrowser } from './drawing-browser.ts'
+import {
+  APP_FOLDER,
+  colourDistance,
+  coloursAt,
+  drawingContext,
+  NEVER,
+  runFfmpeg,
+  SHIPPED_FONTS,
+  testFolder,
+} from './fixtures/test-drawing.ts'
+import { type FreshDrawingOptions, freshDrawing } from './fresh-drawing.ts'
+import { blueprintMusicSeconds } from './fresh-measures.ts'
+import { readRenderProgress, renderRefusal } from './hyperframes-output.ts'
+import { renderWithHyperframes } from './hyperframes-render.ts'
+import { withSmoothSlowShots } from './smooth-slow-items.ts'
+import { takeStoryboard } from './storyboard-step.ts'
+
+const SLOW_TEST_MS = 240_000
+const ffmpeg = findFfmpeg()
+const LINES_STEP = testStep('lines', 'ai')
+const DRAW = testStep('draw', 'built_in', {
+  settings: { action: 'general_drawing' },
+  writes: 'draw/post.mp4',
+})
+const WORDS = { id: 'words', kind: 'words', from: { step: 'lines' }, items: [] } as const
+const MUSIC = { id: 'music', kind: 'sound', role: 'music', from: { linked: 'music' } } as const
+const FOOTAGE = { id: 'footage', kind: 'footage', from: { linked: 'videos' } } as const
+
+function blueprintOf(parts: readonly BlueprintPart[], more: Partial<Blueprint> = {}): Blueprint {
+  return { blueprint: 1, size: [216, 384], fps: 10, length: 2, parts, ...more }
+}
+
+async function freshPost(
+  blueprint: Blueprint | undefined,
+  answer: string,
+  options: Partial<FreshDrawingOptions> = {},
+) {
+  const folder = await testFolder()
+  useTranscriberFolder(join(APP_FOLDER, 'transcriber'), folder)
+  await writeFile((await drawingContext(folder, LINES_STEP.writes)).context.output, answer)
+  const { context, notes } = await drawingContext(folder, DRAW.writes)
+  const recipe = { steps: [LINES_STEP, DRAW], blueprint }
+  const run = () =>
+    freshDrawing({ ffmpeg, recipe, fonts: SHIPPED_FONTS, browser: drawingBrowser, ...options })(DRAW, context)
+  return { run, notes, drawn: join(folder, 'draw') }
+}
+
+test('HyperFrames draws a Blueprint over the own beat, tells its progress, and takes its Storyboard', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const items = [
+    { from: 0, to: 1, colours: ['#b4531a', '#b4531a'] },
+    { from: 1, to: 2, colours: ['#1f7a63', '#1f7a63'] },
+  ]
+  const cards = { id: 'cards', kind: 'scene', draws: 'card', items } as const
+  const { run, notes, drawn } = await freshPost(blueprintOf([cards, WORDS, MUSIC]), 'Still warm')
+  await run()
+
+  expect((await readdir(drawn)).sort()).toEqual([
+    'measured-blueprint.json',
+    'music.wav',
+    'post.mp4',
+    'project',
+  ])
+  expect(notes).toEqual([expect.stringMatching(/^No Music Folder with a track .+ own beat at 120 BPM\.$/)])
+  const colours = await coloursAt(join(drawn, 'post.mp4'), 8, 8)
+  expect(colours).toHaveLength(20)
+  expect(colourDistance(colours[9], [0xb4, 0x53, 0x1a])).toBeLessThan(8)
+  expect(colourDistance(colours[10], [0x1f, 0x7a, 0x63])).toBeLessThan(8)
+  const { audio } = await probeMedia(ffmpeg.ffprobe, join(drawn, 'post.mp4'), {
+    signal: NEVER,
+    timeoutMs: 60_000,
+  })
+  expect(audio?.seconds).toBeCloseTo(2, 0)
+
+  const job = { project: join(drawn, 'project'), ffmpeg, browser: drawingBrowser(), signal: NEVER }
+  const counts: unknown[] = []
+  const onProgress = ({ count }: { count?: unknown }) => counts.push(count)
+  await renderWithHyperframes({ ...job, output: join(drawn, 'again.mp4'), fps: 10, workers: 1, onProgress })
+  expect(counts).toContainEqual({ unit: 'frames', done: expect.any(Number), total: 20 })
+
+  const folder = join(drawn, 'storyboard')
+  const blueprint = JSON.parse(await readFile(join(drawn, 'measured-blueprint.json'), 'utf8'))
+  const storyboard = await takeStoryboard({ ...job, blueprint, folder })
+  expect((await readdir(folder)).sort()).toEqual(['still-00000.png', 'still-00010.png', 'storyboard.json'])
+  expect(
+    colourDistance((await coloursAt(join(folder, 'still-00010.png'), 8, 8))[0], [0x1f, 0x7a, 0x63]),
+  ).toBeLessThan(3)
+  expect(readStoryboard(storyboard)).toEqual({ ok: true, value: storyboard })
+})
+
+test('a Blueprint counted in pages gives a picture of each page', { timeout: SLOW_TEST_MS }, async () => {
+  const items = ['#b4531a', '#1f7a63'].map((colour, page) => ({
+    from: { page: page + 1 },
+    colours: [colour, colour],
+  }))
+  const cards = { id: 'cards', kind: 'scene', draws: 'card', items } as const
+  const { run, drawn } = await freshPost(
+    blueprintOf([cards, WORDS], { length: { pages: 2 }, fps: undefined }),
+    '["One", "Two"]',
+  )
+  await run()
+  expect(await readdir(join(drawn, 'pages'))).toEqual(['page-1.jpg', 'page-2.jpg'])
+  expect(
+    colourDistance((await coloursAt(join(drawn, 'pages/page-2.jpg'), 8, 8))[0], [0x1f, 0x7a, 0x63]),
+  ).toBeLessThan(8)
+})
+
+test.each<[string, Blueprint | undefined, Partial<FreshDrawingOptions>, RegExp]>([
+  ['no Blueprint', undefined, {}, /this Recipe has none/],
+  [
+    'an answer that nothing shows',
+    blueprintOf([MUSIC]),
+    {},
+    /no Part of the Blueprint shows what step "lines" wrote/,
+  ],
+  ['no fonts folder', blueprintOf([WORDS]), { fonts: undefined }, /Vellora's fonts are not on this computer/],
+  ['a missing font', blueprintOf([WORDS]), { fonts: APP_FOLDER }, /^Vellora's font Archivo Narrow is not/],
+  [
+    "no way to the Member's files",
+    blueprintOf([FOOTAGE, WORDS]),
+    {},
+    /^Part "footage" is the Member's videos/,
+  ],
+  [
+    'two sounds',
+    blueprintOf([WORDS, MUSIC, { ...MUSIC, id: 'more' }]),
+    {},
+    /lays one sound under the picture/,
+  ],
+])('a Post with %s is refused for good', async (_, blueprint, options, words) => {
+  const failure = await (await freshPost(blueprint, 'Hello', options)).run().catch((error: unknown) => error)
+  expect(failure).toBeInstanceOf(PermanentStepFailure)
+  expect(failure).toMatchObject({ message: expect.stringMatching(words) })
+})
+
+test('an answer without lines goes back to the AI', async () => {
+  const failure = await (await freshPost(blueprintOf([WORDS]), '{"lines":[]}'))
+    .run()
+    .catch((error: unknown) => error)
+  expect(failure).toBeInstanceOf(ReadAnswerRefused)
+  expect(failure).toMatchObject({ answer: LINES_STEP.writes })
+})
+
+test.each([
+  [120, 40, 120],
+  [{ of: 'music' }, 40, 24],
+  [{ of: 'music' }, 5, 8],
+  [{ of: 'music' }, 400, 90],
+  [{ of: 'music' }, 0, 90],
+])('a length of %j with %i s of footage gets %i s of music', (length, seconds, expected) => {
+  const files = { 'linked:videos': [{ path: 'a.mp4', seconds }] }
+  expect(blueprintMusicSeconds(blueprintOf([FOOTAGE, MUSIC], { length }), files)).toBe(expected)
+})
+
+test('a slowed shot plays from a smooth copy, and stays as it was when the copy fails', async () => {
+  const post = await testFolder()
+  await runFfmpeg(argv`-f lavfi -i testsrc2=s=96x64:r=10 -t 2 -pix_fmt yuv420p ${join(post, 'a.mp4')}`)
+  await runFfmpeg(argv`-f lavfi -i testsrc2=s=96x64:r=1/4 -t 8 -pix_fmt yuv420p ${join(post, 'still.mp4')}`)
+  const shot = { from: 0, to: 10, data: {}, sourceFrame: 5, rate: 0.5, framing: { zoom: 1, x: 0, y: 0 } }
+  const items = [
+    { ...shot, file: 'gone.mp4' },
+    { ...shot, file: 'a.mp4' },
+    { ...shot, file: 'still.mp4' },
+  ]
+  const parts = [{ id: 'footage', kind: 'footage', sound: 'off', from: 0, to: 10, items }] as const
+  const safe = { left: 0, top: 0, right: 96, bottom: 64 }
+  const blueprint: MeasuredBlueprint = { size: [96, 64], fps: 10, frames: 10, safe, parts }
+
+  const smooth = await withSmoothSlowShots(blueprint, {
+    ffmpeg,
+    post,
+    folder: join(post, 'slow'),
+    signal: NEVER,
+  })
+
+  const copy = join(post, 'slow/slow-1.mp4')
+  expect(smooth.parts[0]?.items).toEqual([
+    items[0],
+    { ...shot, file: copy, sourceFrame: 0, rate: undefined },
+    items[2],
+  ])
+  expect((await coloursAt(copy, 0, 0)).length).toBeGreaterThanOrEqual(10)
+})
+
+test.each([
+  ['45% frame 12/300', { fill: 0.45, count: { unit: 'frames', done: 12, total: 300 } }],
+  ['250% done', { fill: 1 }],
+  ['45%', undefined],
+])('the progress line "%s"', (line, progress) => {
+  expect(readRenderProgress(line)).toEqual(progress)
+})
+
+test.each([
+  ['Chrome not found', true, /could not find a browser/],
+  ['Invalid composition', true, /page could not be drawn/],
+  ['out of memory', false, /this time/],
+])('a render that said "%s"', (said, permanent, sentence) => {
+  expect(renderRefusal(said)).toEqual({ permanent, sentence: expect.stringMatching(sentence) })
+})

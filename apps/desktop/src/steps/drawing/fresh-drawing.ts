@@ -1,0 +1,97 @@
+import { mkdir, rm } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { type Blueprint, isPaged } from '@vellora/records/blueprint/blueprint.ts'
+import { measureBlueprint, measurePages } from '@vellora/records/blueprint/measure-blueprint.ts'
+import {
+  type BlueprintMeasures,
+  type MeasuredBlueprint,
+  pagesAsFilm,
+} from '@vellora/records/blueprint/measured-blueprint.ts'
+import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
+import { unwiredAiSteps } from '@vellora/records/planning/compose/fresh-recipe.ts'
+import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { writeWhole } from '../../files/write-atomically.ts'
+import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
+import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { takeFrames } from '../pictures/cover-frames.ts'
+import { type FreshSources, freshMeasures } from './fresh-measures.ts'
+import { drawGeneral } from './general-drawing.ts'
+import { withSmoothSlowShots } from './smooth-slow-items.ts'
+
+export type FreshDrawingOptions = FreshSources & {
+  /** The shipped fonts folder. */
+  readonly fonts: string | undefined
+  /** Without one, HyperFrames looks for a browser itself. */
+  readonly browser: () => string | undefined
+}
+
+export const SLOW_FOLDER = 'slow'
+export const PAGES_FOLDER = 'pages'
+export const PROJECT_FOLDER = 'project'
+
+const PAGE_FPS = 30
+const PAGE_TAKEN_BEFORE_END = 0.1
+
+/** The step that draws a Recipe's Blueprint into the Post's video. One counted in pages lasts a second a page. */
+export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
+  return async (step, context) => {
+    const { ffmpeg, fonts } = options
+    const { postFolder: post, output, signal } = context
+    const folder = dirname(output)
+    const blueprint = wiredBlueprint(step, options.recipe)
+    if (fonts === undefined) {
+      throw new PermanentStepFailure(
+        `Step "${step.id}": Vellora's fonts are not on this computer, so the words cannot be drawn. Installing Vellora again puts them back.`,
+      )
+    }
+    const measured = inFrames(blueprint, await freshMeasures(blueprint, { ...options, step, context }))
+    if (!measured.ok) {
+      throw new PermanentStepFailure(
+        `Step "${step.id}": the Blueprint cannot be drawn as it is: ${measured.problems.join(' ')}`,
+      )
+    }
+    await writeWhole(join(folder, DRAWN_BLUEPRINT), `${JSON.stringify(measured.value)}\n`)
+
+    const slow = { ffmpeg, post, folder: join(folder, SLOW_FOLDER), signal }
+    await drawGeneral({
+      blueprint: await withSmoothSlowShots(measured.value, slow),
+      post,
+      project: join(folder, PROJECT_FOLDER),
+      fonts,
+      output,
+      ffmpeg,
+      signal,
+      browser: options.browser(),
+    })
+    if (isPaged(blueprint)) await takePages(ffmpeg.ffmpeg, blueprint.length.pages, context)
+  }
+}
+
+function wiredBlueprint({ id }: Step, recipe: Recipe | undefined): Blueprint {
+  if (!recipe?.blueprint) {
+    throw new PermanentStepFailure(`Step "${id}" draws the Recipe's Blueprint, and this Recipe has none.`)
+  }
+  const [unwired] = unwiredAiSteps(recipe)
+  if (unwired === undefined) return recipe.blueprint
+  throw new PermanentStepFailure(
+    `Step "${id}": no Part of the Blueprint shows what step "${unwired}" wrote, so the Drawing would show the Blueprint's own words in its place. The Recipe has to be composed again.`,
+  )
+}
+
+function inFrames(blueprint: Blueprint, measures: BlueprintMeasures): ReadResult<MeasuredBlueprint> {
+  if (!isPaged(blueprint)) return measureBlueprint(blueprint, measures)
+  const pages = measurePages(blueprint, measures)
+  return pages.ok ? { ok: true, value: pagesAsFilm(pages.value, PAGE_FPS) } : pages
+}
+
+async function takePages(ffmpeg: string, count: number, { output, signal }: StepContext): Promise<void> {
+  const folder = join(dirname(output), PAGES_FOLDER)
+  await rm(folder, { recursive: true, force: true })
+  await mkdir(folder)
+  const pages = Array.from({ length: count }, (_, place) => ({
+    seconds: place + 1 - PAGE_TAKEN_BEFORE_END,
+    file: join(folder, `page-${place + 1}.jpg`),
+  }))
+  await takeFrames(ffmpeg, output, pages, signal)
+}

@@ -1,0 +1,235 @@
+import { readdir, readFile, stat } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import {
+  type Blueprint,
+  type BlueprintPart,
+  linkedKindOf,
+  type MaterialSource,
+  type SoundPart,
+} from '@vellora/records/blueprint/blueprint.ts'
+import {
+  type BlueprintMeasures,
+  type SoundStretch,
+  type SourceFile,
+  sourceKey,
+} from '@vellora/records/blueprint/measured-blueprint.ts'
+import { clamp } from '@vellora/records/core/clamp.ts'
+import { parsedJson } from '@vellora/records/core/parsed.ts'
+import { roundTo2 } from '@vellora/records/core/rounding.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import { answerLines } from '@vellora/records/recipes/answer-lines.ts'
+import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { MEMBER_FILES_ACTION } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import { TRANSCRIBE_ACTION } from '@vellora/records/timings/transcriber.ts'
+import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
+import { withoutBom } from '../../files/json-file.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
+import { probeMedia } from '../../programs/probe-media.ts'
+import { readJsonFile } from '../../runner/read-json-file.ts'
+import { inPostFolder } from '../../runner/run-step.ts'
+import type { StepContext } from '../../runner/run-types.ts'
+import { PermanentStepFailure, ReadAnswerRefused } from '../../runner/step-failures.ts'
+import { usable } from '../../runner/step-io.ts'
+import { byFileName } from '../media-steps/fresh/footage-files.ts'
+import { tryMusicFromFolder } from '../music/music-from-folder.ts'
+import { makeOwnBeat } from '../music/own-beat.ts'
+import type { MusicTracks } from '../music/pick-music-track.ts'
+import { heardGrid } from './heard-grid.ts'
+
+/** Where the materials of a Blueprint come from. */
+export type FreshSources = {
+  readonly ffmpeg: FfmpegPrograms
+  readonly recipe: Recipe | undefined
+  /** This Computer's copies of the Pipeline's linked files of a kind. */
+  readonly memberFiles?: (kind: string, signal: AbortSignal) => Promise<readonly string[]>
+  readonly musicTracks?: MusicTracks
+}
+
+type Gathering = FreshSources & { readonly step: Step; readonly context: StepContext }
+type SourcedPart = BlueprintPart & { readonly from: MaterialSource }
+type FilesBySource = Readonly<Record<string, readonly SourceFile[]>>
+
+const TIMED = /\.(mp4|mov|m4v|webm|mkv|mp3|wav|m4a|aac|flac|ogg|opus)$/i
+const PICTURE = /\.(png|jpe?g|webp)$/i
+
+const MUSIC_SECONDS = 90
+const SHORTEST_MUSIC_SECONDS = 8
+const FOOTAGE_SHARE = 0.6
+const OWN_BEAT_BPM = 120
+const NO_TRACK =
+  'No Music Folder with a track is linked to this Pipeline. Link a Music Folder with a few tracks (mp3 or wav files) to have one used.'
+
+/** Gathers what each Part is drawn from, and measures it. */
+export async function freshMeasures(blueprint: Blueprint, gathering: Gathering): Promise<BlueprintMeasures> {
+  const files: Record<string, readonly SourceFile[]> = {}
+  const lines: Record<string, readonly string[]> = {}
+  const sounds: Record<string, SoundStretch> = {}
+  const parts = blueprint.parts.filter(hasSource)
+
+  // The music comes last, since its length follows the footage.
+  for (const part of [...parts.filter(each => !isLinkedMusic(each)), ...parts.filter(isLinkedMusic)]) {
+    const key = sourceKey(part.from)
+    if (part.kind === 'words') lines[key] = await linesOf(part, gathering)
+    else if (!files[key]) {
+      const paths = isLinkedMusic(part)
+        ? [await makeMusic(blueprintMusicSeconds(blueprint, files), gathering)]
+        : await filesOf(part, gathering)
+      files[key] = await withLengths(paths, gathering)
+    }
+  }
+  for (const part of parts.filter(each => each.kind === 'sound')) {
+    const stretch = await hear(part, files, blueprint, gathering)
+    if (stretch) sounds[part.id] = stretch
+  }
+  return { files, lines, sounds }
+}
+
+/** How long the music is made: as long as the Post, or where that follows a Part, a share of its footage. */
+export function blueprintMusicSeconds({ length, parts }: Blueprint, files: FilesBySource): number {
+  if (typeof length === 'number') return length
+  const footage = parts.flatMap(
+    part => (part.kind === 'footage' && part.from && files[sourceKey(part.from)]) || [],
+  )
+  const total = sumOf(footage.map(({ seconds = 0 }) => seconds))
+  return total > 0
+    ? roundTo2(clamp(total * FOOTAGE_SHARE, SHORTEST_MUSIC_SECONDS, MUSIC_SECONDS))
+    : MUSIC_SECONDS
+}
+
+/** What a step wrote: its file, or the media files directly in its folder, in their order. */
+export async function stepMediaFiles(postFolder: string, { writes }: Step): Promise<readonly string[]> {
+  const output = inPostFolder(postFolder, writes)
+  if (!(await stat(output)).isDirectory()) return [output]
+  return (await readdir(output, { withFileTypes: true }))
+    .filter(entry => !entry.isDirectory() && (TIMED.test(entry.name) || PICTURE.test(entry.name)))
+    .map(({ name }) => name)
+    .sort(byFileName)
+    .map(name => join(output, name))
+}
+
+function hasSource(part: BlueprintPart): part is SourcedPart {
+  return 'from' in part && part.from !== undefined
+}
+
+function isLinkedMusic(part: BlueprintPart): boolean {
+  return linkedKindOf(part) === 'music'
+}
+
+function stepOf(part: string, id: string, { recipe }: Gathering): Step {
+  const step = recipe?.steps.find(each => each.id === id)
+  if (step) return step
+  throw new PermanentStepFailure(`Part "${part}" is from step "${id}", which is not a step of the Recipe.`)
+}
+
+async function linesOf({ id, from }: SourcedPart, gathering: Gathering): Promise<readonly string[]> {
+  if ('linked' in from) {
+    throw new PermanentStepFailure(
+      `Part "${id}" is words, and words come from a step's answer, not from the Member's ${from.linked}.`,
+    )
+  }
+  const { writes } = stepOf(id, from.step, gathering)
+  const shows = `Part "${id}" shows the lines step "${from.step}" writes`
+  const text = await readFile(inPostFolder(gathering.context.postFolder, writes), 'utf8').catch(cause => {
+    throw new PermanentStepFailure(
+      `${shows}, and it wrote no answer, so there is nothing to draw in their place.`,
+      {
+        cause,
+      },
+    )
+  })
+  const json = parsedJson(withoutBom(text))
+  const lines = answerLines(json === undefined ? text : json)
+  if (lines) return lines
+  throw new ReadAnswerRefused(
+    `${shows}, and its answer holds no lines, so there is nothing to draw in their place.`,
+    writes,
+    [`Part "${id}" shows the lines of this answer, and it holds none: answer with at least one line.`],
+  )
+}
+
+function filesOf({ id, from }: SourcedPart, gathering: Gathering): Promise<readonly string[]> {
+  const { memberFiles, context } = gathering
+  if ('step' in from) return stepMediaFiles(context.postFolder, stepOf(id, from.step, gathering))
+  if (memberFiles) return memberFiles(from.linked, context.signal)
+  throw new PermanentStepFailure(
+    `Part "${id}" is the Member's ${from.linked}, and Vellora does not pick them out of the Library on this computer yet.`,
+  )
+}
+
+/** A track of the Music Folder, else Vellora's own beat. */
+async function makeMusic(
+  seconds: number,
+  { step, context, ffmpeg, musicTracks }: Gathering,
+): Promise<string> {
+  const output = join(dirname(context.output), 'music.wav')
+  const tracks = await musicTracks?.(context.signal)
+  let whyNot = NO_TRACK
+  if (tracks?.length) {
+    const refusal = await tryMusicFromFolder({
+      ...context,
+      stepId: step.id,
+      why: "this Post's music is a track of the Page's Library",
+      musicTracks: tracks,
+      brief: { mood: 'calm', lane: 'fresh' },
+      ffmpeg,
+      seconds,
+      output,
+    })
+    if (refusal === undefined) return output
+    whyNot = `The Music Folder's track could not be used (${refusal}).`
+  }
+  await context.recordNote(`${whyNot} The Post has Vellora's own beat at ${OWN_BEAT_BPM} BPM.`)
+  await makeOwnBeat(ffmpeg, { bpm: OWN_BEAT_BPM, seconds, output }, context.signal)
+  return output
+}
+
+async function withLengths(
+  paths: readonly string[],
+  { ffmpeg, context }: Gathering,
+): Promise<readonly SourceFile[]> {
+  const options = { signal: context.signal }
+  const files: SourceFile[] = []
+  for (const path of paths) {
+    const { video, audio } = TIMED.test(path) ? await probeMedia(ffmpeg.ffprobe, path, options) : {}
+    // A song's cover picture is a video stream without a length.
+    files.push({ path, seconds: video?.seconds || audio?.seconds })
+  }
+  return files
+}
+
+async function hear(
+  { id, role, from }: SoundPart & SourcedPart,
+  files: FilesBySource,
+  { length }: Blueprint,
+  { ffmpeg, recipe, context }: Gathering,
+): Promise<SoundStretch | undefined> {
+  const file = files[sourceKey(from)]?.[('step' in from ? (from.n ?? 1) : 1) - 1]
+  if (file?.seconds === undefined) return undefined
+  const seconds = typeof length === 'number' ? Math.min(file.seconds, length) : file.seconds
+  const scratch = join(dirname(context.output), id)
+  const grid =
+    role === 'music' ? await heardGrid(ffmpeg, file.path, seconds, scratch, context.signal) : undefined
+  return { seconds, grid, words: await wordsOf(context.postFolder, recipe?.steps ?? [], from) }
+}
+
+/** The words that a transcribe step heard of a source, if one did. */
+async function wordsOf(
+  postFolder: string,
+  steps: readonly Step[],
+  from: MaterialSource,
+): Promise<readonly HeardWord[] | undefined> {
+  const source = steps.find(({ id, settings }) =>
+    'step' in from
+      ? id === from.step
+      : settings.action === MEMBER_FILES_ACTION && settings.linked === from.linked,
+  )
+  if (!source) return undefined
+  const hearing = steps.find(
+    ({ settings, reads }) =>
+      settings.action === TRANSCRIBE_ACTION &&
+      reads.some(path => path === source.writes || path.startsWith(`${source.id}/`)),
+  )
+  if (!hearing) return undefined
+  const heard = await readJsonFile(inPostFolder(postFolder, hearing.writes), 'the word timings')
+  return usable(parseWordTimings(heard), `The words step "${hearing.id}" heard cannot be read:`)
+}

@@ -1,0 +1,27 @@
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { readJsonFile } from '../../runner/read-json-file.ts'
+import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
+
+export type StepQuestion = Pick<Step, 'settings' | 'writes'> & {
+  readonly prompt: string
+  /** Files that the prompt names. Codex works on copies, and sees no others. */
+  readonly inputs?: readonly string[]
+  /** Where the answer is written. */
+  readonly file: string
+  /** What a failure calls the answer: "the AI's tour". */
+  readonly what: string
+}
+
+/** Asks the AI from inside a built-in step, in a session of its own and without the step's note. */
+export async function askInStep(
+  ai: StepExecutor,
+  { id, name }: Step,
+  context: StepContext,
+  { file, what, inputs = [], ...question }: StepQuestion,
+): Promise<unknown> {
+  await ai(
+    { id, name, kind: 'ai', reads: [], ...question },
+    { ...context, inputs, output: file, note: undefined, resume: undefined },
+  )
+  return readJsonFile(file, what)
+}

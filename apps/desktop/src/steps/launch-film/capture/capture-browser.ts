@@ -1,0 +1,132 @@
+import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
+import type { ProductAddress } from '@vellora/records/launch-film/product-address.ts'
+import type { Browser, CDPSession, LaunchOptions, Page } from 'playwright-core'
+import { isFile } from '../../../files/is-file.ts'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { installedBrowser } from '../../drawing/video-code.ts'
+import { filmBrowserIfAny } from '../find-film-browser.ts'
+import { browserReason, CaptureProblem, type Clean } from './capture-problem.ts'
+import { type ProductWays, signInRemover } from './product-ways.ts'
+
+/** For each fill, click, key press, scroll and snapshot. */
+export const ACTION_MS = 10_000
+
+const LAUNCH_TIMEOUT_MS = 30_000
+const LOAD_MS = 30_000
+const IDLE_MS = 2000
+const ARGUMENTS = ['--force-color-profile=srgb', '--font-render-hinting=none']
+
+/** Network failures that another try cannot mend. */
+const REFUSED_FOR_GOOD = [
+  [/ERR_NAME_NOT_RESOLVED/, 'no such address is known on the internet'],
+  [/ERR_CERT|ERR_SSL/, 'its security certificate is not accepted'],
+  [/ERR_UNSAFE_PORT/, 'the browser does not open that port'],
+] as const
+
+/** The one page of a browser of its own. Whoever opened it closes it. */
+export type OpenProduct = {
+  readonly page: Page
+  readonly protocol: CDPSession
+  readonly clean: Clean
+  readonly close: () => Promise<void>
+}
+
+export async function launchCaptureBrowser(given?: string): Promise<Browser> {
+  const { chromium } = await import('playwright-core')
+  for (const way of browserWays(given)) {
+    const browser = await chromium
+      .launch({
+        ...way,
+        headless: true,
+        args: ARGUMENTS,
+        timeout: LAUNCH_TIMEOUT_MS,
+        // Chromium refuses to run sandboxed as root.
+        chromiumSandbox: process.getuid?.() !== 0,
+        // The making process ends by its own rules, and the browser with its pipe.
+        handleSIGHUP: false,
+        handleSIGINT: false,
+        handleSIGTERM: false,
+      })
+      .catch(() => undefined)
+    if (browser) return browser
+  }
+  throw new PermanentStepFailure(
+    'Vellora could not start a browser to go through the product with. Install Google Chrome or Microsoft Edge on this computer, or install Vellora again, and make the Post again.',
+  )
+}
+
+export async function openProduct({ browser: given, signIn, signal }: ProductWays): Promise<OpenProduct> {
+  const { width, height, scale } = LAUNCH_FILM_CAPTURE
+  const browser = await launchCaptureBrowser(given)
+  let closing: Promise<void> | undefined
+  function close() {
+    signal.removeEventListener('abort', close)
+    closing ??= browser.close().catch(() => {})
+    return closing
+  }
+  signal.addEventListener('abort', close)
+  try {
+    signal.throwIfAborted()
+    const context = await browser.newContext({
+      viewport: { width, height },
+      deviceScaleFactor: scale,
+      serviceWorkers: 'block',
+      acceptDownloads: false,
+    })
+    context.setDefaultTimeout(ACTION_MS)
+    const page = await context.newPage()
+    context.on('page', other => void other.close().catch(() => {}))
+    context.on('dialog', dialog => void dialog.dismiss().catch(() => {}))
+    return { page, protocol: await context.newCDPSession(page), clean: signInRemover(signIn), close }
+  } catch (error) {
+    await close()
+    throw error
+  }
+}
+
+/** `prefix` begins each of its sentences. */
+export async function openAddress(
+  { page, clean }: OpenProduct,
+  { url, host }: ProductAddress,
+  prefix = '',
+): Promise<void> {
+  // Going to an address that differs only after "#" would not load the page anew.
+  if (url.includes('#')) await page.goto('about:blank')
+  const answer = await page.goto(url, { waitUntil: 'load', timeout: LOAD_MS }).catch((error: unknown) => {
+    const reason = browserReason(error, clean).replace(/ at https?:\/\/\S+$/, '')
+    const plain = REFUSED_FOR_GOOD.find(([code]) => code.test(reason))?.[1]
+    const notOpened = `${prefix}Vellora's browser could not open ${host}`
+    throw plain
+      ? new PermanentStepFailure(`${notOpened}: ${plain}. Check the web address on the Screens step.`)
+      : new CaptureProblem(`${notOpened} (${reason}).`)
+  })
+  const status = answer?.status() ?? 200
+  if (status === 404 || status === 410) {
+    throw new PermanentStepFailure(
+      `${prefix}${host} answered "not found" (${status}): there is no page at the web address. Check it on the Screens step.`,
+    )
+  }
+  if (status === 429 || status >= 500) {
+    throw new CaptureProblem(`${prefix}${host} answered with an error (${status}) instead of the page.`)
+  }
+  await settle(page)
+}
+
+/** A page that never stops loading is taken as it is. */
+export async function settle(page: Page): Promise<void> {
+  await page.waitForLoadState('load', { timeout: LOAD_MS }).catch(() => {})
+  await page.waitForLoadState('networkidle', { timeout: IDLE_MS }).catch(() => {})
+}
+
+/** The last is for a computer whose only browser is a plain Chromium. */
+function browserWays(given?: string): readonly LaunchOptions[] {
+  const named = new Set([given, installedBrowser(), process.env.VELLORA_CHROMIUM])
+  const programs = (files: readonly (string | undefined)[]) =>
+    files.flatMap(file => (file && isFile(file) ? [{ executablePath: file }] : []))
+  return [
+    ...programs([...named]),
+    { channel: 'chrome' },
+    { channel: 'msedge' },
+    ...programs([filmBrowserIfAny()]),
+  ]
+}

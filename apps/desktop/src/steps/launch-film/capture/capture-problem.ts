@@ -1,0 +1,38 @@
+import { messageOf } from '../../../base/error-message.ts'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+
+/** A capture that failed this time, and may work on the next try. */
+export class CaptureProblem extends Error {}
+
+/** Carries what the calling step threw through the capture unchanged, as its `cause`. */
+export class FromTheStep extends Error {}
+
+/** Takes the demo sign-in out of a text. */
+export type Clean = (text: string) => string
+
+/** What a capture that ended with `error` throws. Without `clean`, none of the browser's words are told. */
+export function captureFailure(error: unknown, signal: AbortSignal, clean?: Clean): unknown {
+  if (error instanceof FromTheStep) return error.cause
+  if (signal.aborted)
+    return signal.reason instanceof Error ? signal.reason : new Error('The capture was stopped.')
+  if (error instanceof PermanentStepFailure || error instanceof CaptureProblem) return error
+  const reason = clean && browserReason(error, clean)
+  return new CaptureProblem(
+    `Vellora's browser stopped while going through the product${reason ? ` (${reason})` : ''}.`,
+  )
+}
+
+/** The first line of the browser client's failure, without the name of the call. */
+export function browserReason(error: unknown, clean: Clean): string {
+  const [line = ''] = messageOf(error).split('\n')
+  return clean(line.replace(/^\w+\.\w+: /, '')).trim()
+}
+
+/** Runs browser work whose failure is told in our words only: the browser's may hold what was typed. */
+export async function orProblem(sentence: string, work: () => Promise<unknown>): Promise<void> {
+  try {
+    await work()
+  } catch {
+    throw new CaptureProblem(sentence)
+  }
+}

@@ -1,0 +1,122 @@
+import type { DemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
+import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
+import type { Locator, Page } from 'playwright-core'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { settle } from './capture-browser.ts'
+import { orProblem } from './capture-problem.ts'
+import type { ProductWays } from './product-ways.ts'
+
+const FORM_MS = 1500
+const LATER_FORM_MS = 4000
+const ENTRY_MS = 500
+const SIGN_IN_MS = 15_000
+const TRIES = 3
+
+const PASSWORD_FIELD = 'input[type="password"]:visible'
+const NO_NAME_TYPES = [
+  'password',
+  'hidden',
+  'checkbox',
+  'radio',
+  'submit',
+  'button',
+  'file',
+  'image',
+  'reset',
+]
+const NAME_FIELD = `input${NO_NAME_TYPES.map(type => `:not([type="${type}"])`).join('')}:visible`
+const SUBMIT = 'button[type="submit"]:visible, input[type="submit"]:visible'
+
+const SIGN_IN_PAGE = /(?:sign|log)[ -]?in|auth|welcome back/i
+const ENTRY_NAME = /^\s*(?:sign|log)[ -]?in\s*$/i
+const SEND_NAME = /(?:sign|log)[ -]?in|continue|next|submit/i
+
+/** Signs in when the product asks for it or offers it: on one page, on two, or behind a link. */
+export async function signedIn(page: Page, { signIn, patience }: ProductWays): Promise<void> {
+  for (let tried = 0; tried < TRIES; tried++) {
+    if (await appears(page.locator(PASSWORD_FIELD), tried === 0 ? FORM_MS : LATER_FORM_MS)) {
+      if (signIn) return sendSignIn(page, signIn, patience?.signIn)
+      throw new PermanentStepFailure(
+        'The product asks for a sign-in, and no demo sign-in is saved for this Pipeline. Type the demo sign-in under the web address on the Screens step, and make the Post again.',
+      )
+    }
+    if (!signIn || !((await sentUser(page, signIn)) || (await openedSignIn(page)))) return
+  }
+}
+
+async function sentUser(page: Page, { user }: DemoSignIn): Promise<boolean> {
+  const field = page.locator(NAME_FIELD).first()
+  if (!(await isThere(field)) || !SIGN_IN_PAGE.test(`${page.url()} ${await page.title()}`)) return false
+  refuseUnencrypted(page.url())
+  await orProblem(
+    "Vellora's browser could not type the demo sign-in's user into the product's sign-in form.",
+    async () => {
+      await field.fill(user)
+      await field.press('Enter')
+    },
+  )
+  return true
+}
+
+async function openedSignIn(page: Page): Promise<boolean> {
+  const entry = page
+    .getByRole('link', { name: ENTRY_NAME })
+    .or(page.getByRole('button', { name: ENTRY_NAME }))
+  if (!(await appears(entry, ENTRY_MS))) return false
+  await orProblem("Vellora's browser could not open the product's sign-in.", () => entry.first().click())
+  await settle(page)
+  return true
+}
+
+async function sendSignIn(page: Page, { user, password }: DemoSignIn, waitMs = SIGN_IN_MS): Promise<void> {
+  refuseUnencrypted(page.url())
+  const passwordField = page.locator(PASSWORD_FIELD)
+  await orProblem(
+    "Vellora's browser could not type the demo sign-in into the product's sign-in form.",
+    async () => {
+      const form = page.locator('form', { has: passwordField }).first()
+      const scope = (await isThere(form)) ? form : page
+      const name = scope.locator(NAME_FIELD).first()
+      if (await isThere(name)) await name.fill(user)
+      const field = scope.locator(PASSWORD_FIELD).first()
+      await field.fill(password)
+      for (const button of [scope.locator(SUBMIT), scope.getByRole('button', { name: SEND_NAME })]) {
+        if (await isThere(button)) return button.first().click()
+      }
+      await field.press('Enter')
+    },
+  )
+  await passwordField
+    .first()
+    .waitFor({ state: 'hidden', timeout: waitMs })
+    .catch((error: unknown) => {
+      if (page.isClosed()) throw error
+      throw new PermanentStepFailure(
+        `The product did not accept the demo sign-in: its sign-in form was still showing ${Math.round(waitMs / 1000)} seconds after the sign-in was sent. Check the demo sign-in on the Screens step.`,
+      )
+    })
+  await settle(page)
+}
+
+/** The product's address is encrypted or on this Computer, but it may lead on to a page that is neither. */
+export function refuseUnencrypted(address: string): void {
+  const { protocol, origin, host } = new URL(address)
+  if (protocol === 'https:' || (protocol === 'http:' && parseProductAddress(origin).ok)) return
+  throw new PermanentStepFailure(
+    `The product's sign-in form at ${host} is not on an https:// page, so Vellora did not type the demo sign-in into it: it would be sent in the clear. Check the web address on the Screens step.`,
+  )
+}
+
+function appears(locator: Locator, timeout: number): Promise<boolean> {
+  return locator
+    .first()
+    .waitFor({ timeout })
+    .then(
+      () => true,
+      () => false,
+    )
+}
+
+async function isThere(locator: Locator): Promise<boolean> {
+  return (await locator.count()) > 0
+}

@@ -1,0 +1,55 @@
+import type { DemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
+import type { ProductAddress } from '@vellora/records/launch-film/product-address.ts'
+import { removeSecrets } from '@vellora/records/launch-film/remove-secrets.ts'
+import type { KeptDemoSignIn } from '../../../demo-sign-in/demo-sign-in.ts'
+import type { StepExecutor } from '../../../runner/run-types.ts'
+import { AiUsageWait, AnswerRefused, PermanentStepFailure } from '../../../runner/step-failures.ts'
+import type { Clean } from './capture-problem.ts'
+
+type Browsing = {
+  /** A browser program to try before all others. */
+  readonly browser?: string | undefined
+  /** How long a sign-in may take, and a control to appear, in milliseconds. */
+  readonly patience?: { readonly signIn?: number; readonly find?: number } | undefined
+}
+
+export type CaptureOptions = Browsing & {
+  readonly ai: StepExecutor
+  /** Reads the Pipeline's demo sign-in. */
+  readonly signIn: (signal: AbortSignal) => Promise<KeptDemoSignIn | undefined>
+}
+
+export type ProductWays = Browsing & {
+  readonly address: ProductAddress
+  readonly signIn?: DemoSignIn | undefined
+  readonly signal: AbortSignal
+}
+
+/** A sign-in that was saved for another site counts as none: any Editor can change the Recipe's address. */
+export async function productWays(
+  { signIn: readSignIn, browser, patience }: CaptureOptions,
+  address: ProductAddress,
+  signal: AbortSignal,
+): Promise<ProductWays> {
+  const kept = await readSignIn(signal).catch(() => {
+    signal.throwIfAborted()
+    throw new Error("Vellora could not read the demo sign-in from this computer's password store.")
+  })
+  const isForProduct = kept?.host === undefined || kept.host === address.host
+  return { address, signIn: isForProduct ? kept : undefined, signal, browser, patience }
+}
+
+export function signInRemover(signIn: DemoSignIn | undefined): Clean {
+  return text => removeSecrets(text, signIn ? [signIn.user, signIn.password] : [])
+}
+
+/** The failure without the demo sign-in in its words. What it means for the Post stays the same. */
+export function withoutSignIn(error: unknown, signIn?: DemoSignIn): unknown {
+  if (!(error instanceof Error)) return error
+  const clean = signInRemover(signIn)
+  const message = clean(error.message)
+  if (message === error.message) return error
+  if (error instanceof AiUsageWait) return new AiUsageWait(message, error)
+  if (error instanceof AnswerRefused) return new AnswerRefused(message, error.problems.map(clean))
+  return error instanceof PermanentStepFailure ? new PermanentStepFailure(message) : new Error(message)
+}

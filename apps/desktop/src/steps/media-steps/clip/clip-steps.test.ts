@@ -1,0 +1,80 @@
+import { readdir } from 'node:fs/promises'
+import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
+import { type Clip, type ClipBox, readClip } from '@vellora/records/footage/clip/clip.ts'
+import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { expect, test } from 'vitest'
+import { clipJson } from '../../../handoff/fixtures/test-clips.ts'
+import { measureLoudness } from '../../../programs/loudness.ts'
+import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
+import { ffmpeg, mediaFolder, moving, RUN, SHIPPED_FONTS, tone } from '../../../runner/fixtures/test-media.ts'
+import { usable } from '../../../runner/step-io.ts'
+import { clipFramingStep } from './clip-framing-step.ts'
+import { clipVideoCeiling } from './clip-graph.ts'
+import { clipTakeStep } from './clip-take-step.ts'
+
+const ID = '2026-03-02_twitch_mira_a1'
+const [take, , framing] = bundledClipRecipe({ name: 'Moments' }).steps
+if (!take || !framing) throw new Error('The Clip Recipe has lost its steps.')
+
+function clipWith(facecam: ClipBox | null): Clip {
+  return usable(readClip(ID, clipJson(ID, { facecam })))
+}
+
+async function framed(facecam: ClipBox | null, ...sources: readonly string[]) {
+  const media = await mediaFolder()
+  await media.make(CLIP_FILES.clip, ...sources)
+  await media.write(CLIP_FILES.words, [{ word: 'Look', start: 0.1, end: 0.5 }])
+  if (framing) {
+    await media.run(
+      clipFramingStep({ ffmpeg, clip: clipWith(facecam), fonts: { shipped: SHIPPED_FONTS } }),
+      framing,
+    )
+  }
+  return media
+}
+
+test('a camera over the game is set on top and blurred below, and the sound is brought to its loudness', async () => {
+  const facecam = { x: 260, y: 20, w: 100, h: 90 }
+  const media = await framed(facecam, moving(1, '640x360'), tone(1, 'volume=0.2'))
+  expect(await media.json(CLIP_FILES.framing)).toMatchObject({
+    kind: 'stacked_given',
+    cover: facecam,
+    subtitles: 1,
+  })
+  const { lufs } = await measureLoudness(ffmpeg.ffmpeg, media.path(CLIP_FILES.video), RUN)
+  expect(Math.abs(lufs - Number(framing.settings.loudness))).toBeLessThanOrEqual(0.5)
+  expect((await readdir(media.path('cp_framing'))).sort()).toEqual([
+    'cover.jpg',
+    'cover.json',
+    'final.mp4',
+    'framing.json',
+  ])
+})
+
+test('a silent Clip without a camera is looked at, and fitted whole', async () => {
+  useEngineStandIns()
+  const media = await framed(null, 'color=blue:size=320x180:rate=20:duration=1')
+  expect(await media.json(CLIP_FILES.framing)).toMatchObject({
+    kind: 'fitted',
+    looked: { frames: 8, saw: 0 },
+  })
+  expect(await media.probe(CLIP_FILES.video)).toEqual({
+    video: expect.objectContaining({ width: 1080, height: 1920 }),
+  })
+})
+
+test('a Clip whose copy is missing or is no video fails for good', async () => {
+  const media = await mediaFolder()
+  const run = () =>
+    media.run(clipTakeStep({ ffmpeg, clip: clipWith(null), clipsFolder: media.path('clips') }), take)
+  await expect(run()).rejects.toThrow("This Clip's video is not on this computer.")
+  await media.write(`clips/${ID}/clip.mp4`, 'not a video')
+  await expect(run()).rejects.toThrow('cannot be read as a video')
+})
+
+test.each([
+  [30, 100, 24_973_824],
+  [600, 4, 1_000_000],
+])('%i s within %i MB may take %i bits a second', (seconds, megabytes, bits) => {
+  expect(clipVideoCeiling(seconds, megabytes, 192_000)).toBe(bits)
+})

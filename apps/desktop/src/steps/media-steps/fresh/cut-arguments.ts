@@ -1,0 +1,112 @@
+import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { allRead, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
+import type { Cut, CutBox } from '@vellora/records/recipes/cut-list.ts'
+import { argv } from '../../../programs/argv.ts'
+import { fillFrame, usualPicture } from '../../../programs/fill-frame.ts'
+import type { FootageFile } from './footage-files.ts'
+
+const CUT_SIZE = { width: 1080, height: 1920 }
+const CUT_FPS = 30
+const LATE_END_SECONDS = 0.05
+const BOX_SLACK = 1
+
+/** A cut that was held to its file. */
+type CheckedCut = Cut & {
+  readonly file: string
+  readonly video: NonNullable<FootageFile['video']>
+  readonly hasSound: boolean
+  readonly boxes: readonly CutBox[]
+}
+
+/** FFmpeg's arguments that join cuts of footage into one upright clip, or the first problem of each cut. */
+export function cutArguments(
+  cuts: readonly Cut[],
+  footage: readonly FootageFile[],
+  output: string,
+): ReadResult<readonly string[]> {
+  const checked = allRead(cuts.map((cut, index) => checkCut(cut, `Cut ${index + 1}`, footage)))
+  if (!checked.ok) return checked
+
+  const inputs: (readonly string[])[] = []
+  const chains: string[] = []
+  for (const [index, cut] of checked.value.entries()) {
+    const { from, to, file } = cut
+    chains.push(...pictureChains(cut, inputs.length, index))
+    // All cuts are open at once, and every thread of a decoder keeps frames: 4K footage would fill the memory.
+    inputs.push(argv`-threads 2 -ss ${from} -to ${to} -i ${file}`)
+    if (!cut.hasSound) inputs.push(argv`-f lavfi -t ${milliseconds(to - from)} -i anullsrc=r=48000:cl=stereo`)
+    chains.push(
+      `[${inputs.length - 1}:a]aresample=48000,aformat=channel_layouts=stereo,asetpts=PTS-STARTPTS[a${index}]`,
+    )
+  }
+  const pairs = cuts.map((_, index) => `[v${index}][a${index}]`).join('')
+  const graph = [...chains, `${pairs}concat=n=${cuts.length}:v=1:a=1[v][a]`].join(';')
+  const value = argv`-v error -y ${inputs.flat()} -filter_complex ${graph} -map [v] -map [a]
+    -c:v libx264 -preset veryfast -crf 18 -c:a aac -b:a 192k -movflags +faststart ${output}`
+  return { ok: true, value }
+}
+
+/** The width of an upright window that is as high as a picture. */
+export function uprightWidth({ height }: PictureSize): number {
+  return (height * CUT_SIZE.width) / CUT_SIZE.height
+}
+
+function checkCut(cut: Cut, name: string, footage: readonly FootageFile[]): ReadResult<CheckedCut> {
+  const source = footage[cut.n - 1]
+  if (!source?.video) {
+    const count = footage.filter(({ video }) => video).length
+    return unreadable(`${name} is of file ${cut.n}, and the footage has ${count} videos.`)
+  }
+  const { file, video, audio } = source
+  if (cut.to > video.seconds + LATE_END_SECONDS) {
+    return unreadable(`${name} ends at ${cut.to} s, after its file ends (${roundTo2(video.seconds)} s).`)
+  }
+  const boxes = cut.boxes?.length ? cut.boxes : [middleBox(video)]
+  const outside = boxes.findIndex(
+    ([left, top, width, height]) =>
+      left + width > video.width + BOX_SLACK || top + height > video.height + BOX_SLACK,
+  )
+  if (outside >= 0) {
+    return unreadable(
+      `${name}, box ${outside + 1} is not inside its file's picture (${video.width}x${video.height}).`,
+    )
+  }
+  return { ok: true, value: { ...cut, file, video, hasSound: audio !== undefined, boxes } }
+}
+
+function middleBox(video: PictureSize): CutBox {
+  const width = Math.min(video.width, uprightWidth(video))
+  return [(video.width - width) / 2, 0, width, video.height]
+}
+
+/** Crops a cut's boxes, and sets them one above the other in bands of the upright picture. */
+function pictureChains({ boxes, video }: CheckedCut, input: number, cut: number): readonly string[] {
+  const count = boxes.length
+  const band = even(CUT_SIZE.height / count)
+  const filters = boxes.map((box, index) =>
+    boxFilter(box, video, index < count - 1 ? band : CUT_SIZE.height - band * (count - 1)),
+  )
+  const ending = `fps=${CUT_FPS},format=yuv420p[v${cut}]`
+  if (count === 1) return filters.map(filter => `[${input}:v]${filter},${ending}`)
+
+  const labels = (letter: string) => boxes.map((_, index) => `[${letter}${cut}_${index}]`).join('')
+  return [
+    `[${input}:v]split=${count}${labels('s')}`,
+    ...filters.map((filter, index) => `[s${cut}_${index}]${filter}[b${cut}_${index}]`),
+    `${labels('b')}vstack=inputs=${count},${ending}`,
+  ]
+}
+
+function boxFilter([left, top, width, height]: CutBox, video: CheckedCut['video'], band: number): string {
+  const size = `${even(Math.min(width, video.width - left))}:${even(Math.min(height, video.height - top))}`
+  return [
+    `crop=${size}:${Math.floor(left)}:${Math.floor(top)}`,
+    `${usualPicture(video)}${fillFrame(CUT_SIZE.width, band)}`,
+    'setsar=1',
+  ].join(',')
+}
+
+function even(value: number): number {
+  return Math.max(2, 2 * Math.floor(value / 2))
+}

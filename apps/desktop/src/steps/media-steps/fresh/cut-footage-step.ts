@@ -1,0 +1,40 @@
+import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { readCutList } from '@vellora/records/recipes/cut-list.ts'
+import { parseCutFootageStep } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+import { readJsonFile } from '../../../runner/read-json-file.ts'
+import { inPostFolder } from '../../../runner/run-step.ts'
+import type { StepExecutor } from '../../../runner/run-types.ts'
+import { ReadAnswerRefused } from '../../../runner/step-failures.ts'
+import { cutArguments } from './cut-arguments.ts'
+import { footageIn } from './footage-files.ts'
+import { framedOnSubject } from './framed-on-subject.ts'
+import { freshValue, stepSentences } from './fresh-problems.ts'
+
+const CUT_TIMEOUT_MS = 30 * 60_000
+
+/** Cuts the Member's footage into one upright clip, by cuts in the step's settings or in an AI's cut list. */
+export function cutFootageStep(ffmpeg: FfmpegPrograms): StepExecutor {
+  return async (step, { postFolder, output, signal }) => {
+    const settings = freshValue(step, parseCutFootageStep(step))
+
+    /** An AI that wrote the cuts is asked again, with the problems. */
+    function accepted<Value>(read: ReadResult<Value>): Value {
+      if (read.ok || 'cuts' in settings) return freshValue(step, read)
+      const { cutList } = settings
+      const message = stepSentences(step, read.problems, `cannot cut by ${cutList}: `)
+      throw new ReadAnswerRefused(message, cutList, read.problems)
+    }
+
+    const cuts =
+      'cuts' in settings
+        ? settings.cuts
+        : accepted(
+            readCutList(await readJsonFile(inPostFolder(postFolder, settings.cutList), 'the cut list')),
+          )
+    const footage = await footageIn(inPostFolder(postFolder, settings.footage), ffmpeg, signal)
+    const args = accepted(cutArguments(await framedOnSubject(cuts, footage, ffmpeg, signal), footage, output))
+    await runToEnd('FFmpeg', ffmpeg.ffmpeg, args, { signal, timeoutMs: CUT_TIMEOUT_MS })
+  }
+}

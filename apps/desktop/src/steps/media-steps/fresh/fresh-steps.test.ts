@@ -1,0 +1,143 @@
+import { copyFile, readdir } from 'node:fs/promises'
+import type { Cut } from '@vellora/records/recipes/cut-list.ts'
+import { describe, expect, test } from 'vitest'
+import { clock, ffmpeg, mediaFolder, moving, tone } from '../../../runner/fixtures/test-media.ts'
+import { testStep } from '../../../runner/fixtures/test-recipe.ts'
+import { ReadAnswerRefused } from '../../../runner/step-failures.ts'
+import { cutArguments } from './cut-arguments.ts'
+import { cutFootageStep } from './cut-footage-step.ts'
+import { withFolderFiles } from './folder-files.ts'
+import { generalDrawingStep } from './general-drawing-step.ts'
+import { memberFilesStep } from './member-files-step.ts'
+
+describe("the Member's files", () => {
+  const stepOf = (settings: object) =>
+    testStep('files', 'built_in', { settings: { action: 'member_files', ...settings }, writes: 'files' })
+
+  test('each video gets stills of the seconds they are named for, whatever it is called', async () => {
+    const post = await mediaFolder()
+    const files = await Promise.all(
+      ['50% off.mp4', 'clip.mp4', 'clip.mov'].map(name => post.make(name, clock(4))),
+    )
+    await post.run(
+      memberFilesStep({ ffmpeg, memberFiles: async () => files }),
+      stepOf({ linked: 'videos', stills: 2.5 }),
+    )
+    expect((await readdir(post.path('files/stills'))).sort()).toEqual(
+      ['50% off', 'clip.mov', 'clip.mp4'].flatMap(stem => [`${stem}-0s.jpg`, `${stem}-2.5s.jpg`]),
+    )
+    const [level = 0] = await post.grey('files/stills/clip.mov-2.5s.jpg', 'crop=2:2')
+    expect(Math.abs(level - 25)).toBeLessThan(4)
+  })
+
+  test('no music is a note; no videos, or two of one name, fail the step', async () => {
+    const post = await mediaFolder()
+    const bring = (linked: string, names: readonly string[]) =>
+      post.run(memberFilesStep({ ffmpeg, memberFiles: async () => names.map(post.path) }), stepOf({ linked }))
+    expect((await bring('music', [])).note).toContain('links no music')
+    await expect(bring('videos', [])).rejects.toThrow('and the Pipeline links none')
+    await post.write('Beach.mp4', '')
+    await expect(bring('videos', ['Beach.mp4', 'beach.mp4'])).rejects.toThrow('two files called beach.mp4')
+  })
+})
+
+test('an AI step is told the files it reads, in the order in which cuts count them', async () => {
+  const post = await mediaFolder()
+  await post.make('files/clip 10.mp4', moving(1.5))
+  for (const name of ['files/clip 2.mp4', 'files/stills/a.jpg', 'brief.txt']) await post.write(name, 'text')
+  const prompts: unknown[] = []
+  const ai = withFolderFiles(async ({ prompt }) => void prompts.push(prompt), ffmpeg)
+  await post.run(ai, testStep('look', 'ai', { prompt: 'Look.' }))
+  await post.run(ai, testStep('look', 'ai', { prompt: 'Look.', reads: ['files', 'brief.txt'] }))
+  expect(prompts).toEqual([
+    'Look.',
+    `Look.
+
+Open them with Read, by these paths:
+The folder files holds 3 files: files/clip 2.mp4, files/clip 10.mp4 (108x192 pixels, 1.5 s), files/stills/a.jpg.
+The file brief.txt.`,
+  ])
+})
+
+describe('cutting footage', () => {
+  const STEP = testStep('cut', 'built_in', {
+    settings: { action: 'cut_footage', footage: 'files', cutList: 'cuts.json' },
+    reads: ['files', 'cuts.json'],
+    writes: 'cut/clip.mp4',
+  })
+  /** Black, but for a white grid at the right. */
+  const SUBJECT_AT_RIGHT = 'color=black:size=100x180:d=1,drawgrid=w=10:h=10:t=5:c=white,pad=320:180:220:0'
+
+  test('wide footage is framed on its subject, boxes are stacked, and silent files get a sound', async () => {
+    const post = await mediaFolder()
+    await post.make('files/2.mp4', SUBJECT_AT_RIGHT)
+    await post.make('files/10.mp4', 'color=white:size=160x90:d=1,pad=320:90:0:0', tone(1))
+    await post.write('cuts.json', [
+      { n: 1, from: 0, to: 0.3 },
+      { n: 1, from: 0, to: 0.3, boxes: [[0, 0, 100, 180]] },
+      {
+        n: 2,
+        from: 0.2,
+        to: 0.5,
+        boxes: [
+          [200, 0, 100, 90],
+          [0, 0, 100, 90],
+        ],
+      },
+    ])
+    await post.run(cutFootageStep(ffmpeg), STEP)
+    const { video, audio } = await post.probe(STEP.writes)
+    expect(video).toEqual({ width: 1080, height: 1920, fps: 30, seconds: expect.closeTo(0.9, 0.5) })
+    expect(audio?.channels).toBe(2)
+    const halvesAt = async (second: number) =>
+      [...(await post.grey(STEP.writes, 'scale=1:2:flags=area', second))].map(level => level > 100)
+    expect([await halvesAt(0.1), await halvesAt(0.45), await halvesAt(0.8)]).toEqual([
+      [true, true],
+      [true, true],
+      [false, true],
+    ])
+  })
+
+  test("cuts that can't be made go back to the AI that wrote them", async () => {
+    const post = await mediaFolder()
+    await post.make('files/a.mp4', SUBJECT_AT_RIGHT)
+    await post.write('cuts.json', {
+      cuts: [
+        { n: 5, from: 0, to: 1 },
+        { n: 1, from: 8, to: 9 },
+      ],
+    })
+    const refusal = await post.run(cutFootageStep(ffmpeg), STEP).catch((error: unknown) => error)
+    expect(refusal).toBeInstanceOf(ReadAnswerRefused)
+    expect(refusal).toMatchObject({
+      answer: 'cuts.json',
+      problems: [
+        'Cut 1 is of file 5, and the footage has 1 videos.',
+        'Cut 2 ends at 9 s, after its file ends (1 s).',
+      ],
+    })
+  })
+
+  test.each<[Partial<Cut>, boolean]>([
+    [{ to: 10.04 }, true],
+    [{ to: 10.06 }, false],
+    [{ boxes: [[21, 0, 300, 181]] }, true],
+    [{ boxes: [[22, 0, 300, 180]] }, false],
+  ])('a cut with %j fits its file: %s', (cut, fits) => {
+    const footage = [{ file: 'a.mp4', video: { width: 320, height: 180, seconds: 10, fps: 30 } }]
+    expect(cutArguments([{ n: 1, from: 0, to: 1, ...cut }], footage, 'out.mp4').ok).toBe(fits)
+  })
+})
+
+test("a drawn video's cover is its middle frame", async () => {
+  const post = await mediaFolder()
+  const drawn = await post.make('drawn.mp4', clock(4))
+  const step = testStep('draw', 'built_in', {
+    settings: { action: 'general_drawing' },
+    writes: 'draw/final.mp4',
+  })
+  await post.run(generalDrawingStep({ ffmpeg, draw: (_, { output }) => copyFile(drawn, output) }), step)
+  expect(await post.json('draw/cover.json')).toEqual({ seconds: 2 })
+  const [level = 0] = await post.grey('draw/cover.jpg', 'scale=1:1')
+  expect(Math.abs(level - 20)).toBeLessThan(4)
+})

@@ -1,0 +1,142 @@
+import { readFile, rename, writeFile } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { type ChosenAsset, MOST_CHOSEN_ASSETS } from '@vellora/records/making/chosen-assets.ts'
+import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
+import {
+  LIBRARY_SCENES_ACTION,
+  type LibraryPicturesStep,
+  libraryPictureOrder,
+  parseLibraryPicturesStep,
+} from '@vellora/records/recipes/steps/library-steps.ts'
+import { readIfThere } from '../../files/read-if-there.ts'
+import { fillFolder } from '../../files/work-folders.ts'
+import { argv } from '../../programs/argv.ts'
+import { fillFrame } from '../../programs/fill-frame.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
+import { decodesAsPicture } from '../../programs/probe-media.ts'
+import { runToEnd } from '../../programs/run-to-end.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import { settingsOf, usable } from '../../runner/step-io.ts'
+
+const PLAIN_COLOURS = ['1d1b26', '2a2733', '233038', '372c2a']
+/** A scene is cut from a picture this much larger than its frame, so that it stays sharp as it moves. */
+const SCENE_ROOM = 1.5
+const ZOOM = 0.15
+const NOTE_FILE = 'library-plates.md'
+const NOT_PAINTED = 'they are not paintings and have no figure painted in.'
+const RUN_TIMEOUT_MS = 5 * 60_000
+const DECODE_TIMEOUT_MS = 60_000
+
+const PLATE = { noun: 'plate', verb: 'Making', extension: 'png', argumentsOf: plateArguments }
+const SCENE = { noun: 'scene', verb: 'Moving', extension: 'mp4', argumentsOf: sceneArguments }
+
+type LibraryPicture = ChosenAsset & { readonly file: string }
+
+/** A shot's picture, if it has one, and the shot's place from 0. */
+type Shot = { readonly picture: string | undefined; readonly place: number }
+
+export type LibraryPicturesDeps = {
+  readonly ffmpeg: FfmpegPrograms
+  readonly pictures?: (signal: AbortSignal) => Promise<readonly LibraryPicture[]>
+  readonly timeoutMs?: number
+}
+
+/** Makes a still plate or a slowly moving scene for each shot from the Pipeline's Library pictures, or plain colours. */
+export function libraryPicturesStep(deps: LibraryPicturesDeps): StepExecutor {
+  const { ffmpeg, timeoutMs = RUN_TIMEOUT_MS } = deps
+  return async (step, context) => {
+    const {
+      inputs: [list = ''],
+      postFolder,
+      output,
+      signal,
+    } = context
+    const settings = settingsOf(step, parseLibraryPicturesStep)
+    const kind = settings.action === LIBRARY_SCENES_ACTION ? SCENE : PLATE
+    const shots = usable(readPlateList(await readFile(list, 'utf8')), `Step "${step.id}":`)
+    const linked = (await deps.pictures?.(signal)) ?? []
+    const readable = await readablePictures(ffmpeg, linked, signal)
+    const total = shots.length
+    const used = libraryPictureOrder(readable.length, total, basename(postFolder)).flatMap(
+      index => readable[index] ?? [],
+    )
+    await context.recordSize({ unit: 'plates', count: total })
+    if (readable.length === 0) await context.recordNote(plainColoursNote(linked.length, kind.noun))
+
+    await fillFolder(output, async () => {
+      for (const [place, { name }] of shots.entries()) {
+        const partial = join(output, `${name}.partial.${kind.extension}`)
+        const args = argv`-y -v error ${kind.argumentsOf({ picture: used[place]?.file, place }, settings)} ${partial}`
+        await runToEnd(`${kind.verb} the picture for ${name}`, ffmpeg.ffmpeg, args, { signal, timeoutMs })
+        await rename(partial, join(output, `${name}.${kind.extension}`))
+        context.reportProgress({
+          count: { unit: 'plates', done: place + 1, total },
+          fill: (place + 1) / total,
+        })
+      }
+      if (kind === PLATE) await writeFile(join(output, NOTE_FILE), `${platesNote(used.length > 0)}\n`)
+      const assets = [...new Set(used)].slice(0, MOST_CHOSEN_ASSETS).map(({ id, name }) => ({ id, name }))
+      if (assets.length > 0) await context.recordAssets(assets)
+    })
+  }
+}
+
+/** The note that says a folder's plates are no paintings, or `undefined` when they are. */
+export async function readLibraryPlates(platesFolder: string): Promise<string | undefined> {
+  return (await readIfThere(join(platesFolder, NOTE_FILE)))?.toString('utf8').trim() || undefined
+}
+
+async function readablePictures(
+  ffmpeg: FfmpegPrograms,
+  pictures: readonly LibraryPicture[],
+  signal: AbortSignal,
+): Promise<readonly LibraryPicture[]> {
+  const readable: LibraryPicture[] = []
+  for (const picture of pictures) {
+    const decoding = decodesAsPicture(ffmpeg.ffmpeg, picture.file, { signal, timeoutMs: DECODE_TIMEOUT_MS })
+    if (await decoding.catch(() => false)) readable.push(picture)
+  }
+  return readable
+}
+
+function plateArguments({ picture, place }: Shot, { width, height }: LibraryPicturesStep): readonly string[] {
+  return picture === undefined
+    ? argv`-f lavfi -i ${plainColour(place, width, height)} -frames:v 1`
+    : argv`-i ${picture} -vf ${fillFrame(width, height)} -frames:v 1`
+}
+
+/** Shots zoom in and pan across by turns. */
+function sceneArguments(
+  { picture, place }: Shot,
+  { width, height, seconds, fps }: LibraryPicturesStep,
+): readonly string[] {
+  const frames = seconds * fps
+  const encoding = argv`-c:v libx264 -preset veryfast -crf 20 -pix_fmt yuv420p -r ${fps} -frames:v ${frames} -an
+    -movflags +faststart`
+  if (picture === undefined)
+    return argv`-f lavfi -i ${plainColour(place, width, height)}:r=${fps} ${encoding}`
+
+  const roomy = (side: number) => Math.max(2, 2 * Math.round((side * SCENE_ROOM) / 2))
+  const move =
+    place % 2 === 0
+      ? `z='1+${ZOOM}*on/${frames}':x='iw/2-(iw/zoom/2)'`
+      : `z=${1 + ZOOM}:x='(iw-iw/zoom)*on/${frames}'`
+  const zoompan = `zoompan=${move}:y='ih/2-(ih/zoom/2)':d=${frames}:s=${width}x${height}:fps=${fps}`
+  return argv`-i ${picture} -vf ${fillFrame(roomy(width), roomy(height))},${zoompan} ${encoding}`
+}
+
+function plainColour(place: number, width: number, height: number): string {
+  return `color=c=0x${PLAIN_COLOURS[place % PLAIN_COLOURS.length]}:s=${width}x${height}`
+}
+
+function plainColoursNote(linked: number, noun: string): string {
+  return linked === 0
+    ? `No picture is linked to this Pipeline from the Library, so each ${noun} is a plain colour. Link a few pictures to the Pipeline to have them used.`
+    : `None of the ${linked} pictures linked to this Pipeline could be read, so each ${noun} is a plain colour.`
+}
+
+function platesNote(arePictures: boolean): string {
+  return arePictures
+    ? `The plates are the Pipeline's own Library pictures: ${NOT_PAINTED}`
+    : `The plates are plain colours, since the Pipeline has no Library picture to take: ${NOT_PAINTED}`
+}

@@ -1,0 +1,147 @@
+import { readFile, rm } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { SCENE_CUT_SCORE } from '@vellora/records/checks/reference/reading-measures.ts'
+import { fieldsOf, isNumber, isString } from '@vellora/records/core/parsed.ts'
+import { type BeatShot, LOUDNESS_STEP_SECONDS } from '@vellora/records/footage/beat-shots.ts'
+import type { LyricProps } from '@vellora/records/footage/lyric/lyric-props.ts'
+import { SOURCES_FILES } from '@vellora/records/footage/lyric/lyric-sources.ts'
+import type { FootageStretch } from '@vellora/records/footage/played-footage.ts'
+import { LOOK_STEP_SECONDS } from '@vellora/records/footage/shot-starts.ts'
+import { findBeatGrid } from '@vellora/records/timings/beat-grid.ts'
+import { tryReadJson } from '../../../files/json-file.ts'
+import { argv } from '../../../programs/argv.ts'
+import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+import { defaultConcurrency } from '../../drawing/remotion-render.ts'
+import { SPARE_FRAMES } from '../../drawing/smooth-slow-items.ts'
+import { HEARING_RATE, heardSamples } from '../../music/heard-samples.ts'
+import { footageSeerIn, seeFootage } from '../../pictures/footage-seer.ts'
+import { smoothSlowClips } from '../../pictures/smooth-slow-clips.ts'
+import { transcriberProgram } from '../../speech/transcriber.ts'
+
+const LOOKING_TIMEOUT_MS = 2 * 60_000
+const LOOK_SIZE = 16
+
+/** `folder` exists, and takes scratch files. */
+export type FootageWork = {
+  readonly ffmpeg: FfmpegPrograms
+  readonly footage: string
+  readonly folder: string
+  readonly signal: AbortSignal
+}
+
+/** The beats of a stretch of a song and its loudness window by window; `undefined` without a steady beat. */
+export async function clipBeats(
+  { ffmpeg, folder, signal }: FootageWork,
+  song: string,
+  part: { readonly start: number; readonly seconds: number },
+) {
+  const scratchFile = join(folder, 'hearing.f32')
+  const samples = await heardSamples({
+    ffmpeg: ffmpeg.ffmpeg,
+    file: song,
+    part,
+    scratchFile,
+    signal,
+    what: "Hearing the song's beat",
+  })
+  const grid = findBeatGrid(samples, HEARING_RATE, part.seconds)
+  const loudness = piecesOf(samples, HEARING_RATE * LOUDNESS_STEP_SECONDS).map(window =>
+    Math.sqrt(window.reduce((sum, sample) => sum + sample * sample, 0) / window.length),
+  )
+  return grid && { beats: grid.beats, loudness }
+}
+
+/** A tiny picture of the footage for every step of time; `undefined` when there are not two. */
+export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork) {
+  const file = join(folder, 'looks.rgb')
+  const filter = `fps=${1 / LOOK_STEP_SECONDS},scale=${LOOK_SIZE}:${LOOK_SIZE}:flags=area,format=rgb24`
+  return orNone(signal, async () => {
+    const args = argv`-y -v error -i ${footage} -an -vf ${filter} -f rawvideo ${file}`
+    await runToEnd('Looking at the footage', ffmpeg.ffmpeg, args, { signal, timeoutMs: LOOKING_TIMEOUT_MS })
+    const looks = piecesOf(await readFile(file), 3 * LOOK_SIZE ** 2).map(look => [...look])
+    return looks.length > 1 ? looks : undefined
+  }).finally(() => rm(file, { force: true }))
+}
+
+/** The frames at which the footage itself has a cut. */
+export function footageCuts({ ffmpeg, footage, signal }: FootageWork, fps: number) {
+  return orNone(signal, async () => {
+    let said = ''
+    const args = argv`-hide_banner -v info -nostats -i ${footage} -an -vf ${`scale=160:-2,scdet=threshold=${SCENE_CUT_SCORE}`} -f null -`
+    await runToEnd("Finding the footage's cuts", ffmpeg.ffmpeg, args, {
+      signal,
+      timeoutMs: LOOKING_TIMEOUT_MS,
+      onStderr: text => {
+        said += text
+      },
+    })
+    return Array.from(said.matchAll(/lavfi\.scd\.time:\s*([\d.]+)/g), ([, seconds]) =>
+      Math.round(Number(seconds) * fps),
+    )
+  })
+}
+
+export function footageSights({ ffmpeg, footage, folder, signal }: FootageWork) {
+  return orNone(signal, async () => {
+    const program = transcriberProgram()
+    const seer = program.own ? footageSeerIn(program.folder) : undefined
+    return seer === undefined ? undefined : seeFootage({ seer, ffmpeg, footage, work: folder, signal })
+  })
+}
+
+/** What the Sources step noted beside the footage. Without a note it is one take, in time with the song. */
+export async function footageRecord(
+  footage: string,
+): Promise<{ readonly synced: boolean; readonly stretches: readonly FootageStretch[] }> {
+  const { synced, stretches } = fieldsOf(await tryReadJson(join(dirname(footage), SOURCES_FILES.picked)))
+  return {
+    synced: synced !== false,
+    stretches: Array.isArray(stretches) && stretches.every(isStretch) ? stretches : [],
+  }
+}
+
+/** The shots, each slowed one with the name of a smooth copy in the folder, when that could be made. */
+export async function smoothSlowShots(
+  { ffmpeg, footage, folder, signal }: FootageWork,
+  shots: readonly BeatShot[],
+  { fps, frames }: LyricProps,
+): Promise<readonly BeatShot[]> {
+  const clips = shots.map(({ from, footageFrom, rate = 1 }, place) => ({
+    file: footage,
+    from: footageFrom / fps,
+    seconds: (((shots[place + 1]?.from ?? frames) - from) * rate + SPARE_FRAMES) / fps,
+    rate,
+  }))
+  const copies = await smoothSlowClips(ffmpeg, clips, {
+    folder,
+    fps,
+    name: place => `slow-${place}.mp4`,
+    signal,
+    atOnce: defaultConcurrency(),
+  })
+  return shots.map((shot, place) => ({ ...shot, ...(copies[place] && { file: copies[place] }) }))
+}
+
+/** For what only makes the shots better: any failure but a stop leaves it out. */
+function orNone<Result>(signal: AbortSignal, work: () => Promise<Result>): Promise<Result | undefined> {
+  return work().catch(error => {
+    if (signal.aborted) throw error
+    return undefined
+  })
+}
+
+/** Whole pieces only. */
+function piecesOf<Piece>(
+  whole: { readonly length: number; subarray(from: number, to: number): Piece },
+  size: number,
+): Piece[] {
+  return Array.from({ length: Math.floor(whole.length / size) }, (_, place) =>
+    whole.subarray(place * size, (place + 1) * size),
+  )
+}
+
+function isStretch(value: unknown): value is FootageStretch {
+  const { footage, from, seconds } = fieldsOf(value)
+  return isString(footage) && isNumber(from) && isNumber(seconds)
+}

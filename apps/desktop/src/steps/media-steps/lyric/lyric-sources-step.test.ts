@@ -1,0 +1,129 @@
+import { stat, truncate } from 'node:fs/promises'
+import { expect, test } from 'vitest'
+import { argv } from '../../../programs/argv.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+import { ffmpeg, mediaFolder, moving, RUN, tone } from '../../../runner/fixtures/test-media.ts'
+import { testStep } from '../../../runner/fixtures/test-recipe.ts'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { makeFittedFootage } from './fitted-footage.ts'
+import { lyricSourcesStep } from './lyric-sources-step.ts'
+import { picturesStretches } from './picture-stretches.ts'
+import { playableSeconds } from './playable-seconds.ts'
+import { shortTermEachSecond } from './song-loudness.ts'
+
+const SETTINGS = { action: 'bring_lyric_sources', width: 108, height: 192, fps: 30, maxFootageSeconds: 2 }
+
+async function bring(
+  sources: { song?: string; footage: readonly string[]; lyrics?: string },
+  words?: string,
+) {
+  const post = await mediaFolder()
+  await Promise.all([
+    post.make('song.mp3', tone(2.4)),
+    post.make('it\'s: "שלום".mp4', moving(5, '202x114')),
+    post.make('b.mp4', moving(1)),
+  ])
+  await Promise.all([post.write('cut.mp4', 'no video'), post.write('words.txt', '\uFEFFWake up\n')])
+  const named = (name: string) => ({ name, file: post.path(name) })
+  const { song = 'song.mp3', footage, lyrics } = sources
+  const given = {
+    song: named(song),
+    footage: footage.map(named),
+    lyrics: lyrics ? named(lyrics) : undefined,
+    synced: true,
+  }
+  const step = {
+    ...testStep('sources', 'built_in'),
+    settings: { ...SETTINGS, ...(words && { words }) },
+    reads: [],
+    writes: 'sources',
+  }
+  await post.run(lyricSourcesStep({ ffmpeg, sources: async () => given }), step)
+  return post
+}
+
+test('a performance is fitted to the frame and cut a second after its song', async () => {
+  const post = await bring({ footage: ['it\'s: "שלום".mp4'], lyrics: 'words.txt' })
+  expect((await post.probe('sources/footage.mp4')).video).toMatchObject({
+    width: 108,
+    height: 192,
+    seconds: 4,
+  })
+  expect(await post.json('sources/sources.json')).toMatchObject({
+    synced: true,
+    footageSeconds: 4,
+    lyrics: 'words.txt',
+  })
+})
+
+test('for an own line all the videos that can be read follow one another, with a sheet and the loudness', async () => {
+  const post = await bring({ footage: ['cut.mp4', 'b.mp4', 'it\'s: "שלום".mp4'] }, 'own')
+  const record = await post.json('sources/sources.json')
+  expect([record.synced, record.stretches.length, record.loudness.length]).toEqual([false, 2, 3])
+  expect((await post.probe('sources/footage.mp4')).video?.seconds).toBe(6)
+  expect((await post.probe('sources/sheet.jpg')).video).toBeDefined()
+})
+
+test('stretches of unlike videos follow one another, without those in which a held picture has no frame', async () => {
+  const post = await mediaFolder()
+  const hdr = 'setparams=colorspace=bt2020nc:color_primaries=bt2020:color_trc=arib-std-b67'
+  await post.make('held.mp4', 'color=white:size=192x108:rate=1/20:duration=80')
+  await post.make('dark.mp4', `color=black:size=108x192:rate=25:duration=2,${hdr}`)
+  const of = (name: string, from: number) => ({ name, file: post.path(name), from, seconds: 1 })
+  await makeFittedFootage(ffmpeg, {
+    stretches: [of('held.mp4', 75), of('dark.mp4', 1), of('held.mp4', 0), of('dark.mp4', 0.5)],
+    size: { width: 108, height: 192, fps: 30 },
+    output: post.path('footage.mp4'),
+    folder: post.path(''),
+    signal: RUN.signal,
+    report: () => {},
+  })
+  const seconds = (await post.probe('footage.mp4')).video?.seconds ?? 0
+  const levels = await Promise.all(
+    [0.5, 1.5, seconds - 0.5].map(second => post.grey('footage.mp4', 'scale=1:1', second)),
+  )
+  expect(levels.map(([level = 0]) => level > 128)).toEqual([false, true, false])
+})
+
+test.each([
+  [{ footage: ['b.mp4'] }, 'must link the lyrics'],
+  [{ footage: ['cut.mp4'], lyrics: 'words.txt' }, 'The footage (cut.mp4) has no picture in it.'],
+  [{ footage: ['b.mp4'], lyrics: 'words.txt', song: 'b.mp4' }, 'The song (b.mp4) has no sound in it.'],
+])('%j is refused for good', async (sources, why) => {
+  await expect(bring(sources)).rejects.toSatisfy(
+    error => error instanceof PermanentStepFailure && error.message.includes(why),
+  )
+})
+
+test('a video that was cut off lasts as long as its frames, not as long as it says', async () => {
+  const file = (await mediaFolder()).path('../phone.mp4')
+  await runToEnd(
+    'Making a video',
+    ffmpeg.ffmpeg,
+    argv`-f lavfi -i ${moving(6)} -g 15 -movflags +faststart ${file}`,
+    RUN,
+  )
+  const seconds = () => playableSeconds(ffmpeg.ffprobe, file, RUN)
+  expect(await seconds()).toBe(6)
+  await truncate(file, Math.floor((await stat(file)).size / 2))
+  expect(await seconds()).toSatisfy(left => left > 2 && left < 3.2)
+})
+
+test('long videos give stretches by their length', () => {
+  const videos = [300, 400, 500].map(seconds => ({ name: `${seconds}`, file: '', seconds }))
+  const stretches = picturesStretches('post', videos, 600)
+  expect(videos.map(({ name }) => stretches.filter(stretch => stretch.name === name).length)).toEqual([
+    18, 25, 31,
+  ])
+  expect(stretches.every(({ name, from, seconds }) => from + seconds <= Number(name))).toBe(true)
+})
+
+test('seconds that the loudness log skips or cannot tell are silent', () => {
+  const said = [
+    't: 0.1 M:-20 S: -12.5 I: -9',
+    't: 0.2 S:-11',
+    't: 2.0 S: -inf I: -9',
+    't: 3.1 S:-120.7',
+  ].join('\n')
+  expect(shortTermEachSecond(said)).toEqual([-12.5, -70, -70, -70])
+})

@@ -1,0 +1,183 @@
+import { mkdir, readFile, rename, rm } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import {
+  footageOrder,
+  parseLyricSourcesStep,
+  pickFootageClip,
+  SOURCES_FILES,
+} from '@vellora/records/footage/lyric/lyric-sources.ts'
+import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
+import { messageOf } from '../../../base/error-message.ts'
+import { withoutBom } from '../../../files/json-file.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
+import { writeWhole } from '../../../files/write-atomically.ts'
+import { argv } from '../../../programs/argv.ts'
+import { type FfmpegPrograms, findFfmpeg } from '../../../programs/find-ffmpeg.ts'
+import { probeMedia } from '../../../programs/probe-media.ts'
+import { orUnreadable } from '../../../programs/program-failures.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+import type { StepExecutor } from '../../../runner/run-types.ts'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { settingsOf, usable, writeJson } from '../../../runner/step-io.ts'
+import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from '../../pictures/cover-frames.ts'
+import { makeFittedFootage } from './fitted-footage.ts'
+import { type FootageVideo, picturesStretches } from './picture-stretches.ts'
+import { playableSeconds } from './playable-seconds.ts'
+import { loudnessEachSecond } from './song-loudness.ts'
+
+type NamedFile = { readonly name: string; readonly file: string }
+
+/** What the Pipeline links. `synced` when the footage is a performance of this very song. */
+type Sources = {
+  readonly song: NamedFile
+  readonly songId?: string
+  readonly lyrics?: NamedFile
+  readonly footage: readonly NamedFile[]
+  readonly synced: boolean
+}
+
+type LyricSourcesOptions = {
+  readonly sources: (signal: AbortSignal, wanted: { readonly ownWords: boolean }) => Promise<Sources>
+  readonly ffmpeg?: FfmpegPrograms
+}
+
+type Size = { readonly width: number; readonly height: number; readonly fps: number }
+
+const SYNCED_FOOTAGE_MAX_SECONDS = 20 * 60
+const PICTURES_MAX_SECONDS = 10 * 60
+const READING_TIMEOUT_MS = 60_000
+const FFMPEG_TIMEOUT_MS = 20 * 60_000
+const SHEET_FRAMES = 9
+
+/** The step that brings a song, its lyrics and the footage into the Post's folder, in the shape that the rest needs. */
+export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
+  return async (step, { postFolder, output, signal, reportProgress }) => {
+    const { maxFootageSeconds, ownWords, ...size } = settingsOf(step, parseLyricSourcesStep)
+    const { song, songId, lyrics, footage, ...sources } = await options.sources(signal, { ownWords })
+    const text = ownWords ? undefined : await lyricsText(lyrics)
+    const ffmpeg = options.ffmpeg ?? findFfmpeg()
+    const synced = !ownWords && sources.synced
+    const seed = basename(postFolder)
+    const used = usedFootage(footage, synced, seed)
+    const songSeconds = await lengthOfSong(song, ffmpeg, signal)
+    const videos = await playableVideos(used, ffmpeg, signal)
+    const [first] = videos
+    const longestTake = Math.max(
+      maxFootageSeconds,
+      Math.min(SYNCED_FOOTAGE_MAX_SECONDS, Math.ceil(songSeconds) + 1),
+    )
+    const stretches = synced
+      ? [{ ...first, from: 0, seconds: Math.min(longestTake, first.seconds) }]
+      : picturesStretches(seed, videos, Math.max(maxFootageSeconds, PICTURES_MAX_SECONDS))
+    const footageSeconds = sumOf(stretches.map(({ seconds }) => seconds))
+    const [wav, made] = [join(output, SOURCES_FILES.song), join(output, SOURCES_FILES.footage)]
+    await mkdir(output, { recursive: true })
+    await runToEnd(
+      'Making the song a WAV',
+      ffmpeg.ffmpeg,
+      argv`-y -v error -i ${song.file} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${wav}`,
+      { signal, timeoutMs: FFMPEG_TIMEOUT_MS },
+    )
+    await makeFittedFootage(ffmpeg, {
+      stretches,
+      size,
+      output: made,
+      folder: output,
+      signal,
+      report: reportProgress,
+    })
+    if (text !== undefined) await writeWhole(join(output, SOURCES_FILES.lyrics), text)
+    if (ownWords) await footageSheet(ffmpeg.ffmpeg, made, footageSeconds, size, output, signal)
+
+    await writeJson(join(output, SOURCES_FILES.picked), {
+      song: song.name,
+      songId,
+      lyrics: ownWords ? undefined : lyrics?.name,
+      footage: videos.map(({ name }) => name).join(', '),
+      footageSeconds,
+      synced,
+      ...(ownWords && { songSeconds, loudness: await loudnessEachSecond(ffmpeg.ffmpeg, wav, signal) }),
+      ...(!synced && {
+        stretches: stretches.map(({ name, from, seconds }) => ({ footage: name, from, seconds })),
+      }),
+    })
+  }
+}
+
+/** A lyrics file's text, and its lines. `name` is what a failure calls the file. */
+export async function readLyrics({ name, file }: NamedFile) {
+  const written = await readFile(file, 'utf8').catch((cause: unknown) => {
+    throw new Error(`Cannot read the lyrics (${name}): ${messageOf(cause)}`, { cause })
+  })
+  const text = withoutBom(written)
+  return { text, lines: usable(parseLyrics(text), `The lyrics (${name}) cannot be used:`) }
+}
+
+/** A performance of the song is one video; all others take turns. */
+function usedFootage(footage: readonly NamedFile[], synced: boolean, seed: string): readonly NamedFile[] {
+  const names = footage.map(({ name }) => name)
+  const picked = usable(pickFootageClip(names, seed))
+  return [...new Set(synced ? [picked] : footageOrder(names, seed))].flatMap(name =>
+    footage.filter(video => video.name === name),
+  )
+}
+
+async function lengthOfSong(
+  { name, file }: NamedFile,
+  { ffprobe }: FfmpegPrograms,
+  signal: AbortSignal,
+): Promise<number> {
+  const facts = await orUnreadable(signal, () => probeMedia(ffprobe, file, { signal }))
+  const seconds = facts?.audio?.seconds
+  if (seconds) return seconds
+  throw new PermanentStepFailure(`The song (${name}) has no sound in it.`)
+}
+
+async function playableVideos(
+  footage: readonly NamedFile[],
+  { ffprobe }: FfmpegPrograms,
+  signal: AbortSignal,
+): Promise<readonly [FootageVideo, ...FootageVideo[]]> {
+  const reading = { signal, timeoutMs: READING_TIMEOUT_MS }
+  const videos: FootageVideo[] = []
+  for (const video of footage) {
+    const seconds = await orUnreadable(signal, () => playableSeconds(ffprobe, video.file, reading))
+    if (seconds) videos.push({ ...video, seconds })
+  }
+  const [first, ...others] = videos
+  if (first) return [first, ...others]
+  throw new PermanentStepFailure(`The footage (${footage[0]?.name}) has no picture in it.`)
+}
+
+async function lyricsText(lyrics: NamedFile | undefined): Promise<string> {
+  if (lyrics) return (await readLyrics(lyrics)).text
+  throw new PermanentStepFailure(
+    'To make a lyric video, the Pipeline must link the lyrics (a .txt file) beside the song.',
+  )
+}
+
+/** A numbered sheet of frames, for the AI that writes a line about the footage. */
+async function footageSheet(
+  ffmpeg: string,
+  footage: string,
+  seconds: number,
+  { width, height }: Size,
+  output: string,
+  signal: AbortSignal,
+): Promise<void> {
+  const folder = join(output, 'sheet')
+  await emptyFolder(folder)
+  await mkdir(join(folder, FRAMES_FOLDER))
+  const frames = Array.from({ length: SHEET_FRAMES }, (_, place) => ({
+    seconds: milliseconds(((place + 0.5) / SHEET_FRAMES) * seconds),
+    file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
+  }))
+  await takeFrames(ffmpeg, footage, frames, signal)
+  await rename(
+    await makeSheet(ffmpeg, folder, SHEET_FRAMES, sheetTile(width, height), signal),
+    join(output, 'sheet.jpg'),
+  )
+  await rm(folder, { recursive: true })
+}

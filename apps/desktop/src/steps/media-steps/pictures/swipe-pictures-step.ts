@@ -1,0 +1,33 @@
+import {
+  layoutSwipe,
+  parseSwipePicturesRender,
+  readSwipeAnswer,
+} from '@vellora/records/compositions/pictures/swipe-pictures.ts'
+import type { StepExecutor } from '../../../runner/run-types.ts'
+import { readMade, settingsOf, usable } from '../../../runner/step-io.ts'
+import { drawPictureFolder, noteLeftOut } from './picture-folder.ts'
+import type { WordsDeps } from './words-on-pictures.ts'
+
+/** Sets a carousel: a hook, numbered points and an ending, each on its own picture. */
+export function swipePicturesStep(deps: WordsDeps = {}): StepExecutor {
+  return async (step, context) => {
+    const settings = settingsOf(step, parseSwipePicturesRender)
+    const answer = await readMade(context.postFolder, settings.inputs.carousel, 'the carousel', value =>
+      readSwipeAnswer(value, settings.looks, settings.pictures),
+    )
+    const { pictures, leftOut } = usable(layoutSwipe(answer, settings))
+    await noteLeftOut(context, leftOut, 'the pictures')
+    const total = pictures.length
+    await drawPictureFolder(deps, context, {
+      settings,
+      look: answer.look,
+      defaultRatio: '4:5',
+      stepSize: { unit: 'plates', count: total },
+      pictures: pictures.map(({ layout, says }, index) => {
+        const name = `picture-${index + 1}`
+        return { file: `${name}.jpg`, name, layout, says }
+      }),
+      onDrawn: done => context.reportProgress({ count: { unit: 'plates', done, total } }),
+    })
+  }
+}

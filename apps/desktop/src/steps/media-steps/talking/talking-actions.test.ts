@@ -1,0 +1,111 @@
+import { readFile, stat, truncate } from 'node:fs/promises'
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { TALKING_FILES } from '@vellora/records/footage/talking/talking.ts'
+import { expect, test } from 'vitest'
+import { drawnFace } from '../../../../testing/stand-ins/engines/engine-stand-ins.ts'
+import { speak } from '../../../../testing/stand-ins/engines/speaking.ts'
+import { argv } from '../../../programs/argv.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
+import { ffmpeg, mediaFolder, RUN, SHIPPED_FONTS, tone } from '../../../runner/fixtures/test-media.ts'
+import type { StepExecutor } from '../../../runner/run-types.ts'
+import { uploadedChecksStep } from '../../checks/post-kind-checks-steps.ts'
+import { talkingActions } from './talking-actions.ts'
+import { talkingWordsStep } from './talking-words-step.ts'
+
+const { steps } = bundledExampleRecipes('talking', { name: 'Ask the baker', goal: '' })
+const NAME = `Noa's "take": 2 לחם.mov`
+
+const convert = (args: readonly string[]) =>
+  runToEnd('Making a clip', ffmpeg.ffmpeg, argv`-y -v error ${args}`, RUN)
+
+async function talkingPost() {
+  useEngineStandIns()
+  const post = await mediaFolder()
+  const actions = talkingActions({
+    ffmpeg,
+    shippedFonts: SHIPPED_FONTS,
+    clips: async () => ({ clipId: 'clip', name: NAME, file: post.path(NAME) }),
+  })
+  async function step(id: string, execute: StepExecutor, settings = {}) {
+    const own = steps.find(each => each.id === id)
+    if (!own) throw new Error(`The Recipe has no step ${id}.`)
+    return post.run(execute, { ...own, settings: { ...own.settings, ...settings } })
+  }
+  return { ...post, ...actions, step }
+}
+
+test('a small clip that is turned by its metadata gets its captions above the face', async () => {
+  const post = await talkingPost()
+  const face = await post.make(
+    'face.mp4',
+    `${drawnFace('180x320', 1.5, { x: 60, y: 170, w: 60, h: 80 })},transpose=1`,
+  )
+  await speak('warm bread', post.path('voice.wav'))
+  await convert(
+    argv`-i ${face} -i ${post.path('voice.wav')} -c:v copy -metadata:s:v rotate=90 ${post.path(NAME)}`,
+  )
+
+  expect((await post.step('tk_clip', post.talking_clip)).assets).toEqual([{ id: 'clip', name: NAME }])
+  await post.step('tk_words', post.talking_words)
+  const to = (await post.json(TALKING_FILES.words)).length - 1
+  await post.write(TALKING_FILES.plan, { keep: { from: 0, to }, cut: [], key: [], hook: 'Listen' })
+  await post.step('tk_cut', post.talking_cut)
+  await post.step('tk_icons', post.talking_icons)
+  await post.step('tk_render', post.talking_render, { style: { font: 'montserrat' } })
+
+  expect((await post.probe(TALKING_FILES.video)).video).toMatchObject({ width: 1080, height: 1920 })
+  const whiteIn = async (from: number, height: number, file: string = TALKING_FILES.video, at = 0.45) =>
+    (await post.grey(file, `crop=1080:${height}:0:${from}`, at)).some(level => level > 235)
+  expect([await whiteIn(700, 290), await whiteIn(1020, 900)]).toEqual([true, false])
+  expect(await whiteIn(700, 290, TALKING_FILES.cover, 0)).toBe(true)
+})
+
+test('a wide clip without sound is cropped around its speaker, and has a face but no words', async () => {
+  const post = await talkingPost()
+  await post.make(NAME, drawnFace('320x180', 0.7, { x: 50, y: 40, w: 40, h: 50 }))
+  await post.step('tk_clip', post.talking_clip)
+  await post.step('tk_words', post.talking_words)
+  const { face } = await post.json(TALKING_FILES.faces)
+  expect(Math.abs(face.x + face.width / 2 - 540)).toBeLessThan(30)
+  expect(await post.json(TALKING_FILES.words)).toEqual([])
+})
+
+test('a clip that was cut off is refused by its name', async () => {
+  const post = await talkingPost()
+  const file = await post.make(NAME, 'testsrc2=size=90x160:duration=1', tone(1))
+  await truncate(file, Math.floor((await stat(file)).size / 2))
+  await expect(post.step('tk_clip', post.talking_clip)).rejects.toThrow(
+    `could not take ${NAME} in as a video`,
+  )
+})
+
+test.each([
+  ['nothing heard is heard again in Hebrew', undefined, 4, 'he', 4],
+  ['three words of a second hearing are noise', undefined, 3, 'he', 0],
+  ['a language that the transcriber lacks goes to the other hearing', 'ja', 3, 'ja', 3],
+])('%s', async (_, language, count, askedIn, kept) => {
+  const post = await talkingPost()
+  await post.make(TALKING_FILES.source, 'color=size=90x160:duration=1', 'anullsrc=duration=1')
+  const asked: unknown[] = []
+  const hearing = talkingWordsStep(ffmpeg, async job => {
+    asked.push(job.language)
+    return Array.from({ length: count }, (_, n) => ({ word: 'לחם', start: n / 5, end: n / 5 + 0.1 }))
+  })
+  await post.step('tk_words', hearing, { language })
+  expect([asked, (await post.json(TALKING_FILES.words)).length]).toEqual([[askedIn], kept])
+  expect((await readFile(post.path(TALKING_FILES.transcript), 'utf8')).includes('לחם')).toBe(kept > 0)
+})
+
+test('a cut whose voice is silent fails the Check of the finished video', async () => {
+  const post = await talkingPost()
+  const words = [{ n: 0, word: 'hello', start: 0, end: 0.5 }]
+  await post.make(TALKING_FILES.cut, 'color=gray:size=90x160:rate=24:duration=0.5', 'anullsrc=duration=0.5')
+  await post.write(TALKING_FILES.timeline, { words, seconds: 0.5 })
+  await post.write(TALKING_FILES.words, words)
+  await post.write(TALKING_FILES.plan, { keep: { from: 0, to: 0 }, cut: [], key: [], hook: 'Listen' })
+  await post.write(TALKING_FILES.faces, { face: null })
+  await post.step('tk_render', post.talking_render)
+  await post.step('tk_checks', uploadedChecksStep({ ffmpeg }))
+  expect(JSON.stringify(await post.json(TALKING_FILES.report))).toContain("The video's sound is silent.")
+})

@@ -1,0 +1,38 @@
+import { creditsSpent, type VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { sheetFix } from '@vellora/records/posts/sheet/version-next-steps.ts'
+import type { Confirmation } from '../../../post-upload/post-upload.ts'
+import type { StepContext } from '../../../runner/run-types.ts'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { LibraryCacheError } from '../../../session/library-cache-error.ts'
+
+/** The Version that an upload step sends. */
+export type PostToUpload = {
+  readonly pageId: string
+  readonly postId: string
+  readonly version: number
+  /** When the Version is made for a Redo. */
+  readonly redoNote: string | null
+}
+
+/** What a Version's sheet says of how it was made. */
+export function journalFacts(
+  journal: StepJournal,
+  { redoNote }: PostToUpload,
+): Pick<VersionFacts, 'creditsSpent' | 'fix' | 'redoNote'> {
+  const { waitingFix } = journal
+  return { creditsSpent: creditsSpent(journal), fix: waitingFix ? sheetFix(waitingFix) : null, redoNote }
+}
+
+export function bytesSent(report: StepContext['reportProgress']): (done: number, total: number) => void {
+  return (done, total) =>
+    report({ count: { unit: 'bytes', done, total }, fill: total > 0 ? done / total : 1 })
+}
+
+/** A failure that no new try can mend ends the step. */
+export function forTheRunner(sending: Promise<Confirmation>): Promise<Confirmation> {
+  return sending.catch((error: unknown) => {
+    const isFinal = error instanceof LibraryCacheError && !error.retryable
+    throw isFinal ? new PermanentStepFailure(error.message, { cause: error }) : error
+  })
+}

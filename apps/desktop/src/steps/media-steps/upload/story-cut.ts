@@ -1,0 +1,66 @@
+import { mkdir, stat } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
+import { isPositive } from '@vellora/records/core/parsed.ts'
+import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
+import { STORY_CUT_END_SECONDS, storyNeedsCut } from '@vellora/records/pipelines/also-story.ts'
+import { messageOf } from '../../../base/error-message.ts'
+import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
+import { probeMedia } from '../../../programs/probe-media.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+
+const CUT_TIMEOUT_MS = 5 * 60_000
+/** The cut is the same bytes on every try, so that an upload goes on where it broke off. */
+const AS_IT_IS = ['-c', 'copy', '-fflags', '+bitexact', '-use_editlist', '0', '-movflags', '+faststart']
+
+/** Gives a video's length in seconds; null when ffprobe cannot tell. */
+export function lengthByFfprobe({ ffprobe }: FfmpegPrograms) {
+  return async (video: string, signal: AbortSignal): Promise<number | null> => {
+    const probed = probeMedia(ffprobe, video, { signal })
+    const facts = await probed.catch(() => undefined)
+    signal.throwIfAborted()
+    const seconds = facts?.video?.seconds
+    return isPositive(seconds) ? seconds : null
+  }
+}
+
+export type StoryCut = {
+  readonly ffmpeg: FfmpegPrograms
+  readonly video: string
+  readonly lengthSeconds: number | null
+  readonly output: string
+  readonly signal: AbortSignal
+  /** Told why no Story goes out. */
+  readonly note: (text: string) => Promise<void>
+  readonly mostBytes?: number
+}
+
+/** Cuts a Reel that is too long for a Story, and gives the cut's path. A Reel that fits is its own Story. */
+export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
+  const { ffmpeg, video, lengthSeconds, output, signal, note, mostBytes = UPLOAD_MAX_BYTES.story } = cut
+  if (lengthSeconds === null || !storyNeedsCut(lengthSeconds)) return undefined
+  await mkdir(dirname(output), { recursive: true })
+  const start = ['-y', '-loglevel', 'error', '-i', video, '-t', String(STORY_CUT_END_SECONDS)]
+  const args = [...start, '-map', '0:v:0', '-map', '0:a?', ...AS_IT_IS, output]
+  try {
+    await runToEnd('Cutting the Reel for its Story', ffmpeg.ffmpeg, args, {
+      signal,
+      timeoutMs: CUT_TIMEOUT_MS,
+    })
+    await holdToSize(output, mostBytes)
+    return output
+  } catch (error) {
+    signal.throwIfAborted()
+    const why = messageOf(error)
+    await note(`The Reel could not be cut to 60 s for its Story, so its Story will not go out: ${why}`)
+    return undefined
+  }
+}
+
+/** The online service would refuse the whole Post for a Story that is too large. */
+async function holdToSize(story: string, mostBytes: number): Promise<void> {
+  const { size } = await stat(story)
+  if (size <= mostBytes) return
+  const [is, most] = [size, mostBytes].map(bytes => Math.round(bytes / BYTES_IN_A_MEGABYTE))
+  throw new Error(`the cut is ${is} MB, and the online service takes a Story of at most ${most} MB.`)
+}

@@ -1,0 +1,69 @@
+/** The first checks of a video that somebody hands in; the step and the look process share them. */
+import { stat } from 'node:fs/promises'
+import { basename } from 'node:path'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
+import { isPositive } from '@vellora/records/core/parsed.ts'
+import { isUploadableVideo, NOT_A_VIDEO_WORDS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
+import { hasCode } from '../../../base/error-code.ts'
+import { type MediaFacts, probeMedia } from '../../../programs/probe-media.ts'
+import { isRefusal } from '../../../programs/program-failures.ts'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+
+export type VideoPicture = NonNullable<MediaFacts['video']>
+
+export async function chosenFile(source: string): Promise<{ readonly name: string; readonly bytes: number }> {
+  const name = basename(source)
+  if (!isUploadableVideo(name)) throw new PermanentStepFailure(NOT_A_VIDEO_WORDS)
+  const bytes = await videoBytes(source)
+  if (bytes > UPLOAD_MAX_BYTES.video) {
+    const [size, limit] = [bytes, UPLOAD_MAX_BYTES.video].map(each => Math.round(each / BYTES_IN_A_MEGABYTE))
+    throw new PermanentStepFailure(
+      `The video ${name} is ${size} MB, and the online service takes a video of at most ${limit} MB. Export it smaller and choose it again.`,
+    )
+  }
+  return { name, bytes }
+}
+
+/** Fails for good when the path is no regular file; any other trouble is thrown as it is. */
+export async function videoBytes(source: string): Promise<number> {
+  const status = await stat(source).catch((error: unknown) => {
+    if (hasCode(error, 'ENOENT') || hasCode(error, 'ENOTDIR')) return undefined
+    throw error
+  })
+  if (status?.isFile()) return status.size
+  throw new PermanentStepFailure(`The video ${basename(source)} is not there any more. Choose it again.`)
+}
+
+export function pictureOf(name: string, { video }: MediaFacts): VideoPicture {
+  if (!video || video.width <= 0 || video.height <= 0) {
+    throw new PermanentStepFailure(`The video ${name} has no picture.`)
+  }
+  if (!isPositive(video.seconds)) {
+    throw new PermanentStepFailure(
+      `Vellora cannot tell how long the video ${name} is. Export it again and choose it again.`,
+    )
+  }
+  return video
+}
+
+export function probeVideo(ffprobe: string, file: string, signal: AbortSignal): Promise<MediaFacts> {
+  return probeMedia(ffprobe, file, { signal })
+}
+
+/** Blames the chosen file when a program refuses it; a crash, a time-out or a stop is thrown as it is. */
+export async function asNotTakenIn<Result>(
+  name: string,
+  signal: AbortSignal,
+  work: Promise<Result>,
+): Promise<Result> {
+  try {
+    return await work
+  } catch (cause) {
+    if (!isRefusal(cause, signal)) throw cause
+    throw new PermanentStepFailure(
+      `Vellora could not take ${name} in as a video: it may be damaged, or in a format an MP4 cannot hold as it is. Export it as an MP4 (H.264 video, AAC sound) and choose it again.`,
+      { cause },
+    )
+  }
+}

@@ -1,0 +1,51 @@
+import { toDecimals } from '@vellora/records/core/rounding.ts'
+import { FITTED_SIZE, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
+import { argv } from '../../../programs/argv.ts'
+import { fillFrame, type PictureKind, usualPicture } from '../../../programs/fill-frame.ts'
+import type { VideoPicture } from './chosen-video.ts'
+
+export type Fit = {
+  readonly how: 'crop' | 'blur'
+  /** The video that is fitted. */
+  readonly picture: Pick<VideoPicture, 'fps'> & PictureKind
+  /** For `crop`: where the subject is, as a share of the picture's width. */
+  readonly centre?: number | undefined
+}
+
+const { width: W, height: H } = FITTED_SIZE
+const FINISH = 'setsar=1,format=yuv420p'
+
+export function fitFilterGraph({
+  how,
+  picture,
+  centre,
+  input = '[0:v:0]',
+  output = '[fitted]',
+}: Fit & { readonly input?: string; readonly output?: string }): string {
+  const { maxFps } = UPLOADED_FORMAT
+  const start = `${input}${Math.round(picture.fps) > maxFps ? `fps=${maxFps},` : ''}${usualPicture(picture)}`
+  if (how === 'crop') {
+    const across = centre === undefined ? '' : `:x='clip(iw*${toDecimals(centre, 3)}-${W / 2},0,iw-${W})'`
+    return `${start}${fillFrame(W, H)}${across},${FINISH}${output}`
+  }
+  return [
+    `${start}split=2[whole][behind]`,
+    // Blurred at a quarter of the size, which is far quicker and looks the same.
+    `[behind]${fillFrame(W / 4, H / 4)},gblur=sigma=12,scale=${W}:${H}:flags=bicubic,eq=brightness=-0.25[back]`,
+    `[whole]scale=${W}:${H}:force_original_aspect_ratio=decrease,crop=trunc(iw/2)*2:trunc(ih/2)*2[front]`,
+    `[back][front]overlay=(W-w)/2:(H-h)/2,${FINISH}${output}`,
+  ].join(';')
+}
+
+export function fitUprightArguments(
+  source: string,
+  output: string,
+  { soundCodec, ...fit }: Fit & { readonly soundCodec: string | undefined },
+): readonly string[] {
+  return argv`-y -v error -i ${source} -filter_complex ${fitFilterGraph(fit)} -map [fitted] -map 0:a:0?
+    -c:v libx264 -preset veryfast -crf 23 ${soundArguments(soundCodec)} -movflags +faststart ${output}`
+}
+
+export function soundArguments(codec: string | undefined): readonly string[] {
+  return codec === 'aac' ? ['-c:a', 'copy'] : ['-c:a', 'aac', '-b:a', '192k']
+}

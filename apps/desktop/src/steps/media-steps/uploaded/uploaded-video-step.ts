@@ -1,0 +1,129 @@
+import { mkdir, stat } from 'node:fs/promises'
+import { dirname, isAbsolute, join } from 'node:path'
+import { coverFrameTimes } from '@vellora/records/checks/cover/cover-pick.ts'
+import { milliseconds } from '@vellora/records/core/rounding.ts'
+import type { ClipInfo } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
+import { type FitKind, fitHow, fitKind } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
+import { argv } from '../../../programs/argv.ts'
+import { toldAsStep } from '../../../programs/ffmpeg-progress.ts'
+import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+import { showStepStatus } from '../../../programs/step-status.ts'
+import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
+import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { writeJson } from '../../../runner/step-io.ts'
+import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrame, takeFrames } from '../../pictures/cover-frames.ts'
+import { writeCoverMoment } from '../../pictures/cover-moment.ts'
+import { asNotTakenIn, chosenFile, pictureOf, probeVideo, type VideoPicture } from './chosen-video.ts'
+import { fitUprightArguments, soundArguments } from './fit-upright.ts'
+
+/** Where the subject of a video is, as a share of its width. */
+export type FillFinder = (
+  source: string,
+  picture: VideoPicture,
+  signal: AbortSignal,
+) => Promise<number | undefined>
+
+type Intake = Pick<StepContext, 'signal' | 'reportProgress'> & {
+  readonly ffmpeg: string
+  readonly name: string
+  readonly source: string
+  readonly video: string
+  readonly picture: VideoPicture
+  readonly soundCodec: string | undefined
+}
+
+const COPY_TIMEOUT_MS = 15 * 60_000
+const FIT_TIMEOUT_MS = 60 * 60_000
+
+const FILLING_LINE =
+  'Fitting your video upright: it is cut at the sides around what it shows to fill a 1080×1920 picture, so it is made again, and that takes a little while.'
+const TRIMMING_LINE =
+  'Fitting your video upright: a little is trimmed from the top and bottom to fill a 1080×1920 picture, so it is made again, and that takes a little while.'
+const FITTING_LINE =
+  'Fitting your video upright: the whole video is put in the middle of a 1080×1920 picture, so it is made again, and that takes a little while.'
+
+/** Takes the chosen video into the Post's folder, upright, with its facts, frames and first cover. */
+export function uploadedVideoStep(programs: FfmpegPrograms, findFill?: FillFinder): StepExecutor {
+  return async ({ id, settings: { source } }, { output, signal, reportProgress }) => {
+    if (typeof source !== 'string' || !isAbsolute(source)) {
+      throw new PermanentStepFailure(
+        `Step "${id}" needs settings.source, the place on this computer of the video the Maker chose.`,
+      )
+    }
+    const { ffmpeg, ffprobe } = programs
+    const { name } = await chosenFile(source)
+    const folder = dirname(output)
+    await emptyFolder(folder)
+    await mkdir(join(folder, FRAMES_FOLDER))
+
+    const chosen = await asNotTakenIn(name, signal, probeVideo(ffprobe, source, signal))
+    const picture = pictureOf(name, chosen)
+    const fitted = fitKind(picture.width, picture.height)
+    const video = join(folder, 'final.mp4')
+    const soundCodec = chosen.audio?.codec
+    const intake = { ffmpeg, name, source, video, picture, soundCodec, signal, reportProgress }
+    await (fitted ? fitUpright(intake, fitted, findFill) : copyStreams(intake))
+
+    const taken = await probeVideo(ffprobe, video, signal)
+    const shown = pictureOf(name, taken)
+    const { seconds, width, height } = shown
+    const times = coverFrameTimes({ lengthSeconds: seconds })
+    const frames = times.map((ms, place) => ({
+      seconds: ms / 1000,
+      file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
+    }))
+    await takeFrames(ffmpeg, video, frames, signal, shown)
+    await makeSheet(ffmpeg, folder, times.length, sheetTile(width, height), signal)
+    const cover = join(folder, 'cover.jpg')
+    const coverSeconds = milliseconds(seconds / 2)
+    await takeFrame(ffmpeg, video, coverSeconds, cover, signal, shown)
+    await writeCoverMoment(cover, coverSeconds)
+
+    await writeJson(output, {
+      name,
+      seconds,
+      bytes: (await stat(video)).size,
+      width,
+      height,
+      hasSound: taken.audio !== undefined,
+      coverSeconds,
+      ...(fitted && { fitted }),
+      ...(chosen.audio && soundCodec !== 'aac' && { soundConverted: true }),
+    } satisfies ClipInfo)
+  }
+}
+
+function copyStreams(intake: Intake): Promise<void> {
+  const { source, video, soundCodec } = intake
+  const args = argv`-y -v error -i ${source} -map 0:v:0 -map 0:a:0? -c:v copy ${soundArguments(soundCodec)}
+    -movflags +faststart ${video}`
+  return runFfmpeg(intake, 'Taking the video in', args, COPY_TIMEOUT_MS)
+}
+
+async function fitUpright(intake: Intake, kind: FitKind, findFill: FillFinder | undefined): Promise<void> {
+  const { source, video, picture, soundCodec, signal } = intake
+  const how = findFill ? 'crop' : fitHow(kind)
+  const centre = await findFill?.(source, picture, signal)
+  const cropLine = kind === 'taller' ? TRIMMING_LINE : FILLING_LINE
+  const note = how === 'crop' ? cropLine : FITTING_LINE
+  const args = fitUprightArguments(source, video, { how, picture, centre, soundCodec })
+  showStepStatus(note)
+  try {
+    await runFfmpeg(intake, 'Fitting the video upright', args, FIT_TIMEOUT_MS, note)
+  } finally {
+    showStepStatus(null)
+  }
+}
+
+async function runFfmpeg(
+  { ffmpeg, name, picture, signal, reportProgress }: Intake,
+  what: string,
+  args: readonly string[],
+  timeoutMs: number,
+  note = what,
+): Promise<void> {
+  const progress = toldAsStep(reportProgress, picture.seconds, note)
+  await asNotTakenIn(name, signal, runToEnd(what, ffmpeg, args, { signal, timeoutMs, progress }))
+}

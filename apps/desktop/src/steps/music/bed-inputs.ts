@@ -1,0 +1,33 @@
+import { basename } from 'node:path'
+import { isPositive } from '@vellora/records/core/parsed.ts'
+import {
+  type MusicBrief,
+  musicSeconds,
+  readMusicBrief,
+} from '@vellora/records/recipes/tools/elevenlabs-music.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
+import { probeMedia } from '../../programs/probe-media.ts'
+import { readJsonFile } from '../../runner/read-json-file.ts'
+import type { StepPlace } from '../../runner/run-types.ts'
+import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { usable } from '../../runner/step-io.ts'
+
+// A step that makes the music under a voice reads two files: the brief, then the voice.
+
+export async function briefOf(stepId: string, { inputs: [brief = ''] }: StepPlace): Promise<MusicBrief> {
+  return usable(readMusicBrief(await readJsonFile(brief, 'the brief')), `Step "${stepId}":`)
+}
+
+/** How long the music has to be: the voice, and a tail after it. */
+export async function bedSeconds(
+  stepId: string,
+  { inputs: [, voice = ''], signal }: StepPlace,
+  { ffprobe }: FfmpegPrograms,
+  tailSeconds: number,
+): Promise<number> {
+  const { audio } = await probeMedia(ffprobe, voice, { signal })
+  if (audio && isPositive(audio.seconds)) return musicSeconds(audio.seconds, tailSeconds)
+  throw new PermanentStepFailure(
+    `Step "${stepId}": ${basename(voice)} has no sound with a length, so the music cannot be made as long as the voice.`,
+  )
+}

@@ -1,0 +1,108 @@
+import { readdir } from 'node:fs/promises'
+import { valueRead } from '@vellora/records/core/parsed.ts'
+import { describe, expect, test } from 'vitest'
+import { measureLoudness } from '../../programs/loudness.ts'
+import { ffmpeg, mediaFolder, moving, RUN, signal, tone } from '../../runner/fixtures/test-media.ts'
+import { testStep } from '../../runner/fixtures/test-recipe.ts'
+import { kineticMusicStep } from './kinetic-music-step.ts'
+import { pulseSource } from './made-sounds.ts'
+import { loudestDb, makeBed, repeatWithCrossfades } from './music-bed.ts'
+import { pickMusicTrack } from './pick-music-track.ts'
+import { putSongUnder } from './song-under-picture.ts'
+
+test.each([
+  [['fresh.mp3', 'calm.mp3', 'Calm Fresh.mp3'], 'calm', 'fresh', 'Calm Fresh.mp3'],
+  [['fresh.mp3', 'calm.wav'], 'calm', 'fresh', 'calm.wav'],
+  [['a.mp3', 'Summer Tech-House loop.mp3'], 'tech house', '', 'Summer Tech-House loop.mp3'],
+  // Nothing is mentioned from here on, and the seed takes the first of two.
+  [['Tech-House.mp3', 'a.mp3'], 'tech hou', 'house tech', 'a.mp3'],
+  [['B.mp3', 'a.MP3'], '', 'mp3', 'a.MP3'],
+  [['a.mp3', 'A.mp3'], '', '', 'A.mp3'],
+  [['.hidden.mp3', '~lock.wav', 'notes.txt'], '', '', undefined],
+])('of %j, the mood %j and the lane %j pick %s', (files, mood, lane, expected) => {
+  const tracks = files.map(name => ({ name }))
+  expect(valueRead(pickMusicTrack(tracks, { mood, lane, seed: 'a' }))?.name).toBe(expected)
+})
+
+test("at a seam a track's end fades out as its start fades in", () => {
+  const track = Float32Array.from([1, 2, 3, 4, 5, 6, 7, 8].flatMap(level => [level, -level]))
+  const left = [...repeatWithCrossfades(track, 14)].filter((_, at) => at % 2 === 0)
+  const seam = [7, expect.closeTo((8 + 2) * Math.SQRT1_2)]
+  expect(left).toEqual([1, 2, 3, 4, 5, 6, ...seam, 3, 4, 5, 6, ...seam])
+  expect([...repeatWithCrossfades(track, 2)]).toEqual([1, -1, 2, -2])
+})
+
+test('a short, loud track becomes a bed of the asked length under the limit', async () => {
+  const post = await mediaFolder()
+  const track = await post.make('track.wav', tone(1.6, 'volume=24dB'))
+  const output = post.path('bed.wav')
+  await makeBed({ ffmpeg, track, seconds: 5, output, signal })
+  expect((await post.probe('bed.wav')).audio).toMatchObject({ channels: 2, seconds: expect.closeTo(5, 2) })
+  expect(await loudestDb(ffmpeg, output, signal)).toBeCloseTo(20 * Math.log10(0.9), 0)
+})
+
+test('a song lies under a picture from its start second, at the asked loudness', async () => {
+  const post = await mediaFolder()
+  const picture = await post.make('picture.mp4', moving(4))
+  const song = await post.make('song.wav', tone(4, 'volume=-20dB,adelay=5000'))
+  const output = post.path('out.mp4')
+  await putSongUnder({
+    ffmpeg,
+    picture,
+    song,
+    start: 5,
+    seconds: 4,
+    loudness: -14,
+    maxTruePeak: -1,
+    output,
+    signal,
+  })
+  const { lufs, peak } = await measureLoudness(ffmpeg.ffmpeg, output, RUN)
+  expect(Math.abs(lufs + 14)).toBeLessThanOrEqual(0.5)
+  expect(peak).toBeLessThanOrEqual(-1)
+})
+
+describe("a kinetic Reel's music", () => {
+  const STEP = testStep('music', 'built_in', {
+    settings: { action: 'kinetic_music', inputs: { sheet: 'sheet.json' }, seconds: 10, bpm: 120 },
+    reads: ['sheet.json'],
+    writes: 'music',
+  })
+
+  async function made(track: string | undefined) {
+    const post = await mediaFolder()
+    await post.write('sheet.json', {})
+    const file = post.path('track.wav')
+    if (track === 'damaged') await post.write('track.wav', 'not a sound')
+    else if (track && track !== 'missing') await post.make('track.wav', track)
+    const musicTracks = async () => (track ? [{ id: 't', name: 'Track.wav', file }] : undefined)
+    const recorded = await post.run(kineticMusicStep({ ffmpeg, musicTracks }), STEP)
+    expect((await readdir(post.path('music'))).sort()).toEqual(['beats.json', 'music.wav'])
+    expect((await post.probe('music/music.wav')).audio?.seconds).toBeCloseTo(10)
+    return { ...recorded, grid: await post.json('music/beats.json') }
+  }
+
+  test("is a track with a clear beat, on the track's own tempo", async () => {
+    const { grid, assets } = await made(pulseSource(100, 10))
+    expect(grid).toMatchObject({ source: 'track', bpm: expect.closeTo(100, 0) })
+    expect(assets).toEqual([{ id: 't', name: 'Track.wav' }])
+  })
+
+  test.each([
+    [undefined, 'No Music Folder is linked'],
+    ['missing', 'Track.wav is not on this computer'],
+    ['damaged', 'FFmpeg could not make the music from Track.wav'],
+    ['anullsrc=duration=2', 'Track.wav is silent all through.'],
+    ['anoisesrc=duration=10:seed=1', 'has no beat clear enough'],
+  ])("is Vellora's own beat when the track is %s", async (track, why) => {
+    const { grid, note, assets = [] } = await made(track)
+    expect(grid).toEqual({
+      source: 'pulse',
+      bpm: 120,
+      beats: Array.from({ length: 20 }, (_, beat) => beat / 2),
+    })
+    expect(note).toContain(why)
+    expect(note).toMatch(/own beat at 120 BPM\.$/)
+    expect(assets).toEqual([])
+  })
+})

@@ -1,0 +1,101 @@
+import { rm, stat, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover/cover-change.ts'
+import { mapInParallel } from '../../base/map-in-parallel.ts'
+import { argv } from '../../programs/argv.ts'
+import { type PictureKind, usualColours } from '../../programs/fill-frame.ts'
+import { runToEnd } from '../../programs/run-to-end.ts'
+import { TO_JPEG_COLOURS } from '../../programs/video-colours.ts'
+import { tileFilter, tileNumbers } from './numbered-tiles.ts'
+
+/** FFmpeg's, the best one first. */
+const QUALITIES = [2, 6, 12]
+const TILE_WIDTH = 240
+const COLUMNS = 3
+const LABEL_SCALE = 5
+const FRAME_TIMEOUT_MS = 60_000
+const SHEET_TIMEOUT_MS = 2 * 60_000
+
+export const FRAMES_FOLDER = 'frames'
+const COVER_SHEET_FILE = 'sheet.jpg'
+
+export type SheetTile = { readonly width: number; readonly height: number }
+
+/** Takes a frame of a video as a JPEG that platforms take as a cover. `kind` is for a video that Vellora did not make. */
+export async function takeFrame(
+  ffmpeg: string,
+  video: string,
+  seconds: number,
+  output: string,
+  signal: AbortSignal,
+  kind?: PictureKind,
+): Promise<void> {
+  const seek = argv`-ss ${seconds.toFixed(3)} -i ${video}`
+  const colours = `${usualColours(kind)}${TO_JPEG_COLOURS}`
+  async function take(from: readonly string[], quality: number) {
+    const args = argv`-y -loglevel error ${from} -vf ${colours} -q:v ${quality} ${output}`
+    await runToEnd('Taking a frame the cover can be', ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
+    return (await stat(output).catch(() => undefined))?.size
+  }
+  for (const quality of QUALITIES) {
+    await rm(output, { force: true })
+    // No frame begins after the moment while the last one is held, as in a screen recording: then it is that one.
+    const size =
+      (await take(argv`${seek} -frames:v 1`, quality)) ??
+      (await take(argv`-noaccurate_seek -copyts ${seek} -vsync passthrough -update 1`, quality))
+    if (size === undefined) throw new Error(`The video has no frame at ${seconds.toFixed(2)} s.`)
+    if (size > 0 && size <= COVER_PICTURE_MAX_BYTES) return
+  }
+  throw new Error(`The frame at ${seconds.toFixed(2)} s is larger than a platform takes of a cover.`)
+}
+
+export type WantedFrame = { readonly seconds: number; readonly file: string }
+
+/** Takes several frames of a video, each as `takeFrame` does. */
+export async function takeFrames(
+  ffmpeg: string,
+  video: string,
+  frames: readonly WantedFrame[],
+  signal: AbortSignal,
+  kind?: PictureKind,
+): Promise<void> {
+  await mapInParallel(frames, ({ seconds, file }) => takeFrame(ffmpeg, video, seconds, file, signal, kind))
+}
+
+/** How large a frame of a video of this size is on the sheet. */
+export function sheetTile(width: number, height: number): SheetTile {
+  return { width: TILE_WIDTH, height: 2 * Math.max(1, Math.round((TILE_WIDTH * height) / width / 2)) }
+}
+
+/** Shows the numbered frames of a folder side by side on one picture, and gives its path. */
+export async function makeSheet(
+  ffmpeg: string,
+  folder: string,
+  count: number,
+  tile: SheetTile,
+  signal: AbortSignal,
+): Promise<string> {
+  const grid = { tile, columns: COLUMNS, count }
+  const labels = join(folder, 'labels.pam')
+  const sheet = join(folder, COVER_SHEET_FILE)
+  // FFmpeg reads a "%" in a pattern as a place for a number.
+  const frames = join(folder.replaceAll('%', '%%'), FRAMES_FOLDER, '%d.jpg')
+  const graph = [
+    `[0:v]scale=${tile.width}:${tile.height},${tileFilter(grid)}[frames]`,
+    '[frames][1:v]overlay=0:0:format=auto[sheet]',
+  ].join(';')
+  const input = ['-y', '-v', 'error', '-framerate', '1', '-start_number', '1', '-i', frames, '-i', labels]
+  const picture = ['-map', '[sheet]', '-frames:v', '1', '-q:v', '2', '-pix_fmt', 'yuvj444p', sheet]
+  try {
+    await writeFile(labels, tileNumbers(grid, LABEL_SCALE))
+    await runToEnd(
+      'Making the sheet of frames the cover is picked from',
+      ffmpeg,
+      [...input, '-filter_complex', graph, ...picture],
+      { signal, timeoutMs: SHEET_TIMEOUT_MS },
+    )
+  } finally {
+    await rm(labels, { force: true })
+  }
+  return sheet
+}

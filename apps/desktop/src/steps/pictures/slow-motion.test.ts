@@ -1,0 +1,64 @@
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { expect, test } from 'vitest'
+import { argv } from '../../programs/argv.ts'
+import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
+import { installerTool, useInstallerToolsFolder } from '../../programs/installer-tools.ts'
+import { useVulkanAnswerFile } from '../../programs/vulkan-check.ts'
+import { NEVER, runFfmpeg, testFolder } from '../drawing/fixtures/test-drawing.ts'
+import { slowMotion2x } from './slow-motion.ts'
+import { countVideoFrames } from './video-frames.ts'
+
+const ffmpeg = findFfmpeg()
+
+/** Both tools take "-i IN -o OUT" first. */
+const COPIES = 'cp "$2" "$4"'
+const DOUBLES =
+  'n=0; for f in "$2"/*; do for _ in 1 2; do n=$((n+1)); cp "$f" "$4/$(printf %08d $n).png"; done; done'
+const NO_CARD = 'echo invalid gpu device >&2; exit 255'
+
+async function slowDown(tools: Readonly<Record<string, string>>, frames = 6) {
+  // FFmpeg reads a "%" in a path of numbered pictures as a pattern.
+  const folder = join(await testFolder(), '100%d')
+  await mkdir(folder)
+  for (const [id, script] of Object.entries(tools)) {
+    const tool = installerTool(id)
+    for (const { path } of tool.files) {
+      const file = join(folder, 'tools', tool.folder, path)
+      await mkdir(dirname(file), { recursive: true })
+      await writeFile(file, `#!/bin/sh\n${script}\n`, { mode: 0o755 })
+    }
+  }
+  useInstallerToolsFolder(join(folder, 'tools'))
+  useVulkanAnswerFile(join(folder, 'vulkan.json'))
+  const [input, output] = [join(folder, 'clip.mp4'), join(folder, 'made/slow.mp4')]
+  await runFfmpeg(
+    argv`-f lavfi -i testsrc2=s=96x64:r=30000/1001 -frames:v ${frames} -pix_fmt yuv420p ${input}`,
+  )
+  const { way } = await slowMotion2x({ input, output, ffmpeg, signal: NEVER })
+  return {
+    way,
+    frames: await countVideoFrames(ffmpeg.ffprobe, output, { signal: NEVER, timeoutMs: 60_000 }),
+    left: await readdir(dirname(output)),
+    kept: await readFile(join(folder, 'vulkan.json'), 'utf8').then(
+      text => JSON.parse(text).vulkan,
+      () => undefined,
+    ),
+  }
+}
+
+test.each<[string, Readonly<Record<string, string>>, string, boolean | undefined]>([
+  ['a card that works', { realesrgan: COPIES, rife: DOUBLES }, 'rife', true],
+  ['a card that fails the check', { realesrgan: NO_CARD, rife: DOUBLES }, 'ffmpeg', false],
+  ['a card that refuses after the check', { realesrgan: COPIES, rife: NO_CARD }, 'ffmpeg', false],
+  ['no tools', {}, 'ffmpeg', undefined],
+])('with %s a clip gets twice its pictures', async (_, tools, way, kept) => {
+  expect(await slowDown(tools)).toEqual({ way, kept, frames: 12, left: ['slow.mp4'] })
+})
+
+test('too few pictures fail it, in the clip or from the card', async () => {
+  await expect(slowDown({}, 1)).rejects.toThrow(/^The clip is too short to slow down/)
+  await expect(slowDown({ realesrgan: COPIES, rife: 'cp "$2"/* "$4"' })).rejects.toThrow(
+    /without making all the pictures/,
+  )
+})

@@ -1,0 +1,3 @@
+import { createLogOutlet } from '../../programs/log-outlet.ts'
+
+export const { use: useTranscriberLog, log: logTranscriber } = createLogOutlet()

@@ -1,0 +1,92 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { readPostText } from '@vellora/records/checks/pipeline-rules.ts'
+import { type ReadResult, valueRead } from '@vellora/records/core/parsed.ts'
+import { alignLyrics, HEARD_AT_LEAST } from '@vellora/records/footage/lyric/lyric-alignment.ts'
+import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { alignWordsToNarration } from '@vellora/records/timings/narration-alignment.ts'
+import { parseTranscribeStep } from '@vellora/records/timings/transcriber.ts'
+import { checkWordsFitVoice, type HeardWord } from '@vellora/records/timings/word-timings.ts'
+import { tryReadJson, withoutBom } from '../../files/json-file.ts'
+import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
+import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
+import { probeMedia } from '../../programs/probe-media.ts'
+import { stoppedError } from '../../programs/program-failures.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { settingsOf, usable, writeJson } from '../../runner/step-io.ts'
+import { hearSinging } from './hear-singing.ts'
+import { transcribeWords, type WordsToHear, wordsHeardIn } from './transcribe-words.ts'
+import { transcriberProgram } from './transcriber.ts'
+
+type Hearing = WordsToHear & { readonly ffmpeg: FfmpegPrograms; readonly step: Step }
+
+/** Hears a voice, or a song with its lyrics, and writes when each word is said. */
+export function wordTimingsStep(): StepExecutor {
+  return async (step, { postFolder, inputs: [file = '', lyricsFile], output, signal }) => {
+    const transcriber = settingsOf(step, parseTranscribeStep)
+    const work = join(postFolder, step.id, 'work')
+    const hearing = {
+      program: transcriberProgram(),
+      ffmpeg: findFfmpeg(),
+      file,
+      transcriber,
+      step,
+      work,
+      signal,
+    }
+    if (signal.aborted) throw stoppedError()
+    await emptyFolder(work)
+    try {
+      const words = lyricsFile ? timedLyrics(hearing, lyricsFile) : timedVoice(hearing, postFolder)
+      await writeJson(output, await words)
+    } finally {
+      await removeFolder(work).catch(() => {})
+    }
+  }
+}
+
+/** With a script, the words are the narration's own, however the transcriber spelled them. */
+async function timedVoice(hearing: Hearing, postFolder: string): Promise<readonly HeardWord[]> {
+  const heard = await transcribeWords(hearing)
+  const seconds = await soundSeconds(hearing)
+  if (seconds === undefined) {
+    throw new Error(`The voice (${hearing.step.reads[0]}) has no sound for the transcriber to hear.`)
+  }
+  const script = await tryReadJson(join(postFolder, 'script', 'script.json'))
+  const narration = valueRead(readPostText(script))?.narration
+  const words = narration
+    ? matching(
+        alignWordsToNarration(heard, narration, seconds),
+        problems =>
+          `The words do not match the script's narration: ${problems} The same voice heard by the same model gives the same words, so trying again will not change this: make the voice again, or set a different model on the Word timings step.`,
+      )
+    : heard
+  return matching(
+    checkWordsFitVoice(words, seconds, narration !== undefined),
+    problems =>
+      `The words do not match the voice: ${problems} The same voice heard by the same model gives the same words, so trying again will not change this: set a different model on the Word timings step, or make the voice again.`,
+  )
+}
+
+async function timedLyrics(hearing: Hearing, lyricsFile: string): Promise<readonly HeardWord[]> {
+  const [song, lyrics] = hearing.step.reads
+  const text = withoutBom(await readFile(lyricsFile, 'utf8'))
+  const lines = usable(parseLyrics(text), `The lyrics (${lyrics}) cannot be used:`)
+  await hearSinging({ ...hearing, folder: hearing.work }, hearing.ffmpeg)
+  const heard = await wordsHeardIn(hearing.work)
+  const seconds = await soundSeconds(hearing)
+  if (seconds === undefined) throw new Error(`The song (${song}) has no sound for the transcriber to hear.`)
+  const timed = usable(alignLyrics(lines, heard, seconds, HEARD_AT_LEAST))
+  return timed.lines.flatMap(line => line.words.map(({ word, start, end }) => ({ word, start, end })))
+}
+
+async function soundSeconds({ ffmpeg, file, signal }: Hearing): Promise<number | undefined> {
+  return (await probeMedia(ffmpeg.ffprobe, file, { signal })).audio?.seconds
+}
+
+function matching<Words>(words: ReadResult<Words>, sentence: (problems: string) => string): Words {
+  if (words.ok) return words.value
+  throw new PermanentStepFailure(sentence(words.problems.join(' ')))
+}

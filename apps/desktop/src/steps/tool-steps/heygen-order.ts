@@ -1,0 +1,128 @@
+import { createHash } from 'node:crypto'
+import { basename } from 'node:path'
+import { readHeygenAccount } from '@vellora/records/accounts/heygen-key.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { Fields } from '@vellora/records/core/parsed.ts'
+import { heygenCost } from '@vellora/records/costs/heygen-price.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { systemClock } from '../../base/clock.ts'
+import type { StepContext } from '../../runner/run-types.ts'
+import { MayHaveCharged, PermanentStepFailure, ToolPaused } from '../../runner/step-failures.ts'
+import { type HeygenClient, HeygenError } from '../../tool-accounts/heygen-client.ts'
+import { wasSignInRefused } from '../../tool-accounts/mcp-errors.ts'
+import { HEYGEN_TOP_UP_PAGE } from '../../tool-accounts/tool-balances.ts'
+
+/** One try of a step at buying its video. */
+export type VideoPurchase = {
+  readonly step: Step
+  readonly context: StepContext
+  readonly client: HeygenClient
+  readonly body: Fields
+  readonly seconds: number
+  /** The step's own stop, or its time limit. */
+  readonly stop: AbortSignal
+  readonly throwIfStopped: () => void
+  readonly pollMs: number
+  readonly retryMs: number
+  readonly now: () => number
+}
+
+/** How long HeyGen can be trusted to know an order by its key. */
+const IDEMPOTENCY_KEPT_MS = 23 * HOUR_MS
+const ORDER_TRIES = 4
+
+/**
+ * Orders the video and returns its id. The order's key is made from the time in the journal's mark, so an order
+ * whose answer was lost goes out again as the same one.
+ */
+export async function orderVideo(purchase: VideoPurchase): Promise<string> {
+  const { step, context, seconds } = purchase
+  const unanswered = unansweredOrderTime(purchase)
+  const at = unanswered ?? (await markNewOrder(purchase))
+  const digest = createHash('sha256')
+    .update(`${basename(context.postFolder)}|${step.id}|${at}`)
+    .digest('hex')
+  const videoId = await send(purchase, `vellora-${digest.slice(0, 40)}`, unanswered !== undefined)
+  await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits: heygenCost(seconds) })
+  return videoId
+}
+
+function unansweredOrderTime({ context: { earlierOrdering: mark }, now }: VideoPurchase): string | undefined {
+  if (mark?.tool !== 'heygen') return undefined
+  if (now() - Date.parse(mark.at ?? '') <= IDEMPOTENCY_KEPT_MS) return mark.at
+  // Of this kind so that the Maker can order again: Retry step alone would meet the same mark for ever.
+  throw new MayHaveCharged(
+    'heygen',
+    'An earlier try asked HeyGen to make the video and Vellora never heard its answer, and that was too long ago for HeyGen to say which video it was. Look at your videos in HeyGen before making it again.',
+  )
+}
+
+async function markNewOrder(purchase: VideoPurchase): Promise<string> {
+  const { context, seconds, now } = purchase
+  const what = `a presenter video of about ${seconds} ${seconds === 1 ? 'second' : 'seconds'}`
+  context.cost?.hold({ tool: 'heygen', price: heygenCost(seconds), what, call: 'presenter video' })
+  await checkBalance(purchase)
+  const at = new Date(now()).toISOString()
+  await context.recordOrdering({ tool: 'heygen', at })
+  return at
+}
+
+/** A balance that cannot be read does not hold the order up. */
+async function checkBalance({ step, client, throwIfStopped }: VideoPurchase): Promise<void> {
+  const account = await client.me().catch((error: unknown) => {
+    if (wasSignInRefused(error)) throw error
+  })
+  throwIfStopped()
+  const { balanceUsd } = readHeygenAccount(account)
+  if (balanceUsd !== undefined && balanceUsd <= 0)
+    throw emptyBalance(step, 'the balance read from HeyGen is $0')
+}
+
+async function send(purchase: VideoPurchase, key: string, wasSentBefore: boolean): Promise<string> {
+  const { client, body, stop, throwIfStopped, pollMs, retryMs } = purchase
+  let unanswered = 0
+  for (;;) {
+    try {
+      return (await client.createVideo(body, key)).videoId
+    } catch (error) {
+      if (!(error instanceof HeygenError)) throw error
+      throwIfStopped()
+      const isBusy = error.status === 429
+      if (!error.retryable || (!isBusy && unanswered === ORDER_TRIES - 1)) {
+        throw await orderFailure(purchase, error, wasSentBefore || unanswered > 0)
+      }
+      await systemClock.wait(
+        isBusy ? Math.max(error.retryAfterMs ?? 0, pollMs) : retryMs * 2 ** unanswered,
+        stop,
+      )
+      throwIfStopped()
+      if (!isBusy) unanswered += 1
+    }
+  }
+}
+
+async function orderFailure(
+  { step, context }: VideoPurchase,
+  error: HeygenError,
+  mayBeMadeAlready: boolean,
+): Promise<Error> {
+  if (error.mayHaveRun) {
+    return new PermanentStepFailure(
+      'HeyGen did not answer when Vellora asked it to make the video, so the video may have been started. Press Retry step: Vellora asks again in a way that cannot make it twice.',
+      { cause: error },
+    )
+  }
+  // A refusal says nothing of an earlier send. Without the mark, that video would be paid for again.
+  if (!mayBeMadeAlready) await context.clearOrdering()
+  if (error.signInRefused) return error
+  if (error.status === 402) {
+    const detail = `HeyGen answered 402 when Vellora asked it to make the video (${error.detail})`
+    return emptyBalance(step, detail, error)
+  }
+  return new PermanentStepFailure(`HeyGen would not make the video (${error.detail})`, { cause: error })
+}
+
+function emptyBalance({ name }: Step, detail: string, cause?: unknown): ToolPaused {
+  const sentence = `${name} needs HeyGen, but the HeyGen API balance is empty. Add to it at ${HEYGEN_TOP_UP_PAGE}, then press Retry. (${detail})`
+  return new ToolPaused('credits', 'heygen', sentence, { cause })
+}

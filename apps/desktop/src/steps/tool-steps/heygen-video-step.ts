@@ -1,0 +1,190 @@
+import { readFile } from 'node:fs/promises'
+import { heygenKeyExpiry, heygenPauseWhy } from '@vellora/records/accounts/heygen-key.ts'
+import { isText } from '@vellora/records/core/parsed.ts'
+import { heygenSecondsOf } from '@vellora/records/costs/heygen-price.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { HEYGEN_VIDEO_ACTION, type HeygenVideo } from '@vellora/records/recipes/tools/heygen-step.ts'
+import { systemClock } from '../../base/clock.ts'
+import { writeAndSync } from '../../files/write-atomically.ts'
+import { howLong } from '../../runner/how-long.ts'
+import {
+  DEFAULT_DOWNLOAD_RETRY_MS,
+  DEFAULT_MAX_DOWNLOAD_BYTES,
+  download,
+} from '../../runner/paid/paid-download.ts'
+import { DEFAULT_MIN_POLL_MS } from '../../runner/paid/paid-job-wait.ts'
+import { toolCall } from '../../runner/paid/tool-call.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import { PermanentStepFailure, ToolPaused, UncollectableJob } from '../../runner/step-failures.ts'
+import type { SecretStore } from '../../session/chunked-credential-store.ts'
+import { HEYGEN } from '../../tool-accounts/accounts.ts'
+import {
+  type HeygenClient,
+  HeygenError,
+  type HeygenVideoState,
+  heygenClient,
+} from '../../tool-accounts/heygen-client.ts'
+import { loadHeygenKey } from '../../tool-accounts/heygen-key.ts'
+import { orderVideo, type VideoPurchase } from './heygen-order.ts'
+import { type RunningGate, runningGate } from './running-gate.ts'
+
+export type HeygenVideoStepDeps = {
+  readonly store: Pick<SecretStore, 'get'>
+  readonly clientFor?: (key: string) => HeygenClient
+  readonly gate?: RunningGate
+  readonly timeoutMs?: number
+  readonly minPollMs?: number
+  /** The first wait before an unanswered order is sent again; each next one is twice as long. */
+  readonly retryMs?: number
+  readonly downloadRetryMs?: number
+  readonly maxDownloadBytes?: number
+  readonly now?: () => number
+}
+
+const HEYGEN_VIDEO_TIMEOUT_MS = 30 * 60_000
+const POLL_FAILURES = 5
+const VIDEO_FILE = { what: 'video', file: { accepts: /^video\//i, is: 'a video' } }
+const WAITING_NOTES = { pending: 'HeyGen has the video in line', processing: 'HeyGen is making the video' }
+
+const sharedGate = runningGate()
+
+/** Has HeyGen make a presenter say a script, from the Member's API balance. */
+export function heygenVideoStep({
+  store,
+  clientFor = key => heygenClient({ key }),
+  gate = sharedGate,
+  timeoutMs = HEYGEN_VIDEO_TIMEOUT_MS,
+  minPollMs: pollMs = DEFAULT_MIN_POLL_MS * 5,
+  retryMs = 2000,
+  downloadRetryMs = DEFAULT_DOWNLOAD_RETRY_MS,
+  maxDownloadBytes: maxBytes = DEFAULT_MAX_DOWNLOAD_BYTES,
+  now = Date.now,
+}: HeygenVideoStepDeps): StepExecutor {
+  return async (step, context) => {
+    const call = toolCall(step, 'heygen', HEYGEN_VIDEO_ACTION)
+    const client = clientFor(await usableKey(step, store, now()))
+    const script = await scriptOf(step, context.inputs)
+    // HeyGen has the whole script said, and charges for it, whatever length the step names.
+    const seconds = Math.max(call.seconds ?? 0, heygenSecondsOf(script))
+    const order = { body: orderBody(call, script), seconds }
+    const stop = AbortSignal.any([context.signal, AbortSignal.timeout(timeoutMs)])
+    const throwIfStopped = () => {
+      if (stop.aborted) throw stopped(context.signal, timeoutMs)
+    }
+    const release = await gate.acquire(stop)
+    try {
+      const url = await finishedVideo({
+        step,
+        context,
+        client,
+        ...order,
+        stop,
+        throwIfStopped,
+        pollMs,
+        retryMs,
+        now,
+      })
+      const bytes = await download(VIDEO_FILE, HEYGEN, url, {
+        stop,
+        retryMs: downloadRetryMs,
+        maxBytes,
+      }).catch((error: unknown) => {
+        throwIfStopped()
+        throw error
+      })
+      await writeAndSync(context.output, bytes)
+    } catch (error) {
+      throw error instanceof HeygenError && error.signInRefused
+        ? keyPause(step, error.detail, { cause: error })
+        : error
+    } finally {
+      release()
+    }
+  }
+}
+
+export function orderBody({ avatarId, voiceId, aspectRatio, resolution }: HeygenVideo, script: string) {
+  return {
+    type: 'avatar',
+    avatar_id: avatarId,
+    script: script.trim(),
+    ...(voiceId !== undefined && { voice_id: voiceId }),
+    ...(aspectRatio !== undefined && { aspect_ratio: aspectRatio }),
+    ...(resolution !== undefined && { resolution }),
+    output_format: 'mp4',
+  }
+}
+
+async function usableKey(step: Step, store: HeygenVideoStepDeps['store'], now: number): Promise<string> {
+  const stored = await loadHeygenKey(store)
+  if (!stored) throw keyPause(step, 'no key is kept', { notConnected: true })
+  if (heygenKeyExpiry(stored.expiresAt, now).state === 'ended')
+    throw keyPause(step, "the key's time has passed")
+  return stored.key
+}
+
+async function scriptOf({ id }: Step, [file = '']: readonly string[]): Promise<string> {
+  const script = (await readFile(file, 'utf8')).trim()
+  if (script !== '') return script
+  throw new PermanentStepFailure(
+    `Step "${id}": the script is empty, so there is nothing for the presenter to say.`,
+  )
+}
+
+/** The finished video's address. What an earlier try paid for is collected; only if that failed is one ordered. */
+async function finishedVideo(purchase: VideoPurchase): Promise<string> {
+  const earlierId = purchase.context.earlierJobs.findLast(({ tool }) => tool === 'heygen')?.ids.video_id
+  const earlier = isText(earlierId) ? await earlierVideo(purchase, earlierId) : undefined
+  const video =
+    earlier?.status === 'completed' ? earlier : await untilEnded(purchase, await orderVideo(purchase))
+  if (video.status === 'failed') {
+    const why = video.failureMessage || video.failureCode || 'it did not say why.'
+    throw new PermanentStepFailure(`HeyGen could not make the video: ${why}`)
+  }
+  if (video.videoUrl !== undefined) return video.videoUrl
+  throw new PermanentStepFailure('HeyGen says the video is ready but gave no address for it.')
+}
+
+/** One that HeyGen no longer has would fail every Retry step, so its Maker is asked whether to order again. */
+function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
+  return untilEnded(purchase, videoId).catch((cause: unknown) => {
+    if (!(cause instanceof HeygenError && cause.status === 404)) throw cause
+    throw new UncollectableJob('heygen', cause.message, { video_id: videoId }, { cause })
+  })
+}
+
+async function untilEnded(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
+  const { context, client, stop, throwIfStopped, pollMs } = purchase
+  for (let failures = 0; ; ) {
+    throwIfStopped()
+    let waitMs = pollMs
+    try {
+      const video = await client.getVideo(videoId)
+      if (video.status === 'completed' || video.status === 'failed') return video
+      failures = 0
+      context.reportProgress({ note: WAITING_NOTES[video.status] })
+    } catch (error) {
+      failures += 1
+      if (!(error instanceof HeygenError && error.retryable) || failures === POLL_FAILURES) throw error
+      waitMs = error.retryAfterMs ?? pollMs
+    }
+    await systemClock.wait(waitMs, stop)
+  }
+}
+
+function keyPause(
+  step: Step,
+  detail: string,
+  options: { readonly notConnected?: boolean; readonly cause?: unknown } = {},
+): ToolPaused {
+  const why = heygenPauseWhy(step.name, options.notConnected === true)
+  return new ToolPaused('sign_in', 'heygen', `${why} (${detail})`, options)
+}
+
+function stopped(ownStop: AbortSignal, timeoutMs: number): Error {
+  return new Error(
+    ownStop.aborted
+      ? 'Making was stopped before the video was ready.'
+      : `HeyGen had not finished the video after ${howLong(timeoutMs)}, so Vellora stopped waiting for it.`,
+  )
+}

@@ -1,0 +1,58 @@
+import { join } from 'node:path'
+import { writeWhole } from '../../../files/write-atomically.ts'
+import { download } from '../../../runner/paid/paid-download.ts'
+import { waitForJob } from '../../../runner/paid/paid-job-wait.ts'
+import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'
+import { callError } from '../../../tool-accounts/mcp-errors.ts'
+import { failureText } from '../../../tool-accounts/sign-in-errors.ts'
+import { askAboutPlate, PLATE_FILE } from './higgsfield-calls.ts'
+import { type Batch, type BatchPlate, latestJob } from './plate-batch-state.ts'
+
+export type Outcome = { readonly plate: BatchPlate } & (
+  | { readonly kind: 'written' }
+  | { readonly kind: 'failed'; readonly why: string; readonly turnedDown: boolean }
+  | { readonly kind: 'error'; readonly error: unknown }
+)
+
+export type Collector = ReturnType<typeof createCollector>
+
+/** Waits for paid plates side by side and writes each into the step's folder. */
+export function createCollector(batch: Batch, reportWritten: (count: number) => void) {
+  const tasks = new Map<BatchPlate, Promise<void>>()
+  const finished: Outcome[] = []
+  let written = 0
+
+  async function run(plate: BatchPlate): Promise<void> {
+    const outcome = await collect(batch, plate).catch((error): Outcome => ({ plate, kind: 'error', error }))
+    finished.push(outcome)
+    if (outcome.kind === 'written') reportWritten(++written)
+  }
+
+  return {
+    /** Counts a finished plate too, until its outcome is taken. */
+    running: () => tasks.size,
+    start: (plate: BatchPlate) => void tasks.set(plate, run(plate)),
+    takeOutcomes(): readonly Outcome[] {
+      for (const { plate } of finished) tasks.delete(plate)
+      return finished.splice(0)
+    },
+    /** Resolves once an outcome waits to be taken; never while nothing is running. */
+    anyFinished: () => Promise.race(tasks.values()),
+    settled: () => Promise.allSettled(tasks.values()),
+  }
+}
+
+async function collect({ options, context, mcp, ledger, work }: Batch, plate: BatchPlate): Promise<Outcome> {
+  const { account, minPollMs, downloadRetryMs: retryMs, maxDownloadBytes: maxBytes } = options
+  const ids = latestJob(ledger, plate)?.ids ?? {}
+  const poll = (connection: McpConnection) => askAboutPlate(connection, ids, plate.index)
+  const ended = await waitForJob({ poll }, mcp, ids, { stop: work, minPollMs })
+  if (ended.state === 'failed') return { plate, kind: 'failed', why: ended.why, turnedDown: ended.turnedDown }
+  const bytes = await download(PLATE_FILE, account, ended.url, { stop: work, retryMs, maxBytes })
+  await writeWhole(join(context.output, `${plate.name}.png`), bytes).catch((cause: unknown) => {
+    const why = `Vellora could not write the plate to this computer's disk (${failureText(cause)}).`
+    // Retryable: the job is not lost, and must not be offered for ordering again.
+    throw callError(why, false, { retryable: true, cause })
+  })
+  return { plate, kind: 'written' }
+}

@@ -1,0 +1,71 @@
+import { rounded } from '@vellora/records/costs/rounded.ts'
+import { messageOf } from '../../../base/error-message.ts'
+import { howLong } from '../../../runner/how-long.ts'
+import {
+  CostApprovalNeeded,
+  CreditCapReached,
+  ended,
+  MayHaveCharged,
+  PermanentStepFailure,
+  pauseKindOf,
+  ToolPaused,
+  UncollectableJob,
+} from '../../../runner/step-failures.ts'
+import { isRetryable } from '../../../tool-accounts/mcp-errors.ts'
+import { creditsPaid, type Ledger, type PlateBatchOptions } from './plate-batch-state.ts'
+
+type FailedBatch = {
+  readonly options: PlateBatchOptions
+  readonly ledger: Ledger
+  /** Fires at the Member's stop and at the time limit. */
+  readonly stop: AbortSignal
+  /** Fires at the Member's stop alone. */
+  readonly stopped: AbortSignal
+}
+
+/** What a batch throws for what went wrong. Its type says whether trying again may help or could pay twice. */
+export function batchFailure(error: unknown, failed: FailedBatch): Error {
+  const { ledger, stop, stopped } = failed
+  if (!stop.aborted && (error instanceof CostApprovalNeeded || error instanceof MayHaveCharged)) return error
+  const message = failureMessage(error, failed)
+  const cause = { cause: error }
+  if (!stop.aborted) {
+    if (error instanceof CreditCapReached) return new CreditCapReached(error.reason, message, cause)
+    const pause = pauseKindOf(error, { maybeCharged: ledger.mayBeCharged })
+    if (pause) return new ToolPaused(pause, 'higgsfield', message, cause)
+  }
+  const isOutOfTime = stop.aborted && !stopped.aborted
+  if (!ledger.hasOrdered && (isRetryable(error) || isOutOfTime)) return new Error(message, cause)
+  return ledger.lostJob && !stop.aborted
+    ? new UncollectableJob('higgsfield', message, ledger.lostJob, cause)
+    : new PermanentStepFailure(message, cause)
+}
+
+function failureMessage(error: unknown, failed: FailedBatch): string {
+  const { ledger, options } = failed
+  const { name } = options.account
+  const more = [
+    ledger.mayBeCharged &&
+      `${name} may have made and charged for these plates. Retry step checks ${name}'s credits and recent jobs before it orders again.`,
+    ledger.paid.length > 0 && paidWords(ledger),
+  ].filter(sentence => sentence !== false)
+  const first = firstSentence(error, failed)
+  return more.length > 0 ? [ended(first), ...more].join(' ') : first
+}
+
+function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch): string {
+  if (stopped.aborted) return 'Making was stopped before the plates were ready.'
+  if (!stop.aborted) return messageOf(error)
+  return `${options.account.name} had not finished the plates after ${howLong(options.timeoutMs)}, so Vellora stopped waiting for them.`
+}
+
+function paidWords(ledger: Ledger): string {
+  const { paid, journaled } = ledger
+  const [jobs, were, are, them] =
+    paid.length === 1 ? ['job', 'was', 'is', 'it'] : ['jobs', 'were', 'are', 'them']
+  const paidFor = `${paid.length} ${jobs} of this step ${were} paid for (${rounded(creditsPaid(ledger))} credits)`
+  if (journaled === paid.length) {
+    return `${paidFor} and ${are} in the Post's journal; making again collects ${them} instead of paying again.`
+  }
+  return `${paidFor}, but the Post's journal holds ${journaled === 0 ? 'none' : `only ${journaled}`} of ${them}.`
+}

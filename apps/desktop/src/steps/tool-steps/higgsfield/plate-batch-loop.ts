@@ -1,0 +1,119 @@
+import { mkdir } from 'node:fs/promises'
+import { isText } from '@vellora/records/core/parsed.ts'
+import { rounded } from '@vellora/records/costs/rounded.ts'
+import {
+  HIGGSFIELD_JOBS_AT_ONCE,
+  howManyToOrder,
+  pauseAfterRefusals,
+} from '@vellora/records/making/paid/plate-orders.ts'
+import { spentOn } from '@vellora/records/making/paid/spent-by-tool.ts'
+import { CreditCapReached, PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { isRetryable } from '../../../tool-accounts/mcp-errors.ts'
+import type { Collector, Outcome } from './plate-batch-collector.ts'
+import { askPlatePrice, orderPlates } from './plate-batch-orders.ts'
+import { type Batch, type BatchPlate, creditsPaid, latestJob } from './plate-batch-state.ts'
+
+/** Moderation refusals of one plate that end the step. */
+const TURNED_DOWN_TRIES = 3
+
+/** Orders the plates that have no job and collects all of them, with a bounded number in flight. */
+export async function paintPlates(
+  batch: Batch,
+  plates: readonly BatchPlate[],
+  collector: Collector,
+): Promise<void> {
+  const { ledger, work } = batch
+  const toCollect = plates.filter(plate => hasJob(batch, plate))
+  const fromBefore = new Set(toCollect)
+  const queue = plates.filter(plate => !fromBefore.has(plate))
+  const turnDowns = new Map<BatchPlate, number>()
+  let price: number | undefined
+  let refusals = 0
+
+  function requeue(again: readonly BatchPlate[]): void {
+    queue.push(...again)
+    queue.sort((one, other) => one.index - other.index)
+  }
+
+  function take(outcome: Outcome): void {
+    const { plate } = outcome
+    if (outcome.kind === 'written') return
+    if (outcome.kind === 'error') {
+      const job = fromBefore.has(plate) && !isRetryable(outcome.error) && latestJob(ledger, plate)
+      if (job) ledger.lostJob = job.ids
+      throw outcome.error
+    }
+    if (!fromBefore.delete(plate)) turnDowns.set(plate, countTurnDown(outcome, turnDowns.get(plate) ?? 0))
+    requeue([plate])
+  }
+
+  /** Resolves to whether Higgsfield refused any of the order. */
+  async function orderMore(first: BatchPlate): Promise<boolean> {
+    price ??= await askPlatePrice(batch, first)
+    const inFlight = collector.running() + toCollect.length
+    const count = countToOrder(batch, { waiting: queue.length, inFlight, price })
+    if (count === 0) return false
+    const { ordered, refused } = await orderPlates(batch, queue.splice(0, count), price)
+    ordered.forEach(collector.start)
+    requeue(refused)
+    refusals = (ordered.length > 0 ? 0 : refusals) + (refused.length > 0 ? 1 : 0)
+    return refused.length > 0
+  }
+
+  await mkdir(batch.context.output, { recursive: true })
+  for (;;) {
+    work.throwIfAborted()
+    collector.takeOutcomes().forEach(take)
+    toCollect.splice(0, HIGGSFIELD_JOBS_AT_ONCE - collector.running()).forEach(collector.start)
+    const isRefused = queue[0] !== undefined && (await orderMore(queue[0]))
+    if (queue.length === 0 && collector.running() === 0) return
+    await (isRefused ? pause(batch, refusals, collector) : collector.anyFinished())
+  }
+}
+
+function hasJob({ ledger }: Batch, plate: BatchPlate): boolean {
+  const job = latestJob(ledger, plate)
+  if (!job || isText(job.ids.job_id)) return job !== undefined
+  throw new PermanentStepFailure(`The journal's job for plate "${plate.name}" has no job_id.`)
+}
+
+/** The plate's moderation refusals with this one. Throws for any other failure, and for the last refusal. */
+function countTurnDown({ plate, why, turnedDown }: Extract<Outcome, { kind: 'failed' }>, before: number) {
+  const count = before + 1
+  if (turnedDown && count < TURNED_DOWN_TRIES) return count
+  const moderation = turnedDown
+    ? ` Higgsfield's moderation turned it down ${count} times, each time with the credits given back.`
+    : ''
+  throw new Error(`Plate "${plate.name}": ${why}${moderation}`)
+}
+
+/** Throws when the Credit cap or the cost OK leaves room for no plate. */
+function countToOrder(
+  { cap, ledger, options, context: { cost, spentBefore } }: Batch,
+  facts: { readonly waiting: number; readonly inFlight: number; readonly price: number },
+): number {
+  const before = spentOn(spentBefore, 'higgsfield')
+  const decision = howManyToOrder({
+    ...facts,
+    cap,
+    spent: cost ? cost.spent('higgsfield') : before + creditsPaid(ledger),
+    approved: cost && (cost.approved('higgsfield') ?? 0),
+    fixes: options.creditCap === undefined ? cost?.fixes?.higgsfield : undefined,
+  })
+  if ('count' in decision) return decision.count
+  if ('capReached' in decision) {
+    const remade = before > 0 ? ` ${rounded(before)} of that was spent before this step was made again.` : ''
+    throw new CreditCapReached(`${decision.capReached}${remade}`)
+  }
+  const { plates, extra } = decision.needsApproval
+  const what = plates === 1 ? '1 more plate' : `${plates} more plates`
+  throw cost?.approvalFor({ tool: 'higgsfield', what, extra })
+}
+
+/** Ends early when a plate finishes, since that frees a place at Higgsfield. */
+async function pause({ options, work }: Batch, refusals: number, collector: Collector): Promise<void> {
+  const woken = new AbortController()
+  const waited = options.clock.wait(pauseAfterRefusals(refusals), AbortSignal.any([work, woken.signal]))
+  await Promise.race([waited, collector.anyFinished()])
+  woken.abort()
+}

@@ -1,0 +1,147 @@
+import type { LookupAddress } from 'node:dns'
+import { lookup } from 'node:dns/promises'
+import http, { type IncomingMessage } from 'node:http'
+import https from 'node:https'
+import { BlockList, isIP, type LookupFunction } from 'node:net'
+import { addAbortSignal, pipeline, type Readable, type Transform } from 'node:stream'
+import { createBrotliDecompress, createUnzip } from 'node:zlib'
+import { PermanentStepFailure } from '../../runner/step-failures.ts'
+
+export type PageLimits = { readonly timeoutMs: number; readonly maxBytes: number }
+
+export type OpenedPage = {
+  readonly status: number
+  readonly ok: boolean
+  /** Empty for a page that is not ok. */
+  readonly text: () => Promise<string>
+}
+
+export type AddressesOf = (host: string) => Promise<readonly LookupAddress[]>
+
+/** Sends one GET, to one of these addresses and no other. */
+export type PageRequest = (
+  url: URL,
+  addresses: readonly LookupAddress[],
+  signal: AbortSignal,
+) => Promise<IncomingMessage>
+
+const PAGE_LIMITS: PageLimits = { timeoutMs: 60_000, maxBytes: 20 * 1024 * 1024 }
+const MOST_REDIRECTS = 20
+const SENDS_ON = [301, 302, 303, 307, 308]
+const PRIVATE_ADDRESS_WHY =
+  "Vellora does not open a page that is on this computer or on a private address. Give the page's public web address."
+
+const NOT_PUBLIC = blockList({
+  ipv4: [
+    ...['0.0.0.0/8', '10.0.0.0/8', '100.64.0.0/10', '127.0.0.0/8', '169.254.0.0/16', '172.16.0.0/12'],
+    ...['192.0.0.0/24', '192.168.0.0/16', '198.18.0.0/15', '224.0.0.0/3'],
+  ],
+  ipv6: ['::/127', 'fc00::/7', 'fe80::/10', 'ff00::/8'],
+})
+
+const DECODERS: ReadonlyMap<string | undefined, () => Transform> = new Map([
+  ['gzip', createUnzip],
+  ['deflate', createUnzip],
+  ['br', createBrotliDecompress],
+])
+
+/** Opens a public web page. Every address on the way is checked first, and one time limit covers it all. */
+export async function openPage(
+  address: string,
+  stop: AbortSignal,
+  limits = PAGE_LIMITS,
+  addressesOf: AddressesOf = host => lookup(host, { all: true }),
+  request: PageRequest = requestPage,
+): Promise<OpenedPage> {
+  const timeLimit = AbortSignal.timeout(limits.timeoutMs)
+  const signal = AbortSignal.any([stop, timeLimit])
+  const explain = (error: unknown): never => {
+    throw timeLimit.aborted && !stop.aborted
+      ? new Error(`The page ${address} did not answer in time.`)
+      : error
+  }
+
+  async function follow(at: string, redirects: number): Promise<IncomingMessage> {
+    const url = new URL(at)
+    const answer = await request(url, await refusePrivate(at, addressesOf, redirects === 0), signal)
+    const { location } = answer.headers
+    if (!location || !SENDS_ON.includes(answer.statusCode ?? 0)) return answer
+    answer.destroy()
+    if (redirects === MOST_REDIRECTS) {
+      throw new Error(`The page ${address} sends its visitors on too many times to open.`)
+    }
+    return follow(new URL(location, url).href, redirects + 1)
+  }
+
+  const page = await follow(address, 0).catch(explain)
+  const status = page.statusCode ?? 0
+  const ok = status >= 200 && status <= 299
+  if (!ok) page.destroy()
+  return { status, ok, text: async () => (ok ? readText(page, limits.maxBytes, signal).catch(explain) : '') }
+}
+
+/** The addresses that a page's host stands for. Fails unless all of them are public. */
+export async function refusePrivate(
+  address: string,
+  addressesOf: AddressesOf,
+  typed: boolean,
+): Promise<readonly LookupAddress[]> {
+  const host = new URL(address).hostname.replace(/^\[(.*)\]$/, '$1')
+  const found = await addressesOf(host).catch(() => {
+    throw new Error(`Vellora could not reach the page ${address}: this computer did not find where it is.`)
+  })
+  if (found.length > 0 && found.every(isPublic)) return found
+  // A name may lead somewhere else on the next try; a number never will.
+  throw typed && isIP(host) ? new PermanentStepFailure(PRIVATE_ADDRESS_WHY) : new Error(PRIVATE_ADDRESS_WHY)
+}
+
+/** A second look-up could give another answer than the one that was checked, so the client gets that one. */
+export function requestPage(
+  url: URL,
+  addresses: readonly LookupAddress[],
+  signal: AbortSignal,
+): Promise<IncomingMessage> {
+  const checked: LookupFunction = (_host, _options, found) => found(null, [...addresses])
+  const options = {
+    headers: { accept: 'text/html', 'accept-encoding': 'gzip, br', 'user-agent': 'Vellora' },
+    lookup: checked,
+    autoSelectFamily: true,
+    // A user name in the address is not sent.
+    auth: null,
+    agent: false,
+    signal,
+  }
+  return new Promise((resolve, reject) => {
+    const client = url.protocol === 'https:' ? https : http
+    client.get(url, options, resolve).on('error', reject)
+  })
+}
+
+async function readText(page: IncomingMessage, maxBytes: number, signal: AbortSignal): Promise<string> {
+  const decoder = DECODERS.get(page.headers['content-encoding'])?.()
+  const body: Readable = decoder ? pipeline(page, decoder, () => {}) : page
+  const pieces: Buffer[] = []
+  let size = 0
+  for await (const piece of addAbortSignal(signal, body)) {
+    pieces.push(piece)
+    size += piece.length
+    if (size >= maxBytes) break
+  }
+  return new TextDecoder().decode(Buffer.concat(pieces).subarray(0, maxBytes))
+}
+
+function isPublic({ address }: LookupAddress): boolean {
+  return !NOT_PUBLIC.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4')
+}
+
+/** An IPv4 range is also blocked as NAT64 writes it. The list knows the "::ffff:" form by itself. */
+function blockList(ranges: Readonly<Record<'ipv4' | 'ipv6', readonly string[]>>): BlockList {
+  const list = new BlockList()
+  for (const family of ['ipv4', 'ipv6'] as const) {
+    for (const [start = '', bits] of ranges[family].map(range => range.split('/'))) {
+      list.addSubnet(start, Number(bits), family)
+      if (family === 'ipv4') list.addSubnet(`64:ff9b::${start}`, 96 + Number(bits), 'ipv6')
+    }
+  }
+  return list
+}

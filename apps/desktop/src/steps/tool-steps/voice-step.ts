@@ -1,0 +1,61 @@
+import { readFile } from 'node:fs/promises'
+import { valueRead } from '@vellora/records/core/parsed.ts'
+import { readNarration } from '@vellora/records/recipes/narration.ts'
+import {
+  readSpeechEstimate,
+  SPEECH_TOOL,
+  speechArguments,
+  speechJobInEstimate,
+} from '@vellora/records/recipes/tools/elevenlabs-speech.ts'
+import type { SpeechStep } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
+import { pollFlowJob, readFlowJob } from '../../runner/paid/flow-job.ts'
+import { DEFAULT_DOWNLOAD_RETRY_MS, DEFAULT_MAX_DOWNLOAD_BYTES } from '../../runner/paid/paid-download.ts'
+import { type PaidJobOptions, type PaidJobTool, runPaidJob } from '../../runner/paid/paid-job.ts'
+import { DEFAULT_MIN_POLL_MS } from '../../runner/paid/paid-job-wait.ts'
+import { toolCall } from '../../runner/paid/tool-call.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import { usable } from '../../runner/step-io.ts'
+import { ELEVENLABS } from '../../tool-accounts/accounts.ts'
+
+export type VoiceStepDeps = Pick<PaidJobOptions, 'store'> & Partial<PaidJobOptions>
+
+const VOICE_STEP_TIMEOUT_MS = 10 * 60_000
+
+/** Has ElevenLabs speak a script's narration. */
+export function voiceStep(deps: VoiceStepDeps): StepExecutor {
+  const options: PaidJobOptions = {
+    account: ELEVENLABS,
+    timeoutMs: VOICE_STEP_TIMEOUT_MS,
+    minPollMs: DEFAULT_MIN_POLL_MS,
+    downloadRetryMs: DEFAULT_DOWNLOAD_RETRY_MS,
+    maxDownloadBytes: DEFAULT_MAX_DOWNLOAD_BYTES,
+    ...deps,
+  }
+  return async (step, context) => {
+    const call = toolCall(step, 'elevenlabs', 'text_to_speech')
+    const [script = ''] = context.inputs
+    const narration = usable(readNarration(await readFile(script, 'utf8')), `Step "${step.id}":`)
+    await context.recordSize({ unit: 'characters', count: [...narration].length })
+    await runPaidJob(narrationJob(call, narration, options.account.name), options, context)
+  }
+}
+
+/** It has no `check`: ElevenLabs shows neither its credits nor its recent jobs. */
+function narrationJob(call: SpeechStep, narration: string, accountName: string): PaidJobTool {
+  return {
+    tool: 'elevenlabs',
+    what: 'narration',
+    did: 'started',
+    file: { accepts: /^audio\//i, is: 'audio' },
+    price: mcp => mcp.callTool(SPEECH_TOOL, speechArguments(call, narration, true)),
+    readPrice(answer) {
+      const price = readSpeechEstimate(answer)
+      return price.ok ? { ok: true, value: price.value.credits } : price
+    },
+    estimatedMs: answer => valueRead(readSpeechEstimate(answer))?.runtimeMs,
+    jobInPrice: speechJobInEstimate,
+    order: mcp => mcp.callTool(SPEECH_TOOL, speechArguments(call, narration, false)),
+    readOrder: answer => readFlowJob(answer, 'narration'),
+    poll: (mcp, ids) => pollFlowJob(mcp, ids, { what: 'narration', accountName }),
+  }
+}
