@@ -25,12 +25,6 @@ test('a circle of folders is told once, also where no file is part of a circle',
   expect(problemsOf(imports)).toEqual([expect.stringContaining('circle: base, home, stats.')])
 })
 
-test("tests may import anything, and an area may lie between the runner's steps and its core", () => {
-  expect(
-    problemsOf({
-      'home/a.test.ts': '../main/fixtures/b.ts',
-      'runner/speech/a.ts': '../../first-use/b.ts',
-      'first-use/b.ts': '../runner/programs/c.ts',
-    }),
-  ).toEqual([])
+test('tests may import anything', () => {
+  expect(problemsOf({ 'home/a.test.ts': '../main/fixtures/b.ts' })).toEqual([])
 })

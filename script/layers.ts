@@ -32,9 +32,6 @@ const LAYERS: readonly Layer[] = [
 /** No area imports these. */
 const ABOVE_THE_AREAS = ['main', 'renderer', 'bridge'].map(folder => `${DESKTOP}/${folder}`)
 
-/** The runner's core counts as a folder apart from its steps: areas that the steps use, such as `first-use`, build on it. */
-const RUNNER_CORE = ['run', 'programs', 'post-steps'].map(folder => `${DESKTOP}/runner/${folder}`)
-
 const TEST_SUPPORT = /\.test\.tsx?$|\/(?:fixtures|testing)\//
 
 const IMPORT =
@@ -80,7 +77,6 @@ function folderGraph(imports: readonly Import[]): FolderGraph {
 }
 
 function folderOf(file: string): string {
-  if (RUNNER_CORE.some(folder => isIn(file, folder))) return "the runner's core"
   return file.slice(DESKTOP.length + 1).replace(/\/.*/, '')
 }
 

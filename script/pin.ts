@@ -9,7 +9,7 @@ import { PRIVATE_PYTHON } from '../apps/desktop/src/addons/private-python.ts'
 import { messageOf } from '../apps/desktop/src/base/error-message.ts'
 import { FLUENT_ICONS_KIT, KOKORO_FILES, POLY_HAVEN_MODEL_KITS } from '../apps/desktop/src/first-use/kits.ts'
 import { FOOTAGE_SEER_KIT, SONG_HEARER_KIT } from '../apps/desktop/src/first-use/script-kits.ts'
-import { INSTALLER_TOOLS } from '../apps/desktop/src/runner/programs/installer-tool-pins.ts'
+import { INSTALLER_TOOLS } from '../apps/desktop/src/programs/installer-tool-pins.ts'
 import { createPinFinder, type Wanted } from './pins.ts'
 
 type Download = Omit<Wanted, 'url'> & { readonly url: string | null; readonly sha256: string | null }

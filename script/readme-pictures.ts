@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
-import { TO_JPEG_COLOURS } from '../apps/desktop/src/runner/programs/video-colours.ts'
+import { TO_JPEG_COLOURS } from '../apps/desktop/src/programs/video-colours.ts'
 import { launchVellora } from '../apps/desktop/testing/journeys/launcher/launch.ts'
 
 const PICTURES = join(import.meta.dirname, '../docs/pictures')

@@ -4,7 +4,7 @@ import { open, rename, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { runRecipe } from '../../apps/desktop/src/runner/run/run-recipe.ts'
+import { runRecipe } from '../../apps/desktop/src/runner/run-recipe.ts'
 import { median } from './median.ts'
 
 const STEPS = 50

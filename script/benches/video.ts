@@ -3,10 +3,10 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { availableParallelism, loadavg, tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
-import type { RenderOrder } from '@vellora/desktop/runner/drawing/compositions/film-renderer.ts'
-import { encoderArguments } from '@vellora/desktop/runner/drawing/compositions/renderer/frame-encoder.ts'
-import { lyricProps, promoProps } from '@vellora/desktop/runner/drawing/fixtures/test-props.ts'
-import { argv } from '@vellora/desktop/runner/programs/argv.ts'
+import { argv } from '@vellora/desktop/programs/argv.ts'
+import type { RenderOrder } from '@vellora/desktop/steps/drawing/compositions/film-renderer.ts'
+import { encoderArguments } from '@vellora/desktop/steps/drawing/compositions/renderer/frame-encoder.ts'
+import { lyricProps, promoProps } from '@vellora/desktop/steps/drawing/fixtures/test-props.ts'
 import { KINETIC_PALETTES } from '@vellora/examples/kinetic/kinetic-sheet-prompt.ts'
 import { KINETIC_MOVES } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import { median } from './median.ts'
@@ -18,7 +18,7 @@ const SIZE = { width: 1080, height: 1920, fps: 30, frames: 300 }
 const MOST_SECONDS = 10
 const RUNS = 3
 
-const drawing = (path: string) => import.meta.resolve(`@vellora/desktop/runner/drawing/${path}`)
+const drawing = (path: string) => import.meta.resolve(`@vellora/desktop/steps/drawing/${path}`)
 const scene = { module: drawing('fixtures/test-compositions.ts'), composition: 'Scene' }
 const clip = Array.from({ length: SIZE.frames }, (_, frame) => ({ file: 'clip.mp4', frame }))
 const kinetic = {
