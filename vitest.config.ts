@@ -19,7 +19,7 @@ const EXAMPLES = ['apps/desktop/testing/examples/*.test.ts']
 /** These nest values until a reader runs out of room, which takes a thread's larger stack many times as long. */
 const WITH_A_SMALL_STACK = [
   'packages/records/src/odd-values.test.ts',
-  'packages/records/src/recipes/steps/step-types.test.ts',
+  'packages/records/src/steps/step-types.test.ts',
 ]
 
 /**

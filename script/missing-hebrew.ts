@@ -2,13 +2,13 @@ import { globSync, readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { join, relative, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
-import { HEBREW } from '@vellora/hebrew/he.ts'
+import { HEBREW, HEBREW_TABLES } from '@vellora/hebrew/he.ts'
 import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accounts.ts'
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
-import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { GAP, readSource, type Source, textsSaid, textsSent } from './english-texts.ts'
 
 const root = resolve(import.meta.dirname, '..')
@@ -18,7 +18,7 @@ const root = resolve(import.meta.dirname, '..')
  * The tool server's protocol speaks to the AI. What answers a press is for people.
  */
 const REFUSES_PEOPLE =
-  /^apps\/desktop\/src\/(?!(post-steps|post-upload|runner)\/|making\/(?!making-source)|agent-tools\/mcp-)/
+  /^apps\/desktop\/src\/(?!(post-upload|programs|runner|steps)\/|making\/(?!making-source)|agent-tools\/mcp-)/
 
 /** The online service writes these fields in English, and the application hands them to `t` as they come. */
 const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|store)\//
@@ -58,7 +58,10 @@ if (asked.count) {
     console.log([file, ...texts.map(text => `  ${JSON.stringify(text)}`)].join('\n'))
   }
 }
-if (asked.check && missing.length > 0) process.exitCode = 1
+const translated = HEBREW_TABLES.flatMap(table => Object.keys(table))
+const twice = translated.filter((text, index) => translated.indexOf(text) < index)
+for (const text of twice) console.log(`Two tables translate ${JSON.stringify(text)}: keep one`)
+if (asked.check && missing.length + twice.length > 0) process.exitCode = 1
 
 function sourceFiles(): string[] {
   const within = folders.map(folder => relative(root, resolve(folder)))

@@ -1,4 +1,4 @@
-import { drawnFont, POST_FONTS, type PostFont } from '@vellora/records/recipes/post-fonts.ts'
+import { drawnFont, POST_FONTS, type PostFont } from '@vellora/records/text-style/post-fonts.ts'
 import { type LayoutPicture, svgText } from '../layout-picture.ts'
 
 const LINE = 'Hold on to the little light'

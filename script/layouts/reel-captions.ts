@@ -1,6 +1,6 @@
 import { captionBox, sentenceCaptions } from '@vellora/records/compositions/reel/reel-captions.ts'
 import { SCRIPT_FONT } from '@vellora/records/drawing/general/general-drawing-lines.ts'
-import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
+import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
 import { narrationWords } from '@vellora/records/timings/narration-alignment.ts'
 import { captionFontWidth } from '../../apps/desktop/src/steps/media-steps/caption-font-width.ts'
 import { type LayoutPicture, svgText } from '../layout-picture.ts'

@@ -3,9 +3,9 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
   type AgentCaptionPlatform,
-} from '@vellora/records/footage/agent-captions.ts'
-import { X_CAPTION_LIMIT, X_WORDS_MAX } from '@vellora/records/footage/x-caption.ts'
-import { platformHashtagsMax } from '@vellora/records/posts/hashtags.ts'
+} from '@vellora/records/posts/captions/agent-captions.ts'
+import { platformHashtagsMax } from '@vellora/records/posts/captions/hashtags.ts'
+import { X_CAPTION_LIMIT, X_WORDS_MAX } from '@vellora/records/posts/captions/x-caption.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 
 /** The fewest and the most hashtags that we would like, before the platform's own limit. */

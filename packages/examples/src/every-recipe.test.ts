@@ -5,7 +5,7 @@ import {
   type ToolSlot,
 } from '@vellora/records/addons/routing/recipe-slots.ts'
 import { standInFor } from '@vellora/records/addons/routing/stand-in.ts'
-import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'

@@ -1,5 +1,5 @@
 import { fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
-import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { StoryKind } from '@vellora/records/posts/pipeline-format.ts'
 
 /** What a Pipeline is called and for. */
 export type PipelineAbout = { readonly name: string; readonly goal: string }

@@ -1,4 +1,4 @@
-import { EXAMPLE_BLUEPRINTS } from '@vellora/records/recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { expect, test } from 'vitest'
 import { bundledExampleRecipes } from './bundled-recipes.ts'
 import { recipeWithTools, withStandIns, withTool } from './example-recipes.ts'

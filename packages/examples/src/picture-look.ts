@@ -1,6 +1,9 @@
 import { platformName } from '@vellora/records/channels/channel.ts'
 import type { JudgedPoints, LookPoints } from '@vellora/records/checks/look/look-settings.ts'
-import { AGENT_CAPTION_PLATFORMS, type AgentCaptions } from '@vellora/records/footage/agent-captions.ts'
+import {
+  AGENT_CAPTION_PLATFORMS,
+  type AgentCaptions,
+} from '@vellora/records/posts/captions/agent-captions.ts'
 import { MEMBER_WORDS_RULE, pipelineAboutLine } from './about-line.ts'
 import type { PipelineAbout } from './example-project.ts'
 import { formatLikePython } from './prompt-filling.ts'

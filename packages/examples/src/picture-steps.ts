@@ -5,12 +5,12 @@ import {
   PICTURE_REEL_FOLDER,
 } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { PICTURE_MAX_BYTES, type PictureRatio } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import {
   UPLOAD_PICTURES_ACTION,
   type UploadPicturesInputs,
   uploadPicturesReads,
-} from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
-import type { Step } from '@vellora/records/recipes/recipe.ts'
+} from '@vellora/records/steps/upload-pictures-step.ts'
 import type { LookPointTables } from './picture-look-points.ts'
 
 /** The list of a Post's pictures, and the file with its words. */

@@ -5,13 +5,13 @@ import {
   LIBRARY_MUSIC_ACTION,
   LIBRARY_PICTURES_ACTION,
   LIBRARY_SCENES_ACTION,
-} from '@vellora/records/recipes/steps/library-steps.ts'
+} from '@vellora/records/steps/library-steps.ts'
 import {
   CHATTERBOX_ADDON,
   CHATTERBOX_AUTO_LANGUAGE,
   CHATTERBOX_VOICE_ACTION,
-} from '@vellora/records/recipes/tools/chatterbox-voice-step.ts'
-import { KOKORO_VOICE_ACTION } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
+} from '@vellora/records/steps/tools/chatterbox-voice-step.ts'
+import { KOKORO_VOICE_ACTION } from '@vellora/records/steps/tools/kokoro-voice-step.ts'
 
 /** Makes the step that does another step's work with another tool. */
 export type StepMaker = (step: Step) => Step

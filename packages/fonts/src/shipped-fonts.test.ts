@@ -6,7 +6,7 @@ import {
   WORD_CLOUD_FONTS,
   wordCloudFontName,
 } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
-import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { writeShippedFonts } from './shipped-fonts.ts'
 

@@ -1,6 +1,6 @@
 import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
-import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { forLibass } from './for-libass.ts'
 import { subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
 import { writeWordCloudFonts } from './stand-in-fonts.ts'

@@ -1,8 +1,8 @@
 import { ACTION_LIST } from '@vellora/records/actions/action-list.ts'
-import { fitReason } from '@vellora/records/checks/check-sheet.ts'
 import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
 import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
 import { stoppedReason } from '@vellora/records/making/failure-words.ts'
+import { fitReason } from '@vellora/records/post-sheet/check-sheet.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
 

@@ -1,7 +1,7 @@
 import type { CatalogueView } from '@vellora/records/addons/addon-entry.ts'
 import type { AddonInstalls, InstallAnswer } from '@vellora/records/addons/install-standings.ts'
 import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 export const ADDONS_CHANNELS = {
   /** As the online service has it now, else this Computer's copy. */

@@ -1,9 +1,4 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import {
-  addonsUsedBy,
-  type PipelineAddons,
-  pipelinesUsing,
-} from '@vellora/records/addons/addon-suggestion.ts'
 import type { AddonWorld } from '@vellora/records/agent/changes/addon-world.ts'
 import {
   type AddonChangeAsked,
@@ -14,7 +9,12 @@ import {
 } from '@vellora/records/agent/changes/agent-addons.ts'
 import { quoted } from '@vellora/records/core/agent-quoted.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import {
+  addonsUsedBy,
+  type PipelineAddons,
+  pipelinesUsing,
+} from '@vellora/records/pipelines/pipeline-addons.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../addons/channels.ts'
 import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
 import { LIBRARY_CHANNELS } from '../library/channels.ts'

@@ -11,7 +11,7 @@ import {
   type ConnectablePlatform,
   parseConnectablePlatform,
 } from '@vellora/records/channels/connectable-platforms.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { systemClock } from '../base/clock.ts'
 import { FIRST_RUN_CHANNELS } from '../home/channels.ts'
 import { CHANNELS_SCREEN_CHANNELS } from '../page-settings/channels.ts'

@@ -1,7 +1,7 @@
 import type { AgentChangesView } from '@vellora/records/agent/changes/agent-change-record.ts'
 import type { ChangeLive } from '@vellora/records/agent/changes/change-live.ts'
 import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** Only the window reaches `state` and the four buttons. Their `problem` is an English key of the word tables. */
 export const AGENT_CHANGES_CHANNELS = {

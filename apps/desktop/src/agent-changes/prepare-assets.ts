@@ -9,7 +9,7 @@ import {
   readMoveStep,
 } from '@vellora/records/agent/changes/agent-files.ts'
 import { readPutBack } from '@vellora/records/agent/changes/change-put-back.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { ASSET_ACTIONS_CHANNELS, LIBRARY_CHANNELS } from '../library/channels.ts'
 import {
   answerValue,

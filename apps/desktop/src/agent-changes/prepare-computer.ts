@@ -14,7 +14,7 @@ import {
 } from '@vellora/records/agent/changes/agent-computer.ts'
 import type { ComputerLine } from '@vellora/records/agent/changes/computer-lines.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
 import { HANDOFF_CHANNELS, SETTINGS_CHANNELS } from '../settings/channels.ts'
 import {

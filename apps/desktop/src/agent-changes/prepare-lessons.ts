@@ -7,9 +7,9 @@ import {
   prepareLessonEdit,
   readLessonPutBack,
 } from '@vellora/records/agent/changes/agent-lessons.ts'
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
-import { addedLessonKey } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
-import { lessonEditProblemWords } from '@vellora/records/pipelines/lessons/lessons.ts'
+import { addedLessonKey } from '@vellora/records/lessons/lesson-drafts.ts'
+import { lessonEditProblemWords } from '@vellora/records/lessons/lessons.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { LESSONS_CHANNELS, type LessonEdit } from '../pipelines/channels.ts'
 import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {

@@ -7,7 +7,7 @@ import {
   type RecipeStep,
   readPipelineWordsPutBack,
 } from '@vellora/records/agent/changes/agent-pipeline-words.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINES_CHANNELS } from '../pipelines/channels.ts'
 import { RECIPE_START_CHANNELS } from '../recipe-start/channels.ts'
 import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'

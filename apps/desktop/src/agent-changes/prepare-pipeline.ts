@@ -14,7 +14,7 @@ import {
   preparePipelineState,
   prepareSettings,
 } from '@vellora/records/agent/changes/agent-pipelines.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
 import {
   answerValue,

@@ -9,7 +9,7 @@ import {
   type PostSheetStep,
   preparePostSheetChange,
 } from '@vellora/records/agent/changes/agent-posts.ts'
-import type { WindowCall, WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { localTimeZone } from '../base/time-zone.ts'
 import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 import {

@@ -1,6 +1,6 @@
 import type { AnyShownChange } from '@vellora/records/agent/changes/agent-changes.ts'
 import type { ChangePutBack } from '@vellora/records/agent/changes/change-put-back.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { addonPutBack } from './addon-changes.ts'
 import type { ByAction } from './by-action.ts'
 import type { ChangeSteps } from './change-keeper.ts'

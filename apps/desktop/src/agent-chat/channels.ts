@@ -8,11 +8,11 @@ import type {
   HeldVideoAnswer,
   ScreenToOpen,
 } from '@vellora/records/agent/chat/agent-chat-state.ts'
-import { call, push } from '@vellora/records/core/window-call.ts'
 import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
 import type { RoundPicks } from '@vellora/records/planning/agent-plan.ts'
 import type { LookPick } from '@vellora/records/planning/card-look.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
+import { call, push } from '@vellora/records/window/window-call.ts'
 
 type WithMessage = [context?: AgentContext, files?: readonly ChatFile[], videoIds?: readonly string[]]
 

@@ -2,11 +2,11 @@ import { agentCardsChangedNote } from '@vellora/records/agent/changes/agent-chan
 import type { AgentContext, AgentMessage, PersonMessage } from '@vellora/records/agent/chat/agent-chat.ts'
 import { agentChatPrompt, type PageAccess, PROMPT_BREAK } from '@vellora/records/agent/chat/agent-prompt.ts'
 import { fixWithAgentLine } from '@vellora/records/agent/chat/fix-with-agent.ts'
+import { planningPrompt } from '@vellora/records/agent/chat/planning-prompt.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { type BuildAgainOffer, buildChangeLine } from '@vellora/records/planning/build-again.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
-import { planningPrompt } from '@vellora/records/planning/planning-prompt.ts'
 import type { ChatShared } from './chat-state.ts'
 
 /** What the agent is told beside a message. A note that cannot be read is logged and left out. */

@@ -1,5 +1,5 @@
 import { type FixFacts, fixFactsOf, fixPostsToRead } from '@vellora/records/agent/chat/fix-with-agent.ts'
-import type { WindowCall } from '@vellora/records/core/window-call.ts'
+import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINES_CHANNELS } from '../pipelines/channels.ts'
 import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
 

@@ -1,6 +1,6 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { stepWithAutopilot } from '@vellora/records/people/guide-steps.ts'
-import { ALL_GUIDES, type GuideNote } from '@vellora/records/people/guides.ts'
+import { stepWithAutopilot } from '@vellora/records/help/guides/guide-steps.ts'
+import { ALL_GUIDES, type GuideNote } from '@vellora/records/help/guides/guides.ts'
 
 /** Every step of every guide in both languages, for the agent's help search. It is the same whoever asks. */
 export async function guideNotes(autopilotOpen: boolean): Promise<readonly GuideNote[]> {

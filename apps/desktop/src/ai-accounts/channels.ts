@@ -1,6 +1,6 @@
 import type { AiAccountResult, AiAccountsState } from '@vellora/records/accounts/ai-account-status.ts'
 import type { AiAccount, ModelAndEffort } from '@vellora/records/accounts/ai-accounts.ts'
-import { call, push } from '@vellora/records/core/window-call.ts'
+import { call, push } from '@vellora/records/window/window-call.ts'
 
 /** Claude Code and Codex on this Computer. The window never gets their credentials. */
 export const AI_ACCOUNT_CHANNELS = {

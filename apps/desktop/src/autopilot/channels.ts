@@ -1,5 +1,5 @@
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 import type { AutopilotAsk, AutopilotOn } from '@vellora/records/making/autopilot.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 type OnPipeline = [pageId: string, pipelineId: string]
 

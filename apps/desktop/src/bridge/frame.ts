@@ -4,7 +4,7 @@ import {
   type ChannelTable,
   callsOf,
   type Push,
-} from '@vellora/records/core/window-call.ts'
+} from '@vellora/records/window/window-call.ts'
 import type { Remove } from '../base/listeners.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 

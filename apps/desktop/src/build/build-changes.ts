@@ -24,6 +24,7 @@ import type {
 import { buildFixed, wonBy } from '@vellora/records/builds/build-result.ts'
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
+import { exampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { withChange } from '@vellora/records/planning/build-again.ts'
 import {
   type BuildComputer,
@@ -31,7 +32,6 @@ import {
   type BuildTerms,
   buildCostOkOf,
 } from '@vellora/records/planning/build-terms.ts'
-import { exampleBlueprint } from '@vellora/records/recipes/example-blueprints.ts'
 import { messageOf } from '../base/error-message.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { BuildStarter } from './build-starter.ts'

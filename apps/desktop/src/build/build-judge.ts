@@ -5,13 +5,13 @@ import {
   FREE_STEPS_STORYBOARD,
   type FreeStepsReport,
   freeStepsReport,
-} from '@vellora/records/checks/steps/free-steps.ts'
+} from '@vellora/records/builds/free-steps.ts'
 import { fieldsOf, isPositive } from '@vellora/records/core/parsed.ts'
 import { freeChecks } from '@vellora/records/drawing/blueprint-checks.ts'
 import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
 import { drawingFindings, drawingFrame, drawingMoments } from '@vellora/records/drawing/drawing-self-check.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import { GENERAL_DRAWING_ACTION } from '@vellora/records/steps/fresh-steps.ts'
 import { messageOf } from '../base/error-message.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'

@@ -20,7 +20,7 @@ import {
   wonBy,
 } from '@vellora/records/builds/build-result.ts'
 import { TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
-import { lessonsOfBuild } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
+import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { isFileOnDisk } from '../files/is-file.ts'

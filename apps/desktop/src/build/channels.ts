@@ -6,7 +6,7 @@ import type {
 import type { BuildResult } from '@vellora/records/builds/build-result.ts'
 import type { TakesView } from '@vellora/records/builds/build-takes.ts'
 import type { BuildView } from '@vellora/records/builds/build-wait.ts'
-import { call, push } from '@vellora/records/core/window-call.ts'
+import { call, push } from '@vellora/records/window/window-call.ts'
 
 export const BUILD_CHANNELS = {
   current: call<[], readonly BuildView[]>('builds:current'),

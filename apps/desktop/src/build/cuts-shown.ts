@@ -1,9 +1,9 @@
 import { join } from 'node:path'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
-import { cutsAtSeconds, readCutList } from '@vellora/records/recipes/cut-list.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { CUT_FOOTAGE_ACTION } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import { cutsAtSeconds, readCutList } from '@vellora/records/steps/cut-list.ts'
+import { CUT_FOOTAGE_ACTION } from '@vellora/records/steps/fresh-steps.ts'
 import { tryReadJson } from '../files/json-file.ts'
 
 const AT_SECONDS = /\bat (\d+(?:\.\d+)?) s\b/g

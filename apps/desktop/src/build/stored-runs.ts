@@ -21,8 +21,8 @@ import {
   PICTURES_MANIFEST_FILE,
   parseMadePictures,
 } from '@vellora/records/compositions/pictures/made-pictures.ts'
-import { buildMadeAddress } from '@vellora/records/core/made-media.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import { buildMadeAddress } from '@vellora/records/window/made-media.ts'
 import { tryReadJson } from '../files/json-file.ts'
 
 const CHANGE_NUMBER = /^[1-9]\d{0,8}$/

@@ -1,8 +1,8 @@
 import type { Calendar } from '@vellora/records/calendar/calendar.ts'
 import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
-import { push, tryCall } from '@vellora/records/core/window-call.ts'
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
+import { push, tryCall } from '@vellora/records/window/window-call.ts'
 
 export type MoveBody =
   { readonly at: string; readonly platform?: Platform | null } | { readonly restore: PostTiming }

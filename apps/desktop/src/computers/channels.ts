@@ -1,6 +1,6 @@
 import type { PageComputer } from '@vellora/records/accounts/computers.ts'
 import type { GraphicsCard } from '@vellora/records/accounts/graphics-card.ts'
-import { call, tryCall } from '@vellora/records/core/window-call.ts'
+import { call, tryCall } from '@vellora/records/window/window-call.ts'
 
 export const COMPUTERS_CHANNELS = {
   read: tryCall<[pageId: string], readonly PageComputer[]>('computers:read'),

@@ -1,7 +1,7 @@
-import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { AutopilotReceipt, CostOkReceipt } from '@vellora/records/costs/cost-ok.ts'
 import type { TakeOverOffer } from '@vellora/records/making/take-over.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 export const COST_OK_CHANNELS = {
   forPost: tryCall<[postId: string], CostOkReceipt>('cost-ok:for-post'),

@@ -1,10 +1,10 @@
 /** What Home allows this Computer to start. Each check throws its refusal as a `CostOkError`. */
 
+import { homeJob } from '@vellora/records/home/home-cards.ts'
+import type { Home, HomePostRow, HomeState } from '@vellora/records/home/home-rows.ts'
 import { isTakeOverState } from '@vellora/records/making/take-over.ts'
 import { canMakePosts } from '@vellora/records/people/members.ts'
-import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
-import { homeJob } from '@vellora/records/posts/home/home-cards.ts'
-import type { Home, HomePostRow, HomeState } from '@vellora/records/posts/home/home-rows.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { CostOkError } from '../session/cost-ok-error.ts'
 
 export function notWaiting(): CostOkError {

@@ -7,13 +7,13 @@ import {
   pickUpStandInsOf,
   standInUses,
 } from '@vellora/records/addons/routing/stand-in-making.ts'
+import { DEFAULT_FIX_CAP, type FixCap } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import type { StandInNote } from '@vellora/records/costs/cost-ok.ts'
 import { type CreditCaps, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
-import { DEFAULT_FIX_CAP, type FixCap } from '@vellora/records/making/paid/fix-cap.ts'
+import type { SavedRecipeVersion } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import type { SavedRecipeVersion } from '@vellora/records/recipes/recipe-versions.ts'
 import { CostOkError } from '../session/cost-ok-error.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 

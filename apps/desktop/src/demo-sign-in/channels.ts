@@ -1,5 +1,5 @@
-import { call } from '@vellora/records/core/window-call.ts'
 import type { DemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
+import { call } from '@vellora/records/window/window-call.ts'
 
 /** Says whether a demo sign-in is kept for the Pipeline, never what it is. */
 export type DemoSignInAnswer =

@@ -1,4 +1,4 @@
-import { KOKORO_VOICES } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
+import { KOKORO_VOICES } from '@vellora/records/steps/tools/kokoro-voice-step.ts'
 import { UNKNOWN } from './kit-records.ts'
 
 export const ONNXRUNTIME_VERSION = '1.31.1'

@@ -4,11 +4,11 @@ import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
 import { TALKING_ICONS_ACTION, TALKING_WORDS_ACTION } from '@vellora/records/footage/talking/talking.ts'
 import { talkingPicturesSource } from '@vellora/records/footage/talking/talking-pictures.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { KOKORO_VOICE_ACTION } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
+import { KOKORO_VOICE_ACTION } from '@vellora/records/steps/tools/kokoro-voice-step.ts'
 import {
   type BackgroundModel,
   REMOVE_BACKGROUND_ACTION,
-} from '@vellora/records/recipes/tools/remove-background-step.ts'
+} from '@vellora/records/steps/tools/remove-background-step.ts'
 import { ESPEAK_NG_KIT, systemEspeakNg } from './espeak-ng-kit.ts'
 import { type FirstUseKit, kitProblems, runsOnThisSystem } from './kit-records.ts'
 import { BACKGROUND_MODEL_FILES, FLUENT_ICONS_KIT, KOKORO_KIT, ONNXRUNTIME_KIT } from './kits.ts'

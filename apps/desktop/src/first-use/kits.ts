@@ -1,5 +1,5 @@
 import { huggingFace } from '@vellora/records/addons/catalogue/pin-addresses.ts'
-import type { BackgroundModel } from '@vellora/records/recipes/tools/remove-background-step.ts'
+import type { BackgroundModel } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { KOKORO_REVISION, KOKORO_VOICE_FILES, ONNXRUNTIME_FILES, ONNXRUNTIME_VERSION } from './engine-pins.ts'
 import { type FirstUseKit, pin, UNKNOWN } from './kit-records.ts'
 import { FLUENT_EMOJI_REVISION, FLUENT_ICON_FILES, POLY_HAVEN_MODEL_FILES } from './picture-pins.ts'

@@ -1,12 +1,12 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import type { ConnectablePlatform } from '@vellora/records/channels/connectable-platforms.ts'
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import type { GuideRecord } from '@vellora/records/help/guides/guide-record.ts'
+import type { HomeState } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun, MadePipeline, WizardChannel } from '@vellora/records/people/first-run.ts'
-import type { GuideRecord } from '@vellora/records/people/guide-record.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
-import type { HomeState } from '@vellora/records/posts/home/home-rows.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** The person's Pages, and the Posts that ask something of them. */
 export const HOME_CHANNELS = {

@@ -1,7 +1,7 @@
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
+import type { HomeState } from '@vellora/records/home/home-rows.ts'
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
-import type { HomeState } from '@vellora/records/posts/home/home-rows.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { startTestService, type TestAnswer } from '../session/fixtures/test-service.ts'
 import { testSession } from '../session/fixtures/test-session.ts'

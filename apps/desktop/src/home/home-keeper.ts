@@ -1,5 +1,5 @@
+import { type HomeState, readHome } from '@vellora/records/home/home-rows.ts'
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
-import { type HomeState, readHome } from '@vellora/records/posts/home/home-rows.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
 import { createWarnings } from '../base/warnings.ts'

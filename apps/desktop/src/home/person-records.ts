@@ -1,4 +1,10 @@
 import {
+  type GuideRecord,
+  parseGuideRecord,
+  parseGuideRecords,
+  withGuideRecord,
+} from '@vellora/records/help/guides/guide-record.ts'
+import {
   parseBellSeen,
   parseBellSeenRecords,
   withBellSeen,
@@ -9,12 +15,6 @@ import {
   parseFirstRuns,
   withFirstRun,
 } from '@vellora/records/people/first-run.ts'
-import {
-  type GuideRecord,
-  parseGuideRecord,
-  parseGuideRecords,
-  withGuideRecord,
-} from '@vellora/records/people/guide-record.ts'
 import {
   type PageScope,
   parsePageChoices,

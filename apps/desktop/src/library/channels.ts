@@ -1,8 +1,8 @@
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 import type { UndoFiling } from '@vellora/records/library/filing-outcome.ts'
 import type { DropMeasure, FilingDone, PageFilingProgress } from '@vellora/records/library/filing-progress.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** `cut`: the file goes on past `text`. */
 export type TextPreview = { readonly text: string; readonly cut: boolean }

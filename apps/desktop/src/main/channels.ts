@@ -1,6 +1,6 @@
 // The window's bridge imports these tables too: no Node and no runtime here.
 import type { LookAnswer, UpdateAnswer, UpdateOffer } from '@vellora/records/core/update-offer.ts'
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** What the application menu of macOS asks of the window. */
 export const MENU_CHANNELS = { ask: push<MenuAsk>('menu:ask') }

@@ -1,10 +1,10 @@
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import type { LearnedStepTimes } from '@vellora/records/making/step-times.ts'
 import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** The Format only names the test Post in a failure's sentence. */
 type TrialArguments = [pageId: string, pipelineId: string, format?: PipelineFormat]

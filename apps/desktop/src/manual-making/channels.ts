@@ -1,10 +1,10 @@
-import { call, push } from '@vellora/records/core/window-call.ts'
 import type {
   ManualEdits,
   ManualMakingState,
   ManualRefusal,
   ManualResult,
 } from '@vellora/records/making/manual/manual-making-state.ts'
+import { call, push } from '@vellora/records/window/window-call.ts'
 
 /** `chosen` is false when the dialog was closed. */
 export type VideoChoice = { readonly ok: true; readonly chosen: boolean } | ManualRefusal

@@ -1,10 +1,10 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
-import { checkScheduledFinish, finishRefusalText } from '@vellora/records/checks/steps/upload-finish.ts'
 import { readVersionWords, versionCaptions } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, isString, valueRead } from '@vellora/records/core/parsed.ts'
 import { manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
+import { checkScheduledFinish, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import {

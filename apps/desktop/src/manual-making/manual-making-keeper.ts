@@ -6,7 +6,7 @@ import type {
   ManualResult,
   ManualSession,
 } from '@vellora/records/making/manual/manual-making-state.ts'
-import type { ManualMediaKind } from '@vellora/records/making/manual/manual-media.ts'
+import type { ManualMediaKind } from '@vellora/records/window/manual-media.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'

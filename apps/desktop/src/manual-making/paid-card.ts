@@ -12,8 +12,8 @@ import {
 } from '@vellora/records/making/manual/manual-paid.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
-import { readNarration } from '@vellora/records/recipes/narration.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { readNarration } from '@vellora/records/steps/tools/narration.ts'
 import {
   type BalanceLook,
   type KnownBalance,

@@ -6,7 +6,7 @@ import {
 } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import type { ManualPicture } from '@vellora/records/making/manual/manual-making-state.ts'
-import { manualStepPictureAddress } from '@vellora/records/making/manual/manual-media.ts'
+import { manualStepPictureAddress } from '@vellora/records/window/manual-media.ts'
 import { tryReadJson } from '../files/json-file.ts'
 
 /** All the pictures that a step's folder lists, or `undefined` when any of them is missing. */

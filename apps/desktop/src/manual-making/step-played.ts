@@ -1,8 +1,8 @@
 import { readdir } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
-import { playedTypeOf } from '@vellora/records/core/made-media.ts'
 import type { ManualPlayed } from '@vellora/records/making/manual/manual-making-state.ts'
-import { manualStepPlayedAddress } from '@vellora/records/making/manual/manual-media.ts'
+import { playedTypeOf } from '@vellora/records/window/made-media.ts'
+import { manualStepPlayedAddress } from '@vellora/records/window/manual-media.ts'
 import { fileIfThere, versionOf } from './step-pictures.ts'
 
 /** What the Maker can play of a step's output before saying OK to it. */

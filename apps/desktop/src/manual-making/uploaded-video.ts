@@ -2,7 +2,7 @@
 import { basename, isAbsolute, join } from 'node:path'
 import type { UploadedAbout } from '@vellora/examples/uploaded/words-prompts.ts'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
-import { withPipelineNumbers } from '@vellora/records/footage/uploaded/uploaded-checks.ts'
+import { withPipelineNumbers } from '@vellora/records/checks/steps/uploaded-checks.ts'
 import {
   isUploadableVideo,
   NOT_A_VIDEO_WORDS,

@@ -1,7 +1,7 @@
-import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { Invitation, MembersView, RosterEntry } from '@vellora/records/people/members.ts'
 import type { OperatorInvitation, OperatorView } from '@vellora/records/people/operator-invitations.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 /** `to` is a username, with or without its "@", or an email address. */
 type TypedInvitation = { readonly to: string; readonly access: MemberAccess }

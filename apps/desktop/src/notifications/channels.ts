@@ -1,6 +1,6 @@
-import { call, push } from '@vellora/records/core/window-call.ts'
 import type { BellSeen } from '@vellora/records/notifications/bell-seen.ts'
 import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
+import { call, push } from '@vellora/records/window/window-call.ts'
 
 /** The signed-in person's bell, and the desktop pop-up that they pressed. */
 export const NOTIFICATIONS_CHANNELS = {

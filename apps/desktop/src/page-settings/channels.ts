@@ -1,6 +1,6 @@
 import type { PageChannels } from '@vellora/records/channels/channels-screen.ts'
-import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { PageEdit, PageSettings, SavedPage } from '@vellora/records/people/page-settings.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 export const PAGE_SETTINGS_CHANNELS = {
   read: tryCall<[pageId: string], PageSettings>('page-settings:read'),

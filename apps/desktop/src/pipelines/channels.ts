@@ -1,6 +1,6 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
-import { tryCall } from '@vellora/records/core/window-call.ts'
+import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import type { WizardChannel } from '@vellora/records/people/first-run.ts'
 import type {
@@ -9,13 +9,11 @@ import type {
   SavedCadence,
 } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import type { EndDateRule } from '@vellora/records/pipelines/end-date.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import type { Changed, Deleted, NamedPipeline, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type {
   PipelineChannelsRefusal,
   PipelineChannelsSave,
 } from '@vellora/records/pipelines/pipeline-channels.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { Idea, IdeaList } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import type { PipelineRulesLook, RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type {
@@ -24,11 +22,13 @@ import type {
 } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { StateRule } from '@vellora/records/pipelines/pipeline-state.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import type { PipelineTextStyle, TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import type { RecipeRefusal } from '@vellora/records/pipelines/recipe/recipe-save.ts'
+import type { PipelineRecipe, SavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import type { RecipeRefusal } from '@vellora/records/recipes/recipe-save.ts'
-import type { PipelineRecipe, SavedRecipe } from '@vellora/records/recipes/recipe-versions.ts'
+import type { PipelineTextStyle, TextStyle } from '@vellora/records/text-style/text-style.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 type OnPipeline<Rest extends readonly unknown[] = []> = [pageId: string, pipelineId: string, ...Rest]
 

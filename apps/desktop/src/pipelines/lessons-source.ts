@@ -1,13 +1,13 @@
 import { fieldsOf, isNumber, isOneOf, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
-import { addedLesson, type LessonDraft } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
-import { aboutWhatItIsMadeOf } from '@vellora/records/pipelines/lessons/lesson-subject.ts'
+import { addedLesson, type LessonDraft } from '@vellora/records/lessons/lesson-drafts.ts'
+import { aboutWhatItIsMadeOf } from '@vellora/records/lessons/lesson-subject.ts'
 import {
   LESSON_CHECKERS,
   LESSONS_AT_ONCE,
   type Lesson,
   type LessonChecker,
   readLessons,
-} from '@vellora/records/pipelines/lessons/lessons.ts'
+} from '@vellora/records/lessons/lessons.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'

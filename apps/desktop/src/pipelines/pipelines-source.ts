@@ -9,24 +9,27 @@ import {
 } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import type { NamedPipeline, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import { readPipelineCopy } from '@vellora/records/pipelines/pipeline-copy.ts'
-import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import { readPipelineRenamed } from '@vellora/records/pipelines/pipeline-rename.ts'
 import { type PipelinesList, readPipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { readTrialPost, type TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
-import { MAKE_NEW_POST_REFUSALS, makeNewPostRefusalText } from '@vellora/records/posts/post-pull-back.ts'
 import {
   RECIPE_REFUSALS,
   type RecipeRefusal,
   type RecipeSave,
   recipeRefusalText,
   recipeSaveProblemText,
-} from '@vellora/records/recipes/recipe-save.ts'
+} from '@vellora/records/pipelines/recipe/recipe-save.ts'
 import {
   type PipelineRecipe,
   readPipelineRecipe,
   readSavedRecipe,
   type SavedRecipe,
-} from '@vellora/records/recipes/recipe-versions.ts'
+} from '@vellora/records/pipelines/recipe/recipe-versions.ts'
+import { readTrialPost, type TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
+import {
+  MAKE_NEW_POST_REFUSALS,
+  makeNewPostRefusalText,
+} from '@vellora/records/post-sheet/changes/post-pull-back.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import { PAGE_GONE, POST_GONE } from '../session/online-calls.ts'

@@ -1,5 +1,5 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { type PostFaults, readPostFaults } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
+import { type PostFaults, readPostFaults } from '@vellora/records/lessons/live-fix-lessons.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PIPELINE_GONE, sentSomethingElse } from '../session/online-calls.ts'

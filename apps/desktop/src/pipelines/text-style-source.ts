@@ -2,7 +2,7 @@ import {
   type PipelineTextStyle,
   readPipelineTextStyle,
   type TextStyle,
-} from '@vellora/records/pipelines/text-style.ts'
+} from '@vellora/records/text-style/text-style.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineSettings, type SettingsSource } from './settings-source.ts'
 

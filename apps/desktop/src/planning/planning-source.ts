@@ -1,10 +1,13 @@
 import { fieldsOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import { type MadePipeline, readMadePipeline } from '@vellora/records/people/first-run.ts'
-import { checkRecipeStartBody, recipeStartProblemText } from '@vellora/records/pipelines/recipe-start.ts'
+import {
+  checkRecipeStartBody,
+  recipeStartProblemText,
+} from '@vellora/records/pipelines/recipe/recipe-start.ts'
+import type { VersionStart } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import { type PlanningFacts, planningFactsFrom } from '@vellora/records/planning/planning-facts.ts'
 import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
 import type { UnmetRequest } from '@vellora/records/planning/unmet-requests.ts'
-import type { VersionStart } from '@vellora/records/recipes/recipe-versions.ts'
 import { messageOf } from '../base/error-message.ts'
 import { onlineFirstRun } from '../home/first-run-source.ts'
 import { onlineLibraryView } from '../library-cache/library-source.ts'

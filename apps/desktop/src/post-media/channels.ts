@@ -1,4 +1,4 @@
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** `file` is the first file's name, `folder` the name of the folder that it went into. */
 export type SavedFiles = { readonly count: number; readonly file: string; readonly folder: string }

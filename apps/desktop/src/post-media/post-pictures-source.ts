@@ -1,6 +1,6 @@
 import { pictureKeyOfLinkPath, readPictureKey } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import type { PostPictureAsk, PostVideoAsk } from '@vellora/records/posts/post-media.ts'
+import type { PostPictureAsk, PostVideoAsk } from '@vellora/records/window/post-media.ts'
 import { type DownloadLink, noLinkTo, requireLink } from '../library-cache/download-link.ts'
 import { createLinkCache } from '../library-cache/link-cache.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'

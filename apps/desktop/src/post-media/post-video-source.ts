@@ -1,4 +1,4 @@
-import type { PostVideoAsk } from '@vellora/records/posts/post-media.ts'
+import type { PostVideoAsk } from '@vellora/records/window/post-media.ts'
 import { type DownloadLink, readDownloadLink } from '../library-cache/download-link.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 

@@ -1,24 +1,32 @@
 import type { PublishedNow } from '@vellora/records/channels/channel-login.ts'
-import type { SheetCover } from '@vellora/records/checks/cover/post-cover.ts'
-import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { SnapAnswer, SnapRequest } from '@vellora/records/footage/talking/talking-snap.ts'
 import type { VersionPicture } from '@vellora/records/making/picture-list.ts'
-import type { ApprovedPost } from '@vellora/records/posts/approval.ts'
-import type { SavedCaptions } from '@vellora/records/posts/caption-save.ts'
-import type { ChannelEdit, SavedChannel } from '@vellora/records/posts/channel-edits.ts'
-import type { StartedFix } from '@vellora/records/posts/fix-answers.ts'
+import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval.ts'
+import type { SavedCaptions } from '@vellora/records/post-sheet/changes/caption-save.ts'
+import type { ChannelEdit, SavedChannel } from '@vellora/records/post-sheet/changes/channel-edits.ts'
+import type { StartedFix } from '@vellora/records/post-sheet/changes/fix-answers.ts'
+import type {
+  ExtraCost,
+  KeptNote,
+  MusicEdit,
+  PicturesChange,
+} from '@vellora/records/post-sheet/changes/post-changes.ts'
+import type { PostedNow } from '@vellora/records/post-sheet/changes/post-now.ts'
+import type { PullBackWay } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
+import type { RetriedPublish } from '@vellora/records/post-sheet/changes/publish-retry.ts'
+import type { OkedRedo, StartedRedo } from '@vellora/records/post-sheet/changes/redo-answers.ts'
+import type {
+  TiktokChoicesSave,
+  TiktokCreatorAnswer,
+} from '@vellora/records/post-sheet/changes/tiktok-choices-answers.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
+import type { CaptionSave } from '@vellora/records/posts/captions/published-captions.ts'
+import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import type { MusicAnswer } from '@vellora/records/posts/picture-post.ts'
-import type { PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
-import type { ExtraCost, KeptNote, MusicEdit, PicturesChange } from '@vellora/records/posts/post-changes.ts'
-import type { PostedNow } from '@vellora/records/posts/post-now.ts'
-import type { PullBackWay } from '@vellora/records/posts/post-pull-back.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
-import type { RetriedPublish } from '@vellora/records/posts/publish-retry.ts'
-import type { CaptionSave } from '@vellora/records/posts/published-captions.ts'
-import type { OkedRedo, StartedRedo } from '@vellora/records/posts/redo-answers.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
-import type { TiktokChoicesSave, TiktokCreatorAnswer } from '@vellora/records/posts/tiktok-choices-answers.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 export type OfPost = [pageId: string, postId: string]
 /** `version` is the one that the person looked at. */

@@ -1,4 +1,4 @@
-import { checkCoverPicture } from '@vellora/records/checks/cover/cover-change.ts'
+import { checkCoverPicture } from '@vellora/records/posts/cover/cover-change.ts'
 import { dataAddress } from '../base/data-address.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'

@@ -1,17 +1,17 @@
+import { fieldsOf, isText, valueRead } from '@vellora/records/core/parsed.ts'
+import { readSnapAnswer, type SnapRequest } from '@vellora/records/footage/talking/talking-snap.ts'
+import { readPictureList } from '@vellora/records/making/picture-list.ts'
+import type { MusicEdit, PicturesChange } from '@vellora/records/post-sheet/changes/post-changes.ts'
+import { readRedoRefused, redoRefusalText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import {
   checkCoverPicture,
   coverChangeRefusalText,
   coverPictureProblemText,
   readCoverChangeRefused,
   readCoverPictureProblem,
-} from '@vellora/records/checks/cover/cover-change.ts'
-import { readChangedCover } from '@vellora/records/checks/cover/post-cover.ts'
-import { fieldsOf, isText, valueRead } from '@vellora/records/core/parsed.ts'
-import { readSnapAnswer, type SnapRequest } from '@vellora/records/footage/talking/talking-snap.ts'
-import { readPictureList } from '@vellora/records/making/picture-list.ts'
+} from '@vellora/records/posts/cover/cover-change.ts'
+import { readChangedCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { readMusicAnswer } from '@vellora/records/posts/picture-post.ts'
-import type { MusicEdit, PicturesChange } from '@vellora/records/posts/post-changes.ts'
-import { readRedoRefused, redoRefusalText } from '@vellora/records/posts/redo-answers.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { POST_GONE } from '../session/online-calls.ts'
 import type { OfVersion } from './channels.ts'

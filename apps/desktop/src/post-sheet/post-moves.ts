@@ -15,34 +15,42 @@ import {
   channelEditRefusalText,
   readChannelEditRefused,
   readSavedChannels,
-} from '@vellora/records/posts/channel-edits.ts'
+} from '@vellora/records/post-sheet/changes/channel-edits.ts'
 import {
   costApprovalRefusalText,
   readCostApprovalRefused,
   readOkedCost,
   readStoppedCost,
-} from '@vellora/records/posts/cost-approval-answers.ts'
-import { letGoRefusalText, readLetGone, readLetGoRefused } from '@vellora/records/posts/let-go.ts'
-import type { ExtraCost } from '@vellora/records/posts/post-changes.ts'
-import { postNowRefusalText, readPostedNow, readPostNowRefused } from '@vellora/records/posts/post-now.ts'
+} from '@vellora/records/post-sheet/changes/cost-approval-answers.ts'
+import {
+  letGoRefusalText,
+  readLetGone,
+  readLetGoRefused,
+} from '@vellora/records/post-sheet/changes/let-go.ts'
+import type { ExtraCost } from '@vellora/records/post-sheet/changes/post-changes.ts'
+import {
+  postNowRefusalText,
+  readPostedNow,
+  readPostNowRefused,
+} from '@vellora/records/post-sheet/changes/post-now.ts'
 import {
   type PullBackWay,
   pullBackRefusalText,
   readPullBackRefused,
   readPulledBack,
-} from '@vellora/records/posts/post-pull-back.ts'
+} from '@vellora/records/post-sheet/changes/post-pull-back.ts'
 import {
   readRetriedPublish,
   readRetryPublishRefused,
   retryPublishRefusalText,
-} from '@vellora/records/posts/publish-retry.ts'
-import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+} from '@vellora/records/post-sheet/changes/publish-retry.ts'
 import {
   readTiktokChoicesRefused,
   readTiktokChoicesSave,
   readTiktokCreatorAnswer,
   tiktokChoicesRefusalText,
-} from '@vellora/records/posts/tiktok-choices-answers.ts'
+} from '@vellora/records/post-sheet/changes/tiktok-choices-answers.ts'
+import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { byErrorCode } from '../session/online-calls.ts'
 import {
   answerNamed,

@@ -1,20 +1,28 @@
-import { approveRefusalText, readApprovedPost, readApproveRefused } from '@vellora/records/posts/approval.ts'
+import {
+  approveRefusalText,
+  readApprovedPost,
+  readApproveRefused,
+} from '@vellora/records/post-sheet/changes/approval.ts'
 import {
   captionSaveRefusalText,
   readCaptionSaveRefused,
   readSavedCaptions,
-} from '@vellora/records/posts/caption-save.ts'
-import { readClipApproveRefusal } from '@vellora/records/posts/clip-slot.ts'
-import { fixRefusalText, readFixRefused, readStartedFix } from '@vellora/records/posts/fix-answers.ts'
-import type { PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
-import type { CaptionSave } from '@vellora/records/posts/published-captions.ts'
+} from '@vellora/records/post-sheet/changes/caption-save.ts'
+import { readClipApproveRefusal } from '@vellora/records/post-sheet/changes/clip-slot.ts'
+import {
+  fixRefusalText,
+  readFixRefused,
+  readStartedFix,
+} from '@vellora/records/post-sheet/changes/fix-answers.ts'
 import {
   readOkedRedo,
   readRedoMakerRefused,
   readStartedRedo,
   redoMakerRefusalText,
-} from '@vellora/records/posts/redo-answers.ts'
-import { readPostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+} from '@vellora/records/post-sheet/changes/redo-answers.ts'
+import { readPostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
+import type { CaptionSave } from '@vellora/records/posts/captions/published-captions.ts'
 import { onlineLessons } from '../pipelines/lessons-source.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCovers } from './cover-source.ts'

@@ -1,7 +1,7 @@
-import { lessonsSayTheSame } from '@vellora/records/pipelines/lessons/lesson-text.ts'
-import { canKeepNote, worthKnowingLessons } from '@vellora/records/pipelines/lessons/worth-knowing-lesson.ts'
-import type { KeptNote } from '@vellora/records/posts/post-changes.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import { lessonsSayTheSame } from '@vellora/records/lessons/lesson-text.ts'
+import { canKeepNote, worthKnowingLessons } from '@vellora/records/lessons/worth-knowing-lesson.ts'
+import type { KeptNote } from '@vellora/records/post-sheet/changes/post-changes.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { LessonsSource } from '../pipelines/lessons-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 

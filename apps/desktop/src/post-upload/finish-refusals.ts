@@ -1,5 +1,5 @@
-import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/checks/steps/upload-finish.ts'
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
+import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'

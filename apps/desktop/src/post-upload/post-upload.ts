@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
-import { type VersionFacts, versionFactsBody } from '@vellora/records/checks/steps/upload-finish.ts'
 import type { ReelFacts } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { type VersionFacts, versionFactsBody } from '@vellora/records/post-sheet/upload-finish.ts'
 import { type AllowedLoopback, type PartReceipt, uselessAnswer } from '../library-cache/part-links.ts'
 import { DEFAULT_PART_TIMEOUT_MS, type Destination } from '../library-cache/send-part.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'

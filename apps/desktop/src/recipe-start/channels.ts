@@ -2,16 +2,16 @@ import type { StepAdvice } from '@vellora/records/addons/routing/step-advice.ts'
 import type { StepSheetOptions, ToolChange } from '@vellora/records/addons/routing/step-sheet.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
-import { tryCall } from '@vellora/records/core/window-call.ts'
+import type { RecipeRefusal } from '@vellora/records/pipelines/recipe/recipe-save.ts'
 import type {
   RecipeChoice,
   RecipeSource,
   RecipeStartRefusal,
-} from '@vellora/records/pipelines/recipe-start.ts'
+} from '@vellora/records/pipelines/recipe/recipe-start.ts'
+import type { SavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import type { RecipeRefusal } from '@vellora/records/recipes/recipe-save.ts'
-import type { SavedRecipe } from '@vellora/records/recipes/recipe-versions.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 type Refused<Code extends string> = { readonly refused: Code; readonly text: string }
 type SavedSteps = {

@@ -1,4 +1,5 @@
 import type { ExampleProject } from '@vellora/examples/example-project.ts'
+import { exampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { readFreshReply } from '@vellora/records/planning/compose/fresh-recipe.ts'
 import {
   type FreshRequest,
@@ -8,7 +9,6 @@ import {
   type WorkedCase,
 } from '@vellora/records/planning/compose/fresh-recipe-prompt.ts'
 import type { RecipeWithBlueprint } from '@vellora/records/planning/compose/recipe-choices.ts'
-import { exampleBlueprint } from '@vellora/records/recipes/example-blueprints.ts'
 import { EXAMPLES, type ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type AskAccountDeps, askAccount, NO_ANSWER, warn } from './ask-account.ts'

@@ -6,9 +6,9 @@ import {
   readRecipeSources,
   recipeStartProblemText,
   recipeStartRefusalText,
-} from '@vellora/records/pipelines/recipe-start.ts'
+} from '@vellora/records/pipelines/recipe/recipe-start.ts'
+import { readSavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import { readSavedRecipe } from '@vellora/records/recipes/recipe-versions.ts'
 import { askDone, askPipeline, holdToStatus, isRefused, MEMBERS_SEE } from '../pipelines/pipeline-calls.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'

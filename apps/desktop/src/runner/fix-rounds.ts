@@ -5,6 +5,13 @@ import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import type { AfterChecksPlan } from '@vellora/records/checks/fixes/after-checks.ts'
 import type { Fix, PlannedRepair } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { fixesByItself } from '@vellora/records/checks/fixes/fix-notes.ts'
+import { type Repair, repairOf } from '@vellora/records/checks/fixes/repairs.ts'
+import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
+import { addFixSpent, keepFix, sendBack } from '@vellora/records/making/journal/journal-changes.ts'
+import type { WaitingFix } from '@vellora/records/making/journal/journal-fixes.ts'
+import type { BestRound, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { PLATE_NAME } from '@vellora/records/making/paid/plate-list.ts'
 import {
   chargeRepairs,
   isWorseRound,
@@ -12,14 +19,7 @@ import {
   mustFixCount,
   spentByTool,
   stopRepairs,
-} from '@vellora/records/checks/fixes/repair-rounds.ts'
-import { type Repair, repairOf } from '@vellora/records/checks/fixes/repairs.ts'
-import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
-import { addFixSpent, keepFix, sendBack } from '@vellora/records/making/journal/journal-changes.ts'
-import type { WaitingFix } from '@vellora/records/making/journal/journal-fixes.ts'
-import type { BestRound, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import { PLATE_NAME } from '@vellora/records/making/paid/plate-list.ts'
-import { spentOn } from '@vellora/records/making/paid/spent-by-tool.ts'
+} from '@vellora/records/making/repair-rounds.ts'
 import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-files.ts'
 import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'

@@ -1,7 +1,7 @@
 import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
+import type { Lesson } from '@vellora/records/lessons/lessons.ts'
+import { askedLesson, liveFixLessons } from '@vellora/records/lessons/live-fix-lessons.ts'
 import type { RedoRoute } from '@vellora/records/making/redo/redo-route.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
-import { askedLesson, liveFixLessons } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
 import { messageOf } from '../base/error-message.ts'
 import type { LiveLessons, StartRedo } from './run-types.ts'
 

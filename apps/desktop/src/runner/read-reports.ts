@@ -1,6 +1,6 @@
+import type { FreeStepsFinding } from '@vellora/records/builds/free-steps.ts'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
-import type { FreeStepsFinding } from '@vellora/records/checks/steps/free-steps.ts'
 import { fieldsOf, isOneOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import { tryReadJson } from '../files/json-file.ts'
 

@@ -1,6 +1,5 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { PLATE_PAINTERS_FILE, readPlatePainters } from '@vellora/records/making/paid/plate-painters.ts'
 import {
   REDO_ROUTE_STEP,
   type RedoRoute,
@@ -11,6 +10,7 @@ import {
   redoTargets,
 } from '@vellora/records/making/redo/redo-route.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { PLATE_PAINTERS_FILE, readPlatePainters } from '@vellora/records/steps/tools/plate-painters.ts'
 import type { Clock } from '../base/clock.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { retryAfterFailure } from './retry.ts'

@@ -3,7 +3,7 @@ import {
   FREE_STEPS_STEP,
   freeStepsRemake,
   freeStepsWhy,
-} from '@vellora/records/checks/steps/free-steps.ts'
+} from '@vellora/records/builds/free-steps.ts'
 import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { jsonFile } from '../files/json-file.ts'

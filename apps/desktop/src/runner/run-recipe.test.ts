@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { FreeStepsReport } from '@vellora/records/checks/steps/free-steps.ts'
+import type { FreeStepsReport } from '@vellora/records/builds/free-steps.ts'
 import { expect, test } from 'vitest'
 import { testPost, testStep } from './fixtures/test-recipe.ts'
 import type { RunRecipeOptions, StepEnd } from './run-types.ts'

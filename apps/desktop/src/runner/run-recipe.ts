@@ -1,6 +1,6 @@
 import { mkdir } from 'node:fs/promises'
 import { resolve } from 'node:path'
-import { freeStepsGates } from '@vellora/records/checks/steps/free-steps.ts'
+import { freeStepsGates } from '@vellora/records/builds/free-steps.ts'
 import { forgetStepsAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import { isStepFinished, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'

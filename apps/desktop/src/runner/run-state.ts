@@ -1,6 +1,6 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { JournalEntry, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'

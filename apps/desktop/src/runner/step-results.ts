@@ -14,7 +14,7 @@ import {
 } from '@vellora/records/making/step-results.ts'
 import { stepResultIsSaved } from '@vellora/records/making/step-size.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { versionVideoPath } from '@vellora/records/recipes/steps/upload-step.ts'
+import { versionVideoPath } from '@vellora/records/steps/upload-step.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { PostStepsSource } from './post-steps/post-steps-source.ts'

@@ -1,14 +1,14 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { Step, StepKind } from '@vellora/records/recipes/recipe.ts'
-import { stepTypeOf, unknownStepTypeProblems } from '@vellora/records/recipes/steps/step-types.ts'
+import { type StepTypeId, stepTypeOf, unknownStepTypeProblems } from '@vellora/records/steps/step-types.ts'
 import type { StepExecutor } from './run-types.ts'
 import { PermanentStepFailure } from './step-failures.ts'
 
-/** The runners of one step kind, by the id of the step type. */
-export type StepRunners = Readonly<Record<string, StepExecutor>>
+/** The runners of one step kind: one for each of its types in the catalogue. */
+export type StepRunners<Kind extends StepKind> = Readonly<Record<StepTypeId<Kind>, StepExecutor>>
 
-/** One runner for a whole step kind: it hands each step to the runner of its type. */
-export function byStepType(kind: StepKind, runners: StepRunners): StepExecutor {
+/** One runner for a whole step kind: it hands each step to the runner of its type, found by the type's id. */
+export function byStepType(kind: StepKind, runners: Readonly<Record<string, StepExecutor>>): StepExecutor {
   return async (step, context) => {
     const type = stepTypeOf(step)
     const run = type?.kind === kind ? ownValue(runners, type.id) : undefined

@@ -1,10 +1,10 @@
-import { call, push } from '@vellora/records/core/window-call.ts'
 import type {
   SessionState,
   SignInResult,
   TypedSignIn,
   TypedSignUp,
 } from '@vellora/records/people/session-state.ts'
+import { call, push } from '@vellora/records/window/window-call.ts'
 
 /** Who is signed in on this Computer. */
 export const SESSION_CHANNELS = {

@@ -1,6 +1,5 @@
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
 import type { OwnComputer } from '@vellora/records/accounts/computers.ts'
-import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { ClipPipeline, HandoffChange, HandoffView } from '@vellora/records/footage/clip/handoff.ts'
 import type {
   NotificationChoice,
@@ -8,6 +7,7 @@ import type {
 } from '@vellora/records/notifications/notification-choices.ts'
 import type { Phone, PhoneCode } from '@vellora/records/people/phone.ts'
 import type { EmailChange, PasswordChange, SavedProfile } from '@vellora/records/people/profile.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 export const SETTINGS_CHANNELS = {
   notificationChoices: tryCall<[], NotificationChoices>('settings:notification-choices'),

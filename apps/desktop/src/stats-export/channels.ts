@@ -1,5 +1,5 @@
-import { call, tryCall } from '@vellora/records/core/window-call.ts'
 import type { ReportFormat, StatsReport } from '@vellora/records/stats/stats-report.ts'
+import { call, tryCall } from '@vellora/records/window/window-call.ts'
 
 export const STATS_EXPORT_CHANNELS = {
   /** Answers null when the save dialog was closed. */

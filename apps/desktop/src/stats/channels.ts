@@ -1,9 +1,9 @@
 import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
-import { tryCall } from '@vellora/records/core/window-call.ts'
 import type { BestTimesMap } from '@vellora/records/stats/best-times-map.ts'
 import type { StatsPeriod, StatsPlatform, StatsView } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsPipelines } from '@vellora/records/stats/stats-pipelines.ts'
 import type { StatsPosts, StatsTop } from '@vellora/records/stats/stats-posts.ts'
+import { tryCall } from '@vellora/records/window/window-call.ts'
 
 type Period = [pageId: string, days: StatsPeriod, platform: StatsPlatform]
 type Choices = [...Period, pipeline: string | null, tab: FeedTab]

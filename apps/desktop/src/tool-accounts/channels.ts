@@ -4,7 +4,7 @@ import type {
   ToolAccountResult,
   ToolAccountsState,
 } from '@vellora/records/accounts/tool-accounts-state.ts'
-import { call, push } from '@vellora/records/core/window-call.ts'
+import { call, push } from '@vellora/records/window/window-call.ts'
 
 /** The Member's accounts at paid tools. No token or key ever goes to the window. */
 export const TOOL_ACCOUNT_CHANNELS = {

@@ -1,6 +1,6 @@
-import type { VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { momentsBetween } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { Service } from '../frame/service-context.ts'
 import { notifications } from '../store/notifications.ts'
 import { type Pipeline, slotPlanOf } from '../store/pipelines.ts'

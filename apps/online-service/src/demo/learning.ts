@@ -1,6 +1,6 @@
 import { IDEAS_WAITING_MAX } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
-import { DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
+import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import type { Service } from '../frame/service-context.ts'
 import { addIdea } from '../store/ideas.ts'
 import { keepLesson, lessonsOf, switchLesson } from '../store/lessons.ts'

@@ -1,4 +1,4 @@
-import { readHome } from '@vellora/records/posts/home/home-rows.ts'
+import { readHome } from '@vellora/records/home/home-rows.ts'
 import { expect, test } from 'vitest'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'

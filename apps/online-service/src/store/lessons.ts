@@ -1,15 +1,15 @@
 import { randomUUID } from 'node:crypto'
-import { LOOK_LESSONS_MOST } from '@vellora/records/checks/checked-lessons.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
-import { faultParts } from '@vellora/records/pipelines/lessons/fault-key.ts'
-import type { LessonDraft } from '@vellora/records/pipelines/lessons/lesson-drafts.ts'
-import { lessonsSayTheSame } from '@vellora/records/pipelines/lessons/lesson-text.ts'
+import { LOOK_LESSONS_MOST } from '@vellora/records/lessons/checked-lessons.ts'
+import { faultParts } from '@vellora/records/lessons/fault-key.ts'
+import type { LessonDraft } from '@vellora/records/lessons/lesson-drafts.ts'
+import { lessonsSayTheSame } from '@vellora/records/lessons/lesson-text.ts'
 import {
   LESSONS_MOST,
   type Lesson,
   type LessonChecker,
   type LessonWhose,
-} from '@vellora/records/pipelines/lessons/lessons.ts'
+} from '@vellora/records/lessons/lessons.ts'
 import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 

@@ -1,5 +1,5 @@
 import { DEFAULT_RULES_LOOK, type RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
-import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 
 /** What a Pipeline's Posts keep to and how they look; one that nobody changed has no row. */

@@ -1,23 +1,23 @@
 import { randomUUID } from 'node:crypto'
 import { type AiDefaults, defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
+import { DEFAULT_FIX_CAP, FIX_CAPS } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { type CreditCaps, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import type { AutopilotStop } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
-import { DEFAULT_FIX_CAP, FIX_CAPS } from '@vellora/records/making/paid/fix-cap.ts'
 import type { Cadence } from '@vellora/records/pipelines/cadence/cadence.ts'
 import type { SlotPlan } from '@vellora/records/pipelines/cadence/slots.ts'
 import { PIPELINE_MADE_FROM } from '@vellora/records/pipelines/new-pipeline.ts'
 import { PIPELINE_STATES } from '@vellora/records/pipelines/pipeline.ts'
+import type { CopiedFrom, VersionStart } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import {
   DEFAULT_FORMAT_SETTINGS,
   type FormatSettings,
   PIPELINE_FORMATS,
   STORY_KINDS,
-} from '@vellora/records/pipelines/pipeline-format.ts'
+} from '@vellora/records/posts/pipeline-format.ts'
 import { isAutonomy } from '@vellora/records/posts/post-states.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
-import type { CopiedFrom, VersionStart } from '@vellora/records/recipes/recipe-versions.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type Channel, channels } from './channels.ts'

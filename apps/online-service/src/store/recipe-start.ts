@@ -1,4 +1,4 @@
-import type { RecipeStart } from '@vellora/records/pipelines/recipe-start.ts'
+import type { RecipeStart } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { refuse } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
 import { memberAccess } from './pages.ts'

@@ -3,9 +3,9 @@ import {
   KINETIC_MUSIC_ACTION,
   KINETIC_RENDER_ACTION,
 } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
-import type { SafeArea } from '@vellora/records/compositions/safe-area.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
+import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/steps/upload-step.ts'
+import type { SafeArea } from '@vellora/records/text-style/safe-area.ts'
 import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'
 import { KINETIC_PALETTES, kineticPrompt, kineticSheetSchema } from './kinetic-sheet-prompt.ts'
 

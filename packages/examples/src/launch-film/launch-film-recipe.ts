@@ -10,7 +10,7 @@ import {
   LAUNCH_FILM_TRACK_ACTION,
 } from '@vellora/records/launch-film/launch-film.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
+import { UPLOAD_ACTION, type UploadInputs, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { launchFilmBriefPrompt, launchFilmBuildPrompt, launchFilmPlanPrompt } from './launch-film-prompts.ts'
 import { launchFilmBriefSchema, launchFilmPageSchema, launchFilmPlanSchema } from './launch-film-schemas.ts'

@@ -1,12 +1,8 @@
-import { LYRIC_CHECKS_SETTINGS } from '@vellora/records/checks/lyric-checks.ts'
+import { LYRIC_CHECKS_SETTINGS } from '@vellora/records/checks/steps/lyric-checks.ts'
 import { LYRIC_RENDER_ACTION } from '@vellora/records/footage/lyric/lyric-render.ts'
 import { LYRIC_SOURCES_ACTION, SOURCES_FILES } from '@vellora/records/footage/lyric/lyric-sources.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import {
-  EXAMPLE_UPLOAD_INPUTS,
-  UPLOAD_ACTION,
-  uploadReads,
-} from '@vellora/records/recipes/steps/upload-step.ts'
+import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import { LYRIC_RENDER_LOOK, LYRIC_SOUND, LYRIC_VIDEO, MAX_FOOTAGE_SECONDS } from './lyric-video.ts'
 
 const SOURCES = 'sources'

@@ -1,4 +1,4 @@
-import { LYRIC_CHECKS } from '@vellora/records/checks/lyric-checks.ts'
+import { LYRIC_CHECKS } from '@vellora/records/checks/steps/lyric-checks.ts'
 import type { LyricRenderSettings } from '@vellora/records/footage/lyric/lyric-render.ts'
 
 const { width, height, fps, loudness, maxTruePeak } = LYRIC_CHECKS.rules

@@ -1,5 +1,5 @@
 import type { PromoPalette } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
-import type { WordsByName } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
+import type { WordsByName } from '@vellora/records/steps/tools/elevenlabs-steps.ts'
 
 /** The moods that a brief may choose, and how the music is asked to feel. */
 export const MOTION_PROMO_MOODS: WordsByName = {

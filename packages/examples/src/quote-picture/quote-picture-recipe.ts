@@ -1,7 +1,7 @@
 import { PICTURE_SIZES } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { QUOTE_PICTURE_ACTION } from '@vellora/records/compositions/pictures/quote-picture.ts'
-import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/steps/upload-pictures-step.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { pictureLookPrompt } from '../picture-look.ts'
 import { PICTURE_LOOK_POINTS } from '../picture-look-points.ts'

@@ -1,4 +1,4 @@
-import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { StoryKind } from '@vellora/records/posts/pipeline-format.ts'
 import { MEMBER_WORDS_RULE } from '../about-line.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { pictureBrief } from '../picture-look.ts'

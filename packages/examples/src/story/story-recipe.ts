@@ -1,18 +1,14 @@
 import { PICTURE_SIZES } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { QUOTE_PICTURE_ACTION } from '@vellora/records/compositions/pictures/quote-picture.ts'
-import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
 import {
   STORY_STEPS,
   STORY_VIDEO_ACTION,
   STORY_VIDEO_RULES,
 } from '@vellora/records/compositions/story-video.ts'
-import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { StoryKind } from '@vellora/records/posts/pipeline-format.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import {
-  EXAMPLE_UPLOAD_INPUTS,
-  UPLOAD_ACTION,
-  uploadReads,
-} from '@vellora/records/recipes/steps/upload-step.ts'
+import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/steps/upload-pictures-step.ts'
+import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { pictureChecksStep, pictureUploadStep } from '../picture-steps.ts'
 import { QUOTE_LOOKS } from '../quote-picture/quote-looks.ts'

@@ -1,5 +1,5 @@
 import { TITLE_UNDER_CHARACTERS } from '@vellora/records/checks/pipeline-rules.ts'
-import type { StoryKind } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { StoryKind } from '@vellora/records/posts/pipeline-format.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { CHOOSE_ANY_LINE, MEMBER_WORDS_RULE, pipelineAboutLine } from '../about-line.ts'
 import { choiceField, closedObject, textField } from '../answer-fields.ts'

@@ -1,6 +1,6 @@
 import { fieldsOf, isNotBlank, isRecord, typedText } from '@vellora/records/core/parsed.ts'
-import { type IdeaStats, ideaStatsLine } from '@vellora/records/pipelines/idea-stats.ts'
 import { type StepSchema, withFilledText } from '@vellora/records/recipes/answer-schema.ts'
+import { type IdeaStats, ideaStatsLine } from '@vellora/records/stats/idea-stats.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 import {
   allowedStories,

@@ -1,5 +1,5 @@
 import { quoteWords } from '@vellora/records/checks/pipeline-rules.ts'
-import type { IdeaStats } from '@vellora/records/pipelines/idea-stats.ts'
+import type { IdeaStats } from '@vellora/records/stats/idea-stats.ts'
 
 /** What a past reel was about. */
 export type PastBrief = {

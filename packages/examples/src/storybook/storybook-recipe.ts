@@ -5,12 +5,8 @@ import {
 import { areTexts, fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import {
-  EXAMPLE_UPLOAD_INPUTS,
-  UPLOAD_ACTION,
-  uploadReads,
-} from '@vellora/records/recipes/steps/upload-step.ts'
-import { COMPOSE_MUSIC_ACTION } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
+import { COMPOSE_MUSIC_ACTION } from '@vellora/records/steps/tools/elevenlabs-steps.ts'
+import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import { TRANSCRIBE_ACTION } from '@vellora/records/timings/transcriber.ts'
 import type { SampleFileReader } from '../example-project.ts'
 import { IDEA_PROMPT, ideaSchema } from './idea-step.ts'

@@ -1,7 +1,7 @@
 import { firstCharacters } from '@vellora/records/core/cut-text.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { isOneOf, isRecord, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
-import { isTextColour } from '@vellora/records/pipelines/text-look.ts'
+import { isTextColour } from '@vellora/records/text-style/text-look.ts'
 import { held } from './answer-values.ts'
 
 /** Somebody in a shot. Places and heights are shares of the frame. */

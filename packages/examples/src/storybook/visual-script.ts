@@ -1,7 +1,7 @@
 import { firstCharacters } from '@vellora/records/core/cut-text.ts'
 import { fieldsOf, isOneOf, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
 import { milliseconds, roundHalfEven } from '@vellora/records/core/rounding.ts'
-import { plateSeed } from '@vellora/records/recipes/tools/grok-plates.ts'
+import { plateSeed } from '@vellora/records/steps/tools/grok-plates.ts'
 import { writtenNumber } from './answer-values.ts'
 import { type LifeRules, moreLife, type ShotLife } from './living-details.ts'
 import { type PlateRules, paintedPlace, plateName, platePrompt } from './plate-prompts.ts'

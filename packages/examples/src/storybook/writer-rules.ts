@@ -1,5 +1,5 @@
 import { isCount, isFilledTextList, isRecord, isText } from '@vellora/records/core/parsed.ts'
-import { seedHash } from '@vellora/records/footage/post-random.ts'
+import { seedHash } from '@vellora/records/core/post-random.ts'
 import type { PastScript } from './story-memory.ts'
 import { type Settings, usableSetting } from './text-step-settings.ts'
 

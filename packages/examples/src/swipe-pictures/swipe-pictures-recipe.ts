@@ -5,8 +5,8 @@ import {
   SWIPE_PICTURES_ACTION,
   swipePicturesCount,
 } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
-import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/steps/upload-pictures-step.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { pictureLookPrompt } from '../picture-look.ts'
 import { SWIPE_LOOK_POINTS } from '../picture-look-points.ts'

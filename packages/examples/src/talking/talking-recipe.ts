@@ -1,3 +1,4 @@
+import { readUploadedRules } from '@vellora/records/checks/steps/uploaded-checks.ts'
 import {
   TALKING_CLIP_ACTION,
   TALKING_CUT_ACTION,
@@ -11,14 +12,13 @@ import {
 } from '@vellora/records/footage/talking/talking.ts'
 import { TALKING_SPELLING_SCHEMA } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { DEFAULT_TALKING_STYLE } from '@vellora/records/footage/talking/talking-style.ts'
-import { readUploadedRules } from '@vellora/records/footage/uploaded/uploaded-checks.ts'
 import {
   UPLOADED_CHECKS_ACTION,
   UPLOADED_TEXT_MARK,
 } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import { UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
+import { UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import { choiceField, closedObject } from '../answer-fields.ts'
 import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'
 import { talkingTextPrompt, uploadedTextSchema } from '../uploaded/words-prompts.ts'

@@ -11,7 +11,7 @@ import {
   UPLOADED_WORDS_ACTION,
 } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import { UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
+import { UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'
 import { clipTextPrompt, uploadedTextSchema } from './words-prompts.ts'
 

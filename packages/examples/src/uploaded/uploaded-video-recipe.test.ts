@@ -1,6 +1,6 @@
 import { withFreshTail } from '@vellora/records/builds/fresh-tail.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import { GENERAL_DRAWING_ACTION } from '@vellora/records/steps/fresh-steps.ts'
 import { expect, test } from 'vitest'
 import { bundledFreshTail } from '../bundled-recipes.ts'
 import { hollowfernFiles } from '../storybook/sample-files.ts'

@@ -8,7 +8,7 @@ import {
   UPLOADED_WORDS_ACTION,
 } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
-import { UPLOAD_ACTION, uploadReads } from '@vellora/records/recipes/steps/upload-step.ts'
+import { UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import { type SampleFileReader, sampleFields } from '../example-project.ts'
 import { type UploadedAbout, uploadedTextPrompt, uploadedTextSchema } from './words-prompts.ts'
 

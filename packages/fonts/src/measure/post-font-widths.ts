@@ -1,4 +1,4 @@
-import { POST_FONTS, type PostFont } from '@vellora/records/recipes/post-fonts.ts'
+import { POST_FONTS, type PostFont } from '@vellora/records/text-style/post-fonts.ts'
 import { type Face, readFace, widthInEms } from './faces.ts'
 
 /** For capitals, lyrics, promos, lyrics and promos in capitals, and the Hebrew letters of lyrics. */

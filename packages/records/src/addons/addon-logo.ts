@@ -1,5 +1,5 @@
 import { type Fields, isOneOf, isRecord } from '../core/parsed.ts'
-import { isTextColour } from '../pipelines/text-look.ts'
+import { isTextColour } from '../text-style/text-look.ts'
 import { type Fault, textWithin } from './entry-faults.ts'
 
 const HTTPS_ADDRESS = /^https:\/\/[a-z0-9][a-z0-9.-]*(?::\d{1,5})?(?:\/[^\s"'<>]*)?$/i

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addonsUsedBy, pipelinesUsing } from './addon-suggestion.ts'
+import { addonsUsedBy, pipelinesUsing } from '../pipelines/pipeline-addons.ts'
 import { cardAction, comesOnce, downloadTotalWords, standingOf } from './addons-page.ts'
 import { DAY_ONE_ADDONS } from './catalogue/addon-catalogue-seed.ts'
 import { UNKNOWN_COMPUTER } from './routing/router-candidates.ts'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { allowedMove, isTextBox, keptInside } from '../text-style/text-place.ts'
 import { beatCutSlowShare, hasBeatCut, isPaged } from './blueprint.ts'
 import { parseBlueprint } from './parse-blueprint.ts'
-import { allowedMove, isTextBox, keptInside } from './text-place.ts'
 
 const song = { id: 'song', kind: 'sound', role: 'music', from: { linked: 'music' } }
 const card = (item: object) => ({ id: 'card', kind: 'scene', draws: 'card', items: [item] })

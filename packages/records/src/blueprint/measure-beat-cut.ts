@@ -1,6 +1,6 @@
 import { ownValue } from '../core/own-value.ts'
 import { t } from '../core/words.ts'
-import { type BeatShot, lyricShots } from '../footage/beat-shots.ts'
+import { type BeatShot, lyricShots } from '../timings/shots/beat-shots.ts'
 import { beatCutSlowShare, type FootagePart, type PartRuleCall } from './blueprint.ts'
 import { fileOf, marksInStretch, measuredSound } from './measure-times.ts'
 import { type MeasuredShot, type SourceFile, sourceKey } from './measured-blueprint.ts'

@@ -1,8 +1,9 @@
-import type { SafeArea } from '../compositions/safe-area.ts'
 import { ownValue } from '../core/own-value.ts'
 import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { PLATFORM_SAFE_SHARE } from '../footage/beat-shots.ts'
+import type { SafeArea } from '../text-style/safe-area.ts'
+import { TEXT_BOX_SAFE } from '../text-style/text-place.ts'
+import { PLATFORM_SAFE_SHARE } from '../timings/shots/beat-shots.ts'
 import {
   type Blueprint,
   type BlueprintPart,
@@ -36,7 +37,6 @@ import {
   sourceKey,
 } from './measured-blueprint.ts'
 import { createMeasuring, itemPlace, type Measuring, partPlace } from './measuring.ts'
-import { TEXT_BOX_SAFE } from './text-place.ts'
 
 /** Counts every time of a Blueprint in frames, by what is known of what its steps made. */
 export function measureBlueprint(

@@ -1,5 +1,5 @@
-import type { SafeArea } from '../compositions/safe-area.ts'
-import type { BeatShot, ShotCutterInput } from '../footage/beat-shots.ts'
+import type { SafeArea } from '../text-style/safe-area.ts'
+import type { BeatShot, ShotCutterInput } from '../timings/shots/beat-shots.ts'
 import type { HeardWord } from '../timings/word-timings.ts'
 import type { MaterialSource, ScenePart, SoundPart, WordsPart } from './blueprint.ts'
 

@@ -14,7 +14,6 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
 import {
   type BuildCostOk,
   type BuildTerms,
@@ -23,6 +22,7 @@ import {
   readCardStart,
 } from '../planning/build-terms.ts'
 import { type CardLook, readCardLook } from '../planning/card-look.ts'
+import { isPipelineFormat, type PipelineFormat } from '../posts/pipeline-format.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import { parseRecipe, type Recipe } from '../recipes/recipe.ts'
 import { readBuildChangeKept } from './build-change-kept.ts'

@@ -14,8 +14,8 @@ import type { FindingKind, MustFixPoint } from '../checks/must-fix.ts'
 import { isOneOf } from '../core/parsed.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { Step } from '../recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION } from '../recipes/steps/fresh-steps.ts'
-import { UPLOAD_ACTION } from '../recipes/steps/upload-step.ts'
+import { GENERAL_DRAWING_ACTION } from '../steps/fresh-steps.ts'
+import { UPLOAD_ACTION } from '../steps/upload-step.ts'
 import {
   type BuildGate,
   type MadeOfChange,

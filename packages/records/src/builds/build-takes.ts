@@ -10,6 +10,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
+import { exampleBlueprint } from '../pipelines/recipe/example-blueprints.ts'
 import {
   BUILD_AI_STEPS_MAX,
   BUILD_PLAN_POSTS,
@@ -18,7 +19,6 @@ import {
   type PriceLine,
   readBuildCostOk,
 } from '../planning/build-terms.ts'
-import { exampleBlueprint } from '../recipes/example-blueprints.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { MadeTake, TakesRecord } from './build-folder.ts'

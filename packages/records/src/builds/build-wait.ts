@@ -1,6 +1,6 @@
 import { fieldsOf, isOneOf, isText, isTime, isWholePositive } from '../core/parsed.ts'
-import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
 import { BUILD_TRIES_MAX, type BuildComputer, type PriceLine } from '../planning/build-terms.ts'
+import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import type { BuildOutcome, SavedTerms } from './build-folder.ts'
 import { isBuildOutcome } from './build-record-shape.ts'
 import { BUILD_WAIT_WHYS, type BuildWait } from './build-turn.ts'

@@ -1,8 +1,8 @@
 import { DRAWING_COVER, DRAWN_BLUEPRINT } from '../drawing/drawing-files.ts'
 import { UPLOADED_CHECKS_ACTION } from '../footage/uploaded/uploaded-video.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION } from '../recipes/steps/fresh-steps.ts'
-import { isUploadAction, UPLOAD_ACTION, uploadReads } from '../recipes/steps/upload-step.ts'
+import { GENERAL_DRAWING_ACTION } from '../steps/fresh-steps.ts'
+import { isUploadAction, UPLOAD_ACTION, uploadReads } from '../steps/upload-step.ts'
 
 /** What the steps at the end of a freshly built Recipe need; the Examples give it. */
 export type FreshTail = {

@@ -2,10 +2,10 @@
 import type { MeasuredBlueprint, MeasuredPart, Span } from '../blueprint/measured-blueprint.ts'
 import { MUST_FIX_POINTS, NO_MUST_FIX_POINT } from '../checks/must-fix.ts'
 import type { ReadingStyle } from '../checks/reference/reading-hold.ts'
-import type { FreeStepsFinding } from '../checks/steps/free-steps.ts'
 import { isText } from '../core/parsed.ts'
 import { roundTo2 } from '../core/rounding.ts'
 import type { StoryboardStill } from '../drawing/storyboard.ts'
+import type { FreeStepsFinding } from './free-steps.ts'
 import type { EarlierLook } from './look-judgement.ts'
 import { MADE_OF_CHANGES } from './made-by-itself.ts'
 

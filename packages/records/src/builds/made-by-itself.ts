@@ -4,7 +4,7 @@ import { isOneOf } from '../core/parsed.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { PriceLine } from '../planning/build-terms.ts'
 import type { Step } from '../recipes/recipe.ts'
-import { MEMBER_FILES_ACTION } from '../recipes/steps/fresh-steps.ts'
+import { MEMBER_FILES_ACTION } from '../steps/fresh-steps.ts'
 import type { BuildFinding } from './build-rounds.ts'
 
 /** What a Post is made of, which only the Member changes. */

@@ -1,5 +1,4 @@
 import type { RhythmFinding } from '../checks/reference/reading-hold.ts'
-import type { FreeStepsFinding, FreeStepsReport } from '../checks/steps/free-steps.ts'
 import {
   type BuildFinding,
   blameOf,
@@ -10,6 +9,7 @@ import {
   stillWrongLines,
   type TryFindings,
 } from './build-rounds.ts'
+import type { FreeStepsFinding, FreeStepsReport } from './free-steps.ts'
 import type { LookFinding, LookJudgement } from './look-judgement.ts'
 
 /** What a try was judged by. */

@@ -2,7 +2,7 @@ import { PLATFORMS, type Platform } from '../channels/channel.ts'
 import { fieldsOf, isOneOf, isRecord, isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { readPageLogo } from '../people/page-logo.ts'
-import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { isPipelineFormat, type PipelineFormat } from '../posts/pipeline-format.ts'
 import { isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
 import {
   type PostCoverRef,

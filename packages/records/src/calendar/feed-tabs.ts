@@ -1,5 +1,5 @@
 import { isOneOf } from '../core/parsed.ts'
-import { DEFAULT_PIPELINE_FORMAT, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { DEFAULT_PIPELINE_FORMAT, type PipelineFormat } from '../posts/pipeline-format.ts'
 
 /** The parts of what a Page publishes: everything, its feed, its Stories. */
 export const FEED_TABS = ['all', 'feed', 'stories'] as const

@@ -1,4 +1,4 @@
-import { stretchesBetween, type TimeStretch } from './time-stretches.ts'
+import { stretchesBetween, type TimeStretch } from '../timings/time-stretches.ts'
 
 /** The shortest black stretch, and how dark a pixel counts as black. */
 export const BLACK_FRAME_SECONDS = 0.03

@@ -1,6 +1,6 @@
 import { isNumber } from '../core/parsed.ts'
+import { stretchesBetween, type TimeStretch } from '../timings/time-stretches.ts'
 import { BLACK_AND_FREEZE_FILTERS, readBlackFrames, readFrozenFrames } from './black-and-freeze.ts'
-import { stretchesBetween, type TimeStretch } from './time-stretches.ts'
 
 /** The sounds that can be measured, by the words that name them. */
 export const SOUND_NAMES = { voice: 'voice', music: 'music' } as const

@@ -1,5 +1,6 @@
 import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
+import { stretchLength, type TimeStretch } from '../timings/time-stretches.ts'
 import {
   CLIP_PEAK_DB,
   EPSILON,
@@ -10,7 +11,6 @@ import {
   type SoundMeasure,
 } from './code-measures.ts'
 import type { FindingKind } from './must-fix.ts'
-import { stretchLength, type TimeStretch } from './time-stretches.ts'
 import { stretchPlaces } from './words/shown-values.ts'
 
 const CLIP_SECONDS = 0.1

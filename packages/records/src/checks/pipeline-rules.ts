@@ -3,8 +3,8 @@ import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { areTexts, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { type AgentCaption, agentCaptionList } from '../footage/agent-captions.ts'
 import { captionHasCredit } from '../footage/clip/clip-credit.ts'
+import { type AgentCaption, agentCaptionList } from '../posts/captions/agent-captions.ts'
 import type { Finding } from './checks.ts'
 
 export const TITLE_UNDER_CHARACTERS = 70

@@ -1,9 +1,9 @@
 import { isNumber } from '../core/parsed.ts'
 import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
+import { stretchLength, type TimeStretch } from '../timings/time-stretches.ts'
 import type { Finding } from './checks.ts'
 import { EPSILON } from './code-measures.ts'
-import { stretchLength, type TimeStretch } from './time-stretches.ts'
 import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from './words/shown-values.ts'
 
 /** A sound that is no louder counts as silent. */

@@ -4,8 +4,8 @@ import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../check
 import { checkedValue, fieldsOf, isNumber, isPositive, jsonText, type ReadResult } from '../core/parsed.ts'
 import { roundTo2, toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
-import { STORY_SECONDS } from '../pipelines/pipeline-format.ts'
-import type { WrittenStep } from '../recipes/steps/step-settings.ts'
+import { STORY_SECONDS } from '../posts/pipeline-format.ts'
+import type { WrittenStep } from '../recipes/step-settings.ts'
 import { PICTURE_SIZES } from './pictures/post-pictures.ts'
 import type { LineTimes } from './pictures/quote-ass.ts'
 import {

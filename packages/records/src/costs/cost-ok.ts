@@ -1,5 +1,6 @@
+import { rounded } from '../core/rounded.ts'
 import { t } from '../core/words.ts'
-import { stepName } from '../recipes/steps/step-name.ts'
+import { stepName } from '../recipes/step-name.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool } from './cost-tools.ts'
 import {
   type CostKind,
@@ -9,7 +10,6 @@ import {
   firstUseDownloadsLine,
 } from './cost-words.ts'
 import type { PaidStep } from './paid-steps.ts'
-import { rounded } from './rounded.ts'
 
 /** What the Member has at each tool; null or missing where the tool does not show it. */
 export type CostBalances = Readonly<Partial<Record<CostTool, number | null>>>

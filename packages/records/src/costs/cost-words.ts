@@ -1,7 +1,7 @@
+import { rounded } from '../core/rounded.ts'
 import { t } from '../core/words.ts'
 import type { FirstUseDownload } from './cost-ok.ts'
 import { COST_TOOL_NAMES, type CostTool } from './cost-tools.ts'
-import { rounded } from './rounded.ts'
 
 const MEGABYTE = 1_000_000
 const GIGABYTE = 1_000_000_000

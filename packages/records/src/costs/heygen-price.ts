@@ -1,6 +1,6 @@
+import { rounded } from '../core/rounded.ts'
 import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
-import { rounded } from './rounded.ts'
 
 export const HEYGEN_USD_PER_SECOND = 0.0805
 /** The length of a video whose step says none, and the longest that one may ask for. */

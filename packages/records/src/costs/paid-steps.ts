@@ -1,10 +1,10 @@
 import { isPositive, isText } from '../core/parsed.ts'
+import { rounded } from '../core/rounded.ts'
 import { t, tn } from '../core/words.ts'
 import { isMadePicturesStep, TALKING_MADE } from '../footage/talking/talking-pictures.ts'
 import { type CostTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from './cost-tools.ts'
 import { type CostKind, costNumber } from './cost-words.ts'
 import { DEFAULT_HEYGEN_SECONDS, heygenCost, heygenJobWords } from './heygen-price.ts'
-import { rounded } from './rounded.ts'
 
 /** What a price needs to know of a Recipe's step. */
 export type PricedStep = {

@@ -6,7 +6,6 @@ import type {
   Span,
 } from '../blueprint/measured-blueprint.ts'
 import { itemPlace, partPlace } from '../blueprint/measuring.ts'
-import type { SafeArea } from '../compositions/safe-area.ts'
 import { clamp } from '../core/clamp.ts'
 import { ownValue } from '../core/own-value.ts'
 import { jsonText } from '../core/parsed.ts'
@@ -14,6 +13,7 @@ import { sumOf } from '../core/sums.ts'
 import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
 import { ARCHIVO_FIT, lyricRowWidth, type TypeFit } from '../footage/lyric/lyric-type.ts'
+import type { SafeArea } from '../text-style/safe-area.ts'
 
 export type FreeCheckFinding = {
   readonly rule: 'length' | 'footage' | 'back' | 'fit' | 'safe' | 'together' | 'read' | 'music'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { xAgentCaption } from '../footage/x-caption.ts'
+import { xAgentCaption } from '../posts/captions/x-caption.ts'
 import { creditedOnX, creditedWords } from './clip-words.ts'
 
 const credit = { creator: 'Mira', platform: 'twitch', channelUrl: 'https://www.stream.example/mira' } as const

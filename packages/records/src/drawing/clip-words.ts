@@ -1,12 +1,12 @@
 import type { VersionWords } from '../checks/words/version-words.ts'
+import { CLIP_KIND_NAMES, type Clip } from '../footage/clip/clip.ts'
+import { captionHasCredit, creditLine, withCredit } from '../footage/clip/clip-credit.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
   type AgentCaption,
   type AgentCaptionPlatform,
-} from '../footage/agent-captions.ts'
-import { CLIP_KIND_NAMES, type Clip } from '../footage/clip/clip.ts'
-import { captionHasCredit, creditLine, withCredit } from '../footage/clip/clip-credit.ts'
-import { xAgentCaption } from '../footage/x-caption.ts'
+} from '../posts/captions/agent-captions.ts'
+import { xAgentCaption } from '../posts/captions/x-caption.ts'
 
 type Credit = Clip['credit']
 

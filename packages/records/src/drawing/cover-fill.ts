@@ -1,7 +1,7 @@
 import type { CoverBox } from '../compositions/reel/reel-layout.ts'
 import { clamp } from '../core/clamp.ts'
+import { seededRandom } from '../core/post-random.ts'
 import { roundHalfEven } from '../core/rounding.ts'
-import { seededRandom } from '../footage/post-random.ts'
 
 const CHANNELS = 3
 const GRAIN_SHARE = 0.15

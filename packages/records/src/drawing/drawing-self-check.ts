@@ -1,8 +1,8 @@
 import type { PartKind } from '../blueprint/blueprint.ts'
 import type { MeasuredBlueprint, MeasuredPart } from '../blueprint/measured-blueprint.ts'
-import type { SafeArea } from '../compositions/safe-area.ts'
 import { clamp } from '../core/clamp.ts'
 import { roundTo2 } from '../core/rounding.ts'
+import type { SafeArea } from '../text-style/safe-area.ts'
 import type { DrawingBox, DrawingMoment, DrawingThing } from './drawing-marks.ts'
 
 export const DRAWING_SELF_CHECK = {

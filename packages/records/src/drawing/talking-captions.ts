@@ -8,7 +8,7 @@ import {
   talkingEntranceOf,
 } from '../footage/talking/talking-style.ts'
 import type { TimedWord } from '../footage/talking/talking-timeline.ts'
-import { isTextColour } from '../pipelines/text-look.ts'
+import { isTextColour } from '../text-style/text-look.ts'
 import { type AssEvent, assFile } from './ass-file.ts'
 import type { LineBreaks } from './spoken-lines.ts'
 import {

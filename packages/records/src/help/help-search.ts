@@ -1,7 +1,7 @@
 import type { HelpSourceBlock } from '../agent/chat/agent-shown.ts'
 import { plainWords } from '../core/text-words.ts'
 import type { Language } from '../core/words.ts'
-import type { GuideNote } from '../people/guides.ts'
+import type { GuideNote } from './guides/guides.ts'
 import { gettingStartedText, type HelpOpened, helpAnswers } from './help.ts'
 
 /** A piece of Help, Getting started or a Guide, in the Member's language and found by the words of both. */

@@ -2,7 +2,7 @@ import { type PostText, TITLE_UNDER_CHARACTERS } from '../checks/pipeline-rules.
 import { fieldsOf, isRecord, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
 import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
-import { AGENT_CAPTION_PLATFORMS, readAgentCaptions } from '../footage/agent-captions.ts'
+import { AGENT_CAPTION_PLATFORMS, readAgentCaptions } from '../posts/captions/agent-captions.ts'
 
 /** How much a launch film's brief may hold. */
 export const LAUNCH_FILM_BRIEF = {

@@ -12,7 +12,7 @@ import { fieldsOf, isNumber, isText, type ReadResult, typedText } from '../core/
 import { isComplete, readFields } from '../core/read-fields.ts'
 import { t, tn } from '../core/words.ts'
 import { isPostFolderPath } from '../recipes/post-folder-paths.ts'
-import type { WrittenStep } from '../recipes/steps/step-settings.ts'
+import type { WrittenStep } from '../recipes/step-settings.ts'
 import { launchFilmPostText } from './brief.ts'
 import {
   LAUNCH_FILM,

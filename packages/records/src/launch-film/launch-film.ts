@@ -1,4 +1,4 @@
-import { FILM_FRAME } from '../pipelines/pipeline-format.ts'
+import { FILM_FRAME } from '../posts/pipeline-format.ts'
 
 /** The wide film that shows a Member's product at work. */
 export const LAUNCH_FILM = {

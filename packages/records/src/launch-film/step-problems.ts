@@ -1,7 +1,7 @@
 import { fieldsOf, isNotBlank, isRecord, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import type { StepFields } from '../recipes/steps/step-fields.ts'
-import { problemsOf } from '../recipes/steps/step-settings.ts'
+import type { StepFields } from '../recipes/step-fields.ts'
+import { problemsOf } from '../recipes/step-settings.ts'
 import { inputNeeded, inputOf, parseLaunchFilmChecks } from './film-checks.ts'
 import {
   LAUNCH_FILM,

@@ -1,9 +1,9 @@
 import { isNotNegative, isRecord } from '../core/parsed.ts'
+import { rounded } from '../core/rounded.ts'
 import { t } from '../core/words.ts'
 import type { CostTotal } from '../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { costQuantity } from '../costs/cost-words.ts'
-import { rounded } from '../costs/rounded.ts'
 
 /** What a Maker said OK to for each Post that is made without asking. A tool left out was not paid for. */
 export type AutopilotOk = Readonly<Partial<Record<CostTool, number>>> & {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Step } from '../recipes/recipe.ts'
-import { UPLOAD_ACTION } from '../recipes/steps/upload-step.ts'
+import { UPLOAD_ACTION } from '../steps/upload-step.ts'
 import { approvedAfterCarryOn, carriedOnOf, planCarryOn, readCarryOnPreview } from './carry-on.ts'
 import type { SavedStep } from './step-results.ts'
 

@@ -2,6 +2,7 @@ import type { AiDefaults } from '../accounts/ai-accounts.ts'
 import { readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
+import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../checks/fixes/fix-cap.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
 import {
   fieldsOf,
@@ -24,7 +25,6 @@ import { readTalkingSnap, type TalkingSnap } from '../footage/talking/talking-sn
 import { pipelineAiOf, readCreditCaps } from '../pipelines/pipeline-settings.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import type { ApprovedTotals } from './paid/cost-approval.ts'
-import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from './paid/fix-cap.ts'
 import { isTakeOverWay, type TakeOverWay } from './take-over.ts'
 
 const ID_MAX = 100

@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { isUploadAction } from '../recipes/steps/upload-step.ts'
+import { isUploadAction } from '../steps/upload-step.ts'
 
 /** The longest time of a step that is kept. */
 export const MOST_SAVED_ACTIVE_MS = 30 * DAY_MS

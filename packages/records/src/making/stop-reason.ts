@@ -1,7 +1,7 @@
 import { cutText, textStart } from '../core/cut-text.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
 import { t, wordsLanguage } from '../core/words.ts'
-import { stepName } from '../recipes/steps/step-name.ts'
+import { stepName } from '../recipes/step-name.ts'
 import { aiAccountSignedOutIn } from './ai/ai-signed-out.ts'
 import { inLanguage } from './failure-words.ts'
 

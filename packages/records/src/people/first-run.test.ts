@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { parseGuideRecord } from '../help/guides/guide-record.ts'
 import {
   checkFirstPipelineGoal,
   checkWizardSignUp,
@@ -9,7 +10,6 @@ import {
   readWizardChannels,
   wizardSignUpProblemText,
 } from './first-run.ts'
-import { parseGuideRecord } from './guide-record.ts'
 
 test.each([
   ['daily tips for new runners, with a weekly recap', 'Daily tips for new runners'],

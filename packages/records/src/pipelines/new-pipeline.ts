@@ -1,5 +1,5 @@
 import { isOneOf } from '../core/parsed.ts'
-import type { PipelineFormat } from './pipeline-format.ts'
+import type { PipelineFormat } from '../posts/pipeline-format.ts'
 
 /** What a Pipeline's Posts are made from. */
 export const PIPELINE_MADE_FROM = ['recipe', 'clips'] as const

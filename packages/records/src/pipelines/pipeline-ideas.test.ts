@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { ideaStatsFrom, ideaStatsLine } from '../stats/idea-stats.ts'
 import type { StatsPostRow } from '../stats/stats-posts.ts'
-import { ideaStatsFrom, ideaStatsLine } from './idea-stats.ts'
 import { checkIdea, placeIdea, readPipelineIdeas } from './pipeline-ideas.ts'
 
 test('a typed idea becomes one line', () => {

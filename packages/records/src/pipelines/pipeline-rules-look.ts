@@ -17,7 +17,7 @@ import {
   type TiktokPrivacyLevel,
 } from '../posts/tiktok-choices.ts'
 import { DEFAULT_YOUTUBE_PRIVACY, isYoutubePrivacy, type YoutubePrivacy } from '../posts/youtube-privacy.ts'
-import { isTextColour } from './text-look.ts'
+import { isTextColour } from '../text-style/text-look.ts'
 
 /** How many of each there may be, and how many characters one may have. */
 export const RULES_LOOK_LIMITS = {

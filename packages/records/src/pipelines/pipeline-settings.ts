@@ -10,6 +10,7 @@ import {
 } from '../accounts/ai-accounts.ts'
 import { entryAccess } from '../actions/action-list.ts'
 import { isElevenLabsTries } from '../checks/elevenlabs-tries.ts'
+import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../checks/fixes/fix-cap.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import {
   allRead,
@@ -39,14 +40,6 @@ import {
   readAutopilotOn,
   readAutopilotStop,
 } from '../making/autopilot.ts'
-import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../making/paid/fix-cap.ts'
-import {
-  type Autonomy,
-  isAutonomy,
-  isStartingAutonomy,
-  type STARTING_AUTONOMIES,
-} from '../posts/post-states.ts'
-import { isPipelineMadeFrom } from './new-pipeline.ts'
 import {
   checkFormatFields,
   type FormatSettings,
@@ -54,7 +47,14 @@ import {
   formatProblemText,
   readFormatSettings,
   withFormatChange,
-} from './pipeline-format.ts'
+} from '../posts/pipeline-format.ts'
+import {
+  type Autonomy,
+  isAutonomy,
+  isStartingAutonomy,
+  type STARTING_AUTONOMIES,
+} from '../posts/post-states.ts'
+import { isPipelineMadeFrom } from './new-pipeline.ts'
 
 /** How long the window waits, after a Resume, for the next Slots to be filled. */
 export const RESUME_FILL_WAIT_MS = 3 * 60_000

@@ -21,6 +21,7 @@ import { type AddProblem, isComplete, readFields } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { isMemberAccess, type MemberAccess, normalizeTimeZone } from '../people/page.ts'
+import { type FormatSettings, readFormatSettings } from '../posts/pipeline-format.ts'
 import { type Autonomy, isAutonomy, isPostState, type PostState } from '../posts/post-states.ts'
 import {
   type PostCoverRef,
@@ -33,7 +34,6 @@ import { type Cadence, checkCadence, type Weekday } from './cadence/cadence.ts'
 import { isPipelineMadeFrom } from './new-pipeline.ts'
 import { type NoteTip, readNoteTip } from './note-tip.ts'
 import { PIPELINE_STATES, type PipelineState } from './pipeline.ts'
-import { type FormatSettings, readFormatSettings } from './pipeline-format.ts'
 import { type PipelineSuggestion, readPipelineSuggestion } from './pipeline-suggestion.ts'
 
 /** The names of what a Pipeline can be, English texts for `t`. */

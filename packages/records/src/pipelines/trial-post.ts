@@ -24,6 +24,8 @@ import {
   TOOL_PAUSE_STATES,
   type ToolPauseKind,
 } from '../making/paid/tool-pause.ts'
+import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from '../post-sheet/version-checks.ts'
+import { type PipelineFormat, testPostName } from '../posts/pipeline-format.ts'
 import { isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
 import {
   type PostCoverRef,
@@ -31,9 +33,7 @@ import {
   readPostCoverRef,
   readPostPicturesRef,
 } from '../posts/post-thumbnail.ts'
-import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from '../posts/sheet/version-checks.ts'
 import type { PipelineState } from './pipeline.ts'
-import { type PipelineFormat, testPostName } from './pipeline-format.ts'
 
 export const TRIAL_MADE_FILES_MAX = 50
 const PATH_MAX = 300

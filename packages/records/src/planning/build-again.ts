@@ -4,7 +4,7 @@ import { oneLine } from '../core/line-fitting.ts'
 import { fieldsOf, isNotBlank, isTime, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
-import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { isPipelineFormat, type PipelineFormat } from '../posts/pipeline-format.ts'
 import { type BuildTerms, readBuildTerms } from './build-terms.ts'
 
 export const BUILD_AGAIN_OPEN = '<vellora-build-again>'

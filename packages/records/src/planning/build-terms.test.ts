@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exampleBlueprint } from '../recipes/example-blueprints.ts'
+import { exampleBlueprint } from '../pipelines/recipe/example-blueprints.ts'
 import {
   buildComputerOf,
   buildCostOkOf,

@@ -10,7 +10,7 @@ import {
   isPipelineFormat,
   PICTURES,
   type PipelineFormat,
-} from '../pipelines/pipeline-format.ts'
+} from '../posts/pipeline-format.ts'
 import { BUILD_AGAIN_OPEN } from './build-again.ts'
 import { PLAN_OPEN } from './planning-block.ts'
 

@@ -1,5 +1,5 @@
 import { SWIPE_PICTURES } from '../compositions/pictures/swipe-pictures.ts'
-import type { PipelineFormat } from '../pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import { EXAMPLES, type ExampleId } from '../recipes/examples.ts'
 
 /** The Format that each Example makes. */

@@ -1,7 +1,7 @@
 import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import { fieldsOf, isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
 import { blockJson } from '../core/reply-block.ts'
-import { formatAllowsPlatform } from '../pipelines/pipeline-format.ts'
+import { formatAllowsPlatform } from '../posts/pipeline-format.ts'
 import type { PlanQuestion } from './agent-plan.ts'
 import {
   type LaunchFilmChat,

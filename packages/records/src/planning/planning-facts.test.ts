@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { LibraryFolder } from '../library/library.ts'
-import { DEFAULT_FORMAT_SETTINGS } from '../pipelines/pipeline-format.ts'
 import type { PipelineEntry } from '../pipelines/pipelines-list.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '../posts/pipeline-format.ts'
 import { planningFactsFrom, planningFactsText } from './planning-facts.ts'
 
 function folder(id: string, parentId?: string): LibraryFolder {

@@ -7,13 +7,13 @@ import { ASSET_TYPES, type LibraryAsset, type LibraryFolder } from '../library/l
 import { type FolderTreeRow, folderAndInside, folderTreeRows } from '../library/library-tree.ts'
 import { cadenceLine } from '../pipelines/cadence/cadence-words.ts'
 import { MADE_FROM_NAMES } from '../pipelines/new-pipeline.ts'
-import { FORMAT_NAMES } from '../pipelines/pipeline-format.ts'
 import {
   AUTONOMY_NAMES,
   PIPELINE_STATE_NAMES,
   type PipelineEntry,
   type PipelinesList,
 } from '../pipelines/pipelines-list.ts'
+import { FORMAT_NAMES } from '../posts/pipeline-format.ts'
 import { type ExampleId, exampleName } from '../recipes/examples.ts'
 import { CHAT_FILE_KIND_WORDS } from './chat-files.ts'
 

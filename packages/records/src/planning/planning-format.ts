@@ -13,7 +13,7 @@ import {
   PIPELINE_FORMATS,
   type PipelineFormat,
   STORY_SECONDS,
-} from '../pipelines/pipeline-format.ts'
+} from '../posts/pipeline-format.ts'
 import type { AgentPlan } from './agent-plan.ts'
 import { examplesForFormat } from './example-formats.ts'
 import { PLAN_CLOSE, PLAN_OPEN } from './planning-block.ts'

@@ -29,7 +29,7 @@ import {
   formatChannelsRefusal,
   PICTURES,
   type PipelineFormat,
-} from '../pipelines/pipeline-format.ts'
+} from '../posts/pipeline-format.ts'
 import { isStartingAutonomy } from '../posts/post-states.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import type { AgentPlan, PlanQuestion, PlanRound } from './agent-plan.ts'

@@ -8,11 +8,7 @@ import { type Fields, fieldsOf, isNotBlank, isNotBlankUpTo, isOneOf, typedText }
 import { isRecordId } from '../core/record-id.ts'
 import { type Cadence, checkCadence } from '../pipelines/cadence/cadence.ts'
 import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
-import {
-  type FormatSettings,
-  formatChannelsRefusal,
-  readFormatSettings,
-} from '../pipelines/pipeline-format.ts'
+import { type FormatSettings, formatChannelsRefusal, readFormatSettings } from '../posts/pipeline-format.ts'
 import { isStartingAutonomy, type STARTING_AUTONOMIES } from '../posts/post-states.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import {

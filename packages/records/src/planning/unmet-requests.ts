@@ -1,7 +1,7 @@
 import { fitLine } from '../core/line-fitting.ts'
 import { plainWords } from '../core/text-words.ts'
+import { VERSION_STARTS, type VersionStart } from '../pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import { VERSION_STARTS, type VersionStart } from '../recipes/recipe-versions.ts'
 import type { FitStart } from './fit/fit-test.ts'
 import { UNMET_SUMMARY_MAX, UNMET_WANTED_MAX, type UnmetAsk } from './unmet-ask.ts'
 

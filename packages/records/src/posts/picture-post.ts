@@ -7,7 +7,7 @@ import {
   isPictureCount,
   isPipelineFormat,
   type PipelineFormat,
-} from '../pipelines/pipeline-format.ts'
+} from './pipeline-format.ts'
 import { PICTURE_RATIOS } from './post-thumbnail.ts'
 
 /** How many pictures a Post may have, and their shape. */

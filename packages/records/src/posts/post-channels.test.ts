@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { checkPullBack } from '../post-sheet/changes/post-pull-back.ts'
 import {
   channelLabel,
   channelsToReconnect,
@@ -7,7 +8,6 @@ import {
   readPublishOutcome,
   readStories,
 } from './post-channels.ts'
-import { checkPullBack } from './post-pull-back.ts'
 
 const channel = {
   channelId: 'c1',

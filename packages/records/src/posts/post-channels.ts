@@ -7,10 +7,10 @@ import {
 } from '../channels/channel.ts'
 import { loginWorks, readSkipReason, type SkipReason, skippedForLogin } from '../channels/channel-login.ts'
 import { readHeldReason, type XHeldReason } from '../channels/x-month.ts'
-import { COVER_RESULTS } from '../checks/cover/post-cover.ts'
 import { fieldsOf, isOneOf, isRecord, isText, isTime, isTimeOrNull, isWholePositive } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { storyRowLabel } from '../pipelines/also-story.ts'
+import { storyRowLabel } from './also-story.ts'
+import { COVER_RESULTS } from './cover/post-cover.ts'
 import { isYoutubePrivacy, type YoutubePrivacy } from './youtube-privacy.ts'
 
 /** The states of a Post on one Channel, in the order in which they come. */

@@ -1,5 +1,5 @@
 import { fieldsOf, isOneOf } from '../core/parsed.ts'
-import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { isPipelineFormat, type PipelineFormat } from './pipeline-format.ts'
 import { isPostState, type PostState } from './post-states.ts'
 
 /** Why the online service refused something of a Post, and where the Post stands now. */

@@ -1,5 +1,5 @@
 import { t } from '../core/words.ts'
-import { type PipelineFormat, testPostName } from '../pipelines/pipeline-format.ts'
+import { type PipelineFormat, testPostName } from './pipeline-format.ts'
 import { type PostState, WAITING_STATES } from './post-states.ts'
 
 /** The Slot that a Pipeline's test Post has, since it is on no Calendar. */

@@ -1,6 +1,6 @@
-import { COVER_SOURCES, type CoverSource } from '../checks/cover/post-cover.ts'
 import { isCount, isOneOf, isRecord, isWholePositive } from '../core/parsed.ts'
-import { isPictureCount } from '../pipelines/pipeline-format.ts'
+import { COVER_SOURCES, type CoverSource } from './cover/post-cover.ts'
+import { isPictureCount } from './pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from './post-states.ts'
 
 /** How many pictures a thumbnail shows as a stack. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { readTiktokCreatorAnswer } from '../post-sheet/changes/tiktok-choices-answers.ts'
 import { readSheetCreatorInfo, readSheetTiktok, readTiktokChoices } from './tiktok-choices.ts'
-import { readTiktokCreatorAnswer } from './tiktok-choices-answers.ts'
 
 const choices = {
   privacy: null,

@@ -2,10 +2,10 @@ import type { Blueprint, MaterialSource } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
 import { isOneOf, isRecord, jsonText, type ReadResult } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import { stepTypeOf, unknownStepTypeProblems } from '../steps/step-types.ts'
+import { parseAiStep } from './ai-step.ts'
 import { isInFolder, isPlainName, isPostFolderPath, STEP_ID } from './post-folder-paths.ts'
-import { parseAiStep } from './steps/ai-step.ts'
-import type { StepFields } from './steps/step-fields.ts'
-import { stepTypeOf, unknownStepTypeProblems } from './steps/step-types.ts'
+import type { StepFields } from './step-fields.ts'
 
 export const STEP_KINDS = ['ai', 'tool', 'built_in', 'check'] as const
 export type StepKind = (typeof STEP_KINDS)[number]

@@ -12,7 +12,7 @@ import {
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
-import { takesSharedStory } from '../pipelines/also-story.ts'
+import { takesSharedStory } from '../posts/also-story.ts'
 
 /** The days that Stats can look back. */
 export const STATS_PERIODS = [7, 28, 90] as const

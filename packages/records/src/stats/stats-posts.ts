@@ -13,7 +13,7 @@ import {
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { normalizeTimeZone } from '../people/page.ts'
-import { isPipelineFormat, type PipelineFormat } from '../pipelines/pipeline-format.ts'
+import { isPipelineFormat, type PipelineFormat } from '../posts/pipeline-format.ts'
 import {
   type PostCoverRef,
   type PostPicturesRef,

@@ -1,6 +1,6 @@
 import { fieldsOf, isNotNegative, isNumber, isOneOf, isString } from '../core/parsed.ts'
 import type { Language } from '../core/words.ts'
-import { isTextColour } from '../pipelines/text-look.ts'
+import { isTextColour } from '../text-style/text-look.ts'
 import { CHANGE_DIRECTIONS } from './stats-headline.ts'
 
 export const REPORT_FORMATS = ['pdf', 'xlsx'] as const

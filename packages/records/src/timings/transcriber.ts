@@ -1,5 +1,5 @@
 import { fieldsOf, jsonText, type ReadResult } from '../core/parsed.ts'
-import { otherSettings, type WrittenStep } from '../recipes/steps/step-settings.ts'
+import { otherSettings, type WrittenStep } from '../recipes/step-settings.ts'
 
 export const TRANSCRIBE_ACTION = 'transcribe_words'
 

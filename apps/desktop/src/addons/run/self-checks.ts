@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { type Fields, isRecord, parsedJson } from '@vellora/records/core/parsed.ts'
-import { CHATTERBOX_ADDON } from '@vellora/records/recipes/tools/chatterbox-voice-step.ts'
+import { CHATTERBOX_ADDON } from '@vellora/records/steps/tools/chatterbox-voice-step.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { endedWith, lastWords, type ProgramRun, runProgram } from '../../programs/run-program.ts'
 import { type AddonCommand, chatterboxCheckCommand } from './chatterbox-check.ts'

@@ -1,4 +1,4 @@
-import { isPipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { COST_OK_CHANNELS } from '../../cost-ok/channels.ts'
 import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'

@@ -2,7 +2,7 @@ import type { LackingTools } from '@vellora/records/addons/routing/stand-in-maki
 import { isString, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { isTakeOverWay } from '@vellora/records/making/take-over.ts'
-import { isPipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import {
   MAKING_CHANNELS,
   MAKING_PROGRESS_CHANNELS,

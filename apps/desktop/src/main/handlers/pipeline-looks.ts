@@ -1,5 +1,5 @@
 import { checkRulesLook, rulesLookProblemText } from '@vellora/records/pipelines/pipeline-rules-look.ts'
-import { checkTextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { checkTextStyle } from '@vellora/records/text-style/text-style.ts'
 import { RULES_LOOK_CHANNELS, TEXT_STYLE_CHANNELS } from '../../pipelines/channels.ts'
 import type { RulesLookSource } from '../../pipelines/rules-look-source.ts'
 import type { TextStyleSource } from '../../pipelines/text-style-source.ts'

@@ -1,4 +1,3 @@
-import { COVER_MOST_FRAMES } from '@vellora/records/checks/cover/cover-pick.ts'
 import {
   fieldsOf,
   isPositive,
@@ -9,9 +8,14 @@ import {
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
-import type { ExtraCost, MusicEdit, PicturesChange } from '@vellora/records/posts/post-changes.ts'
-import { redoNoteText } from '@vellora/records/posts/redo-answers.ts'
-import { NOTES_MOST } from '@vellora/records/posts/sheet/version-checks.ts'
+import type {
+  ExtraCost,
+  MusicEdit,
+  PicturesChange,
+} from '@vellora/records/post-sheet/changes/post-changes.ts'
+import { redoNoteText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
+import { NOTES_MOST } from '@vellora/records/post-sheet/version-checks.ts'
+import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import type { OfPost, OfVersion } from '../../post-sheet/channels.ts'
 import { argument, postIdOf, refuse } from '../window-calls/arguments.ts'
 

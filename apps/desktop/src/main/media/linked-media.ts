@@ -1,6 +1,6 @@
 import { PICTURE_CONTENT_TYPE } from '@vellora/records/compositions/pictures/post-pictures.ts'
-import { LIBRARY_MEDIA_TYPES, libraryMediaAsked } from '@vellora/records/library/library-media.ts'
-import { postPictureAsked, postVideoAsked } from '@vellora/records/posts/post-media.ts'
+import { LIBRARY_MEDIA_TYPES, libraryMediaAsked } from '@vellora/records/window/library-media.ts'
+import { postPictureAsked, postVideoAsked } from '@vellora/records/window/post-media.ts'
 import type { DownloadLink } from '../../library-cache/download-link.ts'
 import type { AssetLinkSource } from '../../library-cache/library-source.ts'
 import { createLinkCache } from '../../library-cache/link-cache.ts'

@@ -1,7 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { buildMadeAsk } from '@vellora/records/core/made-media.ts'
+import { buildMadeAsk } from '@vellora/records/window/made-media.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { stepPlayedFileOf } from '../../manual-making/step-played.ts'
 import { manualMediaHandler, readRange, trialMadeHandler } from './local-media.ts'

@@ -1,13 +1,13 @@
 import { createReadStream } from 'node:fs'
 import { realpath, stat } from 'node:fs/promises'
 import { join, sep } from 'node:path'
-import { type MadeAsk, playedTypeOf, trialMadeAsk } from '@vellora/records/core/made-media.ts'
+import { type MadeAsk, playedTypeOf, trialMadeAsk } from '@vellora/records/window/made-media.ts'
 import {
   type ManualMediaKind,
   manualMediaKindOf,
   manualStepPictureOf,
   manualStepPlayedOf,
-} from '@vellora/records/making/manual/manual-media.ts'
+} from '@vellora/records/window/manual-media.ts'
 import { bareStatus, type MediaHandler, NO_SNIFF } from './media-scheme.ts'
 import { pageAnswer } from './trial-page.ts'
 

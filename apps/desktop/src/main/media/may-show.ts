@@ -1,4 +1,4 @@
-import { isTrialMadePage } from '@vellora/records/core/made-media.ts'
+import { isTrialMadePage } from '@vellora/records/window/made-media.ts'
 import { isAppPage } from '../window-calls/app-page.ts'
 
 /** The main frame shows only the application's page, an inner frame only a test Post's drawing page. */

@@ -1,4 +1,4 @@
-import { MANUAL_MEDIA_SCHEME } from '@vellora/records/making/manual/manual-media.ts'
+import { MANUAL_MEDIA_SCHEME } from '@vellora/records/window/manual-media.ts'
 import type { SchemeCalls } from '../../runtime/runtime.ts'
 
 export type MediaHandler = (request: Request) => Promise<Response>

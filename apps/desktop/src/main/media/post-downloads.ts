@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises'
 import { basename, dirname } from 'node:path'
-import type { PostVideoAsk } from '@vellora/records/posts/post-media.ts'
+import type { PostVideoAsk } from '@vellora/records/window/post-media.ts'
 import type { DownloadLink } from '../../library-cache/download-link.ts'
 import type { AssetLinkSource } from '../../library-cache/library-source.ts'
 import type { DownloadProgress, SavedFiles } from '../../post-media/channels.ts'

@@ -4,7 +4,7 @@ import {
   type ChannelTable,
   callsOf,
   type WindowCall,
-} from '@vellora/records/core/window-call.ts'
+} from '@vellora/records/window/window-call.ts'
 
 /** Its arguments are `unknown` whatever the table says: the window is not trusted. */
 export type WindowHandler<Answer = unknown> = (...args: readonly unknown[]) => Answer | Promise<Answer>

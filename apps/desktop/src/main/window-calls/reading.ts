@@ -1,4 +1,4 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { AutonomySwitchRefused } from '../../pipelines/pipeline-settings-source.ts'
 import { CostOkError } from '../../session/cost-ok-error.ts'
 import { describeFailure } from '../../session/describe-failure.ts'

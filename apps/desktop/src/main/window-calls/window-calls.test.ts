@@ -1,5 +1,5 @@
-import { call, push, tryCall } from '@vellora/records/core/window-call.ts'
 import { addWords } from '@vellora/records/core/words.ts'
+import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 import { afterEach, expect, test } from 'vitest'
 import { CostOkError } from '../../session/cost-ok-error.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'

@@ -1,4 +1,4 @@
-import type { Push, WindowCall } from '@vellora/records/core/window-call.ts'
+import type { Push, WindowCall } from '@vellora/records/window/window-call.ts'
 import type { AppWindow, DesktopRuntime } from '../../runtime/runtime.ts'
 import { answeringOnlyTo } from './app-page.ts'
 import { callerOf, type WindowHandler, type WindowHandlers } from './handlers-of.ts'

@@ -1,6 +1,6 @@
 import { POST_STATS_DAYS } from '@vellora/records/agent/tools/agent-page-reads.ts'
 import { daysWindow } from '@vellora/records/core/calendar-days.ts'
-import type { AnyCall } from '@vellora/records/core/window-call.ts'
+import type { AnyCall } from '@vellora/records/window/window-call.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../../addons/channels.ts'
 import { AGENT_CHANGES_CHANNELS } from '../../agent-changes/channels.ts'
 import type { ReadCall } from '../../agent-tools/reads.ts'

@@ -1,6 +1,6 @@
 import type { BuildRecord, BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { goodFirstTime, outOfTriesUnmetOf } from '@vellora/records/builds/build-result.ts'
-import { isVersionStart } from '@vellora/records/recipes/recipe-versions.ts'
+import { isVersionStart } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { WarningLog } from '../../base/warnings.ts'
 import type { PlanningSource } from '../../planning/planning-source.ts'
 import { describeFailure } from '../../session/describe-failure.ts'

@@ -1,10 +1,10 @@
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { measureBlueprint } from '@vellora/records/blueprint/measure-blueprint.ts'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
-import type { FreeStepsFound } from '@vellora/records/checks/steps/free-steps.ts'
+import type { FreeStepsFound } from '@vellora/records/builds/free-steps.ts'
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
-import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { RunGate } from '../../runner/run-types.ts'
 
 /** A look at the Drawing that `render` is going to make, from a gate of the run. */

@@ -1,7 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
-import { FREE_STEPS_STORYBOARD } from '@vellora/records/checks/steps/free-steps.ts'
+import { FREE_STEPS_STORYBOARD } from '@vellora/records/builds/free-steps.ts'
+import type { LyricProps } from '@vellora/records/compositions/lyric/lyric-props.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { freeChecks, WORDS_FIT, type WordsFit } from '@vellora/records/drawing/blueprint-checks.ts'
 import { drawingFindings, drawingFrame, drawingMoments } from '@vellora/records/drawing/drawing-self-check.ts'
@@ -11,7 +12,6 @@ import {
   lyricToBlueprint,
   OWN_LINE_PARTS,
 } from '@vellora/records/drawing/lyric-blueprint.ts'
-import type { LyricProps } from '@vellora/records/footage/lyric/lyric-props.ts'
 import { LYRIC_PROPS_FILE, parseLyricRender } from '@vellora/records/footage/lyric/lyric-render.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'

@@ -1,13 +1,9 @@
-import {
-  type FreeStepsReport,
-  freeStepsReport,
-  soundMadeBy,
-} from '@vellora/records/checks/steps/free-steps.ts'
+import { type FreeStepsReport, freeStepsReport, soundMadeBy } from '@vellora/records/builds/free-steps.ts'
 import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
 import { STORYBOOK_RENDER_ACTION } from '@vellora/records/compositions/reel/storybook-render.ts'
 import { LYRIC_RENDER_ACTION } from '@vellora/records/footage/lyric/lyric-render.ts'
-import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import type { RunGate } from '../../runner/run-types.ts'
 import { type DrawingFound, type DrawingLook, NO_READABLE_DRAWING } from './drawing-look.ts'

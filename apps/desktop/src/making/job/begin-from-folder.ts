@@ -1,4 +1,5 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
+import { receiptStepsOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { approvedAfterCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
@@ -7,7 +8,6 @@ import {
   approvedForMaking,
   raisedTotals,
 } from '@vellora/records/making/paid/cost-approval.ts'
-import { receiptStepsOf } from '@vellora/records/making/paid/fix-cap.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { readJournal } from '../../runner/journal-file.ts'

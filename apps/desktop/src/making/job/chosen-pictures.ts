@@ -1,15 +1,15 @@
 import { readFile, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { type MadePicture, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
-import {
-  parseUploadPicturesStep,
-  UPLOAD_PICTURES_ACTION,
-} from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { redoStarted } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import {
+  parseUploadPicturesStep,
+  UPLOAD_PICTURES_ACTION,
+} from '@vellora/records/steps/upload-pictures-step.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'

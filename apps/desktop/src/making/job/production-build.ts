@@ -1,6 +1,6 @@
 import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-folder.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
-import { isPaidStep } from '@vellora/records/checks/steps/free-steps.ts'
+import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
 import { requestWithChanges } from '@vellora/records/planning/build-again.ts'
 import { type BuildJob, buildPost } from '../../build/build-job.ts'
 import { buildJudge } from '../../build/build-judge.ts'

@@ -1,12 +1,12 @@
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import {
   checkMaterials,
   givenMaterials,
   materialsBlueprint,
-} from '@vellora/records/drawing/materials-check.ts'
-import type { MakingPost } from '@vellora/records/making/making-post.ts'
-import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
+} from '@vellora/records/pipelines/recipe/materials-check.ts'
 import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { systemClock } from '../../base/clock.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'

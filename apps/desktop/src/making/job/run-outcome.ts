@@ -1,12 +1,11 @@
 import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
-
-/** How a run ends: the online service is told, and the job gets its outcome. */
-import { creditsSpent } from '@vellora/records/checks/steps/upload-finish.ts'
 import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
 import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
 import { reportedStep, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
+/** How a run ends: the online service is told, and the job gets its outcome. */
+import { creditsSpent } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import type { RunResult } from '../../runner/run-types.ts'

@@ -18,7 +18,7 @@ import { type MakingProgress, readMakingProgress } from '@vellora/records/making
 import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
 import { type CostWait, readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import { parseToolPauseReport, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
-import { isGrokRequestName } from '@vellora/records/recipes/tools/grok-plates.ts'
+import { isGrokRequestName } from '@vellora/records/steps/tools/grok-plates.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import type { ReplacedSecret } from '../../session/run-long-secrets.ts'

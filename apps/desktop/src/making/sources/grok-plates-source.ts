@@ -4,13 +4,13 @@ import {
   type GrokAnswer,
   grokPickUpPath,
   readGrokAnswer,
-} from '@vellora/records/recipes/tools/grok-plates.ts'
+} from '@vellora/records/steps/tools/grok-plates.ts'
 import {
   grokPickUpRefusalText,
   grokSendRefusalText,
   readGrokPickUpRefused,
   readGrokSendRefused,
-} from '@vellora/records/recipes/tools/grok-refusals.ts'
+} from '@vellora/records/steps/tools/grok-refusals.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'

@@ -1,4 +1,4 @@
-import { IDEA_STATS_DAYS, type IdeaStats, ideaStatsFrom } from '@vellora/records/pipelines/idea-stats.ts'
+import { IDEA_STATS_DAYS, type IdeaStats, ideaStatsFrom } from '@vellora/records/stats/idea-stats.ts'
 import type { StatsSource } from '../../stats/stats-source.ts'
 import { type JobLog, logGoesWithout } from '../job-log.ts'
 

@@ -1,5 +1,5 @@
 import { fieldsOf, isNumber, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
-import type { PlayedPart } from '@vellora/records/footage/played-footage.ts'
+import type { PlayedPart } from '@vellora/records/timings/shots/played-footage.ts'
 import { pipelineRecord } from './pipeline-record.ts'
 
 export const LYRIC_ROTATION_FOLDER = 'Lyric rotation'

@@ -14,7 +14,6 @@ import {
   takeOverRefusalText,
 } from '@vellora/records/making/take-over.ts'
 import { readWorkingFilesDue, type WorkingFilesDue } from '@vellora/records/making/working-files.ts'
-import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import {
   MAKE_TRIAL_REFUSALS,
   makeTrialProblemText,
@@ -22,6 +21,7 @@ import {
   readTrialStopped,
   type TrialStarted,
 } from '@vellora/records/pipelines/trial-post.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'

@@ -1,6 +1,6 @@
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { musicFolderOf, ownAssetsOf } from '@vellora/records/library/pipeline-assets.ts'
-import { memberFilesOf } from '@vellora/records/recipes/member-files.ts'
+import { memberFilesOf } from '@vellora/records/steps/member-files.ts'
 import {
   copyOf,
   forStep,

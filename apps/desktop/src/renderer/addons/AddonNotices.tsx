@@ -1,6 +1,6 @@
-import { pipelinesUsing } from '@vellora/records/addons/addon-suggestion.ts'
 import { downloadTotalWords, standingOf } from '@vellora/records/addons/addons-page.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { pipelinesUsing } from '@vellora/records/pipelines/pipeline-addons.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Card } from '../kit/display/Card.tsx'
 import { Notice } from '../kit/display/Notice.tsx'

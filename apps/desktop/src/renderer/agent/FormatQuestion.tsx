@@ -1,13 +1,13 @@
 import { PLATFORMS, type Platform, platformName } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { FORMAT_CARD_LINES } from '@vellora/records/planning/planning-format.ts'
 import {
   FORMAT_LEAVES_OUT,
   FORMAT_NAMES,
   FORMAT_PLATFORMS,
   PIPELINE_FORMATS,
   type PipelineFormat,
-} from '@vellora/records/pipelines/pipeline-format.ts'
-import { FORMAT_CARD_LINES } from '@vellora/records/planning/planning-format.ts'
+} from '@vellora/records/posts/pipeline-format.ts'
 import { useId } from 'react'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { FormatMark } from '../shared/posts/FormatPill.tsx'

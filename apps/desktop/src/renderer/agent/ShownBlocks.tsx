@@ -5,8 +5,8 @@ import type {
   RefusalBlock,
 } from '@vellora/records/agent/chat/agent-shown.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
+import { ALL_GUIDES } from '@vellora/records/help/guides/guides.ts'
 import { helpSourceAddress } from '@vellora/records/help/help.ts'
-import { ALL_GUIDES } from '@vellora/records/people/guides.ts'
 import { useState } from 'react'
 import { useFrame } from '../frame/frame-context.ts'
 import { ShowMeWhere } from '../guides/ShowMeWhere.tsx'
@@ -105,7 +105,7 @@ function TellTeam({ block, messageId, place }: BlockProps<RefusalBlock>) {
   const [isTelling, setTelling] = useState(false)
   const [problem, setProblem] = useState<string>()
 
-  async function tell() {
+  async function tellTeam() {
     if (messageId === undefined) return
     setTelling(true)
     const answer = await window.vellora.agentChat.tellTeam(messageId, place).catch(() => undefined)
@@ -133,7 +133,7 @@ function TellTeam({ block, messageId, place }: BlockProps<RefusalBlock>) {
       type="button"
       className="chat-link"
       disabled={isTelling || messageId === undefined}
-      onClick={tell}
+      onClick={tellTeam}
     >
       {t("Tell Vellora's team you want this")}
     </button>

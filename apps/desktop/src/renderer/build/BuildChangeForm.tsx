@@ -1,5 +1,5 @@
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { Notice } from '../kit/display/Notice.tsx'

@@ -1,7 +1,7 @@
 import type { BuildResult } from '@vellora/records/builds/build-result.ts'
 import { BUILD_RESULT_WORDS, type BuildView } from '@vellora/records/builds/build-wait.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { useEffect, useState } from 'react'
 
 /** `over`: no Build runs, and none has left a result. */

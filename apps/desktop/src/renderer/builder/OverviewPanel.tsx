@@ -1,6 +1,6 @@
 import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
-import { faultOf } from '@vellora/records/pipelines/lessons/fault-key.ts'
-import { lessonOfFault } from '@vellora/records/pipelines/lessons/live-fix-lessons.ts'
+import { faultOf } from '@vellora/records/lessons/fault-key.ts'
+import { lessonOfFault } from '@vellora/records/lessons/live-fix-lessons.ts'
 import { type ComponentProps, useEffect, useEffectEvent, useRef } from 'react'
 import { BuildProgress } from '../build/BuildProgress.tsx'
 import { BuildResultView } from '../build/BuildResultView.tsx'

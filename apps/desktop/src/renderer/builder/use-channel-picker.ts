@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { WizardChannel } from '@vellora/records/people/first-run.ts'
 import { pipelineChannelsRefusalText } from '@vellora/records/pipelines/pipeline-channels.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { answered } from '../kit/state/reader.ts'
 import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { labelAmong } from '../logic/pipelines/cadence.ts'

@@ -1,5 +1,5 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useState } from 'react'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
 

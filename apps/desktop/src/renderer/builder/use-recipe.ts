@@ -1,4 +1,4 @@
-import type { PipelineRecipe, SavedRecipeVersion } from '@vellora/records/recipes/recipe-versions.ts'
+import type { PipelineRecipe, SavedRecipeVersion } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import { useMemo } from 'react'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { useRead } from '../kit/state/use-read.ts'

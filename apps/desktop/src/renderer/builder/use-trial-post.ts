@@ -1,5 +1,5 @@
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { useState } from 'react'
 import { useRead } from '../kit/state/use-read.ts'
 import { trialStage } from '../logic/pipelines/go-live.ts'

@@ -1,4 +1,4 @@
-import type { GuideRecord } from '@vellora/records/people/guide-record.ts'
+import type { GuideRecord } from '@vellora/records/help/guides/guide-record.ts'
 
 export type GuideStore = {
   readonly read: () => Promise<GuideRecord | undefined>

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { stepWithAutopilot } from '@vellora/records/people/guide-steps.ts'
-import type { Guide } from '@vellora/records/people/guides.ts'
+import { stepWithAutopilot } from '@vellora/records/help/guides/guide-steps.ts'
+import type { Guide } from '@vellora/records/help/guides/guides.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 
 /** A step in the window's language, as one person gets it. */

@@ -1,5 +1,5 @@
-import type { GuideRecord } from '@vellora/records/people/guide-record.ts'
-import { GUIDES } from '@vellora/records/people/guides.ts'
+import type { GuideRecord } from '@vellora/records/help/guides/guide-record.ts'
+import { GUIDES } from '@vellora/records/help/guides/guides.ts'
 import { ALL_PAGES, pageScopeOf } from '@vellora/records/people/page-choices.ts'
 import { expect, test } from 'vitest'
 import { distanceToBox, grown, overlap } from './boxes.ts'

@@ -1,7 +1,7 @@
 import type { HelpSourceBlock } from '@vellora/records/agent/chat/agent-shown.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { ALL_GUIDES, type GuideId } from '@vellora/records/people/guides.ts'
+import { ALL_GUIDES, type GuideId } from '@vellora/records/help/guides/guides.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
 import { SECTIONS, type Section, type SectionId } from '../frame/sections.ts'

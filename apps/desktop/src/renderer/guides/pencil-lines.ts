@@ -1,4 +1,4 @@
-import { seededRandom } from '@vellora/records/footage/post-random.ts'
+import { seededRandom } from '@vellora/records/core/post-random.ts'
 import { type Box, between, distance, distanceToBox, type Point, pointIn } from './boxes.ts'
 
 const MOST_CORNER_RADIUS = 26

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { homeGoesOutAt, homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
-import type { Home, HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
+import { homeGoesOutAt, homeSlotLabel } from '@vellora/records/home/home-cards.ts'
+import type { Home, HomePostRow } from '@vellora/records/home/home-rows.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { StateDot } from '../kit/controls/Chip.tsx'
 import { PageTile } from '../shared/pictures/PageTile.tsx'

@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { HOME_COUNTED_JOBS, type HomeJob } from '@vellora/records/posts/home/home-cards.ts'
+import { HOME_COUNTED_JOBS, type HomeJob } from '@vellora/records/home/home-cards.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import type { HomeGroups } from '../logic/home.ts'
 import { homeJobWords } from './home-job-words.ts'

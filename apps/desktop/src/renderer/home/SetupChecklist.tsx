@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
+import type { HomePageRow } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
-import type { HomePageRow } from '@vellora/records/posts/home/home-rows.ts'
 import { useFirstRun } from '../frame/FirstRunProvider.tsx'
 import { useFrame, useSignedInUser } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
+import { homeStuck } from '@vellora/records/home/home-fix-facts.ts'
 import { HELD_BACK_APPROVE } from '@vellora/records/making/autopilot-words.ts'
 import { TAKE_OVER_BUTTON } from '@vellora/records/making/take-over.ts'
-import { homeStuck } from '@vellora/records/posts/home/home-fix-facts.ts'
 import type { HomeCardRecord } from '../logic/home.ts'
 import { isTakeOver } from './home-job-words.ts'
 

@@ -1,4 +1,4 @@
-import type { HomeState } from '@vellora/records/posts/home/home-rows.ts'
+import type { HomeState } from '@vellora/records/home/home-rows.ts'
 import { createContext, type ReactNode, use } from 'react'
 import { usePushed } from '../kit/state/use-pushed.ts'
 

@@ -1,4 +1,4 @@
-import type { HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
+import type { HomePostRow } from '@vellora/records/home/home-rows.ts'
 import { useEffect, useState } from 'react'
 import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
 

@@ -4,7 +4,7 @@ import {
   isLibraryMediaKind,
   LIBRARY_MEDIA_TYPES,
   type LibraryMediaKind,
-} from '@vellora/records/library/library-media.ts'
+} from '@vellora/records/window/library-media.ts'
 import type { IconName } from '../kit/display/icons.ts'
 
 type AssetFile = Pick<LibraryAsset, 'name' | 'type'>

@@ -1,6 +1,6 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { folderAndInside } from '@vellora/records/library/library-tree.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import type { VelloraApi } from '../../bridge/api.ts'
 import type { PastePlace, PasteStep } from './filing/paste-plan.ts'
 

@@ -1,5 +1,5 @@
 import type { AssetType, LibraryAsset } from '@vellora/records/library/library.ts'
-import type { LibraryMediaKind } from '@vellora/records/library/library-media.ts'
+import type { LibraryMediaKind } from '@vellora/records/window/library-media.ts'
 import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
 import { libraryFileAddress } from '../shared/posts/media-addresses.ts'
 import { drawThumbnail } from './draw-thumbnail.ts'

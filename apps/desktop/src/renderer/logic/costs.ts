@@ -1,11 +1,11 @@
+import type { PostSpend } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { rounded } from '@vellora/records/core/rounded.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { costFigure, costQuantity, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { HEYGEN_USD_PER_SECOND } from '@vellora/records/costs/heygen-price.ts'
 import { type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '@vellora/records/costs/paid-steps.ts'
-import { rounded } from '@vellora/records/costs/rounded.ts'
-import type { PostSpend } from '@vellora/records/making/paid/fix-cap.ts'
 
 export function approvedTotalsLine(steps: readonly PricedStep[], estimate = STORYBOOK_ESTIMATE): string {
   const totals = new Map<CostTool, number>()

@@ -1,4 +1,4 @@
-import type { HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
+import type { HomePostRow } from '@vellora/records/home/home-rows.ts'
 import { expect, test } from 'vitest'
 import { homeCardGroups, homeTopLine, slotCountdown, storyExpiryWords } from './home.ts'
 

@@ -8,15 +8,15 @@ import {
 } from '@vellora/records/core/calendar-days.ts'
 import { isTime } from '@vellora/records/core/parsed.ts'
 import { t, tn, wordsLanguage } from '@vellora/records/core/words.ts'
-import type { MemberAccess } from '@vellora/records/people/page.ts'
 import {
   HOME_ASKING_JOBS,
   HOT_BEFORE_MS,
   type HomeJob,
   homeGoesOutAt,
   homeJob,
-} from '@vellora/records/posts/home/home-cards.ts'
-import type { HomePostRow } from '@vellora/records/posts/home/home-rows.ts'
+} from '@vellora/records/home/home-cards.ts'
+import type { HomePostRow } from '@vellora/records/home/home-rows.ts'
+import type { MemberAccess } from '@vellora/records/people/page.ts'
 
 const DAY_GROUPS = ['earlier', 'today', 'tomorrow', 'later'] as const
 export type DayGroup = (typeof DAY_GROUPS)[number]

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { type ComponentProps, type MouseEvent, type ReactNode, useId } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'

@@ -1,9 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
+import { homeSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { POST_LINE, type RecentPost } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { homeSlotLabel } from '@vellora/records/posts/home/home-cards.ts'
 import { type PipelineListCard, pipelineListCard } from '../logic/pipelines/pipelines.ts'
 import type { ActionPage } from '../shared/listed-action.ts'
 

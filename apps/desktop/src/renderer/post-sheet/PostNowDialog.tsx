@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
+import { postNowQuestion } from '@vellora/records/post-sheet/changes/post-now.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { postNowQuestion } from '@vellora/records/posts/post-now.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { ChannelRowWords } from '../shared/ChannelRowWords.tsx'
 import { SheetDialog } from './SheetDialog.tsx'

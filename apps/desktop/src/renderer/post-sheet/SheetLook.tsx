@@ -1,6 +1,6 @@
 import { accessAtLeast } from '@vellora/records/people/page.ts'
-import type { PlatformTexts } from '@vellora/records/posts/platform-texts.ts'
-import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
+import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import { isBeingMade } from '../logic/posts/post-sheet.ts'
 import { PictureLook } from './pictures/PictureLook.tsx'
 import { StoryLook } from './pictures/StoryLook.tsx'

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
-import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import type { Lesson } from '@vellora/records/lessons/lessons.ts'
+import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'

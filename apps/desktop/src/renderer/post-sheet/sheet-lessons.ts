@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
+import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import type { SheetContext } from './actions/sheet-action.ts'

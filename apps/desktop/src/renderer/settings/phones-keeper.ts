@@ -1,5 +1,5 @@
-import type { WindowCallAnswer, WindowCallFailure } from '@vellora/records/core/window-call.ts'
 import { type Phone, type PhoneCode, phoneCodeMinutes } from '@vellora/records/people/phone.ts'
+import type { WindowCallAnswer, WindowCallFailure } from '@vellora/records/window/window-call.ts'
 import { answered } from '../kit/state/reader.ts'
 
 /** A little before the shown code ends, so that a camera never reads a dead one. */

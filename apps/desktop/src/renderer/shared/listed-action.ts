@@ -1,7 +1,7 @@
 import { askAction } from '@vellora/records/actions/action-asking.ts'
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { wordsLanguage } from '@vellora/records/core/words.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 
 /** The Page as the person sees it; neither for what concerns this Computer only. */
 export type ActionPage = {

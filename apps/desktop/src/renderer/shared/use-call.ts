@@ -1,4 +1,4 @@
-import type { WindowCallFailure } from '@vellora/records/core/window-call.ts'
+import type { WindowCallFailure } from '@vellora/records/window/window-call.ts'
 import { useRef, useState } from 'react'
 import { answered } from '../kit/state/reader.ts'
 

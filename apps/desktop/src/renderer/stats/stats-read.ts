@@ -1,7 +1,7 @@
 import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { StatsPeriod, StatsPlatform } from '@vellora/records/stats/stats-headline.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useState } from 'react'
 import { type ReadState, useRead } from '../kit/state/use-read.ts'
 

@@ -2,7 +2,7 @@ import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { PLATFORMS, platformName } from '@vellora/records/channels/channel.ts'
 import { DAY_MS, partsOf } from '@vellora/records/core/calendar-days.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
-import { FORMAT_NAMES } from '@vellora/records/pipelines/pipeline-format.ts'
+import { FORMAT_NAMES } from '@vellora/records/posts/pipeline-format.ts'
 import {
   formatCount,
   formatHeadlineValue,

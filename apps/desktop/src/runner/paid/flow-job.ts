@@ -4,7 +4,7 @@ import {
   FLOW_STATUS_TOOL,
   readSpeechJob,
   readSpeechStatus,
-} from '@vellora/records/recipes/tools/elevenlabs-speech.ts'
+} from '@vellora/records/steps/tools/elevenlabs-speech.ts'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
 import { ended } from '../step-failures.ts'
 import type { JobProgress } from './paid-job-wait.ts'

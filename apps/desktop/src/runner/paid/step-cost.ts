@@ -1,7 +1,7 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
+import { rounded } from '@vellora/records/core/rounded.ts'
 import { type CapTool, type CostTool, isCapTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { costAmountText, costFigure, creditsWord } from '@vellora/records/costs/cost-words.ts'
-import { rounded } from '@vellora/records/costs/rounded.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'
 import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
 

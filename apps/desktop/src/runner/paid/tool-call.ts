@@ -1,5 +1,5 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { parseToolStep, type ToolCall } from '@vellora/records/recipes/tools/tool-step.ts'
+import { parseToolStep, type ToolCall } from '@vellora/records/steps/tools/tool-step.ts'
 import type { CredentialVault } from '../../session/credential-store.ts'
 import type { ToolAccountRecord } from '../../tool-accounts/accounts.ts'
 import { currentSignIn } from '../../tool-accounts/sign-in-renewal.ts'

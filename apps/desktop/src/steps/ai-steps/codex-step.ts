@@ -12,7 +12,7 @@ import {
   codexUsageLimit,
   readCodexAnswer,
 } from '@vellora/records/making/ai/codex-cli.ts'
-import type { AiStep } from '@vellora/records/recipes/steps/ai-step.ts'
+import type { AiStep } from '@vellora/records/recipes/ai-step.ts'
 import { strictSchema } from '@vellora/records/recipes/strict-schema.ts'
 import { removeFolder } from '../../files/work-folders.ts'
 import { AI_CLI_PLACES } from '../../programs/ai-cli-places.ts'

@@ -15,9 +15,9 @@ import {
   readPostText,
 } from '@vellora/records/checks/pipeline-rules.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
-import type { IdeaStats } from '@vellora/records/pipelines/idea-stats.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { IdeaStats } from '@vellora/records/stats/idea-stats.ts'
 import { messageOf } from '../../base/error-message.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'

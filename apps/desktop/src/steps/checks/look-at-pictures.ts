@@ -1,6 +1,5 @@
 import { dirname, join } from 'node:path'
 import { fillPictureLook } from '@vellora/examples/picture-look.ts'
-import { lessonPointSentences, withCheckedLessons } from '@vellora/records/checks/checked-lessons.ts'
 import type { Finding } from '@vellora/records/checks/checks.ts'
 import { fixHistory } from '@vellora/records/checks/fixes/fix-notes.ts'
 import {
@@ -12,6 +11,7 @@ import {
 } from '@vellora/records/checks/picture-look.ts'
 import type { PictureChecksSettings } from '@vellora/records/checks/steps/picture-checks-step.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { lessonPointSentences, withCheckedLessons } from '@vellora/records/lessons/checked-lessons.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { orUnreadable } from '../../programs/program-failures.ts'

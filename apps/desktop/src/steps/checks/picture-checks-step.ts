@@ -1,13 +1,13 @@
 import { dirname, join } from 'node:path'
 import { checksReport } from '@vellora/records/checks/checks.ts'
+import { checkPictureLookAtUnreadable } from '@vellora/records/checks/picture-look.ts'
 import {
   checkPictureFacts,
   checkPictureRules,
   checkPictureSources,
   checkPictureText,
   pictureOutcome,
-} from '@vellora/records/checks/picture-checks.ts'
-import { checkPictureLookAtUnreadable } from '@vellora/records/checks/picture-look.ts'
+} from '@vellora/records/checks/steps/picture-checks.ts'
 import {
   type PictureChecksSettings,
   parsePictureChecksStep,

@@ -1,24 +1,24 @@
-import { lyricChecksReport, parseLyricChecks } from '@vellora/records/checks/lyric-checks.ts'
-import {
-  motionPromoChecksReport,
-  parseMotionPromoChecks,
-} from '@vellora/records/checks/motion-promo-checks.ts'
-import { pictureText } from '@vellora/records/checks/picture-checks.ts'
 import {
   checkPipelineRules,
   type PostText,
   type PostTextRules,
 } from '@vellora/records/checks/pipeline-rules.ts'
-import { readVersionWords, type VersionWords } from '@vellora/records/checks/words/version-words.ts'
-import { kineticChecksReport, kineticPostText } from '@vellora/records/compositions/kinetic/kinetic-checks.ts'
-import { parseKineticChecks } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
-import type { Clip } from '@vellora/records/footage/clip/clip.ts'
-import { clipChecksReport } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { kineticChecksReport, kineticPostText } from '@vellora/records/checks/steps/kinetic-checks.ts'
+import { lyricChecksReport, parseLyricChecks } from '@vellora/records/checks/steps/lyric-checks.ts'
+import {
+  motionPromoChecksReport,
+  parseMotionPromoChecks,
+} from '@vellora/records/checks/steps/motion-promo-checks.ts'
+import { pictureText } from '@vellora/records/checks/steps/picture-checks.ts'
 import {
   checkUploadedVideo,
   readUploadedRules,
   uploadedChecksReport,
-} from '@vellora/records/footage/uploaded/uploaded-checks.ts'
+} from '@vellora/records/checks/steps/uploaded-checks.ts'
+import { readVersionWords, type VersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { parseKineticChecks } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
+import type { Clip } from '@vellora/records/footage/clip/clip.ts'
+import { clipChecksReport } from '@vellora/records/footage/clip/clip-recipe.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'

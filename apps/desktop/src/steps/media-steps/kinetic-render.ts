@@ -1,11 +1,11 @@
+import { drawnTextStyle } from '@vellora/records/compositions/drawn-text-style.ts'
 import {
   buildKineticProps,
   kineticCoverSeconds,
 } from '@vellora/records/compositions/kinetic/kinetic-props.ts'
 import { readKineticSheet } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import { parseKineticRender } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
-import { drawnTextStyle } from '@vellora/records/pipelines/drawn-text-style.ts'
-import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { readBeatGrid } from '@vellora/records/timings/beat-grid.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { inPostFolder } from '../../runner/run-step.ts'

@@ -1,5 +1,5 @@
 import { basename } from 'node:path'
-import { parseLibraryMusicStep } from '@vellora/records/recipes/steps/library-steps.ts'
+import { parseLibraryMusicStep } from '@vellora/records/steps/library-steps.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'

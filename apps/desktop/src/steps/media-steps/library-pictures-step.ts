@@ -7,7 +7,7 @@ import {
   type LibraryPicturesStep,
   libraryPictureOrder,
   parseLibraryPicturesStep,
-} from '@vellora/records/recipes/steps/library-steps.ts'
+} from '@vellora/records/steps/library-steps.ts'
 import { readIfThere } from '../../files/read-if-there.ts'
 import { fillFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'

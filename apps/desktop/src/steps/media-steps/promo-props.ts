@@ -1,3 +1,4 @@
+import { drawnTextStyle } from '@vellora/records/compositions/drawn-text-style.ts'
 import {
   readPromoBrief,
   readTimedScenePlan,
@@ -13,9 +14,8 @@ import {
   parseMotionPromoRender,
 } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
 import { fieldsOf, isText, type ReadResult } from '@vellora/records/core/parsed.ts'
-import { drawnTextStyle } from '@vellora/records/pipelines/drawn-text-style.ts'
-import type { TextStyle } from '@vellora/records/pipelines/text-style.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'

@@ -4,7 +4,7 @@ import {
   type MusicBrief,
   musicSeconds,
   readMusicBrief,
-} from '@vellora/records/recipes/tools/elevenlabs-music.ts'
+} from '@vellora/records/steps/tools/elevenlabs-music.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'

@@ -1,5 +1,5 @@
 import { basename } from 'node:path'
-import type { MusicBrief } from '@vellora/records/recipes/tools/elevenlabs-music.ts'
+import type { MusicBrief } from '@vellora/records/steps/tools/elevenlabs-music.ts'
 import { sizeIfThere } from '../../files/file-size.ts'
 import type { MusicTrack } from '../../library-cache/library-cache.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'

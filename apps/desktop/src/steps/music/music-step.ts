@@ -9,8 +9,8 @@ import {
   readMusicNode,
   readMusicPrice,
   saysNoMusicHere,
-} from '@vellora/records/recipes/tools/elevenlabs-music.ts'
-import { readSpeechEstimate, speechJobInEstimate } from '@vellora/records/recipes/tools/elevenlabs-speech.ts'
+} from '@vellora/records/steps/tools/elevenlabs-music.ts'
+import { readSpeechEstimate, speechJobInEstimate } from '@vellora/records/steps/tools/elevenlabs-speech.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { pollFlowJob, readFlowJob } from '../../runner/paid/flow-job.ts'

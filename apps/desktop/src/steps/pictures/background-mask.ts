@@ -1,5 +1,5 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
-import type { BackgroundModel } from '@vellora/records/recipes/tools/remove-background-step.ts'
+import type { BackgroundModel } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { colourPlanes, imageNetLevel, MEAN } from './colour-planes.ts'
 
 export const MODEL_SIDE = 1024

@@ -1,6 +1,6 @@
 import { rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/checks/cover/cover-change.ts'
+import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/posts/cover/cover-change.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { argv } from '../../programs/argv.ts'
 import { type PictureKind, usualColours } from '../../programs/fill-frame.ts'

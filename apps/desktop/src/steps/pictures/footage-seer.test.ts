@@ -1,5 +1,5 @@
 import { readdir } from 'node:fs/promises'
-import { sightDistance } from '@vellora/records/footage/footage-moments.ts'
+import { sightDistance } from '@vellora/records/timings/shots/footage-moments.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { pictureModel } from '../../../testing/stand-ins/engines/tiny-models.ts'
 import { pinOf, startFileSite } from '../../../testing/stand-ins/file-site.ts'

@@ -1,7 +1,7 @@
 import { readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fieldsOf, isNumber } from '@vellora/records/core/parsed.ts'
-import { LOOK_STEP_SECONDS } from '@vellora/records/footage/shot-starts.ts'
+import { LOOK_STEP_SECONDS } from '@vellora/records/timings/shots/shot-starts.ts'
 import { FOOTAGE_SEER_KIT } from '../../first-use/script-kits.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'

@@ -6,8 +6,8 @@ import {
   coverPickPrompt,
   coverPickSchema,
   readCoverPick,
-} from '@vellora/records/checks/cover/cover-pick.ts'
-import type { CoverFacts } from '@vellora/records/checks/cover/post-cover.ts'
+} from '@vellora/records/posts/cover/cover-pick.ts'
+import type { CoverFacts } from '@vellora/records/posts/cover/post-cover.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'

@@ -1,5 +1,5 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { BACKGROUND_MODELS } from '@vellora/records/recipes/tools/remove-background-step.ts'
+import { BACKGROUND_MODELS } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { expect, test } from 'vitest'
 import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder } from '../../runner/fixtures/test-media.ts'

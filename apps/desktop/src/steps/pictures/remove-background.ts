@@ -3,7 +3,7 @@ import {
   BACKGROUND_MODELS,
   type BackgroundModel,
   parseRemoveBackgroundStep,
-} from '@vellora/records/recipes/tools/remove-background-step.ts'
+} from '@vellora/records/steps/tools/remove-background-step.ts'
 import { fileIn } from '../../first-use/kit-records.ts'
 import { BACKGROUND_MODEL_FILES } from '../../first-use/kits.ts'
 import { backgroundKits } from '../../first-use/kits-of-steps.ts'

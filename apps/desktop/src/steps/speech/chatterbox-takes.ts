@@ -6,7 +6,7 @@ import {
   isWholePositive,
   parsedJson,
 } from '@vellora/records/core/parsed.ts'
-import type { SentenceHearing } from '@vellora/records/recipes/spoken-sentence.ts'
+import type { SentenceHearing } from '@vellora/records/steps/tools/spoken-sentence.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 
 /** One saying of a sentence: where it lies on a listening track, in seconds. */

@@ -1,12 +1,12 @@
 import { randomInt } from 'node:crypto'
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { hearSentence, narrationLanguage } from '@vellora/records/recipes/spoken-sentence.ts'
 import {
   CHATTERBOX_ADDON,
   CHATTERBOX_AUTO_LANGUAGE,
   parseChatterboxVoiceStep,
-} from '@vellora/records/recipes/tools/chatterbox-voice-step.ts'
+} from '@vellora/records/steps/tools/chatterbox-voice-step.ts'
+import { hearSentence, narrationLanguage } from '@vellora/records/steps/tools/spoken-sentence.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { AddonPlace } from '../../addons/run/chatterbox-check.ts'

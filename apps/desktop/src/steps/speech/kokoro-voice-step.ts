@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { espeakVoiceFor, parseKokoroVoiceStep } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
+import { espeakVoiceFor, parseKokoroVoiceStep } from '@vellora/records/steps/tools/kokoro-voice-step.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { ESPEAK_NG_KIT, systemEspeakNg } from '../../first-use/espeak-ng-kit.ts'
 import { fileIn } from '../../first-use/kit-records.ts'

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
-import { readNarration } from '@vellora/records/recipes/narration.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { readNarration } from '@vellora/records/steps/tools/narration.ts'
 import { withoutBom } from '../../files/json-file.ts'
 import type { StepContext } from '../../runner/run-types.ts'
 import { usable } from '../../runner/step-io.ts'

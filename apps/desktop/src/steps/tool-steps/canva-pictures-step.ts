@@ -4,8 +4,8 @@ import {
   canvaFreeWayNote,
   canvaPictureWords,
   type PictureWords,
-} from '@vellora/records/recipes/tools/canva-picture-words.ts'
-import { CANVA_PICTURES_ACTION, type CanvaPictures } from '@vellora/records/recipes/tools/canva-step.ts'
+} from '@vellora/records/steps/tools/canva-picture-words.ts'
+import { CANVA_PICTURES_ACTION, type CanvaPictures } from '@vellora/records/steps/tools/canva-step.ts'
 import { createWarnings, type WarningLog } from '../../base/warnings.ts'
 import { DEFAULT_DOWNLOAD_RETRY_MS } from '../../runner/paid/paid-download.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'

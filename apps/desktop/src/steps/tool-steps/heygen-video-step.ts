@@ -3,7 +3,7 @@ import { heygenKeyExpiry, heygenPauseWhy } from '@vellora/records/accounts/heyge
 import { isText } from '@vellora/records/core/parsed.ts'
 import { heygenSecondsOf } from '@vellora/records/costs/heygen-price.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { HEYGEN_VIDEO_ACTION, type HeygenVideo } from '@vellora/records/recipes/tools/heygen-step.ts'
+import { HEYGEN_VIDEO_ACTION, type HeygenVideo } from '@vellora/records/steps/tools/heygen-step.ts'
 import { systemClock } from '../../base/clock.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'
 import { howLong } from '../../runner/how-long.ts'

@@ -6,7 +6,7 @@ import {
   type PlatePainters,
   platePaintersFile,
   readPlatePainters,
-} from '@vellora/records/making/paid/plate-painters.ts'
+} from '@vellora/records/steps/tools/plate-painters.ts'
 import { readIfThere } from '../../files/read-if-there.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 

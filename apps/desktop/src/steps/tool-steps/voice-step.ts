@@ -1,13 +1,13 @@
 import { readFile } from 'node:fs/promises'
 import { valueRead } from '@vellora/records/core/parsed.ts'
-import { readNarration } from '@vellora/records/recipes/narration.ts'
 import {
   readSpeechEstimate,
   SPEECH_TOOL,
   speechArguments,
   speechJobInEstimate,
-} from '@vellora/records/recipes/tools/elevenlabs-speech.ts'
-import type { SpeechStep } from '@vellora/records/recipes/tools/elevenlabs-steps.ts'
+} from '@vellora/records/steps/tools/elevenlabs-speech.ts'
+import type { SpeechStep } from '@vellora/records/steps/tools/elevenlabs-steps.ts'
+import { readNarration } from '@vellora/records/steps/tools/narration.ts'
 import { pollFlowJob, readFlowJob } from '../../runner/paid/flow-job.ts'
 import { DEFAULT_DOWNLOAD_RETRY_MS, DEFAULT_MAX_DOWNLOAD_BYTES } from '../../runner/paid/paid-download.ts'
 import { type PaidJobOptions, type PaidJobTool, runPaidJob } from '../../runner/paid/paid-job.ts'

@@ -2,8 +2,8 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { TALKING_ICONS } from '@vellora/records/footage/talking/talking-icons.ts'
-import { KOKORO_VOICES } from '@vellora/records/recipes/tools/kokoro-voice-step.ts'
-import { BACKGROUND_MODELS } from '@vellora/records/recipes/tools/remove-background-step.ts'
+import { KOKORO_VOICES } from '@vellora/records/steps/tools/kokoro-voice-step.ts'
+import { BACKGROUND_MODELS } from '@vellora/records/steps/tools/remove-background-step.ts'
 import {
   BACKGROUND_MODEL_FILES,
   fluentIconFile,

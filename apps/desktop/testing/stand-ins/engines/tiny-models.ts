@@ -1,5 +1,5 @@
 /** Models with the inputs and outputs of those that cannot be had here. Each really works on what it is given. */
-import type { BackgroundModel } from '@vellora/records/recipes/tools/remove-background-step.ts'
+import type { BackgroundModel } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { YUNET_OUTPUTS, YUNET_SIDE } from '../../../src/steps/pictures/yunet.ts'
 import { createGraph, FLOAT, type Graph, INT64 } from './onnx-writer.ts'
 

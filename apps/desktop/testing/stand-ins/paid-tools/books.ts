@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
+import { rounded } from '@vellora/records/core/rounded.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
-import { rounded } from '@vellora/records/costs/rounded.ts'
 
 /** Something that was sold. It costs what it says, whether or not the buyer ever heard of it. */
 export type Sale = {

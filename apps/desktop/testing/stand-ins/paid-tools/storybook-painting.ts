@@ -2,7 +2,7 @@
 import type { SKRSContext2D } from '@napi-rs/canvas'
 import { hollowfernFiles } from '@vellora/examples/storybook/sample-files.ts'
 import type { FigureProps } from '@vellora/records/compositions/reel/reel-props.ts'
-import { postRandom } from '@vellora/records/footage/post-random.ts'
+import { postRandom } from '@vellora/records/core/post-random.ts'
 import { paintFigures } from '../../../src/steps/drawing/compositions/reel/reel-figure.ts'
 import { CHIMNEY, FLAME, LAKE, type Scene, sceneOf, type Thing } from './storybook-scene.ts'
 

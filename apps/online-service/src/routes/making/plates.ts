@@ -7,7 +7,7 @@ import {
   grokPostCode,
   isGrokRequestName,
   REPOSITORY,
-} from '@vellora/records/recipes/tools/grok-plates.ts'
+} from '@vellora/records/steps/tools/grok-plates.ts'
 import { plainPng } from '../../demo/png.ts'
 import { type Answer, ok, picture } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'

@@ -1,7 +1,7 @@
 import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
 import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
-import type { MakeNewPostRefusal } from '@vellora/records/posts/post-pull-back.ts'
+import type { MakeNewPostRefusal } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'

@@ -1,7 +1,7 @@
 import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
+import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { expect, test } from 'vitest'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'

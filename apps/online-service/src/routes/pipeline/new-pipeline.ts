@@ -9,8 +9,8 @@ import {
   isPipelineMadeFrom,
 } from '@vellora/records/pipelines/new-pipeline.ts'
 import { checkPipelineName, PIPELINE_GOAL_MAX } from '@vellora/records/pipelines/pipeline.ts'
-import { checkNewPipelineFormat, formatChannelsRefusal } from '@vellora/records/pipelines/pipeline-format.ts'
-import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe-start.ts'
+import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe/recipe-start.ts'
+import { checkNewPipelineFormat, formatChannelsRefusal } from '@vellora/records/posts/pipeline-format.ts'
 import { isStartingAutonomy } from '@vellora/records/posts/post-states.ts'
 import { type Answer, created } from '../../frame/answer.ts'
 import { invalid, refuse, valid } from '../../frame/refusal.ts'

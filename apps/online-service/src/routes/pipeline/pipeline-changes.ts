@@ -6,13 +6,13 @@ import { checkCadenceSaveBody, SAVE_CADENCE_ACCESS } from '@vellora/records/pipe
 import { type EndDateRule, isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { checkPipelineName, PIPELINE_NAME_MAX } from '@vellora/records/pipelines/pipeline.ts'
 import { checkPipelineChannelsSaveBody } from '@vellora/records/pipelines/pipeline-channels.ts'
-import { formatChannelsRefusal } from '@vellora/records/pipelines/pipeline-format.ts'
 import {
   checkStateChange,
   STATE_CHANGE_ACCESS,
   type StateRule,
 } from '@vellora/records/pipelines/pipeline-state.ts'
 import { checkGoLive } from '@vellora/records/pipelines/trial-post.ts'
+import { formatChannelsRefusal } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { type Answer, created, done, ok } from '../../frame/answer.ts'
 import { invalid, refuse, valid } from '../../frame/refusal.ts'

@@ -1,5 +1,5 @@
 import { checkRulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
-import { checkTextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { checkTextStyle } from '@vellora/records/text-style/text-style.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { valid } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'

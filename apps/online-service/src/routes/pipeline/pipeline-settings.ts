@@ -5,16 +5,16 @@ import {
 } from '@vellora/records/making/manual/manual-switch.ts'
 import { CLIPS_NOT_MANUAL_LINE, CLIPS_REEL_ONLY_LINE } from '@vellora/records/pipelines/new-pipeline.ts'
 import {
-  formatChannelsRefusal,
-  formatProblemText,
-  formatSettingsProblems,
-} from '@vellora/records/pipelines/pipeline-format.ts'
-import {
   checkSettingsChange,
   type PipelineSettings,
   SAVE_SETTINGS_ACCESS,
   withSettingsChange,
 } from '@vellora/records/pipelines/pipeline-settings.ts'
+import {
+  formatChannelsRefusal,
+  formatProblemText,
+  formatSettingsProblems,
+} from '@vellora/records/posts/pipeline-format.ts'
 import { type Autonomy, BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse, valid } from '../../frame/refusal.ts'

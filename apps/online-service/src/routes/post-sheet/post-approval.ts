@@ -2,15 +2,19 @@ import { platformName } from '@vellora/records/channels/channel.ts'
 import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
-import { checkSendBackPost } from '@vellora/records/posts/approval.ts'
+import { checkSendBackPost } from '@vellora/records/post-sheet/changes/approval.ts'
 import {
   captionsAfterSave,
   creditMissingSaveText,
   readCaptionEdits,
   readCaptionSave,
-} from '@vellora/records/posts/caption-save.ts'
-import { POST_NOW_ACCESS } from '@vellora/records/posts/post-now.ts'
-import { checkPullBack, PULL_BACK_ACCESS, type PullBackWay } from '@vellora/records/posts/post-pull-back.ts'
+} from '@vellora/records/post-sheet/changes/caption-save.ts'
+import { POST_NOW_ACCESS } from '@vellora/records/post-sheet/changes/post-now.ts'
+import {
+  checkPullBack,
+  PULL_BACK_ACCESS,
+  type PullBackWay,
+} from '@vellora/records/post-sheet/changes/post-pull-back.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, valid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'

@@ -1,5 +1,3 @@
-import { COVER_PICTURE_MAX_BYTES, checkCoverPicture } from '@vellora/records/checks/cover/cover-change.ts'
-import type { SheetCover } from '@vellora/records/checks/cover/post-cover.ts'
 import { readJpegSize } from '@vellora/records/compositions/pictures/jpeg-size.ts'
 import {
   PICTURE_CONTENT_TYPE,
@@ -7,7 +5,9 @@ import {
   pictureRatioOf,
 } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { fieldsOf, isWholePositive } from '@vellora/records/core/parsed.ts'
-import { picturesRangeWords } from '@vellora/records/pipelines/pipeline-format.ts'
+import { COVER_PICTURE_MAX_BYTES, checkCoverPicture } from '@vellora/records/posts/cover/cover-change.ts'
+import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
+import { picturesRangeWords } from '@vellora/records/posts/pipeline-format.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'

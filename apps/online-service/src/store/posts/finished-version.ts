@@ -1,7 +1,5 @@
 import { readSaidInHebrew } from '@vellora/records/checks/checks-report.ts'
-import { readCoverFacts } from '@vellora/records/checks/cover/post-cover.ts'
 import { readRepairs } from '@vellora/records/checks/fixes/repairs.ts'
-import { VERSION_TEXT_LIMITS, type VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import {
@@ -15,17 +13,19 @@ import {
   typedText,
   valueRead,
 } from '@vellora/records/core/parsed.ts'
-import { type AgentCaptions, readAgentCaptions } from '@vellora/records/footage/agent-captions.ts'
 import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
+import { VERSION_TEXT_LIMITS, type VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import {
   NOTES_MOST,
   POST_SHEET_CHECKS,
   readCheck,
   type VersionCheck,
-} from '@vellora/records/posts/sheet/version-checks.ts'
-import { readFix } from '@vellora/records/posts/sheet/version-next-steps.ts'
+} from '@vellora/records/post-sheet/version-checks.ts'
+import { readFix } from '@vellora/records/post-sheet/version-next-steps.ts'
+import { type AgentCaptions, readAgentCaptions } from '@vellora/records/posts/captions/agent-captions.ts'
+import { readCoverFacts } from '@vellora/records/posts/cover/post-cover.ts'
 
 const LIMITS = VERSION_TEXT_LIMITS
 

@@ -1,5 +1,5 @@
 import { loginWorks, skippedForLogin } from '@vellora/records/channels/channel-login.ts'
-import { JOB_OF_STATE } from '@vellora/records/posts/home/home-cards.ts'
+import { JOB_OF_STATE } from '@vellora/records/home/home-cards.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { channels } from '../channels.ts'

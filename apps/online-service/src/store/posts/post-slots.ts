@@ -6,7 +6,7 @@ import {
   type SlotPlan,
 } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
-import { formatAllowsPlatform } from '@vellora/records/pipelines/pipeline-format.ts'
+import { formatAllowsPlatform } from '@vellora/records/posts/pipeline-format.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { dropNews } from '../notifications.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'

@@ -1,7 +1,7 @@
 import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { homeGoesOutAt } from '@vellora/records/home/home-cards.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
-import { homeGoesOutAt } from '@vellora/records/posts/home/home-cards.ts'
 import { approvalEndsAt } from '@vellora/records/posts/post-slot.ts'
 import type { Store } from '../database.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'

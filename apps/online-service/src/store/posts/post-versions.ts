@@ -1,12 +1,12 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
+import { versionCaptions } from '@vellora/records/checks/words/version-words.ts'
+import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
 import {
   checkHeldToSchedule,
   checkScheduledFinish,
   finishedStateOf,
   type VersionFacts,
-} from '@vellora/records/checks/steps/upload-finish.ts'
-import { versionCaptions } from '@vellora/records/checks/words/version-words.ts'
-import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+} from '@vellora/records/post-sheet/upload-finish.ts'
 import { refuse } from '../../frame/refusal.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { stopIfInTrouble } from '../autopilot.ts'

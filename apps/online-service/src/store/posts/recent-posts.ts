@@ -1,9 +1,9 @@
+import { worthKnowingLessons } from '@vellora/records/lessons/worth-knowing-lesson.ts'
 import {
   type AutopilotLock,
   UNLOCK_LAST_POSTS,
   UNLOCK_NEEDED_NOTHING,
 } from '@vellora/records/making/autopilot.ts'
-import { worthKnowingLessons } from '@vellora/records/pipelines/lessons/worth-knowing-lesson.ts'
 import { NOTE_TIP_AT, type NoteTip } from '@vellora/records/pipelines/note-tip.ts'
 import {
   NEEDED_YOU_TOPICS,

@@ -5,10 +5,10 @@ import {
   type ToolAccountStatus,
 } from '../../accounts/tool-accounts.ts'
 import { isOneOf } from '../../core/parsed.ts'
+import { rounded } from '../../core/rounded.ts'
 import { type CapTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from '../../costs/cost-tools.ts'
 import { DEFAULT_HEYGEN_SECONDS, heygenCost } from '../../costs/heygen-price.ts'
 import { type CostEstimate, STORYBOOK_ESTIMATE } from '../../costs/paid-steps.ts'
-import { rounded } from '../../costs/rounded.ts'
 import { type AddonEntry, AVERAGE_SPEED, isDownload } from '../addon-entry.ts'
 import { type AddonStandings, type ComputerFacts, standingOf } from '../addons-page.ts'
 import { type InstallBlock, installBlock } from '../install-limits.ts'

@@ -1,5 +1,5 @@
+import { rounded } from '../../core/rounded.ts'
 import { t } from '../../core/words.ts'
-import { rounded } from '../../costs/rounded.ts'
 import { type AddonStep, isDownload } from '../addon-entry.ts'
 import { type CardAction, cardAction, priceWord } from '../addons-page.ts'
 import type { ToolCost } from '../tool-cost.ts'

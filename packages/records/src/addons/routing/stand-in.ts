@@ -1,7 +1,7 @@
 import { closedToVelloraWords } from '../../accounts/tool-accounts.ts'
 import { isOneOf, isRecord, isTextUpTo } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import { stepName as shownStepName } from '../../recipes/steps/step-name.ts'
+import { stepName as shownStepName } from '../../recipes/step-name.ts'
 import { ADDON_STEP_NAMES, type AddonStep } from '../addon-entry.ts'
 
 /** The free way of doing a kind of step that every Computer has. The texts are for `t`. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { QUOTED_NOTE } from '../../core/agent-quoted.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { channel, postSheet } from '../fixtures/post-sheet.ts'
 import type { ChangeEnd } from './agent-change-frame.ts'
 import {

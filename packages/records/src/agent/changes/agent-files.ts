@@ -6,9 +6,13 @@ import type { LibraryAsset } from '../../library/library.ts'
 import type { LibraryContents } from '../../library/library-cache.ts'
 import { type LibraryPipeline, usedByAsset } from '../../library/library-use.ts'
 import { stoppedPartWayForAgent } from '../../making/failure-words.ts'
+import {
+  checkPullBack,
+  type PullBackRefusal,
+  pullBackRefusalText,
+} from '../../post-sheet/changes/post-pull-back.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { type NamedPost, postForAgent, postNamedOnSheet, readNamedPost } from '../../posts/post-own-name.ts'
-import { checkPullBack, type PullBackRefusal, pullBackRefusalText } from '../../posts/post-pull-back.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
 import {
   type CardOf,
   type ChangeEnd,

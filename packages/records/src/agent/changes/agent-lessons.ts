@@ -10,14 +10,14 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { aboutWhatItIsMadeOf } from '../../pipelines/lessons/lesson-subject.ts'
-import { LESSON_TEXT_MOST, lessonsSayTheSame, lessonText } from '../../pipelines/lessons/lesson-text.ts'
+import { aboutWhatItIsMadeOf } from '../../lessons/lesson-subject.ts'
+import { LESSON_TEXT_MOST, lessonsSayTheSame, lessonText } from '../../lessons/lesson-text.ts'
 import {
   LESSON_ABOUT_THE_CHART,
   LESSONS_MOST,
   type Lesson,
   lessonEditProblemWords,
-} from '../../pipelines/lessons/lessons.ts'
+} from '../../lessons/lessons.ts'
 import {
   type CardOf,
   type ChangeEnd,

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { QUOTED_NOTE } from '../../core/agent-quoted.ts'
 import type { ManualNext, ManualStepView } from '../../making/manual/manual-making.ts'
 import type { ManualPaidOffer } from '../../making/manual/manual-paid.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { NOW, postSheet } from '../fixtures/post-sheet.ts'
 import { type HeldPost, resultOf } from './agent-manual-held.ts'
 import {

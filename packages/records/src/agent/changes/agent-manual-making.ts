@@ -7,10 +7,10 @@ import { blankLine, blankRequired } from '../../making/manual/manual-fields.ts'
 import type { ManualStepView } from '../../making/manual/manual-making.ts'
 import { manualMakingRefusalText } from '../../making/manual/manual-making-post.ts'
 import { cleanRedoNote } from '../../making/redo/redo-note.ts'
-import { postNowQuestion } from '../../posts/post-now.ts'
+import { postNowQuestion } from '../../post-sheet/changes/post-now.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
 import { isPostState } from '../../posts/post-states.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
 import {
   type ChangeInputs,
   type ChangeRefusal,

@@ -14,14 +14,14 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { aboutWhatItIsMadeOf } from '../../pipelines/lessons/lesson-subject.ts'
+import { aboutWhatItIsMadeOf } from '../../lessons/lesson-subject.ts'
+import type { PipelineRecipe, SavedRecipeVersion } from '../../pipelines/recipe/recipe-versions.ts'
 import { BUILD_CHANGE_MAX } from '../../planning/build-again.ts'
 import { partChoices } from '../../planning/compose/part-choices.ts'
 import { chartAddBack, chartBlueprint, recipeChart } from '../../planning/compose/recipe-chart.ts'
 import { chooseInRecipe } from '../../planning/compose/recipe-choices.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import { parseRecipe, type Recipe } from '../../recipes/recipe.ts'
-import type { PipelineRecipe, SavedRecipeVersion } from '../../recipes/recipe-versions.ts'
 import {
   type CardOf,
   type ChangeEnd,

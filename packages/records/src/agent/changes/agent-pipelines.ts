@@ -9,7 +9,6 @@ import {
   sameCadence,
 } from '../../pipelines/cadence/cadence-edit.ts'
 import { checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
-import { DEFAULT_FORMAT_SETTINGS } from '../../pipelines/pipeline-format.ts'
 import { checkIdea, type Idea, ideaProblemText, placeIdea } from '../../pipelines/pipeline-ideas.ts'
 import {
   checkSettingsChange,
@@ -19,6 +18,7 @@ import {
 } from '../../pipelines/pipeline-settings.ts'
 import { checkStateChange, stateProblemText } from '../../pipelines/pipeline-state.ts'
 import type { PipelineEntry, PipelinesList } from '../../pipelines/pipelines-list.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '../../posts/pipeline-format.ts'
 import {
   type ChangeInputs,
   type ChangeRefusal,

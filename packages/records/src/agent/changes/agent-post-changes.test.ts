@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { QUOTED_NOTE } from '../../core/agent-quoted.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { TRIAL_POST_SLOT } from '../../posts/post-slot.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
 import { channel, NOW, postSheet } from '../fixtures/post-sheet.ts'
 import {
   type PostMoveAsked,

@@ -12,6 +12,8 @@ import { fieldsOf, isOneOf, isTime, type ReadResult, trimmedText, unreadable } f
 import { isRecordId } from '../../core/record-id.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
 import { instantOnClock } from '../../pipelines/cadence/slots.ts'
+import { checkPullBack, pullBackRefusalText } from '../../post-sheet/changes/post-pull-back.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import {
   type NamedPost,
   postForAgent,
@@ -19,10 +21,8 @@ import {
   readNamedPost,
   type SheetToName,
 } from '../../posts/post-own-name.ts'
-import { checkPullBack, pullBackRefusalText } from '../../posts/post-pull-back.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import { isPostState, type PostState } from '../../posts/post-states.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
 import {
   type CardOf,
   type ChangeEnd,

@@ -1,8 +1,8 @@
 import { quoted } from '../../core/agent-quoted.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
-import { postSheetActions } from '../../posts/sheet/post-sheet-actions.ts'
-import type { PostSheetButtonId, PostSheetFoot } from '../../posts/sheet/post-sheet-buttons.ts'
-import { postGoesOut, postSheetSlotLabel } from '../../posts/sheet/post-sheet-times.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
+import { postSheetActions } from '../../post-sheet/post-sheet-actions.ts'
+import type { PostSheetButtonId, PostSheetFoot } from '../../post-sheet/post-sheet-buttons.ts'
+import { postGoesOut, postSheetSlotLabel } from '../../post-sheet/post-sheet-times.ts'
 
 /** The foot of the Post's sheet as this Member would see it now, worded for the agent. */
 export function postSheetOffer(sheet: PostSheet, now: number, timeZone: string): PostSheetFoot {

@@ -7,11 +7,11 @@ import { isRecordId } from '../../core/record-id.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../../costs/cost-tools.ts'
 import { costNumber } from '../../costs/cost-words.ts'
 import { type CostWait, isAmount, readCostWait } from '../../making/paid/cost-wait.ts'
-import { isPipelineFormat, type PipelineFormat } from '../../pipelines/pipeline-format.ts'
-import { type CaptionKey, isCaptionKey } from '../../posts/platform-texts.ts'
+import type { PostVersion } from '../../post-sheet/post-version.ts'
+import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-texts.ts'
+import { publishedCaption } from '../../posts/captions/published-captions.ts'
+import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
-import { publishedCaption } from '../../posts/published-captions.ts'
-import type { PostVersion } from '../../posts/sheet/post-version.ts'
 import {
   type CardOf,
   type ChangeEnd,

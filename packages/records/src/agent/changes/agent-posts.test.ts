@@ -1,10 +1,10 @@
 import { describe, expect, test } from 'vitest'
 import { QUOTED_NOTE } from '../../core/agent-quoted.ts'
 import { spokenIn } from '../../core/words.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
+import type { PostVersion } from '../../post-sheet/post-version.ts'
+import type { PostSheetFix } from '../../post-sheet/version-next-steps.ts'
 import { TRIAL_POST_SLOT } from '../../posts/post-slot.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
-import type { PostVersion } from '../../posts/sheet/post-version.ts'
-import type { PostSheetFix } from '../../posts/sheet/version-next-steps.ts'
 import { channel, NOW, postSheet, version } from '../fixtures/post-sheet.ts'
 import {
   captionStillAsLeft,

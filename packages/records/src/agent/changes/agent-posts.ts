@@ -14,7 +14,7 @@ import {
   checkApprovePost,
   checkSendBackPost,
   latestVersionSeen,
-} from '../../posts/approval.ts'
+} from '../../post-sheet/changes/approval.ts'
 import {
   captionSaveRefusalText,
   captionsAfterSave,
@@ -22,25 +22,29 @@ import {
   checkCaptionSave,
   creditMissingSaveText,
   readCaptionEdits,
-} from '../../posts/caption-save.ts'
-import { costApprovalRefusalText } from '../../posts/cost-approval-answers.ts'
-import { type FixRefusal, fixRefusalText } from '../../posts/fix-answers.ts'
+} from '../../post-sheet/changes/caption-save.ts'
+import { costApprovalRefusalText } from '../../post-sheet/changes/cost-approval-answers.ts'
+import { type FixRefusal, fixRefusalText } from '../../post-sheet/changes/fix-answers.ts'
+import {
+  POST_NOW_POST_STATES,
+  postNowQuestion,
+  postNowRefusalText,
+} from '../../post-sheet/changes/post-now.ts'
+import { redoRefusalText } from '../../post-sheet/changes/redo-answers.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
+import { NOBODY_TO_OK } from '../../post-sheet/post-sheet-actions.ts'
+import type { PostSheetFoot } from '../../post-sheet/post-sheet-buttons.ts'
+import type { PostVersion } from '../../post-sheet/post-version.ts'
+import { stuckCard } from '../../post-sheet/stuck-card.ts'
 import {
   CAPTION_KEYS,
   type CaptionKey,
   isCaptionKey,
   type PlatformTexts,
-} from '../../posts/platform-texts.ts'
-import { POST_NOW_POST_STATES, postNowQuestion, postNowRefusalText } from '../../posts/post-now.ts'
+} from '../../posts/captions/platform-texts.ts'
+import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
-import { publishedCaption } from '../../posts/published-captions.ts'
-import { redoRefusalText } from '../../posts/redo-answers.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
-import { NOBODY_TO_OK } from '../../posts/sheet/post-sheet-actions.ts'
-import type { PostSheetFoot } from '../../posts/sheet/post-sheet-buttons.ts'
-import type { PostVersion } from '../../posts/sheet/post-version.ts'
-import { stuckCard } from '../../posts/sheet/stuck-card.ts'
 import {
   type ChangeInputs,
   type ChangeRefusal,

@@ -12,7 +12,7 @@ import {
   typedText,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { isPipelineFormat, type PipelineFormat } from '../../pipelines/pipeline-format.ts'
+import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
 import {
   type PostCoverRef,
   type PostPicturesRef,

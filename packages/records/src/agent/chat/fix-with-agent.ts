@@ -7,7 +7,7 @@ import {
   type RecentPost,
 } from '../../pipelines/pipeline-suggestion.ts'
 import type { PipelineEntry } from '../../pipelines/pipelines-list.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 
 /** A Pipeline whose Posts keep needing the Member. */
 type KeepsNeedingYou = Extract<PipelineSuggestion, { readonly kind: 'keeps_needing_you' }>

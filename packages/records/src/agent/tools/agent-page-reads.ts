@@ -16,12 +16,12 @@ import { spokenIn } from '../../core/words.ts'
 import { folderAndInside, folderTreeRows } from '../../library/library-tree.ts'
 import type { LibraryView, LibraryViewAsset } from '../../library/library-view.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import {
   type PostChannel,
   TIKTOK_ONLY_ME_UNTIL_AUDIT,
   YOUTUBE_PRIVATE_UNTIL_AUDIT,
 } from '../../posts/post-channels.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
 import {
   formatCount,
   formatHeadlineValue,

@@ -7,7 +7,7 @@ import { QUOTE_OPEN, QUOTED_NOTE, quoted, quoteFields } from '../../core/agent-q
 import { textStart } from '../../core/cut-text.ts'
 import { fieldsOf, isAbsent, isRecord, jsonText } from '../../core/parsed.ts'
 import type { LibraryView } from '../../library/library-view.ts'
-import type { PostSheet } from '../../posts/sheet/post-sheet.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import type { StatsView } from '../../stats/stats-headline.ts'
 import type { StatsPosts } from '../../stats/stats-posts.ts'
 import { addonComputerOf, addonsReadAnswer } from '../changes/agent-addons.ts'

@@ -1,8 +1,8 @@
-import type { SafeArea } from '../../compositions/safe-area.ts'
 import { cloudWords } from '../../compositions/word-cloud/word-cloud-words.ts'
 import { clamp } from '../../core/clamp.ts'
 import { firstCharacters } from '../../core/cut-text.ts'
 import { t, tn } from '../../core/words.ts'
+import type { SafeArea } from '../../text-style/safe-area.ts'
 import {
   type NarrationHole,
   narrationWords,

@@ -1,6 +1,6 @@
 import { isCount, isNotNegative, isRecord, isShare, isWholePositive, jsonText } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import { otherSettings } from '../../recipes/steps/step-settings.ts'
+import { otherSettings } from '../../recipes/step-settings.ts'
 
 /** How far a video's captions may differ from what is said in it. */
 export type CaptionTolerance = {

@@ -1,9 +1,9 @@
 import { isNumber } from '../../core/parsed.ts'
+import { rounded, toHundredths } from '../../core/rounded.ts'
 import { COST_TOOLS, type CostTool } from '../../costs/cost-tools.ts'
-import { rounded, toHundredths } from '../../costs/rounded.ts'
-import type { FixCap } from '../../making/paid/fix-cap.ts'
 import { isElevenLabsStep, remakesVoice } from '../elevenlabs-tries.ts'
 import { type Fix, paidToolOf, repairWay, type StepFacts } from './check-fixes.ts'
+import type { FixCap } from './fix-cap.ts'
 import { stepsMadeAgain } from './steps-made-again.ts'
 
 /** What making a step once costs; `count` is how many plates that paid for. */

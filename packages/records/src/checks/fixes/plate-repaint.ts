@@ -1,4 +1,4 @@
-import type { PlatePainters } from '../../making/paid/plate-painters.ts'
+import type { PlatePainters } from '../../steps/tools/plate-painters.ts'
 
 type PlatePainter = PlatePainters['plates'][number]['painter']
 

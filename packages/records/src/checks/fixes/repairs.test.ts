@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest'
+import {
+  chargeRepairs,
+  judgeRepairs,
+  mustFixCount,
+  spentByTool,
+  stopRepairs,
+} from '../../making/repair-rounds.ts'
 import { type FoundProblem, repairsFor, type StepFacts } from './check-fixes.ts'
-import { chargeRepairs, judgeRepairs, mustFixCount, spentByTool, stopRepairs } from './repair-rounds.ts'
 import { type Repair, type RepairAction, readRepairs, repairOf } from './repairs.ts'
 
 const steps: readonly StepFacts[] = [

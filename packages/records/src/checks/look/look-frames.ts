@@ -1,7 +1,7 @@
 import { clamp } from '../../core/clamp.ts'
 import { isNumber } from '../../core/parsed.ts'
 import { roundTo2 } from '../../core/rounding.ts'
-import type { TimeStretch } from '../time-stretches.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { LookSheets } from './look-settings.ts'
 
 const PARTS = ['start', 'middle', 'end'] as const

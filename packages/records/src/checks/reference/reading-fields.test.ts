@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { TEXT_LOOKS, TEXT_SIZES } from '../../pipelines/text-look.ts'
-import { POST_FONT_CATEGORIES } from '../../recipes/post-fonts.ts'
+import { POST_FONT_CATEGORIES } from '../../text-style/post-fonts.ts'
+import { TEXT_LOOKS, TEXT_SIZES } from '../../text-style/text-look.ts'
 import { READING_FIELDS } from './reading-fields.ts'
 
 test.each([

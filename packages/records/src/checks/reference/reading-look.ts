@@ -1,9 +1,9 @@
 import { textStart } from '../../core/cut-text.ts'
 import { isOneOf, isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { type AddProblem, isComplete, readFields } from '../../core/read-fields.ts'
-import { TEXT_LOOKS, TEXT_SIZES } from '../../pipelines/text-look.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
-import { POST_FONT_CATEGORIES } from '../../recipes/post-fonts.ts'
+import { POST_FONT_CATEGORIES } from '../../text-style/post-fonts.ts'
+import { TEXT_LOOKS, TEXT_SIZES } from '../../text-style/text-look.ts'
 import { READING_FIELDS } from './reading-fields.ts'
 
 /** The Model that looks at a liked video's stills. */

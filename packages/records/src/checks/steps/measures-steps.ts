@@ -9,7 +9,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import type { WrittenStep } from '../../recipes/steps/step-settings.ts'
+import type { WrittenStep } from '../../recipes/step-settings.ts'
 import type { SoundKind } from '../code-measures.ts'
 import type { CutGrid, CutRules } from '../measure-findings.ts'
 import { MOTION_MAX_STILL } from '../video-facts.ts'

@@ -1,4 +1,3 @@
-import { readSafeArea, type SafeArea } from '../../compositions/safe-area.ts'
 import {
   fieldsOf,
   isNegative,
@@ -12,10 +11,11 @@ import {
 } from '../../core/parsed.ts'
 import { type AddProblem, isComplete, readFields, unwrap } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
-import type { StepFields } from '../../recipes/steps/step-fields.ts'
-import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
-import { readStepOwners } from '../../recipes/steps/step-owners.ts'
-import type { WrittenStep } from '../../recipes/steps/step-settings.ts'
+import type { StepFields } from '../../recipes/step-fields.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
+import { readStepOwners } from '../../recipes/step-owners.ts'
+import type { WrittenStep } from '../../recipes/step-settings.ts'
+import { readSafeArea, type SafeArea } from '../../text-style/safe-area.ts'
 import { readTranscriber, type TranscriberSettings } from '../../timings/transcriber.ts'
 import { type CaptionTolerance, readCaptionTolerance } from '../captions/caption-tolerance.ts'
 import type { FixIn } from '../checks.ts'

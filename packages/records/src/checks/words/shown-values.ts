@@ -1,6 +1,6 @@
 import { toDecimals } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
-import type { TimeStretch } from '../time-stretches.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 
 export const BYTES_IN_A_MEGABYTE = 1024 * 1024
 

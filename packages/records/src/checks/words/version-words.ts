@@ -15,11 +15,11 @@ import {
   type AgentCaption,
   type AgentCaptions,
   readAgentCaptions,
-} from '../../footage/agent-captions.ts'
-import { xAgentCaption, xCaptionToPost } from '../../footage/x-caption.ts'
-import { captionRule } from '../../posts/caption-rules.ts'
-import { fitHashtagList, hashtagsOf, plainHashtags, withHashtags } from '../../posts/hashtags.ts'
-import type { PlatformTexts } from '../../posts/platform-texts.ts'
+} from '../../posts/captions/agent-captions.ts'
+import { captionRule } from '../../posts/captions/caption-rules.ts'
+import { fitHashtagList, hashtagsOf, plainHashtags, withHashtags } from '../../posts/captions/hashtags.ts'
+import type { PlatformTexts } from '../../posts/captions/platform-texts.ts'
+import { xAgentCaption, xCaptionToPost } from '../../posts/captions/x-caption.ts'
 
 /** The words of a made Post. Hashtags have no "#". */
 export type VersionWords = {

@@ -1,4 +1,4 @@
-import type { SafeArea } from '../safe-area.ts'
+import type { SafeArea } from '../../text-style/safe-area.ts'
 
 /** What the words of a kinetic text Reel are fitted by, besides the area they stand in. */
 export type KineticType = {

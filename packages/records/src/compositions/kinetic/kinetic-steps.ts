@@ -1,3 +1,4 @@
+import { readUploadedRules, type UploadedRules } from '../../checks/steps/uploaded-checks.ts'
 import {
   fieldsOf,
   isNumber,
@@ -10,13 +11,12 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
-import { readUploadedRules, type UploadedRules } from '../../footage/uploaded/uploaded-checks.ts'
-import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
-import { isTextColour } from '../../pipelines/text-look.ts'
-import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
+import type { FrameSize, SafeArea } from '../../text-style/safe-area.ts'
+import { isTextColour } from '../../text-style/text-look.ts'
 import { KINETIC_TEMPO } from '../../timings/beat-grid.ts'
-import type { FrameSize, SafeArea } from '../safe-area.ts'
 
 export const KINETIC_RENDER_ACTION = 'kinetic_render'
 export const KINETIC_MUSIC_ACTION = 'kinetic_music'

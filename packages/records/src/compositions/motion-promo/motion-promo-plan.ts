@@ -1,4 +1,3 @@
-import type { TimeStretch } from '../../checks/time-stretches.ts'
 import {
   allRead,
   checkedValue,
@@ -16,6 +15,7 @@ import {
 } from '../../core/parsed.ts'
 import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 import { type HeardWord, hundredths } from '../../timings/word-timings.ts'
 
 /** What a scene of a promo is. */

@@ -8,11 +8,11 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
-import { contrastRatio, TEXT_CONTRAST } from '../../pipelines/contrast.ts'
-import { isTextColour } from '../../pipelines/text-look.ts'
-import { readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
-import type { FrameSize, SafeArea } from '../safe-area.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
+import type { FrameSize, SafeArea } from '../../text-style/safe-area.ts'
+import { isTextColour } from '../../text-style/text-look.ts'
 
 export const MOTION_PROMO_RENDER_ACTION = 'motion_promo_render'
 export const MOTION_PROMO_CHECKS_ACTION = 'motion_promo_checks'

@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { isPictureCount, PICTURES } from '../../pipelines/pipeline-format.ts'
+import { isPictureCount, PICTURES } from '../../posts/pipeline-format.ts'
 import { PICTURE_RATIOS } from '../../posts/post-thumbnail.ts'
 import { type PictureBox, type PictureRatio, type PictureSize, readPictureBox } from './post-pictures.ts'
 

@@ -15,9 +15,9 @@ import {
 import { isRecordId } from '../../core/record-id.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
-import { isPictureCount, PICTURES } from '../../pipelines/pipeline-format.ts'
-import type { StepInputs } from '../../recipes/steps/step-inputs.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { isPictureCount, PICTURES } from '../../posts/pipeline-format.ts'
+import type { StepInputs } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 
 export const PICTURE_REEL_ACTION = 'picture_reel'
 export const PICTURE_REEL_FOLDER = 'reel'

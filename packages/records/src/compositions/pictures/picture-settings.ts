@@ -1,5 +1,5 @@
 import { fieldsOf, isNumber, isPositive, isRecord, isWholePositive, jsonText } from '../../core/parsed.ts'
-import { isTextColour } from '../../pipelines/text-look.ts'
+import { isTextColour } from '../../text-style/text-look.ts'
 import { PICTURE_SIZES, type PictureBox, type PictureSize, readPictureBox } from './post-pictures.ts'
 
 /** The colours of a picture of words, each #rrggbb. */

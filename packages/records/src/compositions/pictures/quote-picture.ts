@@ -8,8 +8,8 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { inputProblem } from '../../recipes/steps/step-inputs.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { inputProblem } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import {
   isLook,
   type MainType,

@@ -12,9 +12,9 @@ import {
   trimmedText,
   unreadable,
 } from '../../core/parsed.ts'
-import { PICTURES } from '../../pipelines/pipeline-format.ts'
-import { inputProblem } from '../../recipes/steps/step-inputs.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { PICTURES } from '../../posts/pipeline-format.ts'
+import { inputProblem } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import {
   isLook,
   type MainType,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readSafeArea } from '../safe-area.ts'
+import { readSafeArea } from '../../text-style/safe-area.ts'
 import { captionBox, sentenceCaptions } from './reel-captions.ts'
 
 /** Every letter is as wide as half the type is high, so a line of 1000 px holds 50 letters at 40 px. */

@@ -1,7 +1,7 @@
 import { clamp } from '../../core/clamp.ts'
 import { roundHalfEven } from '../../core/rounding.ts'
+import type { SafeArea } from '../../text-style/safe-area.ts'
 import { type HeardWord, spokenText } from '../../timings/word-timings.ts'
-import type { SafeArea } from '../safe-area.ts'
 
 /** What a caption is fitted by, all in pixels. */
 export type CaptionRules = {

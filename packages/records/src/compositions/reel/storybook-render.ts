@@ -11,9 +11,9 @@ import {
   valueRead,
 } from '../../core/parsed.ts'
 import { type AddProblem, isComplete, readFields, unwrap } from '../../core/read-fields.ts'
-import { inputProblem, readStepInputs, type StepInputs } from '../../recipes/steps/step-inputs.ts'
-import type { WrittenStep } from '../../recipes/steps/step-settings.ts'
-import { readSafeArea, type SafeArea } from '../safe-area.ts'
+import { inputProblem, readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
+import type { WrittenStep } from '../../recipes/step-settings.ts'
+import { readSafeArea, type SafeArea } from '../../text-style/safe-area.ts'
 import { parseWordCloudRules, type WordCloudRules } from '../word-cloud/word-cloud-rules.ts'
 
 export const STORYBOOK_RENDER_ACTION = 'storybook_render'

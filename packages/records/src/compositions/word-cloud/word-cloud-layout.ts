@@ -1,5 +1,5 @@
 import { roundHalfEven } from '../../core/rounding.ts'
-import { lyricDirection } from '../../footage/reading-direction.ts'
+import { lyricDirection } from '../../text-style/reading-direction.ts'
 import { type WordCloudRules, wordRoom } from './word-cloud-rules.ts'
 import type { WordCloudFont } from './word-cloud-widths.ts'
 

@@ -1,5 +1,5 @@
-import type { TimeStretch } from '../../checks/time-stretches.ts'
 import { roundHalfEven } from '../../core/rounding.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 import { assClock } from '../ass-clock.ts'
 import { type CloudSide, trackingOf } from './word-cloud-layout.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'

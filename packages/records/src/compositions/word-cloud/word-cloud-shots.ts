@@ -1,5 +1,5 @@
-import type { TimeStretch } from '../../checks/time-stretches.ts'
-import { lyricDirection } from '../../footage/reading-direction.ts'
+import { lyricDirection } from '../../text-style/reading-direction.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { type CloudBlock, type CloudSide, fitBlock, type TextMeasure } from './word-cloud-layout.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'

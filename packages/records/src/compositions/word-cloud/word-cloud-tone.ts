@@ -1,5 +1,5 @@
-import type { TimeStretch } from '../../checks/time-stretches.ts'
 import { meanOf } from '../../core/sums.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 
 /** Asks for a frame of the picture as a small grid of greys. */

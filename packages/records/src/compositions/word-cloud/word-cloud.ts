@@ -1,4 +1,4 @@
-import type { TimeStretch } from '../../checks/time-stretches.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import type { TextMeasure } from './word-cloud-layout.ts'
 import { authorLine, type DrawnWord, wordLines } from './word-cloud-lines.ts'

@@ -1,7 +1,7 @@
 import type { MeasuredBlueprint, Span } from '../../blueprint/measured-blueprint.ts'
 import { toDecimals } from '../../core/rounding.ts'
-import type { TextLook } from '../../pipelines/text-look.ts'
-import type { DrawnFont } from '../../recipes/post-fonts.ts'
+import type { DrawnFont } from '../../text-style/post-fonts.ts'
+import type { TextLook } from '../../text-style/text-look.ts'
 
 /** How the words of a drawing are set. */
 export type DrawingLook = {

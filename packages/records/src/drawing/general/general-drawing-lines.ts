@@ -1,7 +1,6 @@
 import type { MeasuredBlueprint, MeasuredLine, MeasuredWords } from '../../blueprint/measured-blueprint.ts'
-import type { SafeArea } from '../../compositions/safe-area.ts'
+import { LINE_LEAD_FRAMES } from '../../compositions/lyric/lyric-props.ts'
 import { clamp } from '../../core/clamp.ts'
-import { LINE_LEAD_FRAMES } from '../../footage/lyric/lyric-props.ts'
 import {
   LYRIC_MEASURE,
   lyricFontSize,
@@ -10,7 +9,8 @@ import {
   type TypeFit,
 } from '../../footage/lyric/lyric-type.ts'
 import { WORDS_ARRIVE_SECONDS } from '../../footage/lyric/own-line.ts'
-import { type DrawnFont, drawnFont, POST_FONTS } from '../../recipes/post-fonts.ts'
+import { type DrawnFont, drawnFont, POST_FONTS } from '../../text-style/post-fonts.ts'
+import type { SafeArea } from '../../text-style/safe-area.ts'
 import { type DrawingFrame, overlaps } from './general-drawing-frame.ts'
 
 /** The font of right-to-left lines, when the look's own has no Hebrew. */

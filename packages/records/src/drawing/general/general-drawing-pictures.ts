@@ -9,8 +9,8 @@ import type {
 import { itemPlace, partPlace } from '../../blueprint/measuring.ts'
 import { fieldsOf, isNumber, jsonText } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import type { ShotFraming } from '../../footage/beat-shots.ts'
-import { isTextColour } from '../../pipelines/text-look.ts'
+import { isTextColour } from '../../text-style/text-look.ts'
+import type { ShotFraming } from '../../timings/shots/beat-shots.ts'
 import { burn, type Stops, stopsCss } from './general-drawing-burn.ts'
 import {
   type DrawingFrame,

@@ -4,8 +4,8 @@ import { isOneOf, jsonText } from '../../core/parsed.ts'
 import { toDecimals } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import { LYRIC_MOTIONS, type LyricMotion } from '../../footage/lyric/lyric-plan.ts'
-import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../../pipelines/text-look.ts'
-import { lookCss, type TextLookCss } from '../../recipes/text-look-css.ts'
+import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../../text-style/text-look.ts'
+import { lookCss, type TextLookCss } from '../../text-style/text-look-css.ts'
 import { directionRuns } from '../direction-runs.ts'
 import {
   type DrawingFrame,

@@ -1,7 +1,7 @@
 import { type Platform, platformName } from '../../channels/channel.ts'
-import { captionPlatform } from '../../posts/caption-rules.ts'
-import { CAPTION_KEYS, type PlatformTexts } from '../../posts/platform-texts.ts'
-import { fitXText, X_CAPTION_LIMIT, xWeightedLength } from '../x-caption.ts'
+import { captionPlatform } from '../../posts/captions/caption-rules.ts'
+import { CAPTION_KEYS, type PlatformTexts } from '../../posts/captions/platform-texts.ts'
+import { fitXText, X_CAPTION_LIMIT, xWeightedLength } from '../../posts/captions/x-caption.ts'
 import { CLIP_PLATFORM_NAMES, type Clip } from './clip.ts'
 
 type Credit = Clip['credit']

@@ -14,8 +14,8 @@ import {
 } from '../../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
+import { readAgentCaptions } from '../../posts/captions/agent-captions.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
-import { readAgentCaptions } from '../agent-captions.ts'
 import { type ClipRules, clipRange, type LineRange, sharesLine, sungUntil } from './lyric-parts.ts'
 import {
   DESCRIPTION_MOST,

@@ -1,6 +1,6 @@
 import { areTexts, isNotBlank, isText, jsonText, type ReadResult } from '../../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
-import { type AgentCaptions, readAgentCaptions } from '../agent-captions.ts'
+import { type AgentCaptions, readAgentCaptions } from '../../posts/captions/agent-captions.ts'
 
 /** The words that go out with a lyric motion Post, as its plan holds them. */
 export type LyricPostWords = {

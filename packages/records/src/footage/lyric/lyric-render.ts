@@ -9,7 +9,7 @@ import {
   type ReadResult,
 } from '../../core/parsed.ts'
 import { type AddProblem, isComplete, readFields } from '../../core/read-fields.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { parseClipRules } from './lyric-parts.ts'
 import { LYRIC_ZONES, type LyricZone } from './lyric-plan.ts'
 import { LYRIC_SOURCES_ACTION, parseLyricSourcesStep } from './lyric-sources.ts'

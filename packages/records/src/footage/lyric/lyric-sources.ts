@@ -1,8 +1,8 @@
 import { fieldsOf, isWholePositive, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { postRandom, seedHash } from '../../core/post-random.ts'
 import { readFields } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
-import { postRandom, seedHash } from '../post-random.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { OWN_WORDS } from './own-line.ts'
 
 export const LYRIC_SOURCES_ACTION = 'bring_lyric_sources'

@@ -11,7 +11,7 @@ import {
   recordsIn,
   unreadable,
 } from '../../core/parsed.ts'
-import { otherSettings, type WrittenStep } from '../../recipes/steps/step-settings.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { readTranscriber, type TranscriberSettings } from '../../timings/transcriber.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { HEARD_AT_LEAST, spanOfWords } from './lyric-alignment.ts'

@@ -1,5 +1,5 @@
 import { sumOf } from '../../core/sums.ts'
-import { drawnFont } from '../../recipes/post-fonts.ts'
+import { drawnFont } from '../../text-style/post-fonts.ts'
 import { lyricWordKey } from './lyric-words.ts'
 
 /** The share of a line's width that its type is fitted to. */

@@ -6,10 +6,10 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { seedHash } from '../../core/post-random.ts'
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { sumOf } from '../../core/sums.ts'
-import { seedHash } from '../post-random.ts'
 import type { ClipRules } from './lyric-parts.ts'
 import {
   type LinePlan,

@@ -8,7 +8,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { toHundredths } from '../../costs/rounded.ts'
+import { toHundredths } from '../../core/rounded.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_CUT_REASONS, TALKING_RULES, type TalkingPlan, type WordRange } from './talking.ts'
 import { type QuietStretch, spokenSeconds, talkingTimeline } from './talking-timeline.ts'

@@ -1,5 +1,5 @@
-import { readableLetters } from '../../pipelines/text-look.ts'
-import { postFont } from '../../recipes/post-fonts.ts'
+import { postFont } from '../../text-style/post-fonts.ts'
+import { readableLetters } from '../../text-style/text-look.ts'
 import type { TalkingStyle } from './talking-style.ts'
 
 type Edge =

@@ -1,8 +1,8 @@
 import { isOneOf, isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
-import { isTextColour } from '../../pipelines/text-look.ts'
-import { isPostFontId } from '../../recipes/post-fonts.ts'
+import { isPostFontId } from '../../text-style/post-fonts.ts'
+import { isTextColour } from '../../text-style/text-look.ts'
 import { TALKING_LOOKS, talkingLookOf } from './talking-looks.ts'
 
 /** How the captions of a Talking Post show. All names here are English texts for `t`. */

@@ -1,4 +1,4 @@
-import { postRandom } from '../../footage/post-random.ts'
+import { postRandom } from '../../core/post-random.ts'
 import { LAUNCH_FILM_SOUND } from './sound-numbers.ts'
 import type { TypedLine } from './sound-plan.ts'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { valueRead } from '../../core/parsed.ts'
-import { seededRandom } from '../../footage/post-random.ts'
+import { seededRandom } from '../../core/post-random.ts'
 import { launchFilmTrackFor } from './heard-track.ts'
 import { hearTrack, storedTempo } from './track-beat-grid.ts'
 import { fitTrackToFilm } from './track-fit.ts'

@@ -7,7 +7,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import type { AiStep } from '../../recipes/steps/ai-step.ts'
+import type { AiStep } from '../../recipes/ai-step.ts'
 import {
   type AiEvent,
   type Environment,

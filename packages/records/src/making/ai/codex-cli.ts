@@ -1,6 +1,6 @@
 import { fieldsOf, isText, parsedJson, type ReadResult, unreadable } from '../../core/parsed.ts'
+import type { AiStep } from '../../recipes/ai-step.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
-import type { AiStep } from '../../recipes/steps/ai-step.ts'
 import { withoutNullOptionals } from '../../recipes/strict-schema.ts'
 import { type Environment, eventsOf, type GivenEnvironment, isSessionId, variablesWhere } from './ai-cli.ts'
 import { readResetTime, type UsageLimit } from './ai-usage-limits.ts'

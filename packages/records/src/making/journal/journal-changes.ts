@@ -2,7 +2,7 @@ import type { Fix } from '../../checks/fixes/check-fixes.ts'
 import type { Repair } from '../../checks/fixes/repairs.ts'
 import { ownValue } from '../../core/own-value.ts'
 import { isTime, type RuleResult } from '../../core/parsed.ts'
-import { addSpent } from '../paid/spent-by-tool.ts'
+import { addSpent } from '../../costs/spent-by-tool.ts'
 import type { WaitingFix } from './journal-fixes.ts'
 import { type AiUsagePause, isStepFinished, type JournalEntry, type StepJournal } from './step-journal.ts'
 

@@ -12,7 +12,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFixCost } from '../../posts/sheet/version-next-steps.ts'
+import { readFixCost } from '../../post-sheet/version-next-steps.ts'
 
 /** A fix that is ready, but that a person has to start. */
 export type WaitingFix = {

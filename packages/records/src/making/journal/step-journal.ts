@@ -15,10 +15,10 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { type GrokSent, readGrokSent } from '../../recipes/tools/grok-plates-step.ts'
+import { isSpentByTool, type SpentByTool } from '../../costs/spent-by-tool.ts'
+import { type GrokSent, readGrokSent } from '../../steps/tools/grok-plates-step.ts'
 import { type AiUse, readAiUse } from '../ai/ai-use.ts'
 import { type ChosenAsset, readChosenAssets } from '../chosen-assets.ts'
-import { isSpentByTool, type SpentByTool } from '../paid/spent-by-tool.ts'
 import { readStepSize, type StepSize } from '../step-size.ts'
 import {
   type AiSession,

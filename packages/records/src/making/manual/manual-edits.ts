@@ -5,7 +5,7 @@ import {
   AGENT_CAPTION_PLATFORMS,
   type AgentCaptionPlatform,
   readAgentCaptions,
-} from '../../footage/agent-captions.ts'
+} from '../../posts/captions/agent-captions.ts'
 import { type Misfit, misfitsOf, type StepSchema } from '../../recipes/answer-schema.ts'
 import { fieldLabel } from './manual-card-text.ts'
 import {

@@ -7,10 +7,10 @@ import {
   type AgentCaptionPlatform,
   type AgentCaptions,
   readAgentCaptions,
-} from '../../footage/agent-captions.ts'
-import { X_WORDS_MAX } from '../../footage/x-caption.ts'
-import { captionLabel, captionRule } from '../../posts/caption-rules.ts'
-import { platformHashtagsMax } from '../../posts/hashtags.ts'
+} from '../../posts/captions/agent-captions.ts'
+import { captionLabel, captionRule } from '../../posts/captions/caption-rules.ts'
+import { platformHashtagsMax } from '../../posts/captions/hashtags.ts'
+import { X_WORDS_MAX } from '../../posts/captions/x-caption.ts'
 import { parseStepSchema, type StepSchema } from '../../recipes/answer-schema.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { fieldLabel, plainText } from './manual-card-text.ts'

@@ -10,7 +10,7 @@ import {
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
-import { isTextColour } from '../../pipelines/text-look.ts'
+import { isTextColour } from '../../text-style/text-look.ts'
 import { type MakingPost, readMakingPost } from '../making-post.ts'
 
 /** A Post that its Maker makes by hand. */

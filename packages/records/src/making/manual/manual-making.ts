@@ -12,7 +12,7 @@ import {
   isCostTool,
 } from '../../costs/cost-tools.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
-import { isUploadAction } from '../../recipes/steps/upload-step.ts'
+import { isUploadAction } from '../../steps/upload-step.ts'
 import { isStepFinished, type JournalEntry, type StepJournal } from '../journal/step-journal.ts'
 import { spentOnTool } from '../paid/cost-approval.ts'
 import type { ManualRecord } from './manual-record.ts'

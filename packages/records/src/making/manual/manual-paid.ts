@@ -1,4 +1,5 @@
 import { HEYGEN_BILLING_PAGE } from '../../accounts/heygen-key.ts'
+import { rounded } from '../../core/rounded.ts'
 import { t, tn } from '../../core/words.ts'
 import {
   COST_TOOL_NAMES,
@@ -18,7 +19,6 @@ import {
   creditsWord,
 } from '../../costs/cost-words.ts'
 import { type PaidStep, type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '../../costs/paid-steps.ts'
-import { rounded } from '../../costs/rounded.ts'
 import { type ApprovedTotals, judgeSpend } from '../paid/cost-approval.ts'
 import { type CostWait, OVER_TOTAL_TOP_UP_LABEL } from '../paid/cost-wait.ts'
 import type { ToolPauseKind } from '../paid/tool-pause.ts'

@@ -1,7 +1,7 @@
 import { fieldsOf, isOneOf, isText, isTime, recordsIn } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
-import { homeSlotParts } from '../../posts/home/home-cards.ts'
+import { homeSlotParts } from '../../home/home-cards.ts'
 import { isPostState, type PostState, WAITING_STATES } from '../../posts/post-states.ts'
 
 /** A Pipeline cannot leave Manual while Posts are made by hand, nor become Manual while the app makes some. */

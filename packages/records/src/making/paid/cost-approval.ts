@@ -1,12 +1,12 @@
 import { isNumber } from '../../core/parsed.ts'
+import { rounded } from '../../core/rounded.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
 import { costAmountText, costFigure } from '../../costs/cost-words.ts'
 import type { PaidStep, PricedStep } from '../../costs/paid-steps.ts'
-import { rounded } from '../../costs/rounded.ts'
+import { spentOn } from '../../costs/spent-by-tool.ts'
 import type { StepJournal } from '../journal/step-journal.ts'
 import type { CostNeed } from './cost-need.ts'
-import { spentOn } from './spent-by-tool.ts'
 
 /** What the Maker agreed to spend on a Post, by tool. */
 export type ApprovedTotals = Readonly<Partial<Record<CostTool, number>>>

@@ -9,6 +9,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { rounded } from '../../core/rounded.ts'
 import { t } from '../../core/words.ts'
 import type { CostLine } from '../../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
@@ -21,8 +22,7 @@ import {
   costQuantity,
   creditsWord,
 } from '../../costs/cost-words.ts'
-import { rounded } from '../../costs/rounded.ts'
-import { stepName } from '../../recipes/steps/step-name.ts'
+import { stepName } from '../../recipes/step-name.ts'
 import type { CostNeed } from './cost-need.ts'
 import { PAUSE_STEP_MAX } from './tool-pause.ts'
 

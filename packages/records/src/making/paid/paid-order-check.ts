@@ -1,8 +1,8 @@
 import { oneLine } from '../../core/line-fitting.ts'
 import { isTime } from '../../core/parsed.ts'
+import { rounded } from '../../core/rounded.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '../../costs/cost-tools.ts'
-import { rounded } from '../../costs/rounded.ts'
 import type { RecentJob } from './higgsfield-recent-jobs.ts'
 
 /** How far this Computer's clock and a tool's may be apart. */

@@ -1,7 +1,7 @@
 import { elevenLabsTriesUsed, remakesElevenLabs } from '../../checks/elevenlabs-tries.ts'
 import { type Fix, independentPaidSteps } from '../../checks/fixes/check-fixes.ts'
+import { DEFAULT_FIX_CAP, elevenLabsTriesOf, isFixCap } from '../../checks/fixes/fix-cap.ts'
 import { shotsNamedIn } from '../../checks/fixes/plate-repaint.ts'
-import { DEFAULT_FIX_CAP, elevenLabsTriesOf, isFixCap } from '../paid/fix-cap.ts'
 import { isStartFromScratchNote } from './redo-note.ts'
 import { type RedoStepFacts, repaintsKlein } from './redo-route.ts'
 

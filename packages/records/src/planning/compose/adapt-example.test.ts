@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import { EXAMPLES } from '../../recipes/examples.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 import { forLineProblems } from '../for-line.ts'

@@ -10,10 +10,10 @@ import {
   GENERAL_DRAWING_ACTION,
   MEMBER_FILE_KINDS,
   MEMBER_FILES_ACTION,
-} from '../../recipes/steps/fresh-steps.ts'
-import { WEB_PAGE_ACTION, WEB_PAGE_FILE } from '../../recipes/steps/page-steps.ts'
-import { typeWithId } from '../../recipes/steps/step-types.ts'
-import { KOKORO_VOICE_ACTION } from '../../recipes/tools/kokoro-voice-step.ts'
+} from '../../steps/fresh-steps.ts'
+import { WEB_PAGE_ACTION, WEB_PAGE_FILE } from '../../steps/page-steps.ts'
+import { typeWithId } from '../../steps/step-types.ts'
+import { KOKORO_VOICE_ACTION } from '../../steps/tools/kokoro-voice-step.ts'
 import { TRANSCRIBE_ACTION } from '../../timings/transcriber.ts'
 import type { RequestPart } from '../fit/fit-answer.ts'
 import { FIT_REQUEST_MAX, requestLines } from '../fit/fit-prompt.ts'

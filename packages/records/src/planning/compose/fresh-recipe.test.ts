@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { referenceReading } from '../../checks/reference/reference-reading.ts'
-import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import {
   freshWithSlow,
   readFreshRecipe,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Blueprint } from '../../blueprint/blueprint.ts'
-import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import { EXAMPLES } from '../../recipes/examples.ts'
 import { EXAMPLE_WORDS } from './part-words.ts'
 import { chartAddBack, chartBlueprint, recipeChart } from './recipe-chart.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Blueprint, BlueprintPart } from '../../blueprint/blueprint.ts'
-import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { choosePart, partChoices } from './part-choices.ts'

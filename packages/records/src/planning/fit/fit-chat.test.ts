@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { referenceReading } from '../../checks/reference/reference-reading.ts'
-import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import type { ExampleAnswer, FitAnswer, RequestPart } from './fit-answer.ts'
 import { cardWithFit, type FitMessage, fitPlanningLine, fitRequestOf, type NamedCard } from './fit-chat.ts'
 import { fitTest } from './fit-test.ts'

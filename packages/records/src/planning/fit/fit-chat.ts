@@ -3,7 +3,7 @@ import type { ReferenceReading } from '../../checks/reference/reference-reading.
 import { textStart } from '../../core/cut-text.ts'
 import { isText } from '../../core/parsed.ts'
 import type { AssetType } from '../../library/library.ts'
-import type { PipelineFormat } from '../../pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '../../posts/pipeline-format.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import { CHAT_FILE_KIND_WORDS } from '../chat-files.ts'
 import { exampleFitsFormat } from '../example-formats.ts'

@@ -2,8 +2,8 @@ import { READING_MAX_SECONDS } from '../../checks/reference/reading-measures.ts'
 import type { ReferenceReading } from '../../checks/reference/reference-reading.ts'
 import { t } from '../../core/words.ts'
 import { BRAND_FOLDER_NAME } from '../../library/library.ts'
-import { DEFAULT_TEXT_STYLE, type TextStyle } from '../../pipelines/text-style.ts'
-import { POST_FONTS } from '../../recipes/post-fonts.ts'
+import { POST_FONTS } from '../../text-style/post-fonts.ts'
+import { DEFAULT_TEXT_STYLE, type TextStyle } from '../../text-style/text-style.ts'
 import { type CardLook, startingLook } from '../card-look.ts'
 
 /** For `t`. */

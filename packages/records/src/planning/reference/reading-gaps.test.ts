@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { ReadingLook, WordsStyle } from '../../checks/reference/reading-look.ts'
 import type { ReadingMeasures } from '../../checks/reference/reading-measures.ts'
 import { type ReferenceReading, referenceReading } from '../../checks/reference/reference-reading.ts'
-import { EXAMPLE_BLUEPRINTS } from '../../recipes/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import { cardWithReading, pageHasBrand, textStyleFromReading } from './reading-card.ts'
 import { definingTrait, leftOutOfReading, readingGapsOf, TOOLS_MAKE, toolsMakeFor } from './reading-gaps.ts'
 

@@ -2,7 +2,7 @@ import { type Blueprint, hasBeatCut, type PartKind } from '../../blueprint/bluep
 import { READING_ARRIVALS, READING_SOUNDS, type ReadingLook } from '../../checks/reference/reading-look.ts'
 import { PACE_SHOT_SECONDS, type ReadingMeasures } from '../../checks/reference/reading-measures.ts'
 import type { ReferenceReading } from '../../checks/reference/reference-reading.ts'
-import { SHOT_SECONDS } from '../../footage/beat-shots.ts'
+import { SHOT_SECONDS } from '../../timings/shots/beat-shots.ts'
 import type { RequestPart } from '../fit/fit-answer.ts'
 import type { LeftOutPart, NamedLeftOut } from '../left-out.ts'
 

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
 import { BUILD_AGAIN_WORDS, type BuildAgainOffer } from '@vellora/records/planning/build-again.ts'
+import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { BUILD_AGAIN_INDEX } from '../agent-chat-control.ts'
 import { cardProblemAt, useCardScope } from '../card-scope.ts'

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { MADE_FROM_CHOICES, type PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
 import type { LookPick } from '@vellora/records/planning/card-look.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { Fragment, type ReactNode, useId } from 'react'
 import { Chip } from '../../kit/controls/Chip.tsx'
 import { ChoiceRow } from '../../kit/controls/ChoiceRow.tsx'

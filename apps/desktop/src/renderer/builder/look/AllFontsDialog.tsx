@@ -4,7 +4,7 @@ import {
   POST_FONTS,
   type PostFont,
   postFont,
-} from '@vellora/records/recipes/post-fonts.ts'
+} from '@vellora/records/text-style/post-fonts.ts'
 import { useId, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { ToggleChip } from '../../kit/controls/Chip.tsx'

@@ -5,7 +5,7 @@ import {
   talkingLookOf,
 } from '@vellora/records/footage/talking/talking-looks.ts'
 import { type TalkingStyle, talkingEntranceOf } from '@vellora/records/footage/talking/talking-style.ts'
-import { postFont } from '@vellora/records/recipes/post-fonts.ts'
+import { postFont } from '@vellora/records/text-style/post-fonts.ts'
 import { type CSSProperties, useSyncExternalStore } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { captionClock, STILL_TIME } from './caption-clock.ts'

@@ -1,5 +1,5 @@
-import { TEXT_BOX_SAFE, type TextBox } from '@vellora/records/blueprint/text-place.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { TEXT_BOX_SAFE, type TextBox } from '@vellora/records/text-style/text-place.ts'
 import { type KeyboardEvent, type PointerEvent, type ReactNode, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { moveTextBox } from '../../logic/pipelines/text-box.ts'

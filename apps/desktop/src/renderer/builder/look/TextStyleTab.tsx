@@ -1,9 +1,13 @@
+import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/compositions/drawn-text-style.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/pipelines/drawn-text-style.ts'
-import { TEXT_LOOKS, TEXT_SIZES } from '@vellora/records/pipelines/text-look.ts'
-import { type DrawnTextKind, TEXT_ANIMATIONS, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
-import { postFont } from '@vellora/records/recipes/post-fonts.ts'
+import { postFont } from '@vellora/records/text-style/post-fonts.ts'
+import { TEXT_LOOKS, TEXT_SIZES } from '@vellora/records/text-style/text-look.ts'
+import {
+  type DrawnTextKind,
+  TEXT_ANIMATIONS,
+  type TextStyle,
+} from '@vellora/records/text-style/text-style.ts'
 import { useState } from 'react'
 import { PickGroup } from '../../kit/controls/PickGroup.tsx'
 import { Switch } from '../../kit/controls/Switch.tsx'

@@ -1,5 +1,5 @@
 import { FONT_SUBSETS, fontFileName } from '@vellora/records/drawing/font-file-names.ts'
-import type { PostFont } from '@vellora/records/recipes/post-fonts.ts'
+import type { PostFont } from '@vellora/records/text-style/post-fonts.ts'
 
 const FOLDER = '../../../../resources/fonts/post'
 

@@ -1,4 +1,4 @@
-import { checkTextStyle, DEFAULT_TEXT_STYLE } from '@vellora/records/pipelines/text-style.ts'
+import { checkTextStyle, DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { expect, test } from 'vitest'
 import { changedTextStyle, RECIPE_BOXES } from './text-style-edit.ts'
 

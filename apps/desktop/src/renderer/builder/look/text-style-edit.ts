@@ -1,6 +1,10 @@
-import { TEXT_BOX_KEYS, type TextBox } from '@vellora/records/blueprint/text-place.ts'
-import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/pipelines/drawn-text-style.ts'
-import { type DrawnTextKind, TEXT_ANIMATIONS, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
+import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/compositions/drawn-text-style.ts'
+import { TEXT_BOX_KEYS, type TextBox } from '@vellora/records/text-style/text-place.ts'
+import {
+  type DrawnTextKind,
+  TEXT_ANIMATIONS,
+  type TextStyle,
+} from '@vellora/records/text-style/text-style.ts'
 
 /** `on` are the animations that are switched on. */
 export type TextStyleChange = Partial<Omit<TextStyle, 'animations'>> & { readonly on?: readonly string[] }

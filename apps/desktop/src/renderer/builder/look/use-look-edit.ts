@@ -1,4 +1,4 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useState } from 'react'
 import { useLocalCopy } from '../../kit/state/use-local-copy.ts'
 import { useRead } from '../../kit/state/use-read.ts'

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { PIPELINE_STATE_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
-import type { RecipeSource } from '@vellora/records/pipelines/recipe-start.ts'
+import type { RecipeSource } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { exampleName } from '@vellora/records/recipes/examples.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { PipelinePageTile } from './PipelinePageTile.tsx'

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { PipelineOnPage } from '@vellora/records/pipelines/pipeline-on-page.ts'
 import { PIPELINE_STATE_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
-import { ALSO_APPLY_MAX } from '@vellora/records/recipes/recipe-save.ts'
+import { ALSO_APPLY_MAX } from '@vellora/records/pipelines/recipe/recipe-save.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { ChoiceRow } from '../../kit/controls/ChoiceRow.tsx'
 import { Dialog } from '../../kit/layers/Dialog.tsx'

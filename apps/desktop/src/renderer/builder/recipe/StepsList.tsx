@@ -1,6 +1,6 @@
 import { AI_ACCOUNTS, AI_EFFORTS, AI_MODELS, whyStepsAreOff } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { classNames } from '../../kit/class-names.ts'

@@ -1,6 +1,6 @@
 import type { ToolCost } from '@vellora/records/addons/tool-cost.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import type { ReactNode } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Chip } from '../../kit/controls/Chip.tsx'

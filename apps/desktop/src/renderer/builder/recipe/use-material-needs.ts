@@ -1,11 +1,11 @@
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import {
   checkMaterials,
   givenMaterials,
   type MaterialsCheck,
   materialsBlueprint,
-} from '@vellora/records/drawing/materials-check.ts'
-import type { LibraryView } from '@vellora/records/library/library-view.ts'
+} from '@vellora/records/pipelines/recipe/materials-check.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useMemo } from 'react'

@@ -5,7 +5,7 @@ import {
   FORMAT_NAMES,
   formatAllowsPlatform,
   type PipelineFormat,
-} from '@vellora/records/pipelines/pipeline-format.ts'
+} from '@vellora/records/posts/pipeline-format.ts'
 import { useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { classNames } from '../../kit/class-names.ts'

@@ -6,7 +6,7 @@ import {
   PIPELINE_FORMATS,
   STORY_KIND_NAMES,
   STORY_KINDS,
-} from '@vellora/records/pipelines/pipeline-format.ts'
+} from '@vellora/records/posts/pipeline-format.ts'
 import { useId, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { ToggleChip } from '../../kit/controls/Chip.tsx'

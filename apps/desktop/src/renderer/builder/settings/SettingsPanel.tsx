@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
 import type { AutopilotAsk } from '@vellora/records/making/autopilot.ts'
-import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { useState } from 'react'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { usePushed } from '../../kit/state/use-pushed.ts'

@@ -6,19 +6,19 @@ import {
   type ModelAndEffort,
   whyStepsAreOff,
 } from '@vellora/records/accounts/ai-accounts.ts'
-import { t } from '@vellora/records/core/words.ts'
-import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
-import { costNumber, creditsWord } from '@vellora/records/costs/cost-words.ts'
-import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
 import {
   DEFAULT_FIX_CAP,
   FIX_CAP_NAMES,
   FIX_CAP_TEXT,
   FIX_CAPS,
   type FixCap,
-} from '@vellora/records/making/paid/fix-cap.ts'
-import { testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+} from '@vellora/records/checks/fixes/fix-cap.ts'
+import { t } from '@vellora/records/core/words.ts'
+import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
+import { costNumber, creditsWord } from '@vellora/records/costs/cost-words.ts'
+import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
 import { CREDIT_CAP_MAX, creditCapName } from '@vellora/records/pipelines/pipeline-settings.ts'
+import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { useId, useRef, useState } from 'react'
 import { describeModelAndEffort } from '../../connections/ai-account-words.ts'
 import { Chip } from '../../kit/controls/Chip.tsx'

@@ -1,6 +1,6 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
-import { type FormatSettings, PICTURES } from '@vellora/records/pipelines/pipeline-format.ts'
+import { type FormatSettings, PICTURES } from '@vellora/records/posts/pipeline-format.ts'
 
 export type PictureRange = Pick<FormatSettings, 'picturesFrom' | 'picturesTo'>
 

@@ -1,4 +1,4 @@
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { useRef, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'

@@ -2,7 +2,7 @@ import { checkReasonLine } from '@vellora/records/checks/words/check-reason-word
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useState } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'
 import type { MadeTrial } from '../../logic/pipelines/go-live.ts'

@@ -1,6 +1,6 @@
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { Badge } from '../../kit/controls/Chip.tsx'
 import { MakingStepsHead, MakingStepsRows } from '../../making/MakingStepsList.tsx'
 import { postMakingLists } from '../../making/making-lists.ts'

@@ -1,7 +1,7 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
-import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import type { Autonomy } from '@vellora/records/posts/post-states.ts'
 
 const GO_LIVE_LINES: Readonly<Record<Autonomy, () => string>> = {

@@ -1,4 +1,4 @@
-import { PIPELINE_FORMATS } from '@vellora/records/pipelines/pipeline-format.ts'
+import { PIPELINE_FORMATS } from '@vellora/records/posts/pipeline-format.ts'
 import { ApprovedStamp } from '../../home/ApprovedStamp.tsx'
 import type { RingState } from '../../logic/posts/making-ring.ts'
 import { MakingRing, MakingRingLine } from '../../making/MakingRing.tsx'

@@ -1,4 +1,4 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { expect, test } from 'vitest'
 import { createReader, forgetReads, readAhead } from './reader.ts'
 

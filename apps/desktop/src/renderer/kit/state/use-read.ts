@@ -1,4 +1,4 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useEffect, useLayoutEffect, useMemo, useRef, useSyncExternalStore } from 'react'
 import { createReader, type FirstPart, type ReadState } from './reader.ts'
 

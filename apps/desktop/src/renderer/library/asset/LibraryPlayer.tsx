@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
-import type { LibraryMediaKind } from '@vellora/records/library/library-media.ts'
+import type { LibraryMediaKind } from '@vellora/records/window/library-media.ts'
 import { type MouseEvent, useEffect, useRef } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'

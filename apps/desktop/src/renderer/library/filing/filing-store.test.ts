@@ -1,5 +1,5 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import type { FilingDone } from '@vellora/records/library/filing-progress.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { expect, test, vi } from 'vitest'
 import { createFilingStore } from './filing-store.ts'
 

@@ -7,12 +7,12 @@ import { spokenIn, t, tn } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import { type AgentPick, PICKED_KINDS } from '@vellora/records/planning/agent-picks.ts'
 import type { BuildTerms } from '@vellora/records/planning/build-terms.ts'
 import { type ChoiceOption, choiceMessage } from '@vellora/records/planning/chat-choices.ts'
 import { formatOfWords } from '@vellora/records/planning/planning-format.ts'
 import { CUTS_ON_BEAT_SHARE } from '@vellora/records/planning/reference/reading-gaps.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 
 export type BuildFact = {
   readonly icon: 'clock' | 'tries' | 'spark'

@@ -10,9 +10,9 @@ import { CHECKS } from '@vellora/records/checks/checks.ts'
 import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { LESSONS_FULL_WORDS } from '@vellora/records/pipelines/lessons/lessons.ts'
-import { type PipelineFormat, testPostName } from '@vellora/records/pipelines/pipeline-format.ts'
+import { LESSONS_FULL_WORDS } from '@vellora/records/lessons/lessons.ts'
 import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 
 export type AcceptProblem = Extract<BuildAcceptAnswer, { readonly ok: false }>['problem']
 export type ChangeProblem = Extract<ChangePlanAnswer, { readonly ok: false }>['problem']

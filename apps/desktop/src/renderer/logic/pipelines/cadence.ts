@@ -2,6 +2,7 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { ordinalWords, t } from '@vellora/records/core/words.ts'
+import { homeSlotParts } from '@vellora/records/home/home-cards.ts'
 import {
   type Cadence,
   type CadenceRow,
@@ -13,7 +14,6 @@ import {
 import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.ts'
 import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import { WEEKDAY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
-import { homeSlotParts } from '@vellora/records/posts/home/home-cards.ts'
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
 
 export type CadenceChannel = { readonly id: string; readonly platform: Platform; readonly name: string }

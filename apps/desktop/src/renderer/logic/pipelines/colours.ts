@@ -1,5 +1,5 @@
-import { contrastRatio, TEXT_CONTRAST } from '@vellora/records/pipelines/contrast.ts'
-import { isTextColour } from '@vellora/records/pipelines/text-look.ts'
+import { contrastRatio, TEXT_CONTRAST } from '@vellora/records/text-style/contrast.ts'
+import { isTextColour } from '@vellora/records/text-style/text-look.ts'
 
 /** The names are English texts for `t`. */
 export const TEXT_SWATCHES = [

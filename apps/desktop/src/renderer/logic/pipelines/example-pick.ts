@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import { examplesForFormat } from '@vellora/records/planning/example-formats.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { LinkedFilesCount } from './linked-assets.ts'
 

@@ -1,15 +1,19 @@
 import { AI_ACCOUNT_NAMES, AI_ACCOUNTS } from '@vellora/records/accounts/ai-accounts.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
+import { FIX_CAP_NAMES } from '@vellora/records/checks/fixes/fix-cap.ts'
+import { RECIPE_FONTS } from '@vellora/records/compositions/drawn-text-style.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { CAP_TOOLS } from '@vellora/records/costs/cost-tools.ts'
-import { FIX_CAP_NAMES } from '@vellora/records/making/paid/fix-cap.ts'
-import { RECIPE_FONTS } from '@vellora/records/pipelines/drawn-text-style.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { creditCapName, type PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
-import { textSizeName } from '@vellora/records/pipelines/text-look.ts'
-import { type DrawnTextKind, TEXT_ANIMATIONS, type TextStyle } from '@vellora/records/pipelines/text-style.ts'
-import { POST_FONTS } from '@vellora/records/recipes/post-fonts.ts'
+import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
+import { textSizeName } from '@vellora/records/text-style/text-look.ts'
+import {
+  type DrawnTextKind,
+  TEXT_ANIMATIONS,
+  type TextStyle,
+} from '@vellora/records/text-style/text-style.ts'
 import { describeModelAndEffort } from '../../connections/ai-account-words.ts'
 import {
   creditCapWords,

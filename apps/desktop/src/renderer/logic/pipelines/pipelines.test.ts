@@ -1,4 +1,3 @@
-import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/pipelines/pipeline-format.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import {
   type PipelineSettings,
@@ -6,6 +5,7 @@ import {
   withSettingsChange,
 } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { expect, test } from 'vitest'
 import { rulesLine, sameRulesLook, settingsChangeWords } from './pipeline-settings.ts'
 import { pipelineListCard, pipelineSummaryParts } from './pipelines.ts'

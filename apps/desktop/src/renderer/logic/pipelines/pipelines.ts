@@ -4,14 +4,6 @@ import { t } from '@vellora/records/core/words.ts'
 import { costMoney, costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { cadenceLine, cadencePhrases } from '@vellora/records/pipelines/cadence/cadence-words.ts'
 import {
-  FILM_FRAME,
-  FORMAT_NAMES,
-  type FormatSettings,
-  type PipelineFormat,
-  picturesWords,
-  STORY_KIND_NAMES,
-} from '@vellora/records/pipelines/pipeline-format.ts'
-import {
   AUTONOMY_NAMES,
   PIPELINE_STATE_NAMES,
   type PipelineChannel,
@@ -20,6 +12,14 @@ import {
   pipelineNeeds,
 } from '@vellora/records/pipelines/pipelines-list.ts'
 import { EXAMPLE_FORMAT } from '@vellora/records/planning/example-formats.ts'
+import {
+  FILM_FRAME,
+  FORMAT_NAMES,
+  type FormatSettings,
+  type PipelineFormat,
+  picturesWords,
+  STORY_KIND_NAMES,
+} from '@vellora/records/posts/pipeline-format.ts'
 import type { Autonomy } from '@vellora/records/posts/post-states.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import {

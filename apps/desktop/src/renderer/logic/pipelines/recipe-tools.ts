@@ -8,7 +8,7 @@ import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { CLIP_STEPS } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 
 export type ToolMark = 'yt-dlp' | 'claude-code' | 'platform-apis' | 'snipwell'
 export type ClipSource = 'twitch' | 'youtube' | 'kick'

@@ -1,4 +1,4 @@
-import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/pipelines/pipeline-format.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { expect, test } from 'vitest'
 import { autopilotReadiness, stopTimeLabel } from './autopilot.ts'
 import { colourOfHsv, darkenUntilReadable, hsvOf, readColourCode, TEXT_SWATCHES } from './colours.ts'

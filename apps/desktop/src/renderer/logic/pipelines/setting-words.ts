@@ -1,12 +1,12 @@
+import type { FixCap } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
-import type { FixCap } from '@vellora/records/making/paid/fix-cap.ts'
 import {
   FORMAT_NAMES,
   type FormatSettings,
   picturesRangeWords,
-} from '@vellora/records/pipelines/pipeline-format.ts'
+} from '@vellora/records/posts/pipeline-format.ts'
 import type { TiktokPrivacyLevel } from '@vellora/records/posts/tiktok-choices.ts'
 import type { YoutubePrivacy } from '@vellora/records/posts/youtube-privacy.ts'
 

@@ -1,10 +1,10 @@
+import { clamp } from '@vellora/records/core/clamp.ts'
 import {
   keptInside,
   TEXT_BOX_MIN,
   TEXT_BOX_SAFE,
   type TextBox,
-} from '@vellora/records/blueprint/text-place.ts'
-import { clamp } from '@vellora/records/core/clamp.ts'
+} from '@vellora/records/text-style/text-place.ts'
 
 /**
  * The box after a drag or a key press. `grip` is "move", or the letters (n, s, e, w) of the sides that move;

@@ -3,7 +3,7 @@ import { t } from '@vellora/records/core/words.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { PlanStep } from '@vellora/records/making/making-steps.ts'
 import { expectedStepMs, firstPostStepMs, type LearnedStepTimes } from '@vellora/records/making/step-times.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { eventFitsSteps } from './making-progress.ts'
 import {
   guessFill,

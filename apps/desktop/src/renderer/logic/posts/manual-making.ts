@@ -2,11 +2,11 @@
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/footage/agent-captions.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualMakingView, ManualStep } from '@vellora/records/making/manual/manual-making.ts'
 import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/posts/captions/agent-captions.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 
 /** Fields that are edited together. The label is in the window's language. */
 export type ManualLane = {

@@ -1,5 +1,5 @@
+import { changedCaptions } from '@vellora/records/posts/captions/published-captions.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { changedCaptions } from '@vellora/records/posts/published-captions.ts'
 import { expect, test } from 'vitest'
 import {
   channelTimeEdits,

@@ -2,6 +2,10 @@ import { skippedForLogin } from '@vellora/records/channels/channel-login.ts'
 import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
 import { clockInZone, dayInZone, shortDay } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
+import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
+import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
 import {
   loginMended,
   type PostChannel,
@@ -10,10 +14,6 @@ import {
 } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
-import { publishedCaption } from '@vellora/records/posts/published-captions.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
-import { postSheetSlot } from '@vellora/records/posts/sheet/post-sheet-times.ts'
-import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
 import type { Tone } from '../../kit/display/tone.ts'
 import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 import { platformErrorWords } from '../service-sentences.ts'

@@ -1,12 +1,12 @@
 import { PLATFORMS, type Platform, platformName } from '@vellora/records/channels/channel.ts'
-import type { SheetCover } from '@vellora/records/checks/cover/post-cover.ts'
 import { readJpegSize } from '@vellora/records/compositions/pictures/jpeg-size.ts'
 import { PICTURE_MAX_BYTES, PICTURE_SIZES } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { PICTURES, picturesRangeWords, picturesWords } from '@vellora/records/pipelines/pipeline-format.ts'
+import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
+import { PICTURES, picturesRangeWords, picturesWords } from '@vellora/records/posts/pipeline-format.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 
 export type PicturesLayout = {

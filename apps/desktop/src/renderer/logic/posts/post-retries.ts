@@ -10,12 +10,12 @@ import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
 import { canRetryStepNow } from '@vellora/records/making/making-failure.ts'
 import { whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
+import { retryPublishRefusalText } from '@vellora/records/post-sheet/changes/publish-retry.ts'
+import { filesDeleted } from '@vellora/records/post-sheet/failure-actions.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import { capAmount } from '@vellora/records/post-sheet/post-sheet-buttons.ts'
 import { channelLabel, failedChannels, loginMended } from '@vellora/records/posts/post-channels.ts'
-import { retryPublishRefusalText } from '@vellora/records/posts/publish-retry.ts'
-import { filesDeleted } from '@vellora/records/posts/sheet/failure-actions.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
-import { capAmount } from '@vellora/records/posts/sheet/post-sheet-buttons.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 
 export type OutcomeWords = { readonly title: string; readonly text: string }
 

@@ -1,9 +1,10 @@
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
+import type { TiktokChoicesSave } from '@vellora/records/post-sheet/changes/tiktok-choices-answers.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import {
   type SheetTiktok,
   TIKTOK_PRIVACY_LEVELS,
@@ -12,7 +13,6 @@ import {
   type TiktokCreatorInfo,
   type TiktokPrivacyLevel,
 } from '@vellora/records/posts/tiktok-choices.ts'
-import type { TiktokChoicesSave } from '@vellora/records/posts/tiktok-choices-answers.ts'
 import { channelCanChange } from './post-approval.ts'
 import { lengthLabel } from './post-sheet.ts'
 

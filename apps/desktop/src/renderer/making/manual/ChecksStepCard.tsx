@@ -1,7 +1,7 @@
 import { CHECKS } from '@vellora/records/checks/checks.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useManualScreen } from './manual-screen-state.ts'
 import { AgentLine, StepCard } from './StepCard.tsx'
 import { WaitingButton } from './WaitingButton.tsx'

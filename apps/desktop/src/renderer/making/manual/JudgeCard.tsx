@@ -4,7 +4,7 @@ import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video
 import { blankLine } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import type { ReactNode } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'

@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import type { ReactNode } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { classNames } from '../../kit/class-names.ts'

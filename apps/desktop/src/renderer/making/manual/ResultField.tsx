@@ -1,7 +1,7 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/footage/agent-captions.ts'
 import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
+import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/posts/captions/agent-captions.ts'
 import type { ReactNode } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { ToggleChip } from '../../kit/controls/Chip.tsx'

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { blankLine } from '@vellora/records/making/manual/manual-fields.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { blanksIn, type ManualPart, manualPartsOf } from './manual-parts.ts'
 import type { ManualScreen } from './manual-screen-state.ts'
 

@@ -1,7 +1,7 @@
 import { t, tn, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
-import { picturesWords } from '@vellora/records/pipelines/pipeline-format.ts'
+import { picturesWords } from '@vellora/records/posts/pipeline-format.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 
 /** The last step, which is no step of the Recipe. */

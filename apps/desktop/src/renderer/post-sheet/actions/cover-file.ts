@@ -1,5 +1,5 @@
-import { checkCoverPicture, coverPictureProblemText } from '@vellora/records/checks/cover/cover-change.ts'
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { checkCoverPicture, coverPictureProblemText } from '@vellora/records/posts/cover/cover-change.ts'
 import {
   drawnOnWhite,
   jpegOf,

@@ -1,7 +1,7 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import type { MusicEdit } from '@vellora/records/post-sheet/changes/post-changes.ts'
 import type { MusicAnswer, PicturesRange } from '@vellora/records/posts/picture-post.ts'
-import type { MusicEdit } from '@vellora/records/posts/post-changes.ts'
 import { useState } from 'react'
 import { preparePictureFile } from '../pictures/prepare-picture.ts'
 import { partsToSnap } from '../talking/kept-edits.ts'

@@ -3,9 +3,9 @@ import {
   type ConnectablePlatform,
   parseConnectablePlatform,
 } from '@vellora/records/channels/connectable-platforms.ts'
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { answered } from '../../kit/state/reader.ts'
 import { notConnectableWords, reconnectingWords } from '../../logic/channels.ts'
 import type { ScreenToast } from '../../shared/use-screen-toast.tsx'

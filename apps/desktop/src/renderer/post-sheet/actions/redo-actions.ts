@@ -4,7 +4,7 @@ import {
   REDO_NOTE_MAX_LENGTH,
   START_FROM_SCRATCH_NOTE,
 } from '@vellora/records/making/redo/redo-note.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { useRef, useState } from 'react'
 import { redoSentWords, remakingWords, startOverWords, withRedoVersion } from '../../logic/posts/post-redo.ts'
 import { askService } from '../ask-service.ts'

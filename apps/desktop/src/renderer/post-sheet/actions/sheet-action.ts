@@ -1,6 +1,6 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { t } from '@vellora/records/core/words.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 import type { ScreenToast } from '../../shared/use-screen-toast.tsx'

@@ -1,14 +1,14 @@
-import { PICTURE_CHECK_TITLES } from '@vellora/records/checks/picture-checks.ts'
+import { PICTURE_CHECK_TITLES } from '@vellora/records/checks/steps/picture-checks.ts'
 import { checkReasonWords } from '@vellora/records/checks/words/check-reason-words.ts'
 import { t } from '@vellora/records/core/words.ts'
-import type { Lesson } from '@vellora/records/pipelines/lessons/lessons.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
-import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import type { Lesson } from '@vellora/records/lessons/lessons.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import {
   POST_SHEET_CHECKS,
   type VersionCheck,
   worthKnowingSentences,
-} from '@vellora/records/posts/sheet/version-checks.ts'
+} from '@vellora/records/post-sheet/version-checks.ts'
 import type { ReactNode } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { CheckProblemView } from '../../making/CheckProblemView.tsx'

@@ -1,7 +1,7 @@
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'

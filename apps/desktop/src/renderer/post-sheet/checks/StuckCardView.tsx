@@ -1,4 +1,4 @@
-import type { StuckCard } from '@vellora/records/posts/sheet/stuck-card.ts'
+import type { StuckCard } from '@vellora/records/post-sheet/stuck-card.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 

@@ -1,6 +1,6 @@
 import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import type { WorthKnowing as Note } from '@vellora/records/posts/sheet/version-checks.ts'
+import type { WorthKnowing as Note } from '@vellora/records/post-sheet/version-checks.ts'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { VersionPicture } from '@vellora/records/making/picture-list.ts'
-import type { PostVersion } from '@vellora/records/posts/sheet/post-version.ts'
+import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { useState } from 'react'
 import { useRead } from '../../kit/state/use-read.ts'
 import type { PhonePicture } from '../../shared/phone/PicturePhone.tsx'

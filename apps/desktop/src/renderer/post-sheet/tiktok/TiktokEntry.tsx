@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
-import type { PostSheet } from '@vellora/records/posts/sheet/post-sheet.ts'
 import { useEffect } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'

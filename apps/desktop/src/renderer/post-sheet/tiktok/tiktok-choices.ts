@@ -1,8 +1,11 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type {
+  TiktokChoicesSave,
+  TiktokCreatorAnswer,
+} from '@vellora/records/post-sheet/changes/tiktok-choices-answers.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import type { TiktokChannelChoices } from '@vellora/records/posts/tiktok-choices.ts'
-import type { TiktokChoicesSave, TiktokCreatorAnswer } from '@vellora/records/posts/tiktok-choices-answers.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useState } from 'react'
 import {
   ASKING_TIKTOK,

@@ -1,9 +1,9 @@
 // Markup for the phone previews. Its words imitate the platforms' own apps and are not translated.
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { escapeHtml } from '@vellora/records/core/escape-html.ts'
-import { xCaptionToPost } from '@vellora/records/footage/x-caption.ts'
-import { fitCaptionHashtags } from '@vellora/records/posts/hashtags.ts'
-import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/published-captions.ts'
+import { fitCaptionHashtags } from '@vellora/records/posts/captions/hashtags.ts'
+import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/captions/published-captions.ts'
+import { xCaptionToPost } from '@vellora/records/posts/captions/x-caption.ts'
 import { phoneIconHtml as icon, type PhoneIconName } from './phone-icons.ts'
 
 export type PhoneReelLook = {

@@ -1,4 +1,4 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 
 export type ReadPicture = () => Promise<WindowCallAnswer<string>>
 

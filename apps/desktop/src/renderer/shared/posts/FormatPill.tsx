@@ -1,5 +1,5 @@
-import type { PipelineFormat } from '@vellora/records/pipelines/pipeline-format.ts'
 import { formatLabel } from '@vellora/records/planning/chat-choices.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Chip } from '../../kit/controls/Chip.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'

@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { picturesWords } from '@vellora/records/pipelines/pipeline-format.ts'
+import { picturesWords } from '@vellora/records/posts/pipeline-format.ts'
 import { PICTURE_STACK_DEPTH, type PostPicturesRef } from '@vellora/records/posts/post-thumbnail.ts'
 import {
   type ElementType,

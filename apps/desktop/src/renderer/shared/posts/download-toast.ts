@@ -1,5 +1,5 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 
 type SavedFiles = { readonly count: number; readonly file: string; readonly folder: string }
 

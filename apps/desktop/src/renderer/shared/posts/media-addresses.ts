@@ -1,5 +1,5 @@
-import { madeAddress, TRIAL_MADE_HOST } from '@vellora/records/core/made-media.ts'
-import { LIBRARY_MEDIA_HOST, type LibraryMediaKind } from '@vellora/records/library/library-media.ts'
+import { LIBRARY_MEDIA_HOST, type LibraryMediaKind } from '@vellora/records/window/library-media.ts'
+import { madeAddress, TRIAL_MADE_HOST } from '@vellora/records/window/made-media.ts'
 
 export type VersionAsk = { readonly pageId: string; readonly postId: string; readonly version: number }
 

@@ -1,4 +1,4 @@
-import type { WindowCallAnswer } from '@vellora/records/core/window-call.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import type { ThumbnailCover } from '../../logic/posts/post-kinds.ts'
 import { forgetWithPerson } from '../pictures/person-stores.ts'
 import { createPictureCache } from '../pictures/picture-cache.ts'

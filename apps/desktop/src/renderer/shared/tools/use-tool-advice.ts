@@ -3,7 +3,7 @@ import type { StepAdvice, SwitchOffer } from '@vellora/records/addons/routing/st
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import { stepName } from '@vellora/records/recipes/steps/step-name.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { type ReadState, useRead } from '../../kit/state/use-read.ts'
 

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { lyricCoverSeconds } from '@vellora/records/footage/lyric/lyric-props.ts'
+import { lyricCoverSeconds } from '@vellora/records/compositions/lyric/lyric-props.ts'
 import { expect, test } from 'vitest'
 import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
 import { lyricProps } from '../fixtures/test-props.ts'

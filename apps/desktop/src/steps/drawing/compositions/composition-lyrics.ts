@@ -1,13 +1,13 @@
-import { MOTION_PIXELS, movesWhole } from '@vellora/records/drawing/general/general-drawing-motions.ts'
-import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
-import type { LyricMotion } from '@vellora/records/footage/lyric/lyric-plan.ts'
 import {
   type LyricLineProps,
   type LyricProps,
   STRESSED_EM,
   WORD_SETTLE_FRAMES,
-} from '@vellora/records/footage/lyric/lyric-props.ts'
-import { BOX_EXTRA_EM, counterOf } from '@vellora/records/pipelines/text-look.ts'
+} from '@vellora/records/compositions/lyric/lyric-props.ts'
+import { MOTION_PIXELS, movesWhole } from '@vellora/records/drawing/general/general-drawing-motions.ts'
+import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
+import type { LyricMotion } from '@vellora/records/footage/lyric/lyric-plan.ts'
+import { BOX_EXTRA_EM, counterOf } from '@vellora/records/text-style/text-look.ts'
 import type { Composition, Context2D, Stage } from './composition.ts'
 import { between, easeOut, shareDone } from './composition-easing.ts'
 import { setRow, type WordRow } from './composition-rows.ts'

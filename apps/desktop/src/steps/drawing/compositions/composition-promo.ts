@@ -1,6 +1,6 @@
 import type { PromoProps } from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
-import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
-import { readableLetters } from '@vellora/records/pipelines/text-look.ts'
+import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
+import { readableLetters } from '@vellora/records/text-style/text-look.ts'
 import type { Composition, Context2D } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
 import { paintText } from './composition-words.ts'

@@ -1,5 +1,5 @@
-import { BOX_PAD_EM, type TextLook } from '@vellora/records/pipelines/text-look.ts'
-import { lookCss } from '@vellora/records/recipes/text-look-css.ts'
+import { BOX_PAD_EM, type TextLook } from '@vellora/records/text-style/text-look.ts'
+import { lookCss } from '@vellora/records/text-style/text-look-css.ts'
 import type { Context2D } from './composition.ts'
 
 /** A text with its middle at x and its baseline at y, in the context's font. */

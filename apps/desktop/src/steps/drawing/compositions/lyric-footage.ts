@@ -1,7 +1,7 @@
+import type { LyricProps } from '@vellora/records/compositions/lyric/lyric-props.ts'
+import { seededRandom } from '@vellora/records/core/post-random.ts'
 import { BURN_COLOURS, burnLight, type Stops } from '@vellora/records/drawing/general/general-drawing-burn.ts'
 import { SHADE_COLOURS } from '@vellora/records/drawing/general/general-drawing-pictures.ts'
-import type { LyricProps } from '@vellora/records/footage/lyric/lyric-props.ts'
-import { seededRandom } from '@vellora/records/footage/post-random.ts'
 import type { Context2D, FootageFrame, Picture, Stage } from './composition.ts'
 import { between } from './composition-easing.ts'
 

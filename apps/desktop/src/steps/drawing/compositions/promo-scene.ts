@@ -1,7 +1,7 @@
 import type { SceneAnimation } from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
 import type { PromoProps } from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
 import { BUTTON_PADDING } from '@vellora/records/compositions/motion-promo/motion-promo-sizes.ts'
-import { BOX_EXTRA_EM } from '@vellora/records/pipelines/text-look.ts'
+import { BOX_EXTRA_EM } from '@vellora/records/text-style/text-look.ts'
 import type { Context2D, FontChoice, Stage } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
 import { type Direction, setRow, type WordRow, wrapWords } from './composition-rows.ts'

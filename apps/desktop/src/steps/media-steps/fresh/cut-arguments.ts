@@ -1,7 +1,7 @@
 import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { allRead, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
-import type { Cut, CutBox } from '@vellora/records/recipes/cut-list.ts'
+import type { Cut, CutBox } from '@vellora/records/steps/cut-list.ts'
 import { argv } from '../../../programs/argv.ts'
 import { fillFrame, usualPicture } from '../../../programs/fill-frame.ts'
 import type { FootageFile } from './footage-files.ts'

@@ -1,6 +1,6 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
-import { readCutList } from '@vellora/records/recipes/cut-list.ts'
-import { parseCutFootageStep } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import { readCutList } from '@vellora/records/steps/cut-list.ts'
+import { parseCutFootageStep } from '@vellora/records/steps/fresh-steps.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { readJsonFile } from '../../../runner/read-json-file.ts'

@@ -2,7 +2,7 @@ import type { PictureSize } from '@vellora/records/compositions/pictures/post-pi
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { boxBusy, busiestWindow } from '@vellora/records/drawing/busy-box.ts'
 import type { GreyPicture } from '@vellora/records/drawing/grey-pictures.ts'
-import type { Cut, CutBox } from '@vellora/records/recipes/cut-list.ts'
+import type { Cut, CutBox } from '@vellora/records/steps/cut-list.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'

@@ -1,5 +1,5 @@
 import { copyFile, readdir } from 'node:fs/promises'
-import type { Cut } from '@vellora/records/recipes/cut-list.ts'
+import type { Cut } from '@vellora/records/steps/cut-list.ts'
 import { describe, expect, test } from 'vitest'
 import { clock, ffmpeg, mediaFolder, moving, tone } from '../../../runner/fixtures/test-media.ts'
 import { testStep } from '../../../runner/fixtures/test-recipe.ts'

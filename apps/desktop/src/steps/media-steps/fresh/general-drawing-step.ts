@@ -1,6 +1,6 @@
 import { dirname, join } from 'node:path'
 import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
-import { parseGeneralDrawingStep } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import { parseGeneralDrawingStep } from '@vellora/records/steps/fresh-steps.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'

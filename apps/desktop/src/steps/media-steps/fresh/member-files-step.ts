@@ -1,7 +1,7 @@
 import { copyFile, mkdir, readdir, rename } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
-import { parseMemberFilesStep } from '@vellora/records/recipes/steps/fresh-steps.ts'
+import { parseMemberFilesStep } from '@vellora/records/steps/fresh-steps.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'

@@ -1,21 +1,21 @@
 import { copyFile, mkdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { sumOf } from '@vellora/records/core/sums.ts'
-import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
-import { type LinePlan, parseLinePlan } from '@vellora/records/footage/lyric/lyric-plan.ts'
+import { drawnTextStyle } from '@vellora/records/compositions/drawn-text-style.ts'
 import {
   buildLyricProps,
   type LyricParts,
   lyricCoverSeconds,
-} from '@vellora/records/footage/lyric/lyric-props.ts'
+} from '@vellora/records/compositions/lyric/lyric-props.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
+import { type LinePlan, parseLinePlan } from '@vellora/records/footage/lyric/lyric-plan.ts'
 import { LYRIC_PROPS_FILE, parseLyricRender } from '@vellora/records/footage/lyric/lyric-render.ts'
 import {
   type FootageStretch,
   footageToAvoid,
   type PlayedPart,
   playedFootage,
-} from '@vellora/records/footage/played-footage.ts'
-import { drawnTextStyle } from '@vellora/records/pipelines/drawn-text-style.ts'
+} from '@vellora/records/timings/shots/played-footage.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { findFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'

@@ -2,7 +2,7 @@ import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { CaptionFonts } from '@vellora/records/drawing/talking-caption-paint.ts'
-import { postFont, postFontHasHebrew } from '@vellora/records/recipes/post-fonts.ts'
+import { postFont, postFontHasHebrew } from '@vellora/records/text-style/post-fonts.ts'
 import { postFontFiles } from '../../drawing/post-font-files.ts'
 
 /** The faces that lie at the top of the shipped fonts folder; the Latin ones by Post font id. */

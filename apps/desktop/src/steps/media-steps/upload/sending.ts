@@ -1,6 +1,6 @@
-import { creditsSpent, type VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import { sheetFix } from '@vellora/records/posts/sheet/version-next-steps.ts'
+import { creditsSpent, type VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import { sheetFix } from '@vellora/records/post-sheet/version-next-steps.ts'
 import type { Confirmation } from '../../../post-upload/post-upload.ts'
 import type { StepContext } from '../../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'

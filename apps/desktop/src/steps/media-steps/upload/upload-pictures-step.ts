@@ -1,16 +1,13 @@
 import { stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { sheetChecks } from '@vellora/records/checks/check-sheet.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
-import type { VersionFacts } from '@vellora/records/checks/steps/upload-finish.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { type MadePicture, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { parseMadeReel, reelFactsOf } from '@vellora/records/compositions/pictures/picture-reel.ts'
-import {
-  PICTURES_NOT_CHECKED,
-  parseUploadPicturesStep,
-} from '@vellora/records/compositions/pictures/upload-pictures-step.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
+import { sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
+import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import { PICTURES_NOT_CHECKED, parseUploadPicturesStep } from '@vellora/records/steps/upload-pictures-step.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import type { PicturesToSend, PostUpload } from '../../../post-upload/post-upload.ts'

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
-import { grokPlateKey } from '@vellora/records/recipes/tools/grok-plates.ts'
-import type { GrokSent } from '@vellora/records/recipes/tools/grok-plates-step.ts'
+import { grokPlateKey } from '@vellora/records/steps/tools/grok-plates.ts'
+import type { GrokSent } from '@vellora/records/steps/tools/grok-plates-step.ts'
 import { expect, test } from 'vitest'
 import { ffmpeg, mediaFolder, moving } from '../../../runner/fixtures/test-media.ts'
 import { testStep } from '../../../runner/fixtures/test-recipe.ts'

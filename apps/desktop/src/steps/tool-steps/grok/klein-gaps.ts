@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
-import { grokPlateKey, plateSeed } from '@vellora/records/recipes/tools/grok-plates.ts'
+import { grokPlateKey, plateSeed } from '@vellora/records/steps/tools/grok-plates.ts'
 import { readIfThere } from '../../../files/read-if-there.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'

@@ -1,5 +1,5 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { grokPlateKey } from '@vellora/records/recipes/tools/grok-plates.ts'
+import { grokPlateKey } from '@vellora/records/steps/tools/grok-plates.ts'
 import type { StepContext } from '../../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { readPainters, writePainters } from '../plates-folder.ts'

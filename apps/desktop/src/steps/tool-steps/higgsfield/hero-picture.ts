@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { extname } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { readMediaConfirm, readMediaUpload } from '@vellora/records/recipes/tools/higgsfield-plate.ts'
+import { readMediaConfirm, readMediaUpload } from '@vellora/records/steps/tools/higgsfield-plate.ts'
 import { usable } from '../../../runner/step-io.ts'
 import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'
 import { callError } from '../../../tool-accounts/mcp-errors.ts'

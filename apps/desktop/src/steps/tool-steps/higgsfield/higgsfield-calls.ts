@@ -7,7 +7,7 @@ import {
   type PlateProgress,
   plateParams,
   readPlateProgress,
-} from '@vellora/records/recipes/tools/higgsfield-plate.ts'
+} from '@vellora/records/steps/tools/higgsfield-plate.ts'
 import type { PaidFile } from '../../../runner/paid/paid-download.ts'
 import type { OrderEvidence } from '../../../runner/paid/settle-ordering.ts'
 import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'

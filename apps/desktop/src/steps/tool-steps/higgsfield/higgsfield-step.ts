@@ -2,8 +2,8 @@ import {
   plateJobInCost,
   readPlateCost,
   readSubmittedJob,
-} from '@vellora/records/recipes/tools/higgsfield-plate.ts'
-import type { HiggsfieldPlate } from '@vellora/records/recipes/tools/higgsfield-step.ts'
+} from '@vellora/records/steps/tools/higgsfield-plate.ts'
+import type { HiggsfieldPlate } from '@vellora/records/steps/tools/higgsfield-step.ts'
 import { type PaidJobTool, runPaidJob } from '../../../runner/paid/paid-job.ts'
 import { toolCall } from '../../../runner/paid/tool-call.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'

@@ -1,12 +1,12 @@
 import { mkdir } from 'node:fs/promises'
 import { isText } from '@vellora/records/core/parsed.ts'
-import { rounded } from '@vellora/records/costs/rounded.ts'
+import { rounded } from '@vellora/records/core/rounded.ts'
+import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import {
   HIGGSFIELD_JOBS_AT_ONCE,
   howManyToOrder,
   pauseAfterRefusals,
 } from '@vellora/records/making/paid/plate-orders.ts'
-import { spentOn } from '@vellora/records/making/paid/spent-by-tool.ts'
 import { CreditCapReached, PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { isRetryable } from '../../../tool-accounts/mcp-errors.ts'
 import type { Collector, Outcome } from './plate-batch-collector.ts'

@@ -1,7 +1,7 @@
 import { isRateLimit } from '@vellora/records/making/ai/rate-limit.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { readSubmittedPlates } from '@vellora/records/making/paid/plate-orders.ts'
-import { plateJobInCost, readPlateCost } from '@vellora/records/recipes/tools/higgsfield-plate.ts'
+import { plateJobInCost, readPlateCost } from '@vellora/records/steps/tools/higgsfield-plate.ts'
 import { forgetOrder, markOrder } from '../../../runner/paid/mark-order.ts'
 import { usable } from '../../../runner/step-io.ts'
 import { callTextOf, isRetryable, wasRefused } from '../../../tool-accounts/mcp-errors.ts'

@@ -1,6 +1,6 @@
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import type { PlateListEntry } from '@vellora/records/making/paid/plate-list.ts'
-import type { PlateOrder } from '@vellora/records/recipes/tools/higgsfield-plate.ts'
+import type { PlateOrder } from '@vellora/records/steps/tools/higgsfield-plate.ts'
 import type { Clock } from '../../../base/clock.ts'
 import type { PaidJobOptions } from '../../../runner/paid/paid-job.ts'
 import type { StepContext } from '../../../runner/run-types.ts'

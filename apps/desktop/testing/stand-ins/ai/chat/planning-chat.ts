@@ -1,7 +1,7 @@
+import { PLANNING_SYSTEM_PROMPT } from '@vellora/records/agent/chat/planning-system-prompt.ts'
 import { BUILD_AGAIN_OPEN } from '@vellora/records/planning/build-again.ts'
 import { PLAN_CLOSE, PLAN_OPEN } from '@vellora/records/planning/planning-block.ts'
 import { ASK_FORMAT_BLOCK } from '@vellora/records/planning/planning-format.ts'
-import { PLANNING_SYSTEM_PROMPT } from '@vellora/records/planning/planning-system-prompt.ts'
 import type { AnswerKind } from '../answers/answer-kind.ts'
 import { type ChatTurn, chatTurn } from './chat-prompt.ts'
 import type { Conversation } from './conversation.ts'

@@ -1,5 +1,5 @@
 import type { CaptionProps } from '@vellora/records/compositions/reel/reel-props.ts'
-import { lyricDirection } from '@vellora/records/footage/reading-direction.ts'
+import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
 import type { Context2D, FontChoice, Stage } from '../composition.ts'
 import { shareDone } from '../composition-easing.ts'
 import type { Puffs } from './reel-puffs.ts'

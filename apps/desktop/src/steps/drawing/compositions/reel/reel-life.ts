@@ -1,6 +1,6 @@
 import type { FrameBox, ShotProps } from '@vellora/records/compositions/reel/reel-props.ts'
 import { clamp } from '@vellora/records/core/clamp.ts'
-import { postRandom } from '@vellora/records/footage/post-random.ts'
+import { postRandom } from '@vellora/records/core/post-random.ts'
 import type { Context2D, FilmSize } from '../composition.ts'
 import { LIFE_KINDS, type Seed } from './reel-life-kinds.ts'
 import type { Puffs } from './reel-puffs.ts'

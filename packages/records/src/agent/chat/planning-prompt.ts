@@ -1,0 +1,148 @@
+import { platformName } from '../../channels/channel.ts'
+import { joinedWithOr } from '../../core/joined-words.ts'
+import { oneLine } from '../../core/line-fitting.ts'
+import { isText } from '../../core/parsed.ts'
+import { type Language, t } from '../../core/words.ts'
+import { cadenceLine } from '../../pipelines/cadence/cadence-words.ts'
+import { AUTONOMY_NAMES } from '../../pipelines/pipelines-list.ts'
+import { type AgentPlan, type PlanRound, roundsAsked } from '../../planning/agent-plan.ts'
+import { type ChoiceSet, choicesHistoryLine } from '../../planning/chat-choices.ts'
+import { type ChatFile, chatFilesLine } from '../../planning/chat-files.ts'
+import { launchFilmChat, launchFilmLine } from '../../planning/launch-film-chat.ts'
+import { type PlanningFacts, planningFactsText } from '../../planning/planning-facts.ts'
+import { formatLine, planningFormat } from '../../planning/planning-format.ts'
+import type { ProposalCard } from '../../planning/proposal-card.ts'
+import { type DroppedVideo, referenceVideoLine } from '../../planning/reference/reference-video.ts'
+import { FORMAT_NAMES, picturesRangeWords, STORY_KIND_NAMES } from '../../posts/pipeline-format.ts'
+import { exampleName } from '../../recipes/examples.ts'
+import { type AgentContext, SPEAKER } from './agent-chat.ts'
+import { agentLanguageLine, agentLookingAtLine, earlierInChat, PROMPT_BREAK } from './agent-prompt.ts'
+
+/** What the planning agent is told of a chat's message. */
+export type PlanningMessage = {
+  readonly role: 'person' | 'agent'
+  readonly text: string
+  readonly problem?: boolean
+  readonly plan?: AgentPlan
+  readonly choices?: ChoiceSet
+  readonly files?: readonly ChatFile[]
+  readonly videos?: readonly DroppedVideo[]
+}
+
+/** A message to the planning agent, with all that it knows of the Page and of the chat. */
+export function planningPrompt({
+  facts,
+  earlier,
+  context,
+  message,
+  files = [],
+  videos = [],
+  language,
+}: {
+  readonly facts: PlanningFacts
+  readonly earlier: readonly PlanningMessage[]
+  readonly context?: AgentContext
+  readonly message: string
+  readonly files?: readonly ChatFile[]
+  readonly videos?: readonly DroppedVideo[]
+  readonly language: Language
+}): string {
+  const written = { role: 'person', text: message, files, videos } as const
+  const messages = [...earlier, written]
+  const rounds = roundsAsked(earlier)
+  const launch = launchFilmChat(messages)
+  return [
+    planningFactsText(facts),
+    roundsLine(rounds),
+    formatLine(planningFormat(messages), facts.channels),
+    launch && launchFilmLine(launch, rounds),
+    earlierInChat(earlier.filter(isSpoken).map(historyLine)),
+    context && agentLookingAtLine(context, false),
+    agentLanguageLine(language),
+    historyLine(written),
+  ]
+    .filter(isText)
+    .join(PROMPT_BREAK)
+}
+
+/** What each Post of a card is. */
+export function proposalPostsWords({
+  format,
+  storyKind,
+  picturesFrom,
+  picturesTo,
+}: Pick<ProposalCard, 'format' | 'storyKind' | 'picturesFrom' | 'picturesTo'>): string {
+  switch (format) {
+    case 'reel':
+      return t('An upright video')
+    case 'story':
+      return t(STORY_KIND_NAMES[storyKind])
+    case 'picture':
+      return picturesRangeWords(picturesFrom, picturesTo)
+    case 'film':
+      return t('A wide film')
+  }
+}
+
+function roundsLine(rounds: number): string {
+  return rounds > 0
+    ? 'The one question of this chat has been asked. You may not ask another: propose Pipelines now, or answer in words.'
+    : 'No question has been asked in this chat yet. You may ask one plain question, but propose at once when you know enough.'
+}
+
+function isSpoken({ text, problem, plan, choices }: PlanningMessage): boolean {
+  return !problem && (text.trim() !== '' || plan !== undefined || choices !== undefined)
+}
+
+function historyLine({ role, text, plan, choices, files = [], videos = [] }: PlanningMessage): string {
+  const parts =
+    role === 'person'
+      ? [text, chatFilesLine(files), referenceVideoLine(videos)]
+      : [
+          text.trim(),
+          plan?.askFormat && `[Asked the Format: ${joinedWithOr(Object.values(FORMAT_NAMES))}]`,
+          plan?.round && roundText(plan.round),
+          choices && choicesHistoryLine(choices),
+          plan?.proposals && `[Proposed Pipelines:\n${plan.proposals.map(proposalLine).join('\n')}]`,
+        ]
+  return `${SPEAKER[role]}: ${parts.filter(isText).join('\n')}`
+}
+
+function roundText({ number, questions, about }: PlanRound): string {
+  if (about === 'video') {
+    return '[Vellora asked whether to use the video in the Posts or make Posts that look like it]'
+  }
+  const lines = questions.map(
+    ({ ask, suggestions }, place) => `${place + 1}. ${ask} (suggested: ${suggestions.join(' / ')})`,
+  )
+  return `[Asked${questions.length > 1 ? ` (round ${number})` : ''}:\n${lines.join('\n')}]`
+}
+
+function proposalLine(card: ProposalCard): string {
+  const { name, goal, example, recipeFrom, format, cadence, channels, autonomy, endsOn } = card
+  const { folders = [], leftOut = [], tools = [] } = card
+  const closest = leftOut.some(({ point }) => point) ? ' (the closest it can)' : ''
+  const parts = [
+    recipeFrom ? `Recipe copied from ${oneLine(recipeFrom.name)}` : `Example ${exampleName(example)}`,
+    `${FORMAT_NAMES[format]}, ${proposalPostsWords(card).toLowerCase()}`,
+    cadenceLine(cadence),
+    channels.map(({ platform }) => platformName(platform)).join(', '),
+    AUTONOMY_NAMES[autonomy],
+    endsOn !== null && `ends ${endsOn}`,
+    folders.length > 0 && `links ${quotedList(folders.map(folder => folder.name))}`,
+    leftOut.length > 0 && `left out: ${quotedList(leftOut.map(part => part.name ?? part.kind))}${closest}`,
+    tools.length > 0 &&
+      `tools: ${tools.map(({ step, toolName, need }) => `${step} with ${toolName} (${need.words})`).join(', ')}`,
+    `goal: ${goal}`,
+  ]
+  return `- "${name}" (${parts.filter(isText).join('; ')}) ${standing(card)}`
+}
+
+function standing({ decision }: ProposalCard): string {
+  if (!decision) return 'waiting for the Member'
+  return decision.kind === 'accepted' ? 'accepted by the Member' : 'dropped by the Member'
+}
+
+function quotedList(names: readonly string[]): string {
+  return names.map(name => JSON.stringify(name)).join(', ')
+}

@@ -1,0 +1,118 @@
+import { fieldsOf, isNumber, isText } from '../../core/parsed.ts'
+import { type AddProblem, isComplete } from '../../core/read-fields.ts'
+import { t } from '../../core/words.ts'
+import type { WrittenStep } from '../../recipes/step-settings.ts'
+import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from '../checks.ts'
+import {
+  checkLoudness,
+  checkVideoFacts,
+  type LoudnessRules,
+  MOTION_MAX_STILL,
+  type VideoFacts,
+  type VideoRules,
+} from '../video-facts.ts'
+
+/** What a video that is drawn from Vellora's own motions is held to. */
+export type MotionRules = Omit<VideoRules, 'maxStill' | 'maxFrozenShare'> & LoudnessRules
+
+/** The steps that problems with the words and with the drawing go back to. */
+export type MotionOwners = { readonly words: string; readonly render: string }
+
+export const MOTION_RULES: MotionRules = {
+  width: 1080,
+  height: 1920,
+  fps: 30,
+  minSeconds: 8,
+  maxSeconds: 60,
+  maxMegabytes: 60,
+  loudness: -14,
+  loudnessTolerance: 1.5,
+  maxTruePeak: -1,
+}
+
+/** Whether a Check step without settings reads what the first Recipes of a kind had their Checks read. */
+export function isUnsetStep({ settings, reads = [] }: WrittenStep, files: readonly string[]): boolean {
+  return Object.keys(fieldsOf(settings)).length === 0 && files.every(file => reads.includes(file))
+}
+
+export function readMotionInput(
+  path: unknown,
+  name: string,
+  reads: readonly string[],
+  addProblem: AddProblem,
+): string | undefined {
+  return typeof path === 'string' && reads.includes(path)
+    ? path
+    : addProblem(t('needs inputs.{name}, one of the paths it reads.', { name }))
+}
+
+export function readMotionOwners(value: unknown, addProblem: AddProblem): MotionOwners | undefined {
+  const { words, render } = fieldsOf(value)
+  return isText(words) && isText(render)
+    ? { words, render }
+    : addProblem(
+        t(
+          'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
+        ),
+      )
+}
+
+export function readMotionRules(value: unknown, addProblem: AddProblem): MotionRules | undefined {
+  const written = fieldsOf(value)
+  const number = (key: keyof MotionRules) => {
+    const rule = written[key]
+    return isNumber(rule) ? rule : addProblem(t('needs rules.{key}, a number.', { key }))
+  }
+  const rules = {
+    width: number('width'),
+    height: number('height'),
+    fps: number('fps'),
+    minSeconds: number('minSeconds'),
+    maxSeconds: number('maxSeconds'),
+    maxMegabytes: number('maxMegabytes'),
+    loudness: number('loudness'),
+    loudnessTolerance: number('loudnessTolerance'),
+    maxTruePeak: number('maxTruePeak'),
+  }
+  return isComplete(rules) ? rules : undefined
+}
+
+/** The video's own findings. Such a video may go black. */
+export function motionVideoFindings(
+  facts: VideoFacts,
+  rules: MotionRules & Pick<VideoRules, 'maxFrozenShare'>,
+): readonly Finding[] {
+  const shown = facts.readable ? { ...facts, black: [] } : facts
+  return checkVideoFacts(shown, { ...rules, maxStill: MOTION_MAX_STILL })
+}
+
+/** The report of the Checks that such a video goes through. */
+export function motionReport({
+  facts,
+  checks: { owners, rules },
+  video,
+  words,
+  notRun,
+}: {
+  readonly facts: VideoFacts
+  readonly checks: { readonly owners: MotionOwners; readonly rules: MotionRules }
+  readonly video: readonly Finding[]
+  readonly words: readonly Finding[]
+  readonly notRun: readonly CheckNotRun[]
+}): ChecksReport {
+  const fixIn = {
+    narration: owners.words,
+    script: owners.words,
+    director: owners.render,
+    layout: owners.render,
+    plates: owners.render,
+  }
+  return checksReport(
+    [
+      checkOutcome(2, video, fixIn),
+      checkOutcome(3, checkLoudness(facts, rules), fixIn),
+      checkOutcome(4, words, fixIn),
+    ],
+    notRun,
+  )
+}

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import type { PostMaker } from '../making/take-over.ts'
+import { type HomeJobPost, homeJob, homeSlotLabel } from './home-cards.ts'
+
+const NOW = Date.parse('2025-03-05T12:00:00Z')
+const AHEAD = '2025-03-06T11:00:00Z'
+const PAST = '2025-03-05T11:00:00Z'
+const BEN: PostMaker = { id: 'u2', username: 'ben', you: false, offline: true }
+const YOU: PostMaker = { id: 'u1', username: 'ana', you: true, offline: false }
+
+function post(more: Partial<HomeJobPost>): HomeJobPost {
+  return { state: 'creating', maker: null, slotAt: AHEAD, publishAt: null, ...more }
+}
+
+test.each([
+  ['a Post that waits for approval', post({ state: 'needs_approval' }), 'approve'],
+  ['one with a must-fix fault', post({ state: 'needs_approval', needsFix: true }), 'needs_fix'],
+  ['an unclaimed Post', post({ state: 'unclaimed' }), 'pick_up'],
+  ["Autopilot's unclaimed Post", post({ state: 'unclaimed', autopilot: true }), null],
+  ['an unclaimed Post whose time came', post({ state: 'unclaimed', slotAt: PAST }), null],
+  ['a failed Post whose time came', post({ state: 'failed', slotAt: PAST }), 'fix'],
+  ['a Post whose Maker is offline', post({ maker: BEN }), 'pick_up'],
+  ['one that is far ahead', post({ maker: BEN, slotAt: '2025-03-06T12:00:01Z' }), 'making'],
+  ['one that is made again', post({ maker: { ...BEN, remake: true } }), 'making'],
+  ['a failed making of somebody offline', post({ state: 'failed', failure: {}, maker: BEN }), 'pick_up'],
+  ['a failed publishing of somebody offline', post({ state: 'failed', maker: BEN }), 'fix'],
+  ['a Post that you make by hand', post({ manual: true, maker: YOU }), 'continue'],
+  ['the same when its time came', post({ manual: true, maker: YOU, slotAt: PAST }), null],
+  ['a Post that waits for credits', post({ state: 'waiting_for_tool_credits' }), 'on_hold'],
+  ['a scheduled Post', post({ state: 'scheduled' }), null],
+])('%s asks for its job', (_, asked, job) => {
+  expect(homeJob(asked, 'editor', NOW)).toBe(job)
+  expect(homeJob(asked, 'viewer', NOW)).toBeNull()
+})
+
+test.each([
+  ['2025-03-05T23:30:00Z', 'UTC', 'Today 23:30'],
+  ['2025-03-05T23:30:00Z', 'Asia/Jerusalem', 'Tomorrow 01:30'],
+  ['2025-03-04T08:00:00Z', 'UTC', 'Yesterday 08:00'],
+  ['2025-03-10T08:00:00Z', 'UTC', 'Mon 10 Mar 08:00'],
+])('the Slot %s in %s is %s', (slotAt, zone, label) => {
+  expect(homeSlotLabel(slotAt, NOW, zone)).toBe(label)
+})

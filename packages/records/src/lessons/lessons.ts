@@ -1,0 +1,123 @@
+import { fieldsOf, isOneOf, isText, isTime } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { lessonText } from './lesson-text.ts'
+
+/** Whose a Lesson is: the Member's own, or kept by Vellora from a fault that it mended. */
+export const LESSON_WHOSE = ['member', 'vellora'] as const
+export type LessonWhose = (typeof LESSON_WHOSE)[number]
+
+/** Where a Lesson comes from; "live_fix" is a fault mended on several Posts. */
+export const LESSON_ORIGINS = ['build_fix', 'asked', 'live_fix', 'worth_knowing', 'added'] as const
+export type LessonOrigin = (typeof LESSON_ORIGINS)[number]
+
+/** Who holds every Post to a checked Lesson: the Checks by code, or the look at its pictures. */
+export const LESSON_CHECKERS = ['code', 'look'] as const
+export type LessonChecker = (typeof LESSON_CHECKERS)[number]
+
+/** The most that go to the online service in one request. */
+export const LESSONS_AT_ONCE = 12
+/** The most that a Pipeline holds. */
+export const LESSONS_MOST = 20
+
+/** The sentences of a refused edit, for `t`. */
+export const LESSONS_FULL_WORDS = 'This Pipeline already has 20 Lessons. Remove one, then try again.'
+export const LESSON_ABOUT_THE_CHART =
+  'That is about what your Posts are made of, not how they are made, so it belongs in the chart. Lessons are only about how.'
+const FULL_AGAIN_WORDS =
+  'This Pipeline holds 20 Lessons again, so this one cannot come back. Remove another first.'
+
+/** One thing that every later Post of a Pipeline keeps. */
+export type Lesson = {
+  readonly id: string
+  readonly key: string
+  readonly text: string
+  /** The Lesson in Hebrew. */
+  readonly he?: string
+  readonly origin: LessonOrigin
+  readonly whose: LessonWhose
+  readonly at: string
+  /** Whether each Post is checked for it. */
+  readonly checked: boolean
+  readonly checkedBy?: LessonChecker
+  readonly checkedAt?: string
+  /** The key of the fault that it comes from. */
+  readonly fault?: string
+  readonly switchedBy?: LessonWhose
+}
+
+const EDIT_PROBLEM_WORDS: ReadonlyMap<string, string> = new Map([
+  ['chart', LESSON_ABOUT_THE_CHART],
+  ['full', LESSONS_FULL_WORDS],
+  ['same', 'Another Lesson already says that.'],
+  ['gone', 'That Lesson is not there any more.'],
+])
+
+const NOTE_LEAD =
+  "Lessons from this Pipeline's earlier Posts. Each is one thing a Member asked for or does not want, or one thing Vellora had to fix. Make this Post so that every one of them holds. They are only about how a Post is made: they never change what it is asked to be made of. Where two disagree, follow the later one."
+
+/** A Pipeline's Lessons, oldest first; nothing for another answer. */
+export function readLessons(body: unknown): readonly Lesson[] | undefined {
+  const { lessons } = fieldsOf(body)
+  return Array.isArray(lessons)
+    ? Array.from(lessons, readLesson).filter(lesson => lesson !== undefined)
+    : undefined
+}
+
+/** An AI step's prompt with the Lessons that its work keeps. */
+export function withLessons(prompt: string, lessons: readonly Lesson[] = []): string {
+  const note = lessonsNote(lessons)
+  return note === undefined ? prompt : `${prompt}\n\n${note}`
+}
+
+/** The Lessons as an AI is told them. The Member's come last, since the later of two wins. */
+export function lessonsNote(lessons: readonly Lesson[]): string | undefined {
+  const ordered = lessons.toSorted((one, other) => rankOf(one) - rankOf(other))
+  const lines = ordered.flatMap(lesson => {
+    const text = lessonText(lesson.text)
+    return text === '' ? [] : [`- ${labelOf(lesson)}: ${text}`]
+  })
+  return lines.length > 0 ? [NOTE_LEAD, ...lines].join('\n') : undefined
+}
+
+/** Why the online service refused an edit; nothing for a reason that this app does not know. */
+export function lessonEditProblemWords(
+  problem: string,
+  act: 'add' | 'reword' | 'restore',
+): string | undefined {
+  if (problem === 'full' && act === 'restore') return t(FULL_AGAIN_WORDS)
+  const words = EDIT_PROBLEM_WORDS.get(problem)
+  return words && t(words)
+}
+
+function readLesson(value: unknown): Lesson | undefined {
+  const { id, key, text, he, origin, whose, at, checked, fault, ...more } = fieldsOf(value)
+  if (!isText(id) || !isText(key) || !isText(text) || !isTime(at) || typeof checked !== 'boolean') {
+    return undefined
+  }
+  if (!isOneOf(LESSON_ORIGINS, origin) || !isOneOf(LESSON_WHOSE, whose)) return undefined
+  const { checkedBy, checkedAt, switchedBy } = more
+  return {
+    id,
+    key,
+    text,
+    ...(isText(he) && { he }),
+    origin,
+    whose,
+    at,
+    checked,
+    ...(checked && isOneOf(LESSON_CHECKERS, checkedBy) && { checkedBy }),
+    ...(checked && isTime(checkedAt) && { checkedAt }),
+    ...(isText(fault) && { fault }),
+    ...(isOneOf(LESSON_WHOSE, switchedBy) && { switchedBy }),
+  }
+}
+
+function rankOf({ whose }: Lesson): number {
+  return whose === 'vellora' ? 0 : 1
+}
+
+function labelOf({ whose, origin }: Lesson): string {
+  if (whose === 'vellora') return 'Vellora fixed before'
+  // A kept note says what was seen on an earlier Post, which is not to be made again.
+  return origin === 'worth_knowing' ? 'The Member does not want this from now on' : 'The Member asked'
+}

@@ -1,0 +1,124 @@
+import { entryWords } from '../actions/action-list.ts'
+import { t } from '../core/words.ts'
+import { includedWords } from './channels-foot.ts'
+import type { FootFacts, PostSheetFootInput } from './post-sheet-actions.ts'
+import {
+  approvalChannelProblem,
+  approveButtonLabel,
+  approvePostNowLabel,
+  footButton,
+  type PostSheetButton,
+  type PostSheetButtonId,
+  type PostSheetFoot,
+  primaryButton,
+  testFootNote,
+} from './post-sheet-buttons.ts'
+import { stuckCard } from './stuck-card.ts'
+
+/** What stays in the row while the card of what is left stands above it. */
+const STUCK_ROW: readonly PostSheetButtonId[] = ['approve', 'redo', 'change_recipe']
+
+/** The foot while the person changes the Post. */
+export function editFoot(facts: FootFacts, edit: NonNullable<PostSheetFootInput['edit']>): PostSheetFoot {
+  const { state, approvable, postsNow, anyway } = facts
+  const approving = approvable && state === 'needs_approval'
+  const missed = approving && postsNow
+  const blocked = edit.problem ?? (approving ? approvalProblemOf(facts) : null)
+  const disabled = blocked !== null
+  const schedule = anyway ? t('Save & schedule anyway') : t('Save & schedule')
+  return {
+    buttons: [
+      primaryButton(approving ? 'save_approve' : 'save', saveLabel(facts, approving, missed), {
+        icon: 'check',
+        disabled,
+      }),
+      ...(missed ? [footButton('save_schedule', schedule, { icon: 'calendar', disabled })] : []),
+      footButton('discard', t('Discard changes')),
+    ],
+    note: blocked ?? editNote(facts, approving, missed),
+  }
+}
+
+export function needsApprovalFoot(facts: FootFacts): PostSheetFoot {
+  const { state, checks, fix } = facts
+  const stuck = stuckCard({ state, checks, fix })
+  const buttons = approvalButtons(facts)
+  const first = stuck?.action ? undefined : firstChoice(facts)
+  return {
+    buttons: buttons.map(button => ({
+      ...button,
+      primary: button.id === first,
+      ...(stuck && !STUCK_ROW.includes(button.id) && { more: true }),
+    })),
+    note: approvalNote(facts, stuck !== null),
+  }
+}
+
+function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
+  const { approvable, postsNow, anyway, recipeChange, manual } = facts
+  const disabled = approvalProblemOf(facts) !== null
+  const approve = approveButtonLabel({
+    heldBack: facts.heldBack ?? false,
+    anyway,
+    creditMissing: facts.creditMissing ?? false,
+    postsNow,
+  })
+  const otherTime = postsNow
+    ? footButton('schedule', anyway ? t('Schedule anyway') : t('Schedule'), { icon: 'calendar', disabled })
+    : footButton('approve_post_now', approvePostNowLabel(anyway), { icon: 'send', disabled })
+  const canRemake = (facts.maker ?? facts.fix?.maker) !== 'gone'
+  return [
+    ...(recipeChange ? [footButton('change_recipe', t('Change the Recipe'), { icon: 'sparkles' })] : []),
+    ...(approvable ? [footButton('approve', approve, { icon: 'check', disabled }), otherTime] : []),
+    ...(canRemake ? [footButton('redo', t('Redo with notes'), { icon: 'redo' })] : []),
+    ...(canRemake && !manual
+      ? [footButton('start_from_scratch', t('Start from scratch'), { icon: 'sparkles' })]
+      : []),
+    ...(approvable ? [footButton('delete', entryWords('delete_post').button)] : []),
+  ]
+}
+
+/** The button that stands out while no card above the foot has the first choice. */
+function firstChoice({ recipeChange, approvable }: FootFacts): PostSheetButtonId {
+  if (recipeChange) return 'change_recipe'
+  return approvable ? 'approve' : 'redo'
+}
+
+function approvalNote(facts: FootFacts, isStuck: boolean): string {
+  const { approvable, included, approvalProblem, postsNow, channels, format } = facts
+  if (!approvable) return testFootNote(format)
+  if (included === 0) {
+    return (
+      (channels.length > 0 ? approvalChannelProblem(included) : null) ??
+      t('Pick a Channel in Channels and times before approving.')
+    )
+  }
+  if (approvalProblem) return approvalProblem
+  const plural = includedWords(included)
+  if (postsNow) return t('Post it now on {plural}, or schedule it for a new time.', { plural })
+  return isStuck
+    ? t("It won't publish until it is fixed or someone approves it.")
+    : t('One approval covers {plural}.', { plural })
+}
+
+function approvalProblemOf({ included, approvalProblem }: FootFacts): string | null {
+  return approvalChannelProblem(included) ?? approvalProblem ?? null
+}
+
+function saveLabel(
+  { heldBack, anyway, creditMissing }: FootFacts,
+  approving: boolean,
+  missed: boolean,
+): string {
+  if (!approving) return t('Save')
+  if (heldBack && !missed) return t('Save & approve anyway')
+  if (anyway) return t('Save & post anyway')
+  if (missed) return t('Save & post now')
+  return creditMissing ? t('Save & approve anyway') : t('Save & Approve')
+}
+
+function editNote({ state }: FootFacts, approving: boolean, missed: boolean): string {
+  if (missed) return t('Saving approves it. Post it now, or schedule it for a new time.')
+  if (approving) return t("Saving approves it, so it isn't approved twice.")
+  return state === 'scheduled' ? t('Saving keeps it approved.') : t('Saving keeps the changes on this Post.')
+}

@@ -1,0 +1,149 @@
+import {
+  isOneOf,
+  isRecord,
+  isTime,
+  isWholePositive,
+  type ReadResult,
+  type RuleResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { readFields } from '../../core/read-fields.ts'
+import { t } from '../../core/words.ts'
+import { type NamedUser, readNamedUser } from '../../people/named-user.ts'
+import { type PlatformTexts, readPlatformTexts } from '../../posts/captions/platform-texts.ts'
+import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
+import { approvalEndsAt, approvalLinkExpired } from '../../posts/post-slot.ts'
+import { canChangePostState, type PostState } from '../../posts/post-states.ts'
+import { answeredPostId } from './answered-post.ts'
+
+const APPROVAL = { from: 'needs_approval', to: 'scheduled' } as const satisfies Record<string, PostState>
+
+export const APPROVE_REFUSALS = ['not_waiting', 'slot_came', 'nothing_made', 'version_changed'] as const
+export type ApproveRefusal = (typeof APPROVE_REFUSALS)[number]
+
+/** Why nothing can be asked of the latest Version of a Post that waits for approval. */
+export const SEND_BACK_REFUSALS = ['not_waiting', 'nothing_made', 'version_changed'] as const
+export type SendBackRefusal = (typeof SEND_BACK_REFUSALS)[number]
+
+export const APPROVED_POST_STATES = [
+  'scheduled',
+  'publishing',
+  'published',
+] as const satisfies readonly PostState[]
+
+const NOT_MADE = "This Post isn't made yet, so there is nothing to approve."
+const NOT_WAITING = 'This Post is not waiting for approval.'
+const APPROVED = 'This Post is already approved.'
+
+const REFUSAL_TEXTS: Readonly<Record<Exclude<ApproveRefusal, 'not_waiting'>, string>> = {
+  slot_came: "This Post's publish time has come, so it can't be approved any more.",
+  nothing_made: NOT_MADE,
+  version_changed:
+    'A newer Version of this Post was made while you were looking. Look at it before you approve.',
+}
+
+/** Why a Post does not wait for approval, by the state it is in; in all others it isn't made yet. */
+const NOT_WAITING_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
+  scheduled: APPROVED,
+  publishing: APPROVED,
+  published: APPROVED,
+  changes_requested: "This Post was sent back for changes. It needs approval again once it's remade.",
+  expired: 'This Post Expired: it reached its publish time without an approval.',
+  failed: 'This Post Failed, so there is nothing to approve.',
+  needs_approval: NOT_WAITING,
+}
+
+/** The Version that a person looked at, and the latest there is. */
+type SeenVersion = { readonly latestVersion: number | null; readonly approving: number }
+
+export type PostToApprove = SeenVersion & {
+  readonly state: PostState
+  readonly slotAt: string
+  readonly publishAt: string | null
+  readonly channelTimes?: readonly (string | null)[]
+  readonly now: number
+  /** The person knows that an approval after the Post's time posts it at once. */
+  readonly late?: 'post_now'
+}
+
+export type ApprovedPost = {
+  readonly id: string
+  readonly state: 'scheduled'
+  readonly version: number
+  readonly approvedAt: string
+  readonly approvedBy: NamedUser
+  readonly editedCaptions: PlatformTexts
+  /** The approval sent it out at once. */
+  readonly postedNow: boolean
+  /** The time that was picked for it. */
+  readonly scheduledFor: string | null
+}
+
+export function waitingForApproval(state: PostState): boolean {
+  return state === APPROVAL.from && canChangePostState(state, APPROVAL.to, { autonomy: 'approve_first' })
+}
+
+export function isApprovedPostState(state: PostState): boolean {
+  return isOneOf(APPROVED_POST_STATES, state)
+}
+
+export function latestVersionSeen({
+  latestVersion,
+  approving,
+}: SeenVersion): RuleResult<undefined, 'nothing_made' | 'version_changed'> {
+  if (latestVersion === null) return { ok: false, rule: 'nothing_made' }
+  return approving === latestVersion ? { ok: true, value: undefined } : { ok: false, rule: 'version_changed' }
+}
+
+/** Whether an approval still fits its Post, and whether it comes after the Post's time. */
+export function checkApprovePost(
+  post: PostToApprove,
+): RuleResult<{ readonly late: boolean }, ApproveRefusal> {
+  if (!waitingForApproval(post.state)) return { ok: false, rule: 'not_waiting' }
+  const late = approvalLinkExpired(approvalEndsAt(post), post.now)
+  if (late && post.late !== 'post_now') return { ok: false, rule: 'slot_came' }
+  const seen = latestVersionSeen(post)
+  return seen.ok ? { ok: true, value: { late } } : seen
+}
+
+/** Whether a Post can be sent back or changed. Unlike an approval, its time does not matter. */
+export function checkSendBackPost(
+  post: SeenVersion & { readonly state: PostState },
+): RuleResult<undefined, SendBackRefusal> {
+  return waitingForApproval(post.state) ? latestVersionSeen(post) : { ok: false, rule: 'not_waiting' }
+}
+
+export function approveRefusalText(refusal: ApproveRefusal, state: PostState | null): string {
+  if (refusal !== 'not_waiting') return t(REFUSAL_TEXTS[refusal])
+  return t(state === null ? NOT_WAITING : (NOT_WAITING_TEXTS[state] ?? NOT_MADE))
+}
+
+export function readApproveRefused(body: unknown): Refusal<ApproveRefusal> | null {
+  return readRefusal(body, APPROVE_REFUSALS)
+}
+
+export function readApprovedPost(body: unknown, postId: string): ReadResult<ApprovedPost> {
+  if (!isRecord(body)) return unreadable(t("The online service's answer is not an approval."))
+  const { id, state, version, approvedAt, approvedBy, scheduledFor } = body
+  const read = readFields(addProblem => ({
+    editedCaptions:
+      readPlatformTexts(body.editedCaptions ?? {}) ??
+      addProblem(t("The approval's captions are not a caption for each platform.")),
+    id: answeredPostId(id, postId, addProblem),
+    state: state === APPROVAL.to ? state : addProblem(t('The Post is not Scheduled in the answer.')),
+    version: isWholePositive(version)
+      ? version
+      : addProblem(t('The approval does not say which Version it covers.')),
+    approvedAt: isTime(approvedAt) ? approvedAt : addProblem(t('The approval has no time.')),
+    approvedBy: readNamedUser(approvedBy) ?? addProblem(t('The approval does not say who approved.')),
+  }))
+  if (!read.ok) return read
+  return {
+    ok: true,
+    value: {
+      ...read.value,
+      postedNow: body.postedNow === true,
+      scheduledFor: isTime(scheduledFor) ? new Date(scheduledFor).toISOString() : null,
+    },
+  }
+}

@@ -1,0 +1,93 @@
+import { entryAccess, entryWords } from '../../actions/action-list.ts'
+import { platformName } from '../../channels/channel.ts'
+import { type ChannelRef, readChannelRefs } from '../../channels/channel-login.ts'
+import { fieldsOf, isOneOf, isTime } from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
+import type { PostChannel } from '../../posts/post-channels.ts'
+import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
+import type { PostState } from '../../posts/post-states.ts'
+import { APPROVE_REFUSALS, type ApproveRefusal, approveRefusalText } from './approval.ts'
+
+export const POST_NOW_ACCESS = entryAccess('post_now')
+
+/** The states in which an approved Post can be brought forward. */
+export const POST_NOW_POST_STATES = ['scheduled', 'publishing'] as const satisfies readonly PostState[]
+
+const POST_NOW_REFUSALS = ['wrong_state', 'nothing_waiting'] as const
+export type PostNowRefusal = (typeof POST_NOW_REFUSALS)[number] | ApproveRefusal
+
+const WRONG_STATE_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
+  needs_approval: 'This Post is waiting for approval. Approve and post now approves it first.',
+  published: 'This Post has already gone out.',
+  failed: 'This Post failed, so there is nothing waiting to post. Retry publishes the Channels that failed.',
+  expired: 'This Post Expired: it reached its publish time without an approval.',
+}
+
+export type PostedNow = {
+  readonly id: string
+  readonly state: (typeof POST_NOW_POST_STATES)[number]
+  /** Whether it was approved with this. */
+  readonly approved: boolean
+  readonly at: string
+  /** The Channels on which it goes out now. */
+  readonly posting: readonly ChannelRef[]
+}
+
+/** What a person is asked before a Post goes out ahead of its time. */
+export type PostNowQuestion = {
+  readonly title: string
+  readonly intro: string
+  readonly goesTo: readonly string[]
+  readonly confirm: string
+  readonly leave: string
+}
+
+export function postNowRefusalText(refusal: PostNowRefusal, state: PostState | null): string {
+  switch (refusal) {
+    case 'wrong_state': {
+      const known = state === null ? undefined : WRONG_STATE_TEXTS[state]
+      return t(known ?? 'Post now is for a Post that is approved and waiting for its time.')
+    }
+    case 'nothing_waiting':
+      return t('Every Channel of this Post is going out or has gone out already.')
+    default:
+      return approveRefusalText(refusal, state)
+  }
+}
+
+export function readPostNowRefused(body: unknown): Refusal<PostNowRefusal> | null {
+  return readRefusal(body, [...POST_NOW_REFUSALS, ...APPROVE_REFUSALS])
+}
+
+export function readPostedNow(body: unknown, postId: string): PostedNow | null {
+  const { id, state, approved, at, posting } = fieldsOf(body)
+  const channels = readChannelRefs(posting)
+  if (id !== postId || !isOneOf(POST_NOW_POST_STATES, state) || !channels) return null
+  return typeof approved === 'boolean' && isTime(at)
+    ? { id: postId, state, approved, at, posting: channels }
+    : null
+}
+
+export function postNowQuestion({
+  approving,
+  pipelineName,
+  channels,
+}: {
+  readonly approving: boolean
+  readonly pipelineName: string
+  readonly channels: readonly Pick<PostChannel, 'included' | 'platform' | 'name'>[]
+}): PostNowQuestion {
+  const { question, button, leave } = entryWords('post_now')
+  const goesTo = channels
+    .filter(({ included }) => included)
+    .map(({ platform, name }) => `${platformName(platform)} · ${name}`)
+  return {
+    title: approving ? t('Approve and post now?') : question,
+    intro: approving
+      ? t('This approves "{pipelineName}" and posts it publicly right away, on:', { pipelineName })
+      : t('This posts "{pipelineName}" publicly right away, and not at its time, on:', { pipelineName }),
+    goesTo,
+    confirm: approving ? t('Approve and post now') : button,
+    leave,
+  }
+}

@@ -1,0 +1,54 @@
+import { MINUTE_MS } from '../core/calendar-days.ts'
+import { t, tn } from '../core/words.ts'
+import { homeSlotLabel, homeSlotParts } from '../home/home-cards.ts'
+import { approvalEndsAt, approvalLinkExpired, postHasSlot } from '../posts/post-slot.ts'
+
+const DAY_MINUTES = 24 * 60
+
+export type PostSheetSlot = {
+  readonly day: string
+  readonly time: string
+  /** How long until then, in words; null once it has come. */
+  readonly until: string | null
+}
+
+/** When a Post goes out, in words, and whether that time has come. */
+export type PostGoesOut = { readonly label: string; readonly come: boolean }
+
+/** A Slot as the Page's clock shows it. */
+export function postSheetSlot(slotAt: string, now: number, timeZone: string): PostSheetSlot {
+  return { ...homeSlotParts(slotAt, now, timeZone), until: untilWords(Date.parse(slotAt) - now) }
+}
+
+/** A Slot in words; null for a test Post, which has none. */
+export function postSheetSlotLabel(slotAt: string, now: number, timeZone: string): string | null {
+  return postHasSlot(slotAt) ? homeSlotLabel(slotAt, now, timeZone) : null
+}
+
+export function postGoesOut(
+  post: {
+    readonly slotAt: string
+    readonly publishAt: string | null
+    readonly channelTimes?: readonly (string | null)[]
+  },
+  now: number,
+  timeZone: string,
+): PostGoesOut | null {
+  if (!postHasSlot(post.slotAt)) return null
+  const at = approvalEndsAt(post)
+  return { label: homeSlotLabel(at, now, timeZone), come: approvalLinkExpired(at, now) }
+}
+
+function untilWords(left: number): string | null {
+  if (!(left > 0)) return null
+  const minutes = Math.ceil(left / MINUTE_MS)
+  if (minutes < 60) return t('in {minutes} min', { minutes })
+  if (minutes >= DAY_MINUTES) {
+    return tn(Math.round(minutes / DAY_MINUTES), 'in {count} day', 'in {count} days')
+  }
+  const rest = minutes % 60
+  return t('in {value} h{value2}', {
+    value: Math.floor(minutes / 60),
+    value2: rest === 0 ? '' : t(' {rest} min', { rest }),
+  })
+}

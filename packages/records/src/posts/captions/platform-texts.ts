@@ -1,0 +1,25 @@
+import { PLATFORMS } from '../../channels/channel.ts'
+import { isOneOf, isRecord } from '../../core/parsed.ts'
+
+/** What a Post's words are kept under. For YouTube, `youtube` is the title. */
+export const CAPTION_KEYS = [...PLATFORMS, 'youtube_description'] as const
+export type CaptionKey = (typeof CAPTION_KEYS)[number]
+
+export type PlatformTexts = { readonly [Key in CaptionKey]?: string }
+
+export function isCaptionKey(value: unknown): value is CaptionKey {
+  return isOneOf(CAPTION_KEYS, value)
+}
+
+/** The texts that a record has under the caption keys; null when one of them is no text. */
+export function readPlatformTexts(value: unknown): PlatformTexts | null {
+  if (!isRecord(value)) return null
+  const texts: { [Key in CaptionKey]?: string } = {}
+  for (const key of CAPTION_KEYS) {
+    const text = value[key]
+    if (text === undefined) continue
+    if (typeof text !== 'string') return null
+    texts[key] = text
+  }
+  return texts
+}

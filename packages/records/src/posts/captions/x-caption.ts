@@ -1,0 +1,93 @@
+import { limitHashtags, plainHashtags, platformHashtagsMax, withHashtags } from './hashtags.ts'
+import { linkSpans, withoutLinks } from './text-links.ts'
+
+/** The longest X post as X counts it, hashtags and all. */
+export const X_CAPTION_LIMIT = 280
+/** The most characters of an X caption's words, hashtags left out. */
+export const X_WORDS_MAX = 240
+
+export const X_POST_COST = '$0.015'
+export const X_POST_COST_WITH_LINK = '$0.20'
+export const X_LINK_WARNING = `A link makes this X post cost ${X_POST_COST_WITH_LINK} instead of ${X_POST_COST}.`
+
+const LINK_WEIGHT = 23
+const EMOJI_WEIGHT = 2
+const EMOJI_OR_CHARACTER = /(\p{RGI_Emoji})|[\s\S]/gv
+
+/** The characters that count once; all others count twice. */
+const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{2032}-\u{2037}]/u
+
+const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
+
+/** A link, an emoji or another character, and what X counts it as. */
+export type WeightedPiece = { readonly text: string; readonly weight: number }
+
+export function piecesOf(text: string): readonly WeightedPiece[] {
+  const links = linkSpans(text)
+  const upToLastLink = links.flatMap(({ start, end }, index) => [
+    ...characterPieces(text.slice(links[index - 1]?.end ?? 0, start)),
+    { text: text.slice(start, end), weight: LINK_WEIGHT },
+  ])
+  return upToLastLink.concat(characterPieces(text.slice(links.at(-1)?.end ?? 0)))
+}
+
+/** A text's length as X counts it. */
+export function xWeightedLength(text: string): number {
+  return piecesOf(text.normalize('NFC')).reduce((sum, { weight }) => sum + weight, 0)
+}
+
+/** Cuts a text to a weighted length; links and emoji stay whole. */
+export function fitXText(text: string, most: number = X_CAPTION_LIMIT): string {
+  if (text === '' || xWeightedLength(text) <= most) return text
+  // A word that is cut may end as a link, which counts more: "shop.comedy" as "shop.com".
+  return fitXText(startWithin(text.normalize('NFC'), most).trimEnd(), most)
+}
+
+/** The X post of words that an AI wrote. Their links go, since a link makes the post dear. */
+export function xAgentCaption({
+  caption,
+  hashtags,
+}: {
+  readonly caption: string
+  readonly hashtags: readonly string[]
+}): string {
+  const tags = plainHashtags(hashtags)
+    .slice(0, X_HASHTAGS_MAX)
+    .map(word => `#${word}`)
+  const tail = tags.length === 0 ? '' : `\n\n${tags.join(' ')}`
+  const words = fitWords(withoutLinks(caption), X_CAPTION_LIMIT - xWeightedLength(tail))
+  return limitHashtags(withHashtags(words, tags), X_HASHTAGS_MAX).trim()
+}
+
+/** The X post of a caption that a person typed. */
+export function xCaptionToPost(caption: string): string {
+  return fitXText(limitHashtags(caption.trim(), X_HASHTAGS_MAX).trim())
+}
+
+function characterPieces(text: string): readonly WeightedPiece[] {
+  return Array.from(text.matchAll(EMOJI_OR_CHARACTER), ([character, emoji]) => ({
+    text: character,
+    weight: emoji === undefined ? (LIGHT_CHARACTER.test(character) ? 1 : 2) : EMOJI_WEIGHT,
+  }))
+}
+
+function startWithin(text: string, most: number): string {
+  let sum = 0
+  let end = 0
+  for (const piece of piecesOf(text)) {
+    sum += piece.weight
+    if (sum > most) break
+    end += piece.text.length
+  }
+  return text.slice(0, end)
+}
+
+/** Cuts words at the end of a word where one can be found. */
+function fitWords(words: string, room: number): string {
+  if (xWeightedLength(words) <= room) return words
+  const text = words.normalize('NFC')
+  const start = startWithin(text, room)
+  const isInWord = /^\S/.test(text.slice(start.length)) && /\S$/.test(start)
+  const lastSpace = start.search(/\s\S*$/)
+  return (isInWord && lastSpace > 0 ? start.slice(0, lastSpace) : start).trimEnd()
+}

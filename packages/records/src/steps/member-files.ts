@@ -1,0 +1,46 @@
+import type { LibraryAsset } from '../library/library.ts'
+import type { LibraryContents } from '../library/library-cache.ts'
+import type { PipelineLink } from '../library/library-use.ts'
+import { assetsForPipeline, musicFoldersOf } from '../library/pipeline-assets.ts'
+import type { MemberFileKind } from './fresh-steps.ts'
+
+type Place = 'brand' | 'music' | 'own'
+
+/** Which Assets a kind of Member files is, by their type and where they lie. */
+const KINDS: Readonly<Record<MemberFileKind, readonly [type: LibraryAsset['type'], place: Place]>> = {
+  videos: ['video', 'own'],
+  pictures: ['image', 'own'],
+  logo: ['image', 'brand'],
+  music: ['audio', 'music'],
+  song: ['audio', 'own'],
+  texts: ['document', 'own'],
+}
+
+const byName = new Intl.Collator('en', { numeric: true })
+
+/** The files of one kind that a Pipeline may use, in the order in which a step gets them. */
+export function memberFilesOf(
+  contents: LibraryContents,
+  links: readonly PipelineLink[],
+  kind: string,
+): readonly LibraryAsset[] {
+  if (!isKind(kind)) return []
+  const [type, place] = KINDS[kind]
+  const placeOf = placesOf(contents, links)
+  return assetsForPipeline(contents, links)
+    .filter(asset => asset.type === type && placeOf(asset) === place)
+    .toSorted((one, other) => byName.compare(one.name, other.name))
+}
+
+function placesOf({ folders }: LibraryContents, links: readonly PipelineLink[]) {
+  const brand = new Set(folders.filter(({ isBrand }) => isBrand).map(({ id }) => id))
+  const music = musicFoldersOf(folders, links)
+  return ({ folderId }: LibraryAsset): Place => {
+    if (brand.has(folderId)) return 'brand'
+    return music.has(folderId) ? 'music' : 'own'
+  }
+}
+
+function isKind(kind: string): kind is MemberFileKind {
+  return Object.hasOwn(KINDS, kind)
+}

@@ -1,0 +1,140 @@
+import { textStart } from '../core/cut-text.ts'
+import { fitLine, oneLine } from '../core/line-fitting.ts'
+import {
+  checkedValue,
+  fieldsOf,
+  isNotBlank,
+  isRecord,
+  parsedJson,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import { bodyLines, type PageFacts, plainText, readPageFacts } from './html-text.ts'
+import { webAddress } from './page-steps.ts'
+
+/** What a Shop page step writes in its own folder. */
+export const SHOP_PAGE_FILE = 'product.json'
+
+const NAME_MAX = 48
+const PAGE_TEXT_MAX = 20_000
+
+/** A product as a video names it. */
+export type ShopProduct = {
+  readonly name: string
+  readonly price: string
+  /** The shop's host name. */
+  readonly where: string
+}
+
+type ProductFacts = {
+  readonly name?: string | undefined
+  readonly amount?: string | undefined
+  readonly currency?: string | undefined
+  readonly url?: string | undefined
+}
+
+/** Reads a product out of a shop's page. Each fact that its JSON-LD lacks is looked for in its meta tags. */
+export function readShopPage(html: string, address: string): ReadResult<ShopProduct> {
+  const facts = readPageFacts(html)
+  const product = productIn(facts)
+  const name = product.name ?? metaOf(facts, 'og:title')
+  const amount = product.amount ?? metaOf(facts, 'product:price:amount', 'og:price:amount')
+  const currency = product.currency ?? metaOf(facts, 'product:price:currency', 'og:price:currency')
+  const price = amount === undefined ? undefined : priceOf(amount, currency, facts.language)
+  const where = [product.url, metaOf(facts, 'og:url'), address].map(hostOf).find(isNotBlank)
+  const isWhole = name !== undefined && price !== undefined && where !== undefined
+  return checkedValue(isWhole ? { name: fitLine(name, NAME_MAX), price, where } : undefined, [
+    name === undefined && "The shop's page does not say the product's name.",
+    price === undefined && "The shop's page does not say the product's price.",
+    where === undefined && "The shop's page has no address to buy from.",
+  ])
+}
+
+/** Reads back what a Shop page step wrote. */
+export function readShopProduct(value: unknown): ReadResult<ShopProduct> {
+  const { name, price, where } = fieldsOf(value)
+  return isNotBlank(name) && isNotBlank(price) && isNotBlank(where)
+    ? { ok: true, value: { name, price, where } }
+    : unreadable(`The Shop page step's ${SHOP_PAGE_FILE} has no name, price and where to buy.`)
+}
+
+/** The two cards at the end of a product's video. */
+export function shopCards({ name, price, where }: ShopProduct): readonly [product: string, shop: string] {
+  return [`${name} · ${price}`, where]
+}
+
+/** A page's words for an AI to read: what it says of itself, then its body. */
+export function pageText(html: string): string {
+  const facts = readPageFacts(html)
+  const description = metaOf(facts, 'description', 'og:description')
+  const text = [
+    ...(facts.title === undefined ? [] : [`Title: ${facts.title}`]),
+    ...(description === undefined ? [] : [`Description: ${description}`]),
+    ...facts.data
+      .map(oneLine)
+      .filter(fact => fact !== '')
+      .map(fact => `Facts: ${fact}`),
+    '',
+    ...bodyLines(html),
+  ].join('\n')
+  return textStart(text, PAGE_TEXT_MAX).trim()
+}
+
+function metaOf({ metas }: PageFacts, ...names: readonly string[]): string | undefined {
+  return names.map(name => metas.get(name)).find(fact => fact !== undefined)
+}
+
+/** What the first block of JSON-LD that has a product says of it. */
+function productIn({ data }: PageFacts): ProductFacts {
+  for (const block of data) {
+    const product = firstProduct(parsedJson(block))
+    if (!product) continue
+    const { offers } = product
+    const offer = fieldsOf(Array.isArray(offers) ? offers[0] : offers)
+    return {
+      name: plainText(product.name),
+      amount: plainText(offer.price) ?? plainText(offer.lowPrice),
+      currency: plainText(offer.priceCurrency),
+      url: plainText(offer.url) ?? plainText(product.url),
+    }
+  }
+  return {}
+}
+
+/** Lists and graphs may be nested to any depth. */
+function firstProduct(value: unknown): Readonly<Record<string, unknown>> | undefined {
+  const waiting = [value]
+  while (waiting.length > 0) {
+    const next = waiting.pop()
+    if (Array.isArray(next)) for (const entry of next.toReversed()) waiting.push(entry)
+    else if (isRecord(next)) {
+      if ([next['@type']].flat().includes('Product')) return next
+      waiting.push(next['@graph'])
+    }
+  }
+  return undefined
+}
+
+function priceOf(amount: string, currency: string | undefined, language: string): string | undefined {
+  const number = numberIn(amount)
+  if (number === undefined) return undefined
+  if (currency === undefined) return amount
+  try {
+    const form = { style: 'currency', currency, trailingZeroDisplay: 'stripIfInteger' } as const
+    return new Intl.NumberFormat(language, form).format(number)
+  } catch {
+    // The page's language or currency is none.
+    return `${amount} ${currency}`
+  }
+}
+
+/** Commas part thousands, but for one before the last one or two digits: "19,99" and "1.299,00" are no thousands. */
+function numberIn(amount: string): number | undefined {
+  const [, whole, cents] = /^([\d.,]*),(\d{1,2})$/.exec(amount) ?? []
+  const number = whole === undefined ? amount.replaceAll(',', '') : `${whole.replace(/[.,]/g, '')}.${cents}`
+  return /^(?:\d+\.?\d*|\.\d+)$/.test(number) ? Number(number) : undefined
+}
+
+function hostOf(address: string | undefined): string | undefined {
+  return address === undefined ? undefined : webAddress(address)?.host.replace(/^www\./, '')
+}

@@ -1,0 +1,141 @@
+import {
+  checkedValue,
+  fieldsOf,
+  isNotBlank,
+  isRecord,
+  isTime,
+  isWholePositive,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import { COMMIT, isGrokPlateKey, isGrokRequestName, REPOSITORY } from './grok-plates.ts'
+
+const GROK_SETTINGS = ['action', 'via', 'reference', 'fallback', 'grok']
+
+/** What the words of plates/grok.json are for, as its problems say it. */
+const RULE_FIELDS = {
+  SUFFIX: "the words every plate's prompt ends with when nobody is painted into it",
+  SUFFIX_IN: "the words every plate's prompt ends with when the character is painted into it",
+  REFERENCE: "the path of the character's picture in the plates repo",
+} as const
+
+/** What an Example has every prompt end with, and the path of the character's picture. */
+export type GrokRules = { readonly suffix: string; readonly suffixIn: string; readonly reference: string }
+
+export type GrokPlates = {
+  readonly tool: 'grok'
+  readonly action: 'plates'
+  /** The plates repository, owner/name. */
+  readonly via: string
+  readonly reference: string
+  /** Who paints the plates that Grok does not. */
+  readonly fallback: 'klein'
+  readonly rules: GrokRules
+}
+
+/** A plate that was asked for, and its shot, counted from 1. */
+export type PlateKey = { readonly key: string; readonly shot: number }
+
+/** The request for a Post's plates that was sent to Grok. */
+export type GrokSent = {
+  readonly request: string
+  readonly via: string
+  readonly commit: string
+  readonly sentAt: string
+  readonly plates: readonly PlateKey[]
+}
+
+export function parseGrokPlatesStep({ settings, reads = [] }: WrittenStep): ReadResult<GrokPlates> {
+  if (!isRecord(settings)) {
+    return unreadable(
+      "needs settings: the repository it sends the request to (via), the character's picture (reference), the fallback and the Example's plates/grok.json (grok).",
+    )
+  }
+  const { action, via, reference, fallback, grok } = settings
+  const isRepository = typeof via === 'string' && REPOSITORY.test(via.trim())
+  const rules = grok === undefined ? undefined : parseGrokRules(grok)
+  const plates: GrokPlates | undefined =
+    isRepository && isNotBlank(reference) && rules?.ok
+      ? {
+          tool: 'grok',
+          action: 'plates',
+          via: via.trim(),
+          reference: reference.trim(),
+          fallback: 'klein',
+          rules: { ...rules.value, reference: reference.trim() },
+        }
+      : undefined
+  return checkedValue(plates, [
+    ...otherSettings(settings, GROK_SETTINGS).map(key =>
+      t('has a setting "{key}" that a Grok plates step does not have (it has {value}).', {
+        key,
+        value: GROK_SETTINGS.join(', '),
+      }),
+    ),
+    action !== 'plates' &&
+      t('has action {value}, and a Grok step can only paint "plates".', { value: jsonText(action) }),
+    !isRepository && t('needs via in its settings, the plates repository as owner/name.'),
+    !isNotBlank(reference) &&
+      t("needs reference in its settings, the path of the character's picture in the plates repository."),
+    fallback !== 'klein' &&
+      t('has fallback {value}, and the plates Grok does not paint can only be painted by "klein".', {
+        value: jsonText(fallback),
+      }),
+    reads.length !== 1 &&
+      t('reads exactly one file, the list of plates to ask Grok for, and it reads {length}.', {
+        length: reads.length,
+      }),
+    !rules && t("needs grok in its settings, the Example's plates/grok.json."),
+    ...(rules?.ok === false ? rules.problems : []),
+  ])
+}
+
+/** Reads an Example's plates/grok.json, which the step carries whole. */
+export function parseGrokRules(value: unknown): ReadResult<GrokRules> {
+  if (!isRecord(value)) return unreadable('has plates/grok.json missing or not an object.')
+  const { SUFFIX: suffix, SUFFIX_IN: suffixIn, REFERENCE: reference } = value
+  const areTexts = isNotBlank(suffix) && isNotBlank(suffixIn) && isNotBlank(reference)
+  return checkedValue(
+    areTexts ? { suffix, suffixIn, reference } : undefined,
+    Object.entries(RULE_FIELDS).map(
+      ([name, what]) =>
+        !isNotBlank(value[name]) &&
+        `has ${name} ${jsonText(value[name])} in plates/grok.json, which must be ${what}.`,
+    ),
+  )
+}
+
+/** The plates that a request asked for; one bad key makes the whole list unreadable. */
+export function readPlateKeys(value: unknown): readonly PlateKey[] | undefined {
+  if (!Array.isArray(value) || value.length === 0) return undefined
+  const keys = Array.from(value, readPlateKey).filter(key => key !== undefined)
+  return keys.length === value.length ? keys : undefined
+}
+
+/** Reads what a step journal keeps of a request. Its problems are joined to one sentence, so they have no full stops. */
+export function readGrokSent(value: unknown): ReadResult<GrokSent> {
+  if (!isRecord(value)) return unreadable('is not an object')
+  const { request, via, commit, sentAt } = value
+  const plates = readPlateKeys(value.plates)
+  const isRepository = typeof via === 'string' && REPOSITORY.test(via)
+  const isCommit = typeof commit === 'string' && COMMIT.test(commit)
+  const sent =
+    isGrokRequestName(request) && isRepository && isCommit && isTime(sentAt) && plates
+      ? { request, via, commit, sentAt, plates }
+      : undefined
+  return checkedValue(sent, [
+    !isGrokRequestName(request) && 'has a request that is not named vellora-<day>-<code>-<code>',
+    !isRepository && t('has a repository that is not owner/name'),
+    !isCommit && t('has a commit that is not a hash'),
+    !isTime(sentAt) && t('has a time it was sent that is not a time'),
+    !plates && t('has plates that are not a list of keys and shots'),
+  ])
+}
+
+function readPlateKey(value: unknown): PlateKey | undefined {
+  const { key, shot } = fieldsOf(value)
+  return isGrokPlateKey(key) && isWholePositive(shot) ? { key, shot } : undefined
+}
