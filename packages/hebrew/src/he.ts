@@ -1,87 +1,118 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
-import { HEBREW_AGENT_ADDONS } from './he-agent-addons.ts'
-import { HEBREW_AGENT_ASKS } from './he-agent-asks.ts'
-import { HEBREW_AGENT_CALENDAR } from './he-agent-calendar.ts'
-import { HEBREW_AGENT_CHANNELS } from './he-agent-channels.ts'
-import { HEBREW_AGENT_COMPUTER } from './he-agent-computer.ts'
-import { HEBREW_AGENT_LESSONS } from './he-agent-lessons.ts'
-import { HEBREW_AGENT_MANUAL } from './he-agent-manual.ts'
-import { HEBREW_AGENT_MEMBERS } from './he-agent-members.ts'
-import { HEBREW_AGENT_PAGE } from './he-agent-page.ts'
-import { HEBREW_AGENT_PAGE_LOOK } from './he-agent-page-look.ts'
-import { HEBREW_AGENT_PIPELINES } from './he-agent-pipelines.ts'
-import { HEBREW_BUILD_CARD } from './he-build-card.ts'
-import { HEBREW_BUILD_CHANGE } from './he-build-change.ts'
-import { HEBREW_BUILD_CHOICES } from './he-build-choices.ts'
-import { HEBREW_BUILD_RESULT } from './he-build-result.ts'
-import { HEBREW_BUILD_TAKES } from './he-build-takes.ts'
-import { HEBREW_BUILD_WAIT } from './he-build-wait.ts'
-import { HEBREW_CHAT_FILES } from './he-chat-files.ts'
-import { HEBREW_CHECKED_LESSONS } from './he-checked-lessons.ts'
-import { HEBREW_CHECKS } from './he-checks.ts'
-import { HEBREW_DECLINED } from './he-declined.ts'
-import { HEBREW_FRAME } from './he-frame.ts'
-import { HEBREW_LESSONS } from './he-lessons.ts'
-import { HEBREW_LIBRARY_FOLDERS } from './he-library-folders.ts'
-import { HEBREW_LIBRARY_PICKING } from './he-library-picking.ts'
-import { HEBREW_LYRIC_ROTATION } from './he-lyric-rotation.ts'
-import { HEBREW_MAIN } from './he-main.ts'
-import { HEBREW_MATERIALS } from './he-materials.ts'
-import { HEBREW_OPERATOR } from './he-operator.ts'
-import { HEBREW_PIPELINE_MENU } from './he-pipeline-menu.ts'
-import { HEBREW_READING_CARD } from './he-reading-card.ts'
-import { HEBREW_READING_RHYTHM } from './he-reading-rhythm.ts'
-import { HEBREW_RECIPE_CHART } from './he-recipe-chart.ts'
-import { HEBREW_RECIPE_STEPS } from './he-recipe-steps.ts'
-import { HEBREW_REFERENCE_VIDEO } from './he-reference-video.ts'
-import { HEBREW_SCREENS } from './he-screens.ts'
-import { HEBREW_SHARED } from './he-shared.ts'
-import { HEBREW_TALKING } from './he-talking.ts'
-import { HEBREW_TIPS } from './he-tips.ts'
-import { HEBREW_WORTH_KNOWING } from './he-worth-knowing.ts'
-import { SCREEN_WORDS } from './screens/all.ts'
+import { HEBREW_ADDON_CATALOGUE } from './addon-catalogue.ts'
+import { HEBREW_ADDON_INSTALLER } from './addon-installer.ts'
+import { HEBREW_ADDONS } from './addons.ts'
+import { HEBREW_AGENT_CHANGES } from './agent-changes.ts'
+import { HEBREW_AGENT_CHAT } from './agent-chat.ts'
+import { HEBREW_AI_ACCOUNTS } from './ai-accounts.ts'
+import { HEBREW_BLUEPRINT } from './blueprint.ts'
+import { HEBREW_BUILDER_TABS } from './builder-tabs.ts'
+import { HEBREW_BUILDS } from './builds.ts'
+import { HEBREW_CALENDAR } from './calendar.ts'
+import { HEBREW_CHANNELS } from './channels.ts'
+import { HEBREW_CHECK_STEPS } from './check-steps.ts'
+import { HEBREW_CHECKS } from './checks.ts'
+import { HEBREW_CLIPS } from './clips.ts'
+import { HEBREW_COMPUTERS } from './computers.ts'
+import { HEBREW_COSTS } from './costs.ts'
+import { HEBREW_EMAILS } from './emails.ts'
+import { HEBREW_FIRST_RUN } from './first-run.ts'
+import { HEBREW_FOOTAGE } from './footage.ts'
+import { HEBREW_FRAME } from './frame.ts'
+import { HEBREW_GUIDES } from './guides.ts'
+import { HEBREW_HOME } from './home.ts'
+import { HEBREW_LAUNCH_FILM } from './launch-film.ts'
+import { HEBREW_LIBRARY } from './library.ts'
+import { HEBREW_LIBRARY_REFUSALS } from './library-refusals.ts'
+import { HEBREW_MAIN } from './main.ts'
+import { HEBREW_MAKING } from './making.ts'
+import { HEBREW_MAKING_PROGRESS } from './making-progress.ts'
+import { HEBREW_MANUAL_MAKING } from './manual-making.ts'
+import { HEBREW_MEMBERS } from './members.ts'
+import { HEBREW_NOTIFICATIONS } from './notifications.ts'
+import { HEBREW_NUMBERS } from './numbers.ts'
+import { HEBREW_PAGES } from './pages.ts'
+import { HEBREW_PHONE } from './phone.ts'
+import { HEBREW_PHOTOS } from './photos.ts'
+import { HEBREW_PIPELINE_OVERVIEW } from './pipeline-overview.ts'
+import { HEBREW_PIPELINES } from './pipelines.ts'
+import { HEBREW_PLANNING } from './planning.ts'
+import { HEBREW_POST_FONTS } from './post-fonts.ts'
+import { HEBREW_POST_REFUSALS } from './post-refusals.ts'
+import { HEBREW_POST_SHEET } from './post-sheet.ts'
+import { HEBREW_POSTS } from './posts.ts'
+import { HEBREW_RECIPE_CHART } from './recipe-chart.ts'
+import { HEBREW_RECIPE_STEPS } from './recipe-steps.ts'
+import { HEBREW_RECIPE_TAB } from './recipe-tab.ts'
+import { HEBREW_RECIPES } from './recipes.ts'
+import { HEBREW_REFERENCE_VIDEO } from './reference-video.ts'
+import { HEBREW_SETTINGS } from './settings.ts'
+import { HEBREW_SIGN_IN } from './sign-in.ts'
+import { HEBREW_STATS } from './stats.ts'
+import { HEBREW_STEP_FAILURES } from './step-failures.ts'
+import { HEBREW_STEP_NOTES } from './step-notes.ts'
+import { HEBREW_TALKING } from './talking.ts'
+import { HEBREW_TOOL_ACCOUNTS } from './tool-accounts.ts'
+import { HEBREW_VIEWER } from './viewer.ts'
 
-/** Every Hebrew text. Where two tables say one English text, the later one here holds. */
-export const HEBREW: WordTable = {
-  ...SCREEN_WORDS,
-  ...HEBREW_MAIN,
-  ...HEBREW_SHARED,
-  ...HEBREW_SCREENS,
-  ...HEBREW_OPERATOR,
-  ...HEBREW_LYRIC_ROTATION,
-  ...HEBREW_RECIPE_STEPS,
-  ...HEBREW_LIBRARY_FOLDERS,
-  ...HEBREW_LIBRARY_PICKING,
-  ...HEBREW_TALKING,
-  ...HEBREW_FRAME,
-  ...HEBREW_CHAT_FILES,
-  ...HEBREW_REFERENCE_VIDEO,
-  ...HEBREW_READING_CARD,
-  ...HEBREW_READING_RHYTHM,
-  ...HEBREW_PIPELINE_MENU,
-  ...HEBREW_AGENT_PAGE,
-  ...HEBREW_AGENT_ASKS,
-  ...HEBREW_AGENT_PAGE_LOOK,
-  ...HEBREW_AGENT_CALENDAR,
-  ...HEBREW_AGENT_PIPELINES,
-  ...HEBREW_AGENT_CHANNELS,
-  ...HEBREW_AGENT_ADDONS,
-  ...HEBREW_AGENT_COMPUTER,
-  ...HEBREW_AGENT_MEMBERS,
-  ...HEBREW_AGENT_MANUAL,
-  ...HEBREW_CHECKS,
-  ...HEBREW_MATERIALS,
-  ...HEBREW_RECIPE_CHART,
-  ...HEBREW_DECLINED,
-  ...HEBREW_BUILD_CARD,
-  ...HEBREW_BUILD_CHOICES,
-  ...HEBREW_BUILD_WAIT,
-  ...HEBREW_BUILD_RESULT,
-  ...HEBREW_BUILD_CHANGE,
-  ...HEBREW_WORTH_KNOWING,
-  ...HEBREW_TIPS,
-  ...HEBREW_BUILD_TAKES,
-  ...HEBREW_LESSONS,
-  ...HEBREW_CHECKED_LESSONS,
-  ...HEBREW_AGENT_LESSONS,
-}
+/** A table for each subject. `script/missing-hebrew` names a text that stands in two of them. */
+export const HEBREW_TABLES: readonly WordTable[] = [
+  HEBREW_ADDON_CATALOGUE,
+  HEBREW_ADDON_INSTALLER,
+  HEBREW_ADDONS,
+  HEBREW_AGENT_CHANGES,
+  HEBREW_AGENT_CHAT,
+  HEBREW_AI_ACCOUNTS,
+  HEBREW_BLUEPRINT,
+  HEBREW_BUILDER_TABS,
+  HEBREW_BUILDS,
+  HEBREW_CALENDAR,
+  HEBREW_CHANNELS,
+  HEBREW_CHECK_STEPS,
+  HEBREW_CHECKS,
+  HEBREW_CLIPS,
+  HEBREW_COMPUTERS,
+  HEBREW_COSTS,
+  HEBREW_EMAILS,
+  HEBREW_FIRST_RUN,
+  HEBREW_FOOTAGE,
+  HEBREW_FRAME,
+  HEBREW_GUIDES,
+  HEBREW_HOME,
+  HEBREW_LAUNCH_FILM,
+  HEBREW_LIBRARY,
+  HEBREW_LIBRARY_REFUSALS,
+  HEBREW_MAIN,
+  HEBREW_MAKING,
+  HEBREW_MAKING_PROGRESS,
+  HEBREW_MANUAL_MAKING,
+  HEBREW_MEMBERS,
+  HEBREW_NOTIFICATIONS,
+  HEBREW_NUMBERS,
+  HEBREW_PAGES,
+  HEBREW_PHONE,
+  HEBREW_PHOTOS,
+  HEBREW_PIPELINE_OVERVIEW,
+  HEBREW_PIPELINES,
+  HEBREW_PLANNING,
+  HEBREW_POST_FONTS,
+  HEBREW_POST_REFUSALS,
+  HEBREW_POST_SHEET,
+  HEBREW_POSTS,
+  HEBREW_RECIPE_CHART,
+  HEBREW_RECIPE_STEPS,
+  HEBREW_RECIPE_TAB,
+  HEBREW_RECIPES,
+  HEBREW_REFERENCE_VIDEO,
+  HEBREW_SETTINGS,
+  HEBREW_SIGN_IN,
+  HEBREW_STATS,
+  HEBREW_STEP_FAILURES,
+  HEBREW_STEP_NOTES,
+  HEBREW_TALKING,
+  HEBREW_TOOL_ACCOUNTS,
+  HEBREW_VIEWER,
+]
+
+/** Every Hebrew text. */
+export const HEBREW: WordTable = Object.fromEntries(HEBREW_TABLES.flatMap(table => Object.entries(table)))

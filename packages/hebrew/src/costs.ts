@@ -1,0 +1,79 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** What a Post costs, and the OK to it. */
+export const HEBREW_COSTS: WordTable = {
+  // The OK to a cost
+  'OK, pick up': 'לאשר ולאסוף',
+  'This Post needs {amount} and you have {costFigure}. Top up on {toolName}, then turn Autopilot on.':
+    'הפוסט הזה צריך {amount}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName}, ואז הפעילו את הטייס האוטומטי.',
+  'This Post needs {amount} and you have {costFigure}. Top up on {toolName}, then pick it up.':
+    'הפוסט הזה צריך {amount}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName}, ואז אספו אותו.',
+  'Everything else': 'כל השאר',
+  'Every step': 'כל השלבים',
+
+  // Amounts
+  'up to {words}': 'עד {words}',
+  'about {words}': 'בערך {words}',
+  'balance not shown by {value}': '{value} לא מציג את היתרה',
+  'balance {value}': 'יתרה {value}',
+  'Connect {value} first': 'קודם צריך לחבר את {value}',
+  '{value} GB': '{value} GB',
+  '{value} MB': '{value} MB',
+  'Downloads once on this computer: {parts}.': 'הורדה חד-פעמית למחשב הזה: {parts}.',
+  'Downloads {downloadSizeText} once on this computer: {parts}.':
+    'הורדה חד-פעמית של {downloadSizeText} למחשב הזה: {parts}.',
+
+  // HeyGen videos
+  'A presenter video of about {seconds} {value}': 'סרטון עם מגיש, באורך של כ{seconds} {value}',
+  second: 'שנייה',
+  seconds: 'שניות',
+
+  // What is bought
+  'A music bed under the voice, if ElevenLabs makes it': 'מוזיקת רקע לקול, אם ElevenLabs ייצור אותה',
+  '{costNumber} 3D pictures': {
+    one: 'תמונת תלת-ממד אחת',
+    two: 'שתי תמונות תלת-ממד',
+    other: '{costNumber} תמונות תלת-ממד',
+  },
+  'Narration, about {costNumber} credits': 'קריינות, בערך {costNumber} קרדיטים',
+  '{plates}, {look}': '{plates}, {look}',
+  'at {shape}': 'ביחס {shape}',
+
+  // Why a cost can't be worked out, or why this Computer may not start a Post
+  'work out what picking that Post up costs': 'לחשב כמה יעלה לאסוף את הפוסט',
+  'work out what taking that Post over costs': 'לחשב כמה יעלה להמשיך את הפוסט במחשב הזה',
+  'work out what making the {test} costs': 'לחשב כמה יעלה ליצור את פוסט הבדיקה',
+  'work out what Autopilot costs': 'לחשב כמה יעלה הטייס האוטומטי',
+
+  "Vellora's free voice needs eSpeak NG, which is not installed on this Computer. Install it with this system's package manager, then try again.":
+    'הקול החינמי של Vellora צריך את eSpeak NG, שלא מותקן במחשב הזה. צריך להתקין אותו במנהל החבילות של המערכת, ואז לנסות שוב.',
+  'This Pipeline needs a download that Vellora does not have for this Computer yet: {name}.':
+    'בשביל הפוסט הזה צריך הורדה שעוד אין ל-Vellora למחשב הזה: {name}.',
+  "This version of Vellora cannot get the 3D pictures yet. Set 3D pictures to Off in the Pipeline's look, then try again.":
+    'הגרסה הזאת של Vellora עוד לא יכולה להוריד את תמונות התלת-ממד. כבו את תמונות התלת-ממד במראה של מסלול התוכן, ואז נסו שוב.',
+
+  'Home has not been read yet, so Vellora cannot tell whether {question}.':
+    'מסך הבית עוד לא נקרא, ולכן Vellora לא יודעת אם {question}.',
+  'that Post can be picked up': 'אפשר לאסוף את הפוסט',
+  'the {test} can be made': 'אפשר ליצור את פוסט הבדיקה',
+  'Autopilot can be switched on': 'אפשר להפעיל את הטייס האוטומטי',
+
+  'Only an Editor or a Manager of the Page can {what}.': 'רק עורך או מנהל של העמוד יכול {what}.',
+  'Making is off on this computer for {pageName}, so it cannot {what}. Turn it on in Members.':
+    'היצירה כבויה במחשב הזה עבור \u2068{pageName}\u2069, ולכן אי אפשר {what}. הפעילו אותה במסך חברי הצוות.',
+  'pick this Post up': 'לאסוף את הפוסט הזה',
+  'take this Post over': 'להמשיך כאן את הפוסט הזה',
+  'switch Autopilot on': 'להפעיל את הטייס האוטומטי',
+  "make Autopilot's Posts": 'ליצור את הפוסטים של הטייס האוטומטי',
+  'make its test reel': 'ליצור את ריל הבדיקה שלו',
+  'make its test Story': 'ליצור את סטורי הבדיקה שלו',
+  'make its test picture': 'ליצור את תמונת הבדיקה שלו',
+  'make its test film': 'ליצור את סרט הבדיקה שלו',
+
+  'This Pipeline has no Recipe yet, so there is nothing to make. Start its Recipe on the Recipe tab first.':
+    'למסלול התוכן הזה עוד אין מתכון, ולכן אין מה ליצור. קודם התחילו מתכון בלשונית המתכון.',
+  "Vellora could not read this Pipeline's {what}, so it cannot say what making the Post may cost. {why}":
+    'Vellora לא הצליחה לקרוא את הנתונים של מסלול התוכן ({what}), ולכן היא לא יודעת כמה יצירת הפוסט עשויה לעלות. {why}',
+  'Credit caps': 'תקרות קרדיטים',
+  Recipe: 'מתכון',
+}

@@ -1,0 +1,39 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** The online service's emails and browser pages. */
+export const HEBREW_EMAILS: WordTable = {
+  '{title} · Vellora': '{title} · Vellora',
+  'Your username or email': 'שם המשתמש או האימייל שלכם',
+  'Send me a link': 'שלחו לי קישור',
+  'Look at your email': 'בדקו את האימייל',
+  'If that is somebody on Vellora, a link to choose a new password is on its way.':
+    'אם יש חשבון כזה ב-Vellora, קישור לבחירת סיסמה חדשה כבר בדרך.',
+  'Choose a new password': 'בחירת סיסמה חדשה',
+  'New password': 'סיסמה חדשה',
+  'Your password is changed': 'הסיסמה שלכם הוחלפה',
+  'Sign in with it in Vellora.': 'התחברו איתה ל-Vellora.',
+  'Your email is confirmed': 'האימייל שלכם אושר',
+  'Go back to Vellora and sign in.': 'חזרו ל-Vellora והתחברו.',
+  'This link does not work any more': 'הקישור הזה כבר לא עובד',
+  'Ask for a new one.': 'בקשו קישור חדש.',
+  "You're invited": 'הוזמנתם',
+  'You are invited to join Vellora.': 'הוזמנתם להצטרף ל-Vellora.',
+  '@{username} invited you to join {page} as {access}.':
+    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.',
+  'Open Vellora, choose Sign up and paste the address of this page as your Invitation.':
+    'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את הכתובת של הדף הזה בתור הזמנה.',
+  'Open Vellora: the Invitation is in the bell.': 'פתחו את Vellora: ההזמנה מחכה בפעמון.',
+  "You're invited to {page}": 'הוזמנתם לעמוד {page}',
+  '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.':
+    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',
+  '@{username} invited you to join {page} as {access}.\n\nOpen this link to go on:\n{link}':
+    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nכדי להמשיך, פתחו את הקישור:\n{link}',
+  "You're invited to Vellora": 'הוזמנתם ל-Vellora',
+  'Open this link to go on:\n{link}': 'כדי להמשיך, פתחו את הקישור:\n{link}',
+  'Confirm your email for Vellora': 'אישור האימייל שלכם ל-Vellora',
+  'Hello {username},\n\nOpen this link to confirm your email:\n{link}\n\nIt works for 3 days.':
+    'שלום {username},\n\nכדי לאשר את האימייל, פתחו את הקישור:\n{link}\n\nהוא עובד שלושה ימים.',
+  'Choose a new password for Vellora': 'בחירת סיסמה חדשה ל-Vellora',
+  'Hello {username},\n\nOpen this link to choose a new password:\n{link}\n\nIt works for an hour. If you did not ask for it, do nothing.':
+    'שלום {username},\n\nכדי לבחור סיסמה חדשה, פתחו את הקישור:\n{link}\n\nהוא עובד שעה. אם לא ביקשתם אותו, אין צורך לעשות דבר.',
+}

@@ -1,0 +1,83 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** What stands around every screen: the side column, its menus, and the frame's own toasts and questions. */
+export const HEBREW_FRAME: WordTable = {
+  // The screens
+  Calendar: 'לוח שנה',
+  Pipelines: 'מסלולי תוכן',
+  Library: 'ספרייה',
+  Members: 'חברי צוות',
+  'Page settings': 'הגדרות העמוד',
+  Connections: 'חיבורים',
+  'Add-ons': 'תוספים',
+  Agent: 'סוכן',
+  'This screen shows one Page at a time. Choose one.': 'המסך הזה מציג עמוד אחד בכל פעם. בחרו עמוד.',
+  Sections: 'מסכים',
+
+  // Pages
+  Pages: 'עמודים',
+  'Your Pages': 'העמודים שלכם',
+  'All Pages': 'כל העמודים',
+  'Home and Calendar only': 'רק הבית ולוח השנה',
+  'Home and Calendar of every Page': 'הבית ולוח השנה של כל העמודים',
+  'New Page': 'עמוד חדש',
+  'New Notifications': 'התראות חדשות',
+  Viewer: 'צופה',
+  Editor: 'עורך',
+  Manager: 'מנהל',
+  'Vellora could not read your Pages': 'Vellora לא הצליחה לקרוא את העמודים שלכם',
+  'You are not on a Page yet': 'עוד אין לכם עמוד',
+  'A Page you make or join shows here.': 'עמוד שתיצרו או שתצטרפו אליו יופיע כאן.',
+  '{name} was deleted': '{name} נמחק',
+  'Posts already published stay on each platform.': 'פוסטים שכבר פורסמו נשארים ברשתות.',
+
+  // The person
+  'Your profile': 'הפרופיל שלכם',
+  'Your profile, {name}, @{username}': 'הפרופיל שלכם, {name}, \u2066@{username}\u2069',
+  'Signed in as {username} on {name}.': 'מחוברים בשם {username} במחשב {name}.',
+  'Sign out': 'התנתקות',
+  'Vellora could not sign you out. Try again.': 'Vellora לא הצליחה לנתק אתכם מהחשבון. נסו שוב.',
+  'Show setup checklist': 'הצגת רשימת ההתחלה',
+  'Checklist hidden': 'הרשימה הוסתרה',
+  'It comes back from your profile menu.': 'אפשר להחזיר אותה מתפריט הפרופיל.',
+
+  // Updates
+  'Update Vellora?': 'לעדכן את Vellora?',
+  'Version {version} is ready. Vellora restarts to put it in, which takes a few seconds.':
+    'גרסה {version} מוכנה. Vellora תיסגר ותיפתח מחדש, וזה לוקח כמה שניות.',
+  'Yes, update': 'כן, לעדכן',
+  Updating: 'מעדכנים',
+  Later: 'אחר כך',
+  'Updating after this Post': 'העדכון יבוא אחרי הפוסט הזה',
+  'Version {version} goes in as soon as the Post being made is done. Vellora restarts by itself.':
+    'גרסה {version} תותקן ברגע שהפוסט שבהכנה יהיה מוכן. Vellora תיפתח מחדש מעצמה.',
+
+  // Unsaved changes
+  'Save your changes?': 'לשמור את השינויים?',
+  'Not saved yet: {names}.': 'עוד לא נשמרו: {names}.',
+  Discard: 'למחוק את השינויים',
+  'Keep editing': 'להמשיך לערוך',
+  Save: 'שמירה',
+
+  // Controls
+  Notifications: 'התראות',
+  'Notifications, {unread} unread': 'התראות, {unread} שלא נקראו',
+  'Pick a day': 'בחרו יום',
+  'Previous month': 'החודש הקודם',
+  'Next month': 'החודש הבא',
+  '{weekday}, {date} {month} {year}': 'יום {weekday}, {date} ב{month} {year}',
+  '{weekdayLong}, {date} {monthLong} {year}': '{weekdayLong}, {date} ב{monthLong} {year}',
+  Dismiss: 'סגירה',
+  'The clipboard refused the text.': 'הלוח לא קיבל את הטקסט.',
+  'Vellora could not ask for it: {value}': 'Vellora לא הצליחה לבקש את זה: {value}',
+
+  // The whole window
+  'Vellora is starting': 'Vellora נפתחת',
+  "You're still signed in on this computer. Vellora looks again every minute.":
+    'אתם עדיין מחוברים במחשב הזה. Vellora בודקת שוב כל דקה.',
+  'Vellora hit a problem': 'משהו השתבש ב-Vellora',
+  'Something in this window could not be drawn. Opening it again usually mends it.':
+    'משהו בחלון הזה לא הוצג. בדרך כלל מספיק לפתוח אותו שוב.',
+  'Open again': 'לפתוח שוב',
+  'Try again': 'לנסות שוב',
+}

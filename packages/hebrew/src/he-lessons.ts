@@ -1,3 +1,0 @@
-import type { WordTable } from '@vellora/records/core/words.ts'
-
-export const HEBREW_LESSONS: WordTable = {}

@@ -1,0 +1,132 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** Launch films: the product they show, and what is in a finished one. */
+export const HEBREW_LAUNCH_FILM: WordTable = {
+  'The feature "{heading}" is not on the product\'s page: its "shows" names nothing that is on it.':
+    'התכונה "{heading}" לא נמצאת בדף המוצר: השדה "shows" שלה לא מזכיר שום דבר שמופיע בו.',
+
+  // The product's address and its demo sign-in
+  "Type the product's web address.": 'הקלידו את כתובת האתר של המוצר.',
+  'The web address is over {max} characters.': 'בכתובת האתר יש יותר מ-{max} תווים.',
+  'A web address has no spaces in it.': 'בכתובת אתר אין רווחים.',
+  'The web address has to start with https://.': 'כתובת האתר צריכה להתחיל ב-\u2066https://\u2069.',
+  'The web address has a name or a password in it. Put the demo sign-in in the form under it.':
+    'בכתובת האתר יש שם או סיסמה. כתבו את פרטי ההתחברות לדמו בטופס שמתחתיה.',
+  'That is not a web address.': 'זו לא כתובת אתר.',
+  'The web address has to start with https://, so that the demo sign-in is not sent in the clear.':
+    'כתובת האתר צריכה להתחיל ב-\u2066https://\u2069, כדי שפרטי ההתחברות לדמו יישלחו מוצפנים.',
+  "Type the demo sign-in's user: an email or a username.": 'הקלידו את המשתמש של הדמו: אימייל או שם משתמש.',
+  'The user is over {max} characters.': 'בשם המשתמש יש יותר מ-{max} תווים.',
+  'The user has a character that cannot be typed into a form.': 'בשם המשתמש יש תו שאי אפשר להקליד בטופס.',
+  "Type the demo sign-in's password.": 'הקלידו את הסיסמה של הדמו.',
+  'The password is over {max} characters.': 'בסיסמה יש יותר מ-{max} תווים.',
+  'The password has a character that cannot be typed into a form.': 'בסיסמה יש תו שאי אפשר להקליד בטופס.',
+  "The screens are the screenshots uploaded to the Pipeline's Library: no web address was given, so nothing was pressed and no box was kept.":
+    'המסכים הם צילומי המסך שבספרייה של מסלול התוכן. לא ניתנה כתובת אתר, ולכן שום דבר לא נלחץ.',
+  "The screens were captured from the product's web address by Vellora's browser, signed in with the demo sign-in kept on this computer.":
+    'הדפדפן של Vellora צילם את המסכים באתר של המוצר, עם פרטי ההתחברות לדמו ששמורים במחשב הזה.',
+  "The screens were captured from the product's web address by Vellora's browser, with no sign-in.":
+    'הדפדפן של Vellora צילם את המסכים באתר של המוצר, בלי להתחבר לחשבון.',
+  'Feature "{heading}": Vellora\'s browser did not find the {role} "{name}" on the page.':
+    'היכולת ״{heading}״: הדפדפן של Vellora לא מצא בדף את ״{name}״ (\u2066{role}\u2069).',
+
+  // What is in a film
+  Film: 'סרט',
+  Features: 'יכולות',
+  Screens: 'מסכים',
+  'Self-check': 'בדיקה עצמית',
+  'Frames sheet': 'דף תמונות',
+  '{length}, {width}×{height}, wide': '{length}, \u2066{width}×{height}\u2069, לרוחב',
+  '"{problem}", {slogan}, {url}': '״{problem}״, {slogan}, \u2066{url}\u2069',
+  '{count} uploaded screenshots': '{count} צילומי מסך שהועלו',
+  '{count} captured from the product': '{count} צולמו מהמוצר',
+  '{presses} presses in {features} features, captured from the product':
+    '{presses} לחיצות ב-{features} יכולות, צולמו מהמוצר',
+  'None yet': 'עוד אין',
+  '{title}, with key taps': '{title}, עם צלילי הקלדה',
+  'Not run': 'לא רצה',
+  'Found things it could not fix': 'מצאה דברים שלא הצליחה לתקן',
+  'Passed, with notes': 'עברה, עם הערות',
+  'Passed, {count} fixed, with notes': 'עברה, {count} תוקנו, עם הערות',
+  Passed: 'עברה',
+  'Passed, {count} fixed': 'עברה, {count} תוקנו',
+  '{count} frames, one every {seconds} s': '{count} תמונות, אחת כל {seconds} שנ׳',
+
+  // What its Checks say
+  "A Launch film's plan is laid on the beat grid when the film is built; there is no list of sources to check.":
+    'התוכנית של סרט השקה מסודרת לפי הקצב כבר כשבונים את הסרט, ואין רשימת מקורות לבדוק.',
+  'The self-check is not built yet: nobody went through this film before it was shown.':
+    'עוד אין בדיקה עצמית: אף אחד לא עבר על הסרט לפני שהוצג.',
+  "Nothing is known of the film's sound: its sound file is missing, so no music or key taps are claimed.":
+    'קובץ הקול של הסרט חסר, ולכן לא ידוע אם יש בו מוזיקה או צלילי הקלדה.',
+  "The music does not fade out: the film's last {seconds} s are about as loud as the rest.":
+    'המוזיקה לא נחלשת בסוף: {seconds} השניות האחרונות של הסרט חזקות כמו השאר.',
+  'The self-check found things it could not fix.': 'הבדיקה העצמית מצאה דברים שלא הצליחה לתקן.',
+  '{count} notes': { one: 'הערה אחת', two: 'שתי הערות', other: '{count} הערות' },
+  "The AI's last look left {count} for you to judge: {problem}":
+    'בבדיקה האחרונה הסוכן השאיר {count} להחלטה שלכם: {problem}',
+
+  // What is wrong with the settings of a step
+  "needs folder, where the product's screens are put.": 'חסר folder, המקום של מסכי המוצר.',
+  "needs address, the product's web address, as text.": 'חסר address, כתובת האתר של המוצר.',
+  'has a web address that cannot be used: {problem}': 'אי אפשר להשתמש בכתובת האתר: {problem}',
+  'renders a Launch film at {width}×{height}, which is what its Checks hold it to.':
+    'סרט השקה צריך להיות בגודל \u2066{width}×{height}\u2069, כמו שהבדיקות שלו דורשות.',
+  'needs video.fps, a whole number of frames a second from 1 to 60.':
+    'חסר video.fps, מספר שלם של תמונות בשנייה מ-1 עד 60.',
+  "needs outputs.{name}, where it puts it in the Post's folder.":
+    'חסר outputs.{name}, המקום בתיקיית הפוסט שבו זה נשמר.',
+
+  // What is wrong with the film's words
+  'The brief is not an object.': 'התקציר אינו אובייקט.',
+  'The brief has no {name} as text.': 'בתקציר חסר {name}.',
+  "The brief's {name} is over {max} characters.": 'בתקציר, {name} ארוך מ{max} תווים.',
+  'The brief has {count} features; a film has {min} to {max}.':
+    'מספר היכולות בתקציר הוא {count}. בסרט יש {min} עד {max}.',
+  "Feature {number}'s heading has {count} words; a heading has {min} to {max}.":
+    'מספר המילים בכותרת של יכולת {number} הוא {count}. בכותרת יש {min} עד {max}.',
+  'Feature {number} does not say what the screen shows.': 'לא כתוב מה רואים על המסך ביכולת {number}.',
+  'The swapping line has no words before the word that swaps.': 'בשורה המתחלפת אין מילים לפני המילה שמתחלפת.',
+  'The swapping line swaps through {count} words; it swaps through {min} to {max}.':
+    'מספר המילים שמתחלפות בשורה הוא {count}. צריך {min} עד {max}.',
+  '"{words}" has an ellipsis; no words on the screen have one.':
+    'ב״{words}״ יש שלוש נקודות, ועל המסך אין כאלה.',
+  '"{words}" is a stand-in word; every word on the screen is a real one.':
+    '״{words}״ הוא טקסט זמני, ועל המסך צריך טקסט אמיתי.',
+
+  // What is wrong with the way through the product
+  'The tour has no list of features.': 'בסיור במוצר אין רשימת יכולות.',
+  "The tour has {count} features and the brief has {expected}: the tour is one entry for each feature, in the brief's order.":
+    'מספר היכולות בסיור הוא {count}, ובתקציר {expected}. בסיור צריכות להיות אותן יכולות, באותו סדר.',
+  'The tour has {count} presses and a film needs at most {max}.':
+    'מספר הלחיצות בסיור הוא {count}. לסרט צריך {max} לכל היותר.',
+  'Feature "{heading}": {problem}': 'היכולת ״{heading}״: {problem}',
+  'the tour has no list of actions.': 'אין בסיור רשימת פעולות.',
+  'the tour has nothing to press.': 'אין בסיור על מה ללחוץ.',
+  'the tour has {count} actions and a feature has at most {max}.':
+    'מספר הפעולות בסיור הוא {count}. ביכולת אחת יש {max} לכל היותר.',
+  'the tour has {count} more actions and the feature has {max} left.':
+    'בסיור יש עוד {count} פעולות, וליכולת הזאת נשארו {max}.',
+  'the tour presses "{name}", which Vellora never presses (it signs out, or deletes the account).':
+    'הסיור לוחץ על ״{name}״, ו-Vellora אף פעם לא לוחצת על זה (זה מנתק מהחשבון או מוחק אותו).',
+  'an action is not a click, a type or a wait.': 'אחת הפעולות אינה לחיצה, הקלדה או המתנה.',
+  'a wait is between {min} and {max} milliseconds.': 'המתנה נמשכת {min} עד {max} אלפיות שנייה.',
+  'a type needs the role and the name of a field that takes text.': 'להקלדה צריך סוג ושם של שדה טקסט.',
+  'a type needs a text of 1 to {max} characters.': 'להקלדה צריך טקסט, עד {max} תווים.',
+  'a click needs the role and the name of the control.': 'ללחיצה צריך סוג ושם של מה שלוחצים עליו.',
+  'the part to highlight needs a role and a name.': 'לחלק שמדגישים צריך סוג ושם.',
+  'The page has "{name}" as a {role}.': 'בדף, ״{name}״ הוא \u2066{role}\u2069.',
+  'The page has no {role} at all.': 'בדף אין אף \u2066{role}\u2069.',
+  'What the page has with the role {role}: {names}.': 'מה שיש בדף מסוג \u2066{role}\u2069: {names}.',
+  '{list}, and {count} more': '{list}, ועוד {count}',
+
+  // Keeping the demo sign-in
+  'Vellora does not know which Pipeline this sign-in is for.':
+    'Vellora לא יודעת לאיזה מסלול תוכן שייכים פרטי ההתחברות האלה.',
+  "Vellora could not look in this computer's password store.":
+    'Vellora לא הצליחה לבדוק במאגר הסיסמאות של המחשב הזה.',
+  "Vellora could not keep the demo sign-in in this computer's password store, so nothing was kept. Try again.":
+    'Vellora לא הצליחה לשמור את פרטי ההדגמה במאגר הסיסמאות של המחשב הזה, ולכן דבר לא נשמר. נסו שוב.',
+  "Vellora could not remove the demo sign-in from this computer's password store. Try again.":
+    'Vellora לא הצליחה להסיר את פרטי ההדגמה ממאגר הסיסמאות של המחשב הזה. נסו שוב.',
+}

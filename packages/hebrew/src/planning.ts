@@ -1,0 +1,91 @@
+import type { WordTable } from '@vellora/records/core/words.ts'
+
+/** The planning chat: its questions, its cards and what it says by itself. */
+export const HEBREW_PLANNING: WordTable = {
+  'Those answers are not to the questions that were asked.': 'התשובות האלה לא שייכות לשאלות שנשאלו.',
+  'Tap an answer to at least one question first.': 'קודם בחרו תשובה לשאלה אחת לפחות.',
+  'No answer: your call.': 'בלי תשובה, תחליט אתה.',
+  "Let's go with: {title}": 'נלך על: {title}',
+  'Give me more options': 'תן לי עוד אפשרויות',
+
+  // What a Pipeline posts
+  'An upright video, posted as a Reel, a Short or a TikTok video.':
+    'סרטון לאורך, שמתפרסם כריל, כ-Short או כסרטון ב-TikTok.',
+  'One picture or a {min} to {max} s video, gone 24 hours after it is out. No caption.':
+    'תמונה אחת או סרטון של {min} עד {max} שנ׳, שנעלם אחרי 24 שעות. בלי כיתוב.',
+  'One picture, or 2 to {max} that people swipe through (a carousel).':
+    'תמונה אחת, או 2 עד {max} תמונות שמעבירים ביניהן.',
+  'A wide film, {width}×{height}, posted to YouTube as a regular video and to X.':
+    'סרט לרוחב, \u2066{width}×{height}\u2069, שמתפרסם ב-YouTube כסרטון רגיל וב-X.',
+  'An upright video': 'סרטון לאורך',
+  'A wide film': 'סרט לרוחב',
+
+  // How its Posts look
+  'Your Brand': 'המותג שלכם',
+  'Your colours and fonts, as they are in your Brand folder': 'הצבעים והגופנים שלכם, כמו שהם בתיקיית המותג',
+  'Like the video': 'כמו הסרטון',
+  'Its colours and the nearest font': 'הצבעים שלו והגופן הכי קרוב',
+  "Vellora's own": 'המראה של Vellora',
+  'The colours and font this kind of Post comes with': 'הצבעים והגופן שבאים עם הסוג הזה של פוסטים',
+  "There's no music in your Library to put under this Post. Add a few songs to your Library's Music folder, then press Build.":
+    'בספרייה שלכם אין מוזיקה לשים בפוסט הזה. הוסיפו כמה שירים לתיקיית המוזיקה בספרייה, ואז התחילו את הבנייה.',
+
+  // Launch films
+  'Product launch film': 'סרט השקה למוצר',
+  "A launch film is {min} to {max} s, made from your product's own screens, for YouTube and X. A few quick questions first.":
+    'סרט השקה נמשך {min} עד {max} שנ׳, נוצר מהמסכים של המוצר שלכם, ומתפרסם ב-YouTube וב-X. קודם כמה שאלות קצרות.',
+  "Here is a Film Pipeline from the Product launch film Example: {min} to {max} s, for YouTube and X. Once you accept it, give the product's web address in the Recipe's Screens step, or put screenshots in the Library.":
+    'הנה מסלול תוכן של סרטים, לפי הדוגמה של סרט השקה למוצר: {min} עד {max} שנ׳, ל-YouTube ול-X. אחרי שתאשרו אותו, כתבו את כתובת האתר של המוצר בשלב המסכים במתכון, או הוסיפו צילומי מסך לספרייה.',
+  'What kind of product is it?': 'איזה סוג של מוצר זה?',
+  'A web app': 'אפליקציה בדפדפן',
+  'A desktop app': 'תוכנה למחשב',
+  'A phone app': 'אפליקציה לטלפון',
+  'Which features should the film show?': 'אילו יכולות הסרט צריך להראות?',
+  'Its three main features': 'את שלוש היכולות העיקריות',
+  'One feature, in depth': 'יכולת אחת, לעומק',
+  'How should it look?': 'איך הוא צריך להיראות?',
+  'Calm and light': 'רגוע ובהיר',
+  'Bold and dark': 'נועז וכהה',
+  "Match my Page's look": 'כמו המראה של העמוד שלי',
+
+  // What a Post needs from the Member's Library
+  'Needs: {list}': 'צריך: {list}',
+  'your videos': 'הסרטונים שלכם',
+  'your song': 'השיר שלכם',
+  "the song's lyrics": 'מילות השיר',
+  'a clip of you talking': 'קטע שבו אתם מדברים',
+  'your photos': 'התמונות שלכם',
+  'Each Post gets free background music from your Library. {link} to use your own.':
+    'כל פוסט מקבל מוזיקת רקע חינמית מהספרייה שלכם. {link} כדי להשתמש בשיר משלכם.',
+  'Link a song': 'קשרו שיר',
+
+  // A request that Vellora does not make: a no, a reason and an offer
+  "I can't make this one.": 'את זה אני לא יכול ליצור.',
+  "I can't make that part.": 'את החלק הזה אני לא יכול ליצור.',
+  "I can't use that music.": 'במוזיקה הזאת אני לא יכול להשתמש.',
+  "I can't use that video.": 'בסרטון הזה אני לא יכול להשתמש.',
+  "I can't use those pictures.": 'בתמונות האלה אני לא יכול להשתמש.',
+  'Vellora never makes a real person say or do something they never did.':
+    'Vellora לא יוצרת אנשים אמיתיים שאומרים או עושים דברים שהם לא אמרו או עשו.',
+  'Vellora only uses music you have the right to use, and TikTok and Instagram let you add their own sounds only by hand, in their app.':
+    'Vellora משתמשת רק במוזיקה שיש לכם זכות להשתמש בה. את הצלילים של TikTok ושל Instagram אפשר להוסיף רק ידנית, באפליקציה שלהן.',
+  'Vellora only uses videos you have the right to use.':
+    'Vellora משתמשת רק בסרטונים שיש לכם זכות להשתמש בהם.',
+  'Vellora only uses pictures you have the right to use.':
+    'Vellora משתמשת רק בתמונות שיש לכם זכות להשתמש בהן.',
+  'Vellora only uses music, videos and pictures you have the right to use.':
+    'Vellora משתמשת רק במוזיקה, בסרטונים ובתמונות שיש לכם זכות להשתמש בהם.',
+  'It is on the list of what Vellora never makes.': 'זה ברשימת הדברים ש-Vellora לא יוצרת.',
+  'I can make it in your own voice instead, or with a narrator saying it.':
+    'במקום זה אפשר בקול שלכם, או עם קריין שאומר את זה.',
+  'I can make it with your own videos instead.': 'במקום זה אפשר עם הסרטונים שלכם.',
+  'I can make it with your own pictures instead.': 'במקום זה אפשר עם התמונות שלכם.',
+  'I can use your own music instead, or free music from your Library.':
+    'במקום זה אפשר עם המוזיקה שלכם, או עם מוזיקה בחינם מהספרייה.',
+  'I can make it with your own videos instead, or with pictures Vellora makes.':
+    'במקום זה אפשר עם הסרטונים שלכם, או עם תמונות ש-Vellora יוצרת.',
+  'I can make it with your own pictures instead, or with pictures Vellora makes.':
+    'במקום זה אפשר עם התמונות שלכם, או עם תמונות ש-Vellora יוצרת.',
+  "Tell me what you'd like in its place, and I'll make that.": 'ספרו לי מה תרצו במקום זה, ואצור את זה.',
+  'Yes, make it like that': 'כן, ככה זה טוב',
+}
