@@ -39,7 +39,6 @@ import {
 } from '../launch-film/launch-film.ts'
 import { launchFilmStepProblems } from '../launch-film/step-problems.ts'
 import { problemsOf } from '../recipes/step-settings.ts'
-import { parseTranscribeStep, TRANSCRIBE_ACTION } from '../timings/transcriber.ts'
 import {
   CUT_FOOTAGE_ACTION,
   GENERAL_DRAWING_ACTION,
@@ -54,6 +53,7 @@ import type { StepType } from './step-types.ts'
 import { CHATTERBOX_VOICE_ACTION, parseChatterboxVoiceStep } from './tools/chatterbox-voice-step.ts'
 import { KOKORO_VOICE_ACTION, parseKokoroVoiceStep } from './tools/kokoro-voice-step.ts'
 import { parseRemoveBackgroundStep, REMOVE_BACKGROUND_ACTION } from './tools/remove-background-step.ts'
+import { parseTranscribeStep, TRANSCRIBE_ACTION } from './transcribe-step.ts'
 import { parseUploadPicturesStep, UPLOAD_PICTURES_ACTION } from './upload-pictures-step.ts'
 import { parseUploadStep, UPLOAD_ACTION } from './upload-step.ts'
 

@@ -10,7 +10,7 @@ import { uploadedTextStep } from '../../steps/ai-steps/uploaded-text-step.ts'
 import { withFolderFiles } from '../../steps/media-steps/fresh/folder-files.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
-export function aiRunners(options: RunnerOptions): StepRunners {
+export function aiRunners(options: RunnerOptions): StepRunners<'ai'> {
   const { ai, recipe } = options
   const videoWords = uploadedTextStep({ ai, account: options.account, rules: options.pipeline.rules })
   return {

@@ -45,7 +45,7 @@ import { productCapture } from './product-capture.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
 /** The runners of the built-in steps, by their `action` setting. */
-export function builtInActions(options: RunnerOptions): StepRunners {
+export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> {
   const { ffmpeg, musicTracks, memberFiles, pipeline, upload } = options
   const fonts = wordCloudFontsFromEnvironment(options.env, process.platform, options.config.shippedFonts)
   const fromLibraryPictures = libraryPicturesStep({ ffmpeg, pictures: options.libraryPictures })
@@ -104,7 +104,7 @@ function blueprintDrawing({ ffmpeg, recipe, config, memberFiles, musicTracks }: 
   return freshDrawing({ ffmpeg, recipe, fonts, browser: drawingBrowser, memberFiles, musicTracks })
 }
 
-function talkingRunners(options: RunnerOptions): StepRunners {
+function talkingRunners(options: RunnerOptions) {
   const { ffmpeg, config, env, store, musicTracks, addons } = options
   const account = toolAccountMap({ isPackaged: config.isPackaged, env }).higgsfield
   return talkingActions({

@@ -11,7 +11,7 @@ import {
 import { checksStep } from '../../steps/checks/storybook/checks-step.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
-export function checkRunners({ ffmpeg, pipeline, ai, account, post }: RunnerOptions): StepRunners {
+export function checkRunners({ ffmpeg, pipeline, ai, account, post }: RunnerOptions): StepRunners<'check'> {
   const deps = { ffmpeg, rules: pipeline.rules }
   return {
     storybook_checks: checksStep({ ...deps, pipelineLook: pipeline.look, ai, account }),

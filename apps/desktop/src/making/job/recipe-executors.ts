@@ -21,7 +21,7 @@ export function recipeExecutors(options: RunnerOptions): StepExecutors {
   }
 }
 
-export function stepRunners(options: RunnerOptions): Readonly<Record<StepKind, StepRunners>> {
+export function stepRunners(options: RunnerOptions): { readonly [Kind in StepKind]: StepRunners<Kind> } {
   const builtIn = builtInActions(options)
   const product = launchFilmProductOf(options.recipe.steps)
   const ai = launchFilmBriefStep({ ai: options.ai, capture: productCapture(options), product })

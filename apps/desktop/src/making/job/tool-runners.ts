@@ -13,7 +13,7 @@ import { heygenClient } from '../../tool-accounts/heygen-client.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
 /** The runners of the tool steps. `builtIn` runs a built-in step, for a tool that has a free way. */
-export function toolRunners(options: RunnerOptions, builtIn: StepExecutor): StepRunners {
+export function toolRunners(options: RunnerOptions, builtIn: StepExecutor): StepRunners<'tool'> {
   const { store, config, env, musicTracks, log } = options
   const tools = toolAccountMap({ isPackaged: config.isPackaged, env })
   const clientFor = (key: string) => heygenClient({ key, baseUrl: tools.heygen.apiUrl })

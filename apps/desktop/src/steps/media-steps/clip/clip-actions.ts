@@ -1,8 +1,7 @@
 import { CLIP_FRAMING_ACTION, CLIP_TAKE_ACTION } from '@vellora/records/footage/clip/clip-recipe.ts'
-import type { StepRunners } from '../../../runner/step-type-runner.ts'
 import { type ClipFramingDeps, clipFramingStep } from './clip-framing-step.ts'
 import { type ClipTakeDeps, clipTakeStep } from './clip-take-step.ts'
 
-export function clipActions(deps: ClipTakeDeps & ClipFramingDeps): StepRunners {
+export function clipActions(deps: ClipTakeDeps & ClipFramingDeps) {
   return { [CLIP_TAKE_ACTION]: clipTakeStep(deps), [CLIP_FRAMING_ACTION]: clipFramingStep(deps) }
 }
