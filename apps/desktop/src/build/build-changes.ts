@@ -49,9 +49,9 @@ export type BuildChangesDeps = {
 
 /** "Change something" on a Build's result. */
 export type BuildChanges = {
-  /** Works out what a change makes again and costs, and holds that plan. Nothing is made yet. */
+  /** Works out what a change makes again and costs, and keeps that plan. Nothing is made yet. */
   readonly plan: (pageId: string, pipelineId: string, sentence: unknown) => Promise<ChangePlanAnswer>
-  /** Carries out the held plan, once. One that could not start now is held for another press. */
+  /** Carries out the kept plan, once. One that could not start now is kept for another press. */
   readonly start: (pageId: string, pipelineId: string) => Promise<ChangeStartAnswer>
 }
 
@@ -63,7 +63,7 @@ type Changeable = {
   readonly madeFrom: BuildMadeFrom
 }
 
-type HeldPlan = {
+type PricedPlan = {
   readonly run: Changeable
   readonly sentence: string
   readonly change: ChangeStart
@@ -75,15 +75,15 @@ type HeldPlan = {
 export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
   const { starter, route, computer } = deps
   const { warn } = createWarnings(deps.logger)
-  const held = new Map<string, HeldPlan>()
-  /** The plan asked for last. An earlier one that answers later is not held: its price was never shown. */
+  const plans = new Map<string, PricedPlan>()
+  /** The plan asked for last. An earlier one that answers later is dropped: its price was never shown. */
   const lastAsked = new Map<string, symbol>()
   const folderOf = (pipelineId: string) => join(deps.folder, pipelineId)
 
   async function plan(pageId: string, pipelineId: string, typed: unknown): Promise<ChangePlanAnswer> {
     const mine = Symbol()
     lastAsked.set(pipelineId, mine)
-    held.delete(pipelineId)
+    plans.delete(pipelineId)
     const cleaned = cleanBuildChange(typed)
     if (!cleaned.ok) return refused(cleaned.rule === 'too_long' ? 'too_long' : 'empty')
     if (starter.building(pipelineId)) return refused('busy')
@@ -110,7 +110,7 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
       madeInFull: run.won.full === 'made',
     })
     const terms = changeTerms(steps, change, computer(), price)
-    if (lastAsked.get(pipelineId) === mine) held.set(pipelineId, { run, sentence, change, terms, agreed })
+    if (lastAsked.get(pipelineId) === mine) plans.set(pipelineId, { run, sentence, change, terms, agreed })
     const parts = facts.filter(({ id }) => change.parts.includes(id)).map(({ title }) => title)
     return { ok: true, plan: { pipelineId, sentence, parts, terms } }
   }
@@ -138,7 +138,7 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     return record && won && madeFrom?.start.pageId === pageId ? { folder, record, won, madeFrom } : undefined
   }
 
-  async function carryOut({ run, sentence, change, terms, agreed }: HeldPlan): Promise<ChangeStartAnswer> {
+  async function carryOut({ run, sentence, change, terms, agreed }: PricedPlan): Promise<ChangeStartAnswer> {
     const { start } = run.madeFrom
     const pipelineFolder = folderOf(start.pipelineId)
     // A rebuild or a picked take ends in the same folder, so the record has to be the same too.
@@ -166,10 +166,10 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
   return {
     plan,
     async start(pageId, pipelineId) {
-      const planned = held.get(pipelineId)
+      const planned = plans.get(pipelineId)
       if (planned?.run.madeFrom.start.pageId !== pageId) return refused('failed')
       if (starter.building(pipelineId)) return refused('busy')
-      held.delete(pipelineId)
+      plans.delete(pipelineId)
       const asked = lastAsked.get(pipelineId)
       const answer = await carryOut(planned).catch(error => {
         warn(
@@ -178,7 +178,7 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
         return refused('failed')
       })
       const mayStartLater = !answer.ok && answer.problem !== 'gone'
-      if (mayStartLater && lastAsked.get(pipelineId) === asked) held.set(pipelineId, planned)
+      if (mayStartLater && lastAsked.get(pipelineId) === asked) plans.set(pipelineId, planned)
       return answer
     },
   }

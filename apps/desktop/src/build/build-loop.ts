@@ -101,7 +101,7 @@ async function makeTries(run: BuildRun): Promise<Tried> {
     if (!fix || may !== true) break
 
     tried.tries[n - 1] = { ...made, repaired: repairs.map(repair => repairOf(repair, n, plan.steps)) }
-    run.tell({ kind: 'fixing', n, repairs: repairs.length })
+    run.emit({ kind: 'fixing', n, repairs: repairs.length })
     await startNextTry(run, n, fix, repairs)
   }
   return tried

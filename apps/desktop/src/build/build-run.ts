@@ -58,7 +58,7 @@ export type BuildOptions = {
 export type BuildRun = BuildOptions & {
   readonly plan: DraftPlan
   readonly time: WorkingTime
-  readonly tell: (event: BuildEvent) => void
+  readonly emit: (event: BuildEvent) => void
   readonly aiSteps: () => number
   /** The AI steps that every budget check keeps for the making in full. */
   readonly fullAiSteps: number
@@ -78,19 +78,19 @@ export function startBuildRun(options: BuildOptions, endsAt: string): BuildRun {
     TimeUp: BuildTimeUp,
     StepsUsed: BuildAiStepsUsed,
   }
-  const tell = quietly(onEvent)
+  const emit = quietly(onEvent)
 
   async function waitTurn(planOut?: string): Promise<boolean> {
     const { plan } = budget
-    const holds: BuildWait[] = []
+    const waits: BuildWait[] = []
     await time.waitTurn({ ...(plan && { plan }), ...(planOut && { planOut }) }, wait => {
       if (signal.aborted) return
-      holds.push(wait)
-      tell({ kind: 'waiting', ...wait })
+      waits.push(wait)
+      emit({ kind: 'waiting', ...wait })
     })
-    const last = holds.at(-1)
+    const last = waits.at(-1)
     if (last && last.why !== 'post_due') budget.plan = undefined
-    if (last && !signal.aborted) tell({ kind: 'carrying_on' })
+    if (last && !signal.aborted) emit({ kind: 'carrying_on' })
     return !time.halted.aborted
   }
 
@@ -98,7 +98,7 @@ export function startBuildRun(options: BuildOptions, endsAt: string): BuildRun {
     ...options,
     plan: { ...draft, endsAt },
     time,
-    tell,
+    emit,
     aiSteps: () => budget.used,
     fullAiSteps: fullAiStepsOf(options),
     counted: executors => ({

@@ -73,7 +73,7 @@ async function testBuilds(...looks: readonly (readonly object[])[]) {
 }
 
 /** A making process that waits for the AI plan until it is stopped, and leaves no outcome. */
-function heldUntilStopped() {
+function waitingUntilStopped() {
   return vi.fn(async (_: unknown, { signal, onEvent }: JobWatch) => {
     onEvent({ kind: 'waiting', why: 'plan_nearly_used' })
     if (!signal.aborted) await once(signal, 'abort')
@@ -119,7 +119,7 @@ describe('the starter', () => {
 
   test('lets a newer Build take the place of a running one, whose end changes nothing', async () => {
     const { deps } = await testBuilds()
-    const run = vi.fn(deps.run).mockImplementationOnce(heldUntilStopped())
+    const run = vi.fn(deps.run).mockImplementationOnce(waitingUntilStopped())
     const starter = createBuildStarter({ ...deps, run })
     const first = starter.build(START)
     await expect.poll(() => run.mock.calls).toHaveLength(1)
@@ -131,7 +131,7 @@ describe('the starter', () => {
   test('carries a Build on after a quit, with the leave that only its own Member can give', async () => {
     const { deps } = await testBuilds()
     const member = vi.fn(() => 'noa')
-    const starter = createBuildStarter({ ...deps, member, run: heldUntilStopped() })
+    const starter = createBuildStarter({ ...deps, member, run: waitingUntilStopped() })
     const building = starter.build(START)
     await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
     member.mockReturnValueOnce('amir')
@@ -151,7 +151,7 @@ describe('the starter', () => {
 
   test('leaves a cut-off Build alone for somebody who is not on its Page, until its own Member is back', async () => {
     const { deps, online } = await testBuilds()
-    const starter = createBuildStarter({ ...deps, run: heldUntilStopped() })
+    const starter = createBuildStarter({ ...deps, run: waitingUntilStopped() })
     const building = starter.build(START)
     await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
     await Promise.all([starter.stop(), building])
@@ -168,7 +168,7 @@ describe('the starter', () => {
 
   test('never carries on a Build that the Member stopped', async () => {
     const { deps, starter: next } = await testBuilds()
-    const starter = createBuildStarter({ ...deps, run: heldUntilStopped() })
+    const starter = createBuildStarter({ ...deps, run: waitingUntilStopped() })
     const building = starter.build(START)
     await expect.poll(() => starter.stopBuild(PIPELINE)).toBe(true)
     await building
@@ -182,7 +182,7 @@ describe('the starter', () => {
 
   test('stops the Build of a Pipeline that was deleted, and no other', async () => {
     const { deps } = await testBuilds()
-    const starter = createBuildStarter({ ...deps, run: heldUntilStopped() })
+    const starter = createBuildStarter({ ...deps, run: waitingUntilStopped() })
     const changed = createListeners<[PageChanged]>()
     const list = vi.fn().mockResolvedValueOnce({ pipelines: [{ id: PIPELINE }] })
     stopBuildsOfDeleted({ home: { onPageChanged: changed.add }, pipelines: { list }, starter })

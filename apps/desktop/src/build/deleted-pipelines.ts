@@ -12,7 +12,7 @@ type DeletedPipelinesDeps = {
 /** Stops what is built for a Pipeline that somebody deletes: no screen could stop it or show its result. */
 export function stopBuildsOfDeleted({ home, pipelines, starter }: DeletedPipelinesDeps): Remove {
   return home.onPageChanged(async ({ pageId, change }) => {
-    // A Page that is heard again after a while tells of its Posts only.
+    // After a lost connection, a Page reports only that its Posts changed.
     if (change !== 'pipelines' && change !== 'posts') return
     const building = starter.waits().filter(view => view.pageId === pageId && starter.isBusy(view.pipelineId))
     if (building.length === 0) return

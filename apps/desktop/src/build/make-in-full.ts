@@ -40,7 +40,7 @@ export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<W
   if (time.halted.aborted) return notMade(signal.aborted && time.why() !== 'time' ? STOPPED : TIME_RAN_OUT)
   if (!(await run.waitTurn())) return notMade(STOPPED)
 
-  run.tell({ kind: 'making_in_full', n: outcome.winner })
+  run.emit({ kind: 'making_in_full', n: outcome.winner })
   if (!(await isBegunFrom(run.folder, outcome.folder))) await beginFull(run, chosen, firstPaid)
   const folder = join(run.folder, BUILD_FULL_FOLDER)
   const approved = await approvedOf(run)

@@ -42,7 +42,7 @@ export function tryFolder({ folder }: BuildRun, n: number): string {
 /** Makes the draft in a try's folder, from its journal on, and judges it. */
 export async function makeTry(run: BuildRun, n: number): Promise<MadeTry> {
   const folder = tryFolder(run, n)
-  run.tell({ kind: 'try_started', n, of: BUILD_TRIES_MAX })
+  run.emit({ kind: 'try_started', n, of: BUILD_TRIES_MAX })
   const made = await makeDraftAskingAgain(run, folder)
   if (!made.ok)
     return { n, folder, mustFix: NOT_JUDGED, broken: whyNotMade(made) ?? 'The draft could not be made.' }
@@ -51,7 +51,7 @@ export async function makeTry(run: BuildRun, n: number): Promise<MadeTry> {
   const judgement = await judgeTry(run, folder, video.reel)
   if (!judgement) return { n, folder, mustFix: NOT_JUDGED, unjudged: true, ...video }
   const mustFix = tryMustFix(judgement)
-  run.tell({ kind: 'try_judged', n, mustFix, passed: mustFix === 0, ...video })
+  run.emit({ kind: 'try_judged', n, mustFix, passed: mustFix === 0, ...video })
   return { n, folder, mustFix, ...video, ...judgement }
 }
 

@@ -1,8 +1,10 @@
 /** A listener that cannot break the work it follows. */
-export function quietly<Told>(listener: ((told: Told) => void) | undefined): (told: Told) => void {
-  return told => {
+export function quietly<Payload>(
+  listener: ((payload: Payload) => void) | undefined,
+): (payload: Payload) => void {
+  return payload => {
     try {
-      listener?.(told)
+      listener?.(payload)
     } catch {
       // The work goes on.
     }

@@ -57,7 +57,7 @@ export async function runTakes(options: TakesOptions): Promise<TakesRecord> {
   const { draft, example, costOk, computer, signal, turn } = options
   const folder = resolve(options.folder)
   const base = resolve(options.base)
-  const tell = quietly(options.onEvent)
+  const emit = quietly(options.onEvent)
   const planned = planTakes({ ...draft, example, price: costOk.price })
   const plans = takesOffered(planned) ? planned : []
   const time = startWorkingTime(TAKES_STOP_MINUTES[computer] * MINUTE_MS, signal, turn)
@@ -71,12 +71,12 @@ export async function runTakes(options: TakesOptions): Promise<TakesRecord> {
       if (time.why() || !(await getTurn(time)) || time.haltIfTimeIsUp()) break
       const { n, id, levers, parts } = plan
       const takeFolder = join(folder, TAKES_FOLDER, String(n))
-      tell({ kind: 'take_started', n, of: TAKES_COUNT })
+      emit({ kind: 'take_started', n, of: TAKES_COUNT })
       const result = await makeTake(counted, plan, takeFolder, time).catch(error => ({
         broken: messageOf(error) || NOT_MADE,
       }))
       made.push({ n, id, folder: takeFolder, levers, parts, ...result })
-      if (!('broken' in result)) tell({ kind: 'take_made', n, ...result })
+      if (!('broken' in result)) emit({ kind: 'take_made', n, ...result })
       await writeJson(join(folder, TAKES_RECORD), record)
     }
   } finally {
@@ -86,7 +86,7 @@ export async function runTakes(options: TakesOptions): Promise<TakesRecord> {
   const why = plans.length > 0 ? time.why() : undefined
   const ended = { ...record, endedAt: new Date().toISOString(), ...(why && { why }) }
   await writeJson(join(folder, TAKES_RECORD), ended)
-  tell({ kind: 'takes_ended', ...(why && { why }) })
+  emit({ kind: 'takes_ended', ...(why && { why }) })
   return ended
 }
 

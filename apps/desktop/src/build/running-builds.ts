@@ -112,7 +112,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
       const outcome = await deps.run(job, {
         signal,
         usesPlanUp: planUp.signal,
-        onEvent: event => hear(build, event),
+        onEvent: event => onBuildEvent(build, event),
       })
       log(
         `the Build ended ${outcome.kind}${outcome.kind === 'nothing' ? `: ${outcome.why}` : ` with try ${outcome.winner}`}.`,
@@ -128,7 +128,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     }
   }
 
-  function hear(build: Running, event: Fields) {
+  function onBuildEvent(build: Running, event: Fields) {
     // The view ends only once the process has: until then the result cannot be accepted or changed.
     if (event.kind === 'ended') return
     const reel = isText(event.reel)

@@ -2,6 +2,7 @@ import type { MakingProgress, MakingProgressChange } from '@vellora/records/maki
 import { createListeners, type Remove } from '../base/listeners.ts'
 
 export type MakingProgressKeeper = {
+  /** Takes the next progress event of a job. */
   readonly heard: (event: MakingProgress) => void
   /** The Post's job has ended. */
   readonly over: (postId: string) => void
@@ -31,7 +32,7 @@ export function createMakingProgress(): MakingProgressKeeper {
         try {
           listener(change)
         } catch {
-          // The other listeners are told all the same.
+          // The other listeners are called all the same.
         }
       }),
   }

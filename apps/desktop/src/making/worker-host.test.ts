@@ -36,7 +36,7 @@ function hosted(run: JobFunction, more: Partial<WorkerHostDeps> = {}, extras?: J
     ...more,
   })
   const outcome = make(testJob('post'), stop.signal, extras)
-  return { outcome, kill, log, stop, progress, exit: exits.emit, say: toHost.emit }
+  return { outcome, kill, log, stop, progress, exit: exits.emit, send: toHost.emit }
 }
 
 function event(more: Partial<MakingProgress>): MakingProgress {
@@ -71,11 +71,11 @@ test('without a credential store, a sign-in that the job renews comes back, unle
     ['canva', 'first'],
   ])
   const renew: JobFunction = async (job, link) => {
-    const held = new Map(Object.entries(job.secrets ?? {}))
+    const inMemory = new Map(Object.entries(job.secrets ?? {}))
     const store = runLongSecrets(
       { get: noStore, set: noStore, delete: noStore },
       () => {},
-      held,
+      inMemory,
       link.secretReplaced,
     )
     secrets.delete('canva')
@@ -94,7 +94,7 @@ test('a job that throws, a process that dies and an outcome that cannot be read 
   const [died, garbled] = [hosted(never), hosted(never)]
   await vi.advanceTimersByTimeAsync(0)
   died.exit(137)
-  garbled.say({ type: 'outcome', outcome: { kind: 'paused', resumesAt: 'soon' } })
+  garbled.send({ type: 'outcome', outcome: { kind: 'paused', resumesAt: 'soon' } })
   expect(await Promise.all([thrown, died, garbled].map(({ outcome }) => outcome))).toEqual([
     notMade('Error: Outer., caused by Error: Inner.'),
     notMade(expect.stringContaining('(exit code 137)')),
@@ -130,32 +130,32 @@ test.each<[Partial<MakingProgress>, number]>([
   [{ phase: 'ended', outcome: 'failed' }, 1],
   [{ phase: 'waiting', wait: 'cost_approval' }, 1],
 ])('after a job whose last event was %j the window has %i events', async (last, left) => {
-  const { outcome, progress, say } = hosted(async (_, link) => {
+  const { outcome, progress, send } = hosted(async (_, link) => {
     link.progress(event(last))
     return HANDED_IN
   })
   await outcome
-  say({ type: 'progress', progress: event({}) })
+  send({ type: 'progress', progress: event({}) })
   expect(progress.current()).toEqual(Array(left).fill(expect.objectContaining(last)))
 })
 
 test('a Build hears why it waits, and goes on when its turn is given or cannot be had', async () => {
-  const heard: unknown[] = []
+  const received: unknown[] = []
   const { outcome, log } = hosted(
     async (_, { turn, signal }) => {
-      await turn({ leftMs: -20 }, wait => heard.push(wait), signal)
+      await turn({ leftMs: -20 }, wait => received.push(wait), signal)
       return { kind: 'step_made' }
     },
     {},
     {
       async turn(asked, waiting) {
-        heard.push(asked)
+        received.push(asked)
         waiting({ why: 'post_due' })
         throw new Error('No queue.')
       },
     },
   )
   expect(await outcome).toEqual({ kind: 'step_made' })
-  expect(heard).toEqual([{ leftMs: 0 }, { why: 'post_due' }])
+  expect(received).toEqual([{ leftMs: 0 }, { why: 'post_due' }])
   expect(log).toEqual(["The Build's turn could not be had, so it goes on: Error: No queue."])
 })

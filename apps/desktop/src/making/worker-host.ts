@@ -151,7 +151,7 @@ function runInProcess(
     send({ type: 'build_turn_given' })
   }
 
-  function hear(message: unknown) {
+  function handleMessage(message: unknown) {
     const line = readLog(message)
     if (line !== undefined) return warn(line)
     const status = readStatus(message)
@@ -170,7 +170,7 @@ function runInProcess(
     if (fieldsOf(message).type === 'outcome') endAndKill(readOutcome(message) ?? notMade(UNREADABLE_OUTCOME))
   }
 
-  worker.onMessage(message => ignoringFailure(() => hear(message)))
+  worker.onMessage(message => ignoringFailure(() => handleMessage(message)))
   worker.onExit(code => end(signal.aborted ? STOPPED : endedEarly(code)))
   signal.addEventListener('abort', stop, { once: true })
   send({ type: 'make', ...job })
@@ -183,9 +183,9 @@ function endedEarly(code: number): MakingOutcome {
   )
 }
 
-function ignoringFailure(tell: () => void): void {
+function ignoringFailure(call: () => void): void {
   try {
-    tell()
+    call()
   } catch {
     // Those who only follow a job must not be able to break it.
   }

@@ -42,8 +42,8 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
   const notes: (string | undefined)[] = []
   const instead = new Map<string, StepExecutor>()
   const fail = vi.fn(async () => {})
-  const told = async () => {}
-  const forgetFrom = vi.fn(told)
+  const noop = async () => {}
+  const forgetFrom = vi.fn(noop)
   const play: StepExecutor = async (played, context) => {
     ran.push(played.id)
     notes.push(context.note)
@@ -52,20 +52,20 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
     if (played.id === UPLOADED_STEPS.video)
       for (const file of ['final.mp4', 'sheet.jpg'])
         await writeFile(join(context.postFolder, played.id, file), '.')
-    if (played.id === UPLOADED_STEPS.said)
+    if (played.id === UPLOADED_STEPS.transcript)
       await writeFile(join(context.postFolder, played.id, 'transcript.txt'), '.')
   }
   const jobDeps: MakingDependencies = {
     postsFolder,
     account: 'claude',
-    clock: { now: Date.now, wait: told },
+    clock: { now: Date.now, wait: noop },
     log: () => {},
     executors: async () => ({ ai: play, tool: play, built_in: play, check: play }),
     reports: {
-      ...{ redoWaits: told, costWait: told, redoRecipe: told, aiUsageWaits: told, aiUsageOver: told },
-      ...{ pause: told, step: told, fail, trialMade: told },
+      ...{ redoWaits: noop, costWait: noop, redoRecipe: noop, aiUsageWaits: noop, aiUsageOver: noop },
+      ...{ pause: noop, step: noop, fail, trialMade: noop },
     },
-    steps: { save: told, read: async () => [], forgetFrom },
+    steps: { save: noop, read: async () => [], forgetFrom },
     notConnected: async () => [],
   }
   const postOf = (postId: string) => testJob(postId, { recipe: { version: 1, steps: STEPS } })
@@ -83,8 +83,8 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
           maker: { id: 'noa', username: 'noa' },
         }),
       },
-      pickUp: told,
-      changed: told,
+      pickUp: noop,
+      changed: noop,
       account: async () => 'claude',
       connected: async () => true,
       balance: async () => 100_000,
@@ -132,7 +132,7 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
       return session()
     },
     /** Keeps a step at work until it is released or stopped. */
-    holdStep(stepId: string) {
+    blockStep(stepId: string) {
       const { promise, resolve, reject } = Promise.withResolvers<void>()
       instead.set(stepId, (_, { signal }) => {
         instead.delete(stepId)
@@ -160,10 +160,10 @@ test('an edit of an earlier step takes back the OKs from it on, and the later st
 })
 
 test("a note goes to the AI with the Maker's edits, also at the try after a stop", async () => {
-  const { keeper, openAndOk, session, notes, holdStep } = await byHand()
+  const { keeper, openAndOk, session, notes, blockStep } = await byHand()
   await openAndOk()
   await keeper.edit('idea', { narration: 'Mine' })
-  const { begun } = holdStep('idea')
+  const { begun } = blockStep('idea')
   await keeper.change('idea', 'Shorter')
   await begun()
   expect(await keeper.looksGood('idea')).toEqual(refusal('Wait for the step'))
@@ -224,12 +224,12 @@ test('a step that fails is reported, and is not tried again by itself', async ()
 })
 
 test('a Post that works on without its screen is not started twice, and keeps another one out', async () => {
-  const { keeper, session, ran, holdStep, folder } = await byHand()
+  const { keeper, session, ran, blockStep, folder } = await byHand()
   const source = `${folder}.mp4`
   await writeFile(source, '')
   await keeper.open('page', 'post', false)
   await keeper.whenIdle()
-  const { begun, release } = holdStep(UPLOADED_STEPS.said)
+  const { begun, release } = blockStep(UPLOADED_STEPS.transcript)
   const uploading = keeper.uploadVideo(source)
   keeper.close()
   await Promise.all([uploading, begun()])

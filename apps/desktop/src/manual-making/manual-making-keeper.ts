@@ -41,16 +41,17 @@ export type ManualMakingDeps = FolderDeps &
     readonly now?: () => number
   }
 
-/** Holds the one Post that is made by hand on this Computer, for the screen or for the agent. */
+/** The one Post that is made by hand on this Computer, open on the screen or for the agent. */
 export type ManualMakingKeeper = {
   readonly state: () => ManualMakingState
   readonly onChange: (listener: (state: ManualMakingState) => void) => Remove
-  /** How it went is published. */
+  /** Its outcome is the next published state. */
   readonly open: (pageId: string, postId: string, pickUp: boolean) => Promise<void>
   /** A step that is being made goes on. */
   readonly close: () => void
   /** Opens the Post for the agent, without the screen and without picking it up. */
   readonly hold: (pageId: string, postId: string) => Promise<ManualResult>
+  /** The Post that is open for the agent. */
   readonly held: () => ManualSession | undefined
   /** Settles when no press is pending and no step runs. */
   readonly whenIdle: () => Promise<void>
@@ -110,8 +111,8 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
       turnEnded = Promise.withResolvers()
     })
   }
-  const tellHome = () => void deps.changed().catch(() => {})
-  const flow = createPostFlow({ ...deps, now, warn, inTurn, publish: publishOpen, onFinished: tellHome })
+  const refreshHome = () => void deps.changed().catch(() => {})
+  const flow = createPostFlow({ ...deps, now, warn, inTurn, publish: publishOpen, onFinished: refreshHome })
   const presses = { ...manualPresses(flow, deps), ...uploadPresses(flow, deps) }
   const isBusy = () => pendingTurns > 0 || current?.running !== undefined
 
@@ -167,7 +168,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     const pressedAt = now()
     if (pickUp) {
       await deps.pickUp(pageId, postId)
-      tellHome()
+      refreshHome()
       if (isStale()) return undefined
     }
     const pickedUpAt = now()
@@ -251,10 +252,10 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
   }
 }
 
-function neverFailing<Told>(listener: (told: Told) => void): (told: Told) => void {
-  return told => {
+function neverFailing<Payload>(listener: (payload: Payload) => void): (payload: Payload) => void {
+  return payload => {
     try {
-      listener(told)
+      listener(payload)
     } catch {
       // Those who only follow the making must not be able to break it.
     }

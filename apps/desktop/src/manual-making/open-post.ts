@@ -55,7 +55,7 @@ export type PaidAsk = {
 
 export type FinishFacts = { readonly words: VersionWords | null; readonly failedChecks: readonly string[] }
 
-/** The one Post that the keeper holds. */
+/** The one Post that is open for making by hand. */
 export type OpenPost = {
   readonly opened: ManualMakingPost
   readonly folder: string
@@ -63,9 +63,9 @@ export type OpenPost = {
   readonly base: Lane
   lane: Lane
   record: ManualRecord
-  /** On the Manual making screen. */
+  /** Open on the Manual making screen. */
   shown: boolean
-  /** Held for the agent. */
+  /** Open for the agent. */
   held: boolean
   running?: ManualWorking & { readonly stop: AbortController }
   halted?: ManualHalt

@@ -113,7 +113,7 @@ async function uploadedCardOf(
 ): Promise<ManualCard | undefined> {
   if (!post.record.uploaded) return undefined
   if (id === UPLOADED_STEPS.video) return videoCard(post, written)
-  return id === UPLOADED_STEPS.said && Array.isArray(written) ? saidCard(written) : undefined
+  return id === UPLOADED_STEPS.transcript && Array.isArray(written) ? transcriptCard(written) : undefined
 }
 
 async function videoCard(post: OpenPost, written: unknown): Promise<ManualCard | undefined> {
@@ -131,7 +131,7 @@ async function videoCard(post: OpenPost, written: unknown): Promise<ManualCard |
   }
 }
 
-function saidCard(written: readonly unknown[]): ManualCard {
+function transcriptCard(written: readonly unknown[]): ManualCard {
   const words = recordsIn(written).flatMap(({ word, start, end }) =>
     isString(word) && isNumber(start) && isNumber(end) ? [{ word, start, end }] : [],
   )

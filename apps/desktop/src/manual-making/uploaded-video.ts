@@ -1,4 +1,5 @@
 /** A finished video of the Maker's own, in place of the Pipeline's steps. */
+
 import { basename, isAbsolute, join } from 'node:path'
 import type { UploadedAbout } from '@vellora/examples/uploaded/words-prompts.ts'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
@@ -17,7 +18,8 @@ import {
   chooseUploadedVideo,
   type ManualRecord,
 } from '@vellora/records/making/manual/manual-record.ts'
-import { parseRecipe, type Step } from '@vellora/records/recipes/recipe.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { removeFolder } from '../files/work-folders.ts'
 import type { VideoLook } from '../making/process/look-at-video.ts'
 import { forgetSteps } from '../runner/forget-steps.ts'

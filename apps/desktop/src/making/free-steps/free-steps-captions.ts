@@ -16,7 +16,12 @@ import { inPostFolder } from '../../runner/run-step.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { captionFontWidth } from '../../steps/media-steps/caption-font-width.ts'
 import { PROMO_SCRIPT_FILE, promoPropsOf } from '../../steps/media-steps/promo-props.ts'
-import { type DrawingFound, type DrawingLook, measureDrawn, NO_READABLE_DRAWING } from './drawing-look.ts'
+import {
+  type DrawingFound,
+  measureDrawn,
+  NO_READABLE_DRAWING,
+  type PlannedDrawing,
+} from './planned-drawing.ts'
 
 const TIMING_LATER =
   "Only the fit of the captions the Script's narration becomes was checked before the Voice: their timing is the voice's, and is measured once it is made."
@@ -36,15 +41,15 @@ const NO_WORD_TIMINGS =
 type CaptionsFit = (text: string) => readonly FreeCheckFinding[]
 
 /** Before a promo's voice: will the narration fit as captions? */
-export async function promoNarrationFreeSteps(look: DrawingLook): Promise<DrawingFound> {
-  const settings = valueRead(parseMotionPromoRender(look.render))
-  const found = settings && (await beforeTheVoice(look, text => promoNarrationFit(text, settings)))
+export async function promoNarrationFreeSteps(drawing: PlannedDrawing): Promise<DrawingFound> {
+  const settings = valueRead(parseMotionPromoRender(drawing.render))
+  const found = settings && (await beforeTheVoice(drawing, text => promoNarrationFit(text, settings)))
   return { ...found, skipped: [found ? TIMING_LATER : PROMO_SCRIPT_EMPTY, PROMO_UNMARKED] }
 }
 
 /** Before any other step of a promo: its whole Blueprint, once there is one. */
-export async function promoFreeSteps(look: DrawingLook): Promise<DrawingFound> {
-  const { skipped = [], ...found } = await promoBlueprintChecks(look).catch(
+export async function promoFreeSteps(drawing: PlannedDrawing): Promise<DrawingFound> {
+  const { skipped = [], ...found } = await promoBlueprintChecks(drawing).catch(
     (error: unknown): DrawingFound => {
       if (error instanceof PermanentStepFailure) return { cannotDraw: [error.message] }
       throw error
@@ -53,13 +58,13 @@ export async function promoFreeSteps(look: DrawingLook): Promise<DrawingFound> {
   return { ...found, skipped: [...skipped, PROMO_UNMARKED] }
 }
 
-export async function storybookFreeSteps(look: DrawingLook): Promise<DrawingFound> {
-  const { gate, render, steps } = look
+export async function storybookFreeSteps(drawing: PlannedDrawing): Promise<DrawingFound> {
+  const { gate, render, steps } = drawing
   const settings = valueRead(parseStorybookRender(render))
   if (settings?.captionStyle !== 'sky') return { skipped: [NO_READABLE_DRAWING] }
   const fit: CaptionsFit = text => storybookCaptionsFit(text, settings, captionFontWidth)
   if (soundMadeBy(gate.step) === 'voice') {
-    const found = await beforeTheVoice(look, fit)
+    const found = await beforeTheVoice(drawing, fit)
     return { ...found, skipped: [found ? TIMING_LATER : STORYBOOK_SCRIPT_EMPTY, STORYBOOK_REST] }
   }
   const heard = valueRead(
@@ -82,7 +87,7 @@ export async function narrationIn(scriptFile: string): Promise<string | undefine
 }
 
 async function beforeTheVoice(
-  { gate, steps }: DrawingLook,
+  { gate, steps }: PlannedDrawing,
   fit: CaptionsFit,
 ): Promise<DrawingFound | undefined> {
   const script = scriptWriter(steps, gate.step)
@@ -95,7 +100,7 @@ async function promoBlueprintChecks({
   render,
   steps,
   textStyle,
-}: DrawingLook): Promise<DrawingFound> {
+}: PlannedDrawing): Promise<DrawingFound> {
   const { brief, timings, plan } = fieldsOf(render.settings.inputs)
   const isMade = (path: unknown) => isText(path) && isFile(inPostFolder(folder, path))
   if (![brief, timings, plan].every(isMade)) return { skipped: [PROMO_INPUTS_MISSING] }

@@ -20,7 +20,7 @@ import { drawingBrowser } from '../../steps/drawing/drawing-browser.ts'
 import { measureDrawing, type OpenedDrawing, openRemotionDrawing } from '../../steps/drawing/drawing-probe.ts'
 import { drawingWith } from '../../steps/drawing/video-code.ts'
 import { lyricMotionVideoFromEnvironment } from '../../steps/drawing/video-code-sources.ts'
-import { type DrawingFound, type DrawingLook, measureDrawn } from './drawing-look.ts'
+import { type DrawingFound, measureDrawn, type PlannedDrawing } from './planned-drawing.ts'
 import { takeStills } from './storyboard-stills.ts'
 
 /** The prebuilt Lyric motion code, and the browser to open it in. */
@@ -35,10 +35,10 @@ const NO_LYRIC_CODE =
 
 /** Measures what the lyric render drew with, then looks at the drawn page itself. */
 export async function lyricFreeSteps(
-  look: DrawingLook,
+  drawing: PlannedDrawing,
   code: LyricDrawing | undefined,
 ): Promise<DrawingFound> {
-  const file = join(dirname(inPostFolder(look.gate.folder, look.render.writes)), LYRIC_PROPS_FILE)
+  const file = join(dirname(inPostFolder(drawing.gate.folder, drawing.render.writes)), LYRIC_PROPS_FILE)
   if (!(await isFileOnDisk(file))) return { skipped: [NOT_DRAWN_YET] }
   // The render's own file. If it is damaged this throws, and the runner goes on without a report.
   const props: DrawnProps = JSON.parse(await readFile(file, 'utf8'))
@@ -52,10 +52,10 @@ export async function lyricFreeSteps(
   }
   if (!code) return { ...checked, skipped: [NO_LYRIC_CODE] }
   try {
-    const drawing = await openDrawing(look, code, props, parts)
-    return { ...checked, ...(await selfCheck(drawing, measured.value, look.gate.folder)) }
+    const page = await openDrawing(drawing, code, props, parts)
+    return { ...checked, ...(await selfCheck(page, measured.value, drawing.gate.folder)) }
   } catch (error) {
-    look.log(`The Self-check of the Post's Drawing could not run: ${messageOf(error)}`)
+    drawing.log(`The Self-check of the Post's Drawing could not run: ${messageOf(error)}`)
     return { ...checked, skipped: [`The Self-check could not run: ${messageOf(error)}`] }
   }
 }
@@ -81,7 +81,7 @@ function wordsFit({ lines }: LyricProps): WordsFit | undefined {
 }
 
 function openDrawing(
-  { gate: { folder, signal }, render }: DrawingLook,
+  { gate: { folder, signal }, render }: PlannedDrawing,
   code: LyricDrawing,
   props: LyricProps,
   { footage, words }: LyricPartIds,

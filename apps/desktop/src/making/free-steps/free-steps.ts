@@ -6,10 +6,10 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import type { RunGate } from '../../runner/run-types.ts'
-import { type DrawingFound, type DrawingLook, NO_READABLE_DRAWING } from './drawing-look.ts'
 import { promoFreeSteps, promoNarrationFreeSteps, storybookFreeSteps } from './free-steps-captions.ts'
 import { installedLyricDrawing, type LyricDrawing, lyricFreeSteps } from './free-steps-lyric.ts'
 import { soundsMadeBefore } from './free-steps-sounds.ts'
+import { type DrawingFound, NO_READABLE_DRAWING, type PlannedDrawing } from './planned-drawing.ts'
 
 export type FreeStepsDeps = {
   readonly recipe: Pick<Recipe, 'steps'>
@@ -21,12 +21,12 @@ export type FreeStepsDeps = {
   readonly log?: (line: string) => void
 }
 
-/** Makes the look that the runner takes before a paid step: at what the Post has so far, and at no cost. */
+/** Makes the runner's free check of what the Post has so far, which comes before each paid step. */
 export function freeStepsFor(deps: FreeStepsDeps): (gate: RunGate) => Promise<FreeStepsReport> {
   const { recipe, ffmpeg, log = () => {} } = deps
   return async gate => {
     const before = gate.step.id
-    const drawing = freeStepsReport({ before, ...(await lookAtDrawing(deps, gate, log)) })
+    const drawing = freeStepsReport({ before, ...(await checkDrawing(deps, gate, log)) })
     const earlier = recipe.steps.slice(0, gate.position)
     const measures = ffmpeg ? await soundsMadeBefore(earlier, gate, ffmpeg, log) : []
     const sounds = freeStepsReport({ before, measures })
@@ -38,22 +38,22 @@ export function freeStepsFor(deps: FreeStepsDeps): (gate: RunGate) => Promise<Fr
   }
 }
 
-async function lookAtDrawing(
+async function checkDrawing(
   { recipe: { steps }, textStyle, lyricDrawing }: FreeStepsDeps,
   gate: RunGate,
-  log: DrawingLook['log'],
+  log: PlannedDrawing['log'],
 ): Promise<DrawingFound> {
-  const looks: readonly (readonly [action: string, (look: DrawingLook) => Promise<DrawingFound>])[] = [
-    [LYRIC_RENDER_ACTION, look => lyricFreeSteps(look, lyricDrawing ?? installedLyricDrawing())],
+  const checks: readonly (readonly [action: string, (drawing: PlannedDrawing) => Promise<DrawingFound>])[] = [
+    [LYRIC_RENDER_ACTION, drawing => lyricFreeSteps(drawing, lyricDrawing ?? installedLyricDrawing())],
     [
       MOTION_PROMO_RENDER_ACTION,
       soundMadeBy(gate.step) === 'voice' ? promoNarrationFreeSteps : promoFreeSteps,
     ],
     [STORYBOOK_RENDER_ACTION, storybookFreeSteps],
   ]
-  for (const [action, look] of looks) {
+  for (const [action, check] of checks) {
     const render = steps.find(({ kind, settings }) => kind === 'built_in' && settings.action === action)
-    if (render) return look({ gate, render, steps, textStyle, log })
+    if (render) return check({ gate, render, steps, textStyle, log })
   }
   return { skipped: [NO_READABLE_DRAWING] }
 }

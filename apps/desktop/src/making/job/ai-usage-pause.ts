@@ -5,62 +5,62 @@ import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol
 import type { PostJob } from './making-dependencies.ts'
 import { report } from './report.ts'
 
-/** The longest that a Post is held when the online service could not be told: the next job tells it again. */
-const TELL_AGAIN_MS = 5 * 60_000
+/** The longest pause after a report that did not reach the online service: the next job sends it again. */
+const REPORT_AGAIN_MS = 5 * 60_000
 
 /** The outcome that ends the job because of a pause for AI usage, or `undefined` when the Recipe may run. */
 export async function beforeRunning(job: PostJob, folder: string): Promise<MakingOutcome | undefined> {
   const { post, deps } = job
   const pause = await journalPause(folder)
   if (pause && !aiUsagePauseDue(pause, deps.clock.now())) {
-    const untold = post.pausedForAiUsage
+    const notReported = post.pausedForAiUsage
       ? undefined
-      : await tellWaiting(job, pause, 'The Post waits for AI usage')
-    return untold ?? paused(pause.resumesAt)
+      : await reportWaiting(job, pause, 'The Post waits for AI usage')
+    return notReported ?? paused(pause.resumesAt)
   }
-  return pause || post.pausedForAiUsage ? tellUsageIsBack(job) : undefined
+  return pause || post.pausedForAiUsage ? reportUsageIsBack(job) : undefined
 }
 
 /** The outcome of a run that stopped for AI usage. */
 export async function afterWaiting(job: PostJob, pause: AiUsagePause): Promise<MakingOutcome> {
-  const untold = await tellWaiting(job, pause, "The Post's AI usage ran out")
-  if (untold) return untold
+  const notReported = await reportWaiting(job, pause, "The Post's AI usage ran out")
+  if (notReported) return notReported
   job.deps.log(
     `Post ${job.post.postId} is Waiting for AI usage: step ${pause.step} carries on from ${pause.resumesAt}.`,
   )
   return paused(pause.resumesAt)
 }
 
-/** Returns `undefined` when the online service was told. */
-async function tellWaiting(
+/** Returns `undefined` when the online service has the report. */
+async function reportWaiting(
   job: PostJob,
   { resumesAt }: AiUsagePause,
   lead: string,
 ): Promise<MakingOutcome | undefined> {
   const { post, deps, signal } = job
-  const notTold = await report(() => deps.reports.aiUsageWaits(post), job)
+  const failure = await report(() => deps.reports.aiUsageWaits(post), job)
   if (signal.aborted) return STOPPED
-  if (!notTold) return undefined
-  if (!notTold.retryable) return notMade(`${lead}, but the online service could not be told: ${notTold.why}`)
+  if (!failure) return undefined
+  if (!failure.retryable) return notMade(`${lead}, but the online service could not be told: ${failure.why}`)
   deps.log(
-    `Post ${post.postId}: the online service could not be told that it is Waiting for AI usage: ${notTold.why} Vellora tells it again in 5 minutes.`,
+    `Post ${post.postId}: the online service could not be told that it is Waiting for AI usage: ${failure.why} Vellora tells it again in 5 minutes.`,
   )
-  const again = tellAgainAt(job)
+  const again = reportAgainAt(job)
   return paused(Date.parse(resumesAt) < Date.parse(again) ? resumesAt : again)
 }
 
-async function tellUsageIsBack(job: PostJob): Promise<MakingOutcome | undefined> {
+async function reportUsageIsBack(job: PostJob): Promise<MakingOutcome | undefined> {
   const { post, deps, signal } = job
-  const notTold = await report(() => deps.reports.aiUsageOver(post), job)
+  const failure = await report(() => deps.reports.aiUsageOver(post), job)
   if (signal.aborted) return STOPPED
-  if (!notTold) return undefined
-  if (!notTold.retryable) {
-    return notMade(`The Post's AI usage is back, but the online service could not be told: ${notTold.why}`)
+  if (!failure) return undefined
+  if (!failure.retryable) {
+    return notMade(`The Post's AI usage is back, but the online service could not be told: ${failure.why}`)
   }
   deps.log(
-    `Post ${post.postId}: the online service could not be told that its AI usage is back: ${notTold.why} Vellora tells it again in 5 minutes.`,
+    `Post ${post.postId}: the online service could not be told that its AI usage is back: ${failure.why} Vellora tells it again in 5 minutes.`,
   )
-  return paused(tellAgainAt(job))
+  return paused(reportAgainAt(job))
 }
 
 /** An unreadable journal counts as no pause here; the runner then fails on it. */
@@ -69,8 +69,8 @@ async function journalPause(folder: string): Promise<AiUsagePause | undefined> {
   return journal?.aiUsagePause
 }
 
-function tellAgainAt({ deps }: PostJob): string {
-  return new Date(deps.clock.now() + TELL_AGAIN_MS).toISOString()
+function reportAgainAt({ deps }: PostJob): string {
+  return new Date(deps.clock.now() + REPORT_AGAIN_MS).toISOString()
 }
 
 function paused(resumesAt: string): MakingOutcome {

@@ -59,7 +59,7 @@ export function approvedFor(
     readonly agreed?: ApprovedTotals | undefined
   },
 ): ApprovedTotals {
-  const { carriedOn, ...held } = known
+  const { carriedOn, ...agreement } = known
   const { postId, work, takeOver, creditCaps, fixCap, costExtras: extras } = post
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
   if (work.kind === 'make' && takeOver === 'carry_on' && (!carriedOn || carriedOn.partial)) {
@@ -67,11 +67,11 @@ export function approvedFor(
   }
   try {
     if (work.kind === 'make' && carriedOn) {
-      return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, extras, ...held })
+      return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, extras, ...agreement })
     }
     const isPersonsWork = work.kind === 'fix' || (work.kind === 'redo' && work.approved)
     const paid = receiptStepsOf({ steps, fixCap, creditCaps })
-    return approvedForMaking({ paid, extras, isPersonsWork, ...held })
+    return approvedForMaking({ paid, extras, isPersonsWork, ...agreement })
   } catch (error) {
     deps.log(
       `Post ${postId}: no total can be worked out for its Recipe, so every paid call asks the Maker first: ${messageOf(error)}`,

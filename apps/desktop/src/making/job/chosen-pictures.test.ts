@@ -68,19 +68,19 @@ test('other music goes under the pictures that people left, in their order', asy
     approved: true,
   } as const
   const post = testJob(postId, { pageId, version: 2, work, recipe: { version: 1, steps } })
-  const told = async () => {}
+  const noop = async () => {}
   const reports = {
-    ...{ redoWaits: told, costWait: told, redoRecipe: told, aiUsageWaits: told, aiUsageOver: told },
-    ...{ pause: told, step: told, fail: told, trialMade: told },
+    ...{ redoWaits: noop, costWait: noop, redoRecipe: noop, aiUsageWaits: noop, aiUsageOver: noop },
+    ...{ pause: noop, step: noop, fail: noop, trialMade: noop },
   }
   await makePost({
     post,
     signal: new AbortController().signal,
     deps: {
       ...{ postsFolder, account: 'claude', reports, log: () => {} },
-      clock: { now: Date.now, wait: told },
+      clock: { now: Date.now, wait: noop },
       executors: async () => ({ ai: execute, tool: execute, built_in: execute, check: execute }),
-      steps: { save: told, read: async () => [], forgetFrom: told },
+      steps: { save: noop, read: async () => [], forgetFrom: noop },
       files: onlineStepFiles({ ...online, allowLoopback: address }),
       versionPictures: onlineVersionPictures(online),
       notConnected: async () => [],

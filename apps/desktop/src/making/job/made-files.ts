@@ -5,7 +5,7 @@ import {
   TRIAL_MADE_FILES_MAX,
   type TrialMadeFile,
   trialMadeKindOf,
-} from '@vellora/records/pipelines/trial-post.ts'
+} from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { inPostFolder } from '../../runner/run-step.ts'

@@ -54,10 +54,16 @@ async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDepend
   const stop = new AbortController()
   const ran: string[] = []
   const waits: number[] = []
-  const told = () => vi.fn(async (..._: readonly unknown[]) => {})
+  const report = () => vi.fn(async (..._: readonly unknown[]) => {})
   const reports = {
-    ...{ redoWaits: told(), costWait: told(), redoRecipe: told(), aiUsageWaits: told(), aiUsageOver: told() },
-    ...{ pause: told(), step: told(), fail: told(), trialMade: told() },
+    ...{
+      redoWaits: report(),
+      costWait: report(),
+      redoRecipe: report(),
+      aiUsageWaits: report(),
+      aiUsageOver: report(),
+    },
+    ...{ pause: report(), step: report(), fail: report(), trialMade: report() },
   }
   const write: StepExecutor = async ({ id }, { output }) => {
     ran.push(id)

@@ -6,7 +6,7 @@ import type { CostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import type { ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import type { RedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
 import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
-import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
@@ -34,7 +34,7 @@ export type MakingReports = {
   ) => Promise<void>
 }
 
-/** A report of a making. Where a 409 counts as done, nobody wants to know any more. */
+/** A report of a making. A 409 in `doneOn` means that the Post has moved on and needs the report no more. */
 type Report = {
   readonly route: string
   readonly what: string
@@ -120,7 +120,7 @@ export function makingReports(ask: OnlineAsker): MakingReports {
     if (!doneOn.includes(status)) throw onlineAnswered(status, what, retryable(status))
   }
 
-  async function tellAiUsage({ pageId, postId }: PostRef, news: keyof typeof AI_USAGE) {
+  async function reportAiUsage({ pageId, postId }: PostRef, news: keyof typeof AI_USAGE) {
     const words = AI_USAGE[news]
     const path = `/pages/${pageId}/posts/${postId}/ai-usage/${news}`
     const answer = await ask({ method: 'POST', path, ...words })
@@ -133,8 +133,8 @@ export function makingReports(ask: OnlineAsker): MakingReports {
     costWait: (post, wait) => report(post, REPORTS.costWait, { wait, oks: post.costOks ?? 0 }),
     redoRecipe: (post, why) =>
       report(post, REPORTS.redoRecipe, { version: post.version, id: post.redoId, why }),
-    aiUsageWaits: post => tellAiUsage(post, 'waits'),
-    aiUsageOver: post => tellAiUsage(post, 'over'),
+    aiUsageWaits: post => reportAiUsage(post, 'waits'),
+    aiUsageOver: post => reportAiUsage(post, 'over'),
     pause: (post, pause) => report(post, REPORTS.pause, pause),
     step: (post, boundary) => report(post, REPORTS.step, { ...boundary, version: post.version }),
     fail: (post, failure) => report(post, REPORTS.fail, failure),

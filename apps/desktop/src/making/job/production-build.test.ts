@@ -13,9 +13,9 @@ const AT = '2025-03-01T12:00:00Z'
 
 test('a change of a Build that was made again with another keeps to both', async () => {
   const folder = await scratchFolder()
-  const told: string[] = []
+  const prompts: string[] = []
   const execute: StepExecutor = async ({ id, prompt = '' }, { output, note = '' }) => {
-    if (id === 'words') told.push(prompt + note)
+    if (id === 'words') prompts.push(prompt + note)
     await writeFile(output, id)
   }
   const executors = { ai: execute, tool: execute, built_in: execute, check: execute }
@@ -49,6 +49,6 @@ test('a change of a Build that was made again with another keeps to both', async
     },
     work,
   )
-  expect(told).toEqual([expect.stringContaining('- Warmer'), expect.stringMatching(/- Warmer.*Shorter/s)])
-  expect(told[1]).not.toContain('- Shorter')
+  expect(prompts).toEqual([expect.stringContaining('- Warmer'), expect.stringMatching(/- Warmer.*Shorter/s)])
+  expect(prompts[1]).not.toContain('- Shorter')
 })

@@ -34,8 +34,8 @@ export async function makeBuild(job: BuildJob, work: BuildWork): Promise<BuildOu
     full,
     request,
     folder,
-    executors: toldOfChanges(executors, job),
-    fullExecutors: toldOfChanges(await deps.executors(post, full), job),
+    executors: withChangesInPrompts(executors, job),
+    fullExecutors: withChangesInPrompts(await deps.executors(post, full), job),
     judge: buildJudge({
       ffmpeg,
       browser: drawingBrowser,
@@ -71,10 +71,10 @@ async function stepsOf(job: BuildJob, deps: BuildWork['deps']) {
 }
 
 /**
- * Otherwise only the Look would hear of them, and most Recipes have none. The last ones of a change run are in the
- * notes of its steps.
+ * Adds the changes that the Member asked for to every AI prompt: otherwise only the Look would read them, and most
+ * Recipes have none. The notes of a change run's steps have its latest ones already.
  */
-function toldOfChanges(executors: StepExecutors, { start, change }: BuildJob): StepExecutors {
+function withChangesInPrompts(executors: StepExecutors, { start, change }: BuildJob): StepExecutors {
   const { ai } = executors
   const noted = change ? change.kept.earlier.asked.length + 1 : 0
   const changes = start.changes?.slice(0, Math.max(0, start.changes.length - noted)) ?? []

@@ -5,7 +5,8 @@ import {
   givenMaterials,
   materialsBlueprint,
 } from '@vellora/records/pipelines/recipe/materials-check.ts'
-import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { systemClock } from '../../base/clock.ts'
 import { messageOf } from '../../base/error-message.ts'

@@ -6,13 +6,13 @@ import type { PostJob } from './making-dependencies.ts'
 const REPORT_MS = [5000, 30_000]
 
 /** Why the online service was not told, and whether a later job may succeed. */
-export type NotTold = { readonly why: string; readonly retryable: boolean }
+export type ReportFailure = { readonly why: string; readonly retryable: boolean }
 
 /** Sends a report, up to three times. Returns `undefined` once the online service has it. */
 export async function report(
   send: () => Promise<void>,
   { deps: { clock }, signal }: Pick<PostJob, 'deps' | 'signal'>,
-): Promise<NotTold | undefined> {
+): Promise<ReportFailure | undefined> {
   for (let tries = 0; ; tries++) {
     try {
       await send()

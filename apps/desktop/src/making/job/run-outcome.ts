@@ -1,10 +1,11 @@
+/** How a run ends: the online service gets its report, and the job its outcome. */
+
 import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
 import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
 import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
 import { reportedStep, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
-/** How a run ends: the online service is told, and the job gets its outcome. */
 import { creditsSpent } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { readJournal } from '../../runner/journal-file.ts'
@@ -42,7 +43,7 @@ export async function outcomeOfRun(
 /** Fails the Post for a reason that lies in its Recipe or this Computer, not in one step. */
 export function refuse(job: PostJob, reason: string): Promise<MakingOutcome> {
   const failure = makingFailureOf({ kind: 'step_failed', step: RECIPE_STEP, why: reason })
-  return tell(
+  return endWithReport(
     job,
     () => job.deps.reports.fail(job.post, failure),
     { kind: 'failed', failure },
@@ -52,19 +53,19 @@ export function refuse(job: PostJob, reason: string): Promise<MakingOutcome> {
 
 export function pausedForTool(job: PostJob, given: ToolPause): Promise<MakingOutcome> {
   const pause = { ...given, step: reportedStep(given.step) }
-  return tell(
+  return endWithReport(
     job,
     () => job.deps.reports.pause(job.post, pause),
     { kind: 'tool_paused', pause },
-    butNotTold(`Making paused at ${pause.step.name} for a Tool Account`),
+    butNotReported(`Making paused at ${pause.step.name} for a Tool Account`),
   )
 }
 
 async function waitsForCostOk(job: PostJob, need: CostNeed): Promise<MakingOutcome> {
   const { reports, readBalance } = job.deps
   const wait = costWaitOf(need, (await readBalance?.(need.tool)) ?? null)
-  const untold = butNotTold("The Post waits for the Maker's OK to an extra cost")
-  return tell(job, () => reports.costWait(job.post, wait), ASKED, untold)
+  const notReported = butNotReported("The Post waits for the Maker's OK to an extra cost")
+  return endWithReport(job, () => reports.costWait(job.post, wait), ASKED, notReported)
 }
 
 async function outcomeOfRedo(job: PostJob, result: RunResult): Promise<MakingOutcome | undefined> {
@@ -73,16 +74,16 @@ async function outcomeOfRedo(job: PostJob, result: RunResult): Promise<MakingOut
   const redo = { ...post, redoId: post.work.redoId }
   const { waitingRedo, changeRecipe } = result
   if (waitingRedo) {
-    const untold = butNotTold("The Redo waits for the Maker's OK")
-    return tell(job, () => deps.reports.redoWaits(redo, waitingRedo.waits), ASKED, untold)
+    const notReported = butNotReported("The Redo waits for the Maker's OK")
+    return endWithReport(job, () => deps.reports.redoWaits(redo, waitingRedo.waits), ASKED, notReported)
   }
   if (!changeRecipe) return undefined
-  const untold = butNotTold("The Redo's note needs a Recipe change")
-  return tell(job, () => deps.reports.redoRecipe(redo, changeRecipe.why), ASKED, untold)
+  const notReported = butNotReported("The Redo's note needs a Recipe change")
+  return endWithReport(job, () => deps.reports.redoRecipe(redo, changeRecipe.why), ASKED, notReported)
 }
 
 export function reportFailed(job: PostJob, failure: MakingFailure): Promise<MakingOutcome> {
-  return tell(
+  return endWithReport(
     job,
     () => job.deps.reports.fail(job.post, failure),
     { kind: 'failed', failure },
@@ -96,22 +97,27 @@ async function trialMade(job: PostJob, { steps }: Recipe, folder: string): Promi
   const { post, deps } = job
   const files = await madeFilesOf(folder, steps)
   const spent = await readJournal(folder).then(creditsSpent, () => 0)
-  const untold = butNotTold('The test Post was made')
-  return tell(job, () => deps.reports.trialMade(post, post.version, files, spent), HANDED_IN, untold)
+  const notReported = butNotReported('The test Post was made')
+  return endWithReport(
+    job,
+    () => deps.reports.trialMade(post, post.version, files, spent),
+    HANDED_IN,
+    notReported,
+  )
 }
 
-async function tell(
+async function endWithReport(
   job: PostJob,
   send: () => Promise<void>,
-  whenTold: MakingOutcome,
-  whenNotTold: (why: string) => string,
+  reported: MakingOutcome,
+  notReported: (why: string) => string,
 ): Promise<MakingOutcome> {
-  const notTold = await report(send, job)
-  if (!notTold) return whenTold
-  return job.signal.aborted ? STOPPED : notMade(whenNotTold(notTold.why))
+  const failure = await report(send, job)
+  if (!failure) return reported
+  return job.signal.aborted ? STOPPED : notMade(notReported(failure.why))
 }
 
-function butNotTold(news: string): (why: string) => string {
+function butNotReported(news: string): (why: string) => string {
   return why => `${news}, but the online service could not be told: ${why}`
 }
 

@@ -14,7 +14,7 @@ import {
   type WorkerProtocol,
 } from './worker-protocol.ts'
 
-/** How a job hears from the host, and speaks to it. */
+/** A job's side of the connection to its host. */
 export type JobLink = {
   readonly signal: AbortSignal
   readonly log: (line: string) => void

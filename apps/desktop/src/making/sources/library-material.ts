@@ -24,7 +24,7 @@ export async function readMaterial({ view, pageId, pipelineId }: Omit<MaterialDe
 }
 
 /** The given Assets as files, in the Library's order; one that was deleted just now is left out. */
-export async function holdAssets(
+export async function fetchAssets(
   { cache, pageId }: MaterialDeps,
   wanted: readonly Pick<LibraryAsset, 'id'>[],
   signal?: AbortSignal,
@@ -36,12 +36,12 @@ export async function holdAssets(
   return assets.filter(({ asset }) => ids.has(asset.id))
 }
 
-/** The copy of one of the held Assets, which the step cannot do without. */
+/** The copy of one of the fetched Assets. Throws when it is missing, since the step cannot do without. */
 export function copyOf(
-  held: readonly HeldAsset[],
+  assets: readonly HeldAsset[],
   { id, name }: Pick<LibraryAsset, 'id' | 'name'>,
 ): MaterialFile {
-  const found = held.find(({ asset }) => asset.id === id)
+  const found = assets.find(({ asset }) => asset.id === id)
   if (!found) throw new LibraryCacheError(`${name} is no longer in the Library.`, true)
   return { name, file: found.file }
 }

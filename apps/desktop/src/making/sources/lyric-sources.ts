@@ -4,8 +4,8 @@ import { lyricSongsOf, ownLineSongsOf, type SongChoice } from '@vellora/records/
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import {
   copyOf,
+  fetchAssets,
   forStep,
-  holdAssets,
   type MaterialDeps,
   type MaterialFile,
   readMaterial,
@@ -53,12 +53,12 @@ export function lyricSources(
       if (!chosen) throw new PermanentStepFailure('This Pipeline links no song to make a Post with.')
       const { song, lyrics, synced } = chosen
       const footage = footageFor(chosen, postId)
-      const held = await holdAssets(deps, [song, ...(lyrics ? [lyrics] : []), ...footage], signal)
+      const assets = await fetchAssets(deps, [song, ...(lyrics ? [lyrics] : []), ...footage], signal)
       return {
         songId: song.id,
-        song: copyOf(held, song),
-        ...(lyrics && { lyrics: copyOf(held, lyrics) }),
-        footage: footage.map(asset => copyOf(held, asset)),
+        song: copyOf(assets, song),
+        ...(lyrics && { lyrics: copyOf(assets, lyrics) }),
+        footage: footage.map(asset => copyOf(assets, asset)),
         synced,
       }
     })

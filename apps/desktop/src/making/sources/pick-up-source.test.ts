@@ -9,9 +9,9 @@ const pickedUpAt = '2030-01-01T00:00:00.000Z'
 function testSource(home: PickUpSourceDeps['home'] = testHome()) {
   const underWay = pickUpsUnderWay()
   const did: string[] = []
-  const isHeld = () =>
+  const isUnderWay = () =>
     ['free', 'left', 'trial'].some(postId => underWay.has({ postId, pipelineId: 'pipeline', trial: true }))
-  const note = (what: string) => async () => void did.push(isHeld() ? `${what}, held` : what)
+  const note = (what: string) => async () => void did.push(isUnderWay() ? `${what}, held` : what)
   const source = createPickUpSource({
     home,
     underWay,
@@ -31,7 +31,7 @@ function testSource(home: PickUpSourceDeps['home'] = testHome()) {
     onPickedUp: note('read again'),
     stopMaking: note('cancel'),
   })
-  return { source, did, isHeld }
+  return { source, did, isUnderWay }
 }
 
 test.each<[string, TakeOverWay | undefined, readonly string[]]>([
@@ -40,9 +40,9 @@ test.each<[string, TakeOverWay | undefined, readonly string[]]>([
   ['left', 'carry_on', ['carry_on', 'Nothing to carry on.']],
   ['gone', undefined, ['That Post is not waiting to be picked up any more.']],
 ])('picking up the Post "%s" the way %s', async (postId, way, expected) => {
-  const { source, did, isHeld } = testSource()
+  const { source, did, isUnderWay } = testSource()
   await source.pickUp(postId, way).catch((error: Error) => did.push(error.message))
-  expect([did, isHeld()]).toEqual([expected, false])
+  expect([did, isUnderWay()]).toEqual([expected, false])
 })
 
 test("a test Post's folder is made ready before the making keeper may see it", async () => {

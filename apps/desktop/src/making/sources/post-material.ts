@@ -3,8 +3,8 @@ import { musicFolderOf, ownAssetsOf } from '@vellora/records/library/pipeline-as
 import { memberFilesOf } from '@vellora/records/steps/member-files.ts'
 import {
   copyOf,
+  fetchAssets,
   forStep,
-  holdAssets,
   type MaterialAsset,
   type MaterialDeps,
   readMaterial,
@@ -21,8 +21,8 @@ export function libraryPictures(
     forStep(async () => {
       const { library, links } = await readMaterial(deps)
       const pictures = ownAssetsOf(library, links).filter(({ type }) => type === 'image')
-      const held = await holdAssets(deps, pictures.slice(0, MOST_PICTURES), signal)
-      return held.map(({ asset: { id, name }, file }) => ({ id, name, file }))
+      const assets = await fetchAssets(deps, pictures.slice(0, MOST_PICTURES), signal)
+      return assets.map(({ asset: { id, name }, file }) => ({ id, name, file }))
     })
 }
 
@@ -34,8 +34,8 @@ export function memberFiles(
     forStep(async () => {
       const { library, links } = await readMaterial(deps)
       const wanted = memberFilesOf(library, links, kind)
-      const held = await holdAssets(deps, wanted, signal)
-      return wanted.map(asset => copyOf(held, asset).file)
+      const assets = await fetchAssets(deps, wanted, signal)
+      return wanted.map(asset => copyOf(assets, asset).file)
     })
 }
 

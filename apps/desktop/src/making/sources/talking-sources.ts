@@ -5,8 +5,8 @@ import { pickTalkingClip, talkingClipsOf } from '@vellora/records/library/talkin
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import {
+  fetchAssets,
   forStep,
-  holdAssets,
   type MaterialDeps,
   type MaterialFile,
   readMaterial,
@@ -64,9 +64,9 @@ export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal)
         const at = new Date(now()).toISOString()
         await record.write({ posts: Object.fromEntries([...taken, [postId, { clipId, at }]]) })
       }
-      const [held] = await holdAssets(deps, [{ id: clipId }], signal)
-      if (!held) throw new LibraryCacheError('The clip is no longer in the Library.', true)
-      return { clipId, name: held.asset.name, file: held.file }
+      const [clip] = await fetchAssets(deps, [{ id: clipId }], signal)
+      if (!clip) throw new LibraryCacheError('The clip is no longer in the Library.', true)
+      return { clipId, name: clip.asset.name, file: clip.file }
     })
 }
 

@@ -7,8 +7,8 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { RunGate } from '../../runner/run-types.ts'
 
-/** A look at the Drawing that `render` is going to make, from a gate of the run. */
-export type DrawingLook = {
+/** What a free check gets to judge a Drawing before `render` draws it. The run waits at the `gate` meanwhile. */
+export type PlannedDrawing = {
   readonly gate: RunGate
   readonly render: Step
   readonly steps: readonly Step[]
