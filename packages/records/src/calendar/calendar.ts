@@ -10,6 +10,7 @@ import {
   readPostCoverRef,
   readPostPicturesRef,
 } from '../posts/post-thumbnail.ts'
+import { publishingTime } from '../posts/publishing-time.ts'
 import { type FeedTab, inFeedTab } from './feed-tabs.ts'
 
 export type CalendarPage = {
@@ -271,7 +272,7 @@ function readChannelTime(row: unknown): ChannelTime | undefined {
 }
 
 function stateFilterOf(state: PostState): CalendarStateFilter {
-  const filter = CALENDAR_STATE_FILTERS.find(({ states }) => states.some(held => held === state))
+  const filter = CALENDAR_STATE_FILTERS.find(({ states }) => states.some(listed => listed === state))
   return filter?.id ?? 'needs_approval'
 }
 
@@ -286,7 +287,7 @@ function passesChannels(
 
 function postEntry(post: CalendarPost, pipeline: CalendarPipeline): CalendarEntry {
   const { id, pageId, slotAt, publishAt, state, channelTimes, pipelineId, ...extras } = post
-  const at = publishAt ?? slotAt
+  const at = publishingTime(post)
   return {
     key: `post:${id}`,
     kind: 'post',

@@ -1,9 +1,11 @@
-import { clockInZone, daysBetweenInZone, HOUR_MS, shortDay } from '../core/calendar-days.ts'
+import { HOUR_MS } from '../core/calendar-days.ts'
 import { t } from '../core/words.ts'
 import { canTakeOver, type TakeOverPost } from '../making/take-over.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
-import { approvalEndsAt, isExpiringPostState } from '../posts/post-slot.ts'
+import { isExpiringPostState } from '../posts/post-slot.ts'
 import { isMadeByHand, type PostState } from '../posts/post-states.ts'
+import { publishingTime } from '../posts/publishing-time.ts'
+import { homeSlotLabel } from '../posts/slot-label.ts'
 
 /** What a card on Home asks of the person; the last two only tell. */
 export const HOME_JOBS = ['approve', 'needs_fix', 'pick_up', 'fix', 'continue', 'making', 'on_hold'] as const
@@ -62,24 +64,8 @@ export function homeJob(post: HomeJobPost, access: MemberAccess, now: number): H
 }
 
 /** The time that a Post's card stands for. */
-export function homeGoesOutAt({ slotAt, publishAt }: Pick<HomeJobPost, 'slotAt' | 'publishAt'>): string {
-  return approvalEndsAt({ slotAt, publishAt })
-}
-
-/** A Slot's day and clock time, as people say them: "Tomorrow" and "09:30". */
-export function homeSlotParts(
-  slotAt: string,
-  now: number,
-  timeZone: string,
-): { readonly day: string; readonly time: string } {
-  const { day, time } = clockInZone(slotAt, timeZone)
-  const near = NEAR_DAYS[daysBetweenInZone(now, slotAt, timeZone)]
-  return { day: near === undefined ? shortDay(day) : t(near), time }
-}
-
-export function homeSlotLabel(slotAt: string, now: number, timeZone: string): string {
-  const { day, time } = homeSlotParts(slotAt, now, timeZone)
-  return `${day} ${time}`
+export function homeGoesOutAt(post: Pick<HomeJobPost, 'slotAt' | 'publishAt'>): string {
+  return publishingTime(post)
 }
 
 /** When a Clip that waits for approval would go out: approving it gives it the next free Slot. */
@@ -88,5 +74,3 @@ export function clipSlotLabel(freeSlotAt: string | undefined, now: number, timeZ
     ? t('Next free Slot: {slot}', { slot: homeSlotLabel(freeSlotAt, now, timeZone) })
     : t('No free Slot')
 }
-
-const NEAR_DAYS: Readonly<Record<number, string>> = { [-1]: 'Yesterday', 0: 'Today', 1: 'Tomorrow' }

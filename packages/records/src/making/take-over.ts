@@ -5,8 +5,8 @@ import { t } from '../core/words.ts'
 import type { CostOkReceipt } from '../costs/cost-ok.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
-import { approvalEndsAt } from '../posts/post-slot.ts'
 import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
+import { publishingTime } from '../posts/publishing-time.ts'
 import { type CarryOnPreview, carryOnWhy } from './carry-on.ts'
 
 /** How long before it goes out a Post may be taken over. */
@@ -121,7 +121,7 @@ export function takeOverWindow(
   post: Pick<TakeOverPost, 'slotAt' | 'publishAt'>,
   now: number,
 ): 'open' | 'early' | 'closed' {
-  const left = Date.parse(approvalEndsAt({ slotAt: post.slotAt, publishAt: post.publishAt })) - now
+  const left = Date.parse(publishingTime(post)) - now
   if (!(left > 0)) return 'closed'
   return left <= TAKE_OVER_BEFORE_MS ? 'open' : 'early'
 }

@@ -1,7 +1,8 @@
 import { MINUTE_MS } from '../core/calendar-days.ts'
 import { t, tn } from '../core/words.ts'
-import { homeSlotLabel, homeSlotParts } from '../home/home-cards.ts'
-import { approvalEndsAt, approvalLinkExpired, postHasSlot } from '../posts/post-slot.ts'
+import { approvalLinkExpired, postHasSlot } from '../posts/post-slot.ts'
+import { approvalEndsAt, type PostTimes } from '../posts/publishing-time.ts'
+import { homeSlotLabel, homeSlotParts } from '../posts/slot-label.ts'
 
 const DAY_MINUTES = 24 * 60
 
@@ -15,9 +16,9 @@ export type PostSheetSlot = {
 /** When a Post goes out, in words, and whether that time has come. */
 export type PostGoesOut = { readonly label: string; readonly come: boolean }
 
-/** A Slot as the Page's clock shows it. */
-export function postSheetSlot(slotAt: string, now: number, timeZone: string): PostSheetSlot {
-  return { ...homeSlotParts(slotAt, now, timeZone), until: untilWords(Date.parse(slotAt) - now) }
+/** A time as the Page's clock shows it. */
+export function postSheetSlot(at: string, now: number, timeZone: string): PostSheetSlot {
+  return { ...homeSlotParts(at, now, timeZone), until: untilWords(Date.parse(at) - now) }
 }
 
 /** A Slot in words; null for a test Post, which has none. */
@@ -26,11 +27,7 @@ export function postSheetSlotLabel(slotAt: string, now: number, timeZone: string
 }
 
 export function postGoesOut(
-  post: {
-    readonly slotAt: string
-    readonly publishAt: string | null
-    readonly channelTimes?: readonly (string | null)[]
-  },
+  post: PostTimes & { readonly channelTimes?: readonly (string | null)[] },
   now: number,
   timeZone: string,
 ): PostGoesOut | null {

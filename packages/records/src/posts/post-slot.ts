@@ -16,17 +16,6 @@ export function isExpiringPostState(state: PostState): boolean {
   return EXPIRING_POST_STATES.includes(state)
 }
 
-/** When a Post's approval must have come: the earliest time at which one of its Channels publishes. */
-export function approvalEndsAt(post: {
-  readonly slotAt: string
-  readonly publishAt: string | null
-  readonly channelTimes?: readonly (string | null)[]
-}): string {
-  const postTime = post.publishAt ?? post.slotAt
-  const times = post.channelTimes?.map(time => time ?? postTime) ?? []
-  return times.sort()[0] ?? postTime
-}
-
 /** Whether the time by which an approval must have come is over. */
 export function approvalLinkExpired(endsAt: string, now: number): boolean {
   return !(now < Date.parse(endsAt))

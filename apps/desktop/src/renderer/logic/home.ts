@@ -75,14 +75,14 @@ export function inHomeOrder(posts: readonly HomePostRow[]): readonly HomePostRow
 }
 
 export function slotCountdown(
-  slotAt: string,
+  at: string,
   now: number,
   timeZone: string,
 ): { readonly text: string; readonly hot: boolean } {
-  const left = Date.parse(slotAt) - now
+  const left = Date.parse(at) - now
   const hot = left < HOT_BEFORE_MS
   if (left <= 0)
-    return { hot, text: t('Failed at {clockTime}', { clockTime: clockInZone(slotAt, timeZone).time }) }
+    return { hot, text: t('Failed at {clockTime}', { clockTime: clockInZone(at, timeZone).time }) }
   const minutes = Math.ceil(left / MINUTE_MS)
   if (minutes < 60) return { hot, text: t('in {minutes} min', { minutes }) }
   if (minutes >= DAY_MINUTES) {

@@ -6,6 +6,7 @@ import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
@@ -40,7 +41,7 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
   const zone = localTimeZone()
   const hasSlot = postHasSlot(post.slotAt)
   const isEditor = accessAtLeast(post.access, 'editor')
-  const at = post.publishAt ?? post.slotAt
+  const at = publishingTime(post)
   const blockedBy = channelsBlockedBy(post)
   const changeable = blockedBy === undefined && !busy
   const mayRetry =
@@ -65,7 +66,10 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
                   )}
                   aria-label={t('{label} time', { label })}
                   aria-invalid={draft.plan.blocked.includes(channelId)}
-                  value={draft.draft.get(channelId)?.time ?? clockInZone(channel.publishAt ?? at, zone).time}
+                  value={
+                    draft.draft.get(channelId)?.time ??
+                    clockInZone(channelPublishingTime(channel, at), zone).time
+                  }
                   disabled={!canChange || !included}
                   onChange={time => draft.type(channelId, time)}
                 />

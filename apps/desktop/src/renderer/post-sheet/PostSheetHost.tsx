@@ -5,22 +5,22 @@ import { waitsForFreeSlot } from '@vellora/records/post-sheet/changes/clip-slot.
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { useEffect, useState } from 'react'
-import { useOfferedPick } from '../agent/use-picks.ts'
-import { useFrame } from '../frame/frame-context.ts'
-import { useRepressEntry } from '../frame/section-repress.ts'
-import { useUnsavedGuard } from '../frame/unsaved-edits.ts'
 import { useGuideLayer } from '../guides/GuideProvider.tsx'
 import { Sheet } from '../kit/layers/Sheet.tsx'
 import { useNow } from '../kit/state/use-now.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
 import { slotLine } from '../logic/posts/post-sheet.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
+import { useRepressEntry } from '../shared/frame/section-repress.ts'
+import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { PostStateBadge } from '../shared/posts/PostStateBadge.tsx'
+import { type OpenPostRequest, usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
+import { useOfferedPick } from '../shared/use-picks.ts'
 import type { LaidAnswer } from './actions/sheet-action.ts'
 import { PostSheetState } from './PostSheetState.tsx'
 import { PostSheetView } from './PostSheetView.tsx'
-import { type OpenPostRequest, usePostSheetOpener } from './post-sheet-opener.ts'
 import { MakerLine } from './SummarySections.tsx'
 import { SHEET_EDITS } from './sheet-edits.ts'
 import './PostSheet.css'
@@ -84,10 +84,10 @@ function pickOf({ id, pageId, pipelineName, slotAt }: PostSheet, now: number): P
 }
 
 function headOf(post: PostSheet, now: number) {
-  const { pageId, pageName, pageColour, pageLogo, slotAt, publishAt, format } = post
+  const { pageId, pageName, pageColour, pageLogo } = post
   const when = waitsForFreeSlot(post)
     ? t('Goes out {inASentence}', { inASentence: t("at its Pipeline's next free time") })
-    : slotLine(slotAt, now, localTimeZone(), format, { at: publishAt })
+    : slotLine(post, now, localTimeZone())
   return {
     title: (
       <span className="ps-name vl-truncate" dir="auto" title={post.pipelineName}>

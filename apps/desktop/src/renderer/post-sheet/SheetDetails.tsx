@@ -49,8 +49,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
   const [tab, setTab] = useState<SheetTab>(stuck || shown?.madeFiles ? 'checks' : 'captions')
   const checks = checksLine(shown?.checks ?? null)
   const { channels } = edits.channels.plan
-  const linesOf = (rows: readonly PostChannel[]) =>
-    channelStateLines(rows, { state: post.state, slotAt: post.publishAt ?? post.slotAt }, now, zone)
+  const linesOf = (rows: readonly PostChannel[]) => channelStateLines(rows, post, now, zone)
 
   const tiktok = (needsPick: boolean) =>
     edits.tiktok.entries
@@ -73,7 +72,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
 
   async function copy(caption: string): Promise<void> {
     await copyText(caption)
-    sheet.tell({ tone: 'success', title: t('Caption copied.'), text: '' })
+    sheet.showToast({ tone: 'success', title: t('Caption copied.'), text: '' })
   }
 
   return (

@@ -9,7 +9,7 @@ import {
   takeOverWindow,
 } from '@vellora/records/making/take-over.ts'
 import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'
@@ -152,7 +152,7 @@ function takeOverRefusal(service: Service, post: Post, personId: string): TakeOv
   if (post.making?.work.kind !== 'make') return 'remake'
   if (post.autonomy === 'autopilot') return 'autopilot'
   if (post.makerId === personId) return 'own_post'
-  const window = takeOverWindow({ slotAt: goesOutAt(store, post), publishAt: null }, now())
+  const window = takeOverWindow({ ...post, publishAt: goesOutAt(store, post) }, now())
   if (window === 'early') return 'too_early'
   if (window === 'closed') return 'slot_came'
   if (isOffline(service, post.computerId)) return undefined

@@ -2,7 +2,11 @@ import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { homeGoesOutAt } from '@vellora/records/home/home-cards.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
-import { approvalEndsAt } from '@vellora/records/posts/post-slot.ts'
+import {
+  approvalEndsAt,
+  channelPublishingTime,
+  publishingTime,
+} from '@vellora/records/posts/publishing-time.ts'
 import type { Store } from '../database.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
 
@@ -21,8 +25,8 @@ export function toldTime(post: Pick<Post, 'slotAt' | 'publishAt' | 'clip'>): str
   return post.clip ? post.slotAt : homeGoesOutAt(post)
 }
 
-export function channelGoesOutAt({ slotAt, publishAt }: Post, row: PostChannelRow): string {
-  return row.publishAt ?? publishAt ?? slotAt
+export function channelGoesOutAt(post: Post, row: PostChannelRow): string {
+  return channelPublishingTime(row, publishingTime(post))
 }
 
 /** Whether a Post's time has come. A test Post has none. */

@@ -23,6 +23,7 @@ import {
 } from '../../posts/post-own-name.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import { isPostState, type PostState } from '../../posts/post-states.ts'
+import { channelPublishingTime, publishingTime } from '../../posts/publishing-time.ts'
 import {
   type CardOf,
   type ChangeEnd,
@@ -164,13 +165,14 @@ export function postTimesStillAsLeft(
   sheet: SheetTimes,
 ): boolean {
   const isSame = (time: string, other: string) => Date.parse(time) === Date.parse(other)
-  if (to.platform === null && !isSame(postTimeOf(sheet), to.at)) return false
+  if (to.platform === null && !isSame(publishingTime(sheet), to.at)) return false
+  const postTimeBefore = publishingTime({ slotAt: sheet.slotAt, publishAt: before.publishAt })
   const own = new Map(before.channels.map(({ channelId, publishAt }) => [channelId, publishAt]))
   const ticked = sheet.channels.filter(({ included }) => included)
   return ticked.every(({ channelId, platform, publishAt }) => {
     const isMoved = to.platform === null || to.platform === platform
-    const left = isMoved ? to.at : (own.get(channelId) ?? before.publishAt ?? sheet.slotAt)
-    return isSame(publishAt ?? postTimeOf(sheet), left)
+    const left = isMoved ? to.at : (own.get(channelId) ?? postTimeBefore)
+    return isSame(channelPublishingTime({ publishAt }, publishingTime(sheet)), left)
   })
 }
 
@@ -298,13 +300,9 @@ function platformsOf({ channels }: SheetTimes): readonly Platform[] {
   return [...new Set(channels.filter(({ included }) => included).map(({ platform }) => platform))]
 }
 
-function postTimeOf({ publishAt, slotAt }: SheetTimes): string {
-  return publishAt ?? slotAt
-}
-
 function timeOf(sheet: SheetTimes, platform: Platform | null): string {
   const own = platform && channelsOn(sheet, platform)[0]?.publishAt
-  return own ?? postTimeOf(sheet)
+  return own ?? publishingTime(sheet)
 }
 
 function timingOf({ publishAt, channels }: SheetTimes): PostTiming {

@@ -12,8 +12,9 @@ import { t } from '../../core/words.ts'
 import { type NamedUser, readNamedUser } from '../../people/named-user.ts'
 import { type PlatformTexts, readPlatformTexts } from '../../posts/captions/platform-texts.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
-import { approvalEndsAt, approvalLinkExpired } from '../../posts/post-slot.ts'
+import { approvalLinkExpired } from '../../posts/post-slot.ts'
 import { canChangePostState, type PostState } from '../../posts/post-states.ts'
+import { approvalEndsAt } from '../../posts/publishing-time.ts'
 import { answeredPostId } from './answered-post.ts'
 
 const APPROVAL = { from: 'needs_approval', to: 'scheduled' } as const satisfies Record<string, PostState>

@@ -13,6 +13,7 @@ import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/c
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { channelPublishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
 
 export type PendingChannelChange = {
@@ -64,13 +65,14 @@ export function withCaption(
 /** Only what differs from the stored Channel is held, so that a change taken back undoes nobody else's later one. */
 export function withChannelChange(
   pending: ReadonlyMap<string, PendingChannelChange>,
-  { channelId, included, trialReel, publishAt }: PostChannel,
+  channel: PostChannel,
   changed: PendingChannelChange,
-  slotAt: string,
+  postTime: string,
   zone: string,
 ): ReadonlyMap<string, PendingChannelChange> {
+  const { channelId, included, trialReel } = channel
   const next = { ...pending.get(channelId), ...changed }
-  const time = clockInZone(publishAt ?? slotAt, zone).time
+  const { time } = clockInZone(channelPublishingTime(channel, postTime), zone)
   return new Map(pending).set(channelId, {
     included: next.included === included ? undefined : next.included,
     trialReel: next.trialReel === trialReel ? undefined : next.trialReel,
@@ -81,7 +83,7 @@ export function withChannelChange(
 export function channelTimeEdits(
   stored: readonly PostChannel[],
   pending: ReadonlyMap<string, PendingChannelChange>,
-  slotAt: string,
+  postTime: string,
   zone: string,
   now: number,
 ): ChannelsPlan {
@@ -94,7 +96,7 @@ export function channelTimeEdits(
     const { included = channel.included, trialReel = channel.trialReel, time } = change
     const moved =
       included && time !== undefined
-        ? movedTime(time, channel.publishAt ?? slotAt, channelLabel(channel, stored), zone, now)
+        ? movedTime(time, channelPublishingTime(channel, postTime), channelLabel(channel, stored), zone, now)
         : {}
     if (moved.problem) {
       problems.push(moved.problem)
@@ -116,12 +118,12 @@ export function channelTimeEdits(
 export function savedChannelsWords(
   pipelineName: string,
   channels: readonly PostChannel[],
-  slotAt: string,
+  postTime: string,
   zone: string,
 ): string {
   const included = includedCount(channels)
   const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
-  const ownTimes = ownTimesWords(channels, slotAt, zone)
+  const ownTimes = ownTimesWords(channels, postTime, zone)
   return t('Saved "{pipelineName}". It goes to {included} {value}{value2}.{skipped}', {
     pipelineName,
     included,

@@ -14,11 +14,12 @@ import {
 } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import type { Tone } from '../../kit/display/tone.ts'
 import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 import { platformErrorWords } from '../service-sentences.ts'
 
-type LinePost = Pick<PostSheet, 'state' | 'slotAt'>
+type LinePost = Pick<PostSheet, 'state' | 'slotAt' | 'publishAt'>
 type StateLine = { readonly text: string; readonly tone: Tone }
 
 export type ChannelLine = StateLine & {
@@ -52,7 +53,7 @@ export function channelStateLines(
 
 export function channelStateLine(channel: PostChannel, post: LinePost, now: number, zone: string): StateLine {
   if (!channel.included) return { text: t('Off for this Post'), tone: 'neutral' }
-  if (isHeld(channel)) return { text: t('Waits for X posts'), tone: 'scheduled' }
+  if (waitsForXPosts(channel)) return { text: t('Waits for X posts'), tone: 'scheduled' }
   const { lastError, retryAt } = channel
   switch (channel.state) {
     case 'published': {
@@ -87,7 +88,7 @@ export function channelStateLine(channel: PostChannel, post: LinePost, now: numb
     case 'waiting': {
       if (channel.state === 'waiting' && post.state !== 'scheduled')
         return waitingLine(post.state, postHasSlot(post.slotAt))
-      const channelTime = dayAndTime(channel.publishAt ?? post.slotAt, now, zone)
+      const channelTime = dayAndTime(channelPublishingTime(channel, publishingTime(post)), now, zone)
       return { text: t('Scheduled {channelTime}', { channelTime }), tone: 'scheduled' }
     }
   }
@@ -101,12 +102,12 @@ export function youtubePrivacyNote({
   state,
 }: PostChannel): string | null {
   if (platform !== 'youtube' || !youtubePrivacy || !included) return null
-  const held = { YOUTUBE_PRIVATE_UNTIL_AUDIT: t(YOUTUBE_PRIVATE_UNTIL_AUDIT) }
+  const values = { YOUTUBE_PRIVATE_UNTIL_AUDIT: t(YOUTUBE_PRIVATE_UNTIL_AUDIT) }
   if (state === 'published')
-    return youtubeHeld ? t('{YOUTUBE_PRIVATE_UNTIL_AUDIT}, so this one went out Private.', held) : null
+    return youtubeHeld ? t('{YOUTUBE_PRIVATE_UNTIL_AUDIT}, so this one went out Private.', values) : null
   if (state !== 'waiting' && state !== 'scheduled') return null
   return youtubeHeld
-    ? t('Goes out Private: {YOUTUBE_PRIVATE_UNTIL_AUDIT}.', held)
+    ? t('Goes out Private: {YOUTUBE_PRIVATE_UNTIL_AUDIT}.', values)
     : t('Goes out {value} on YouTube.', { value: t(YOUTUBE_PRIVACY_NAMES[youtubePrivacy]) })
 }
 
@@ -120,7 +121,7 @@ export function dayAndTime(at: string, now: number, zone: string): string {
   return `${day} ${time}`
 }
 
-function isHeld({ held, included, state }: PostChannel): boolean {
+function waitsForXPosts({ held, included, state }: PostChannel): boolean {
   return held !== undefined && included && ['waiting', 'scheduled', 'retrying'].includes(state)
 }
 
@@ -179,7 +180,7 @@ function sharedFailure(channels: readonly PostChannel[]): string | null {
 function reasonOf(channel: PostChannel, listHasReason: boolean, zone: string): string | null {
   const { included, state, lastError, held } = channel
   if (!included) return null
-  if (isHeld(channel)) {
+  if (waitsForXPosts(channel)) {
     return held?.until
       ? t("This month's X posts are used up. It goes out on {day}.", {
           day: shortDay(dayInZone(held.until, zone)),

@@ -47,7 +47,7 @@ test.each<[Partial<PostChannel>, string, string | null]>([
     lastError: null,
     ...facts,
   }
-  const post = { state: 'failed', slotAt: '2026-03-10T07:00:00Z' } as const
+  const post = { state: 'failed', slotAt: '2026-03-10T07:00:00Z', publishAt: null } as const
   expect(channelStateLines([channel], post, NOW, 'Asia/Jerusalem').lines).toMatchObject([{ text, reason }])
 })
 

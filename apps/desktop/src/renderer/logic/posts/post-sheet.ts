@@ -5,11 +5,13 @@ import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import type { VersionCheck } from '@vellora/records/post-sheet/version-checks.ts'
-import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
+import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { dayAndTime } from './post-channels.ts'
 
 type Checks = readonly VersionCheck[] | null
@@ -102,19 +104,16 @@ export function versionRow(
   }
 }
 
-/** `own.at` is the Post's own time, when it was given one in place of its Slot. */
 export function slotLine(
-  slotAt: string,
+  post: Pick<PostSheet, 'slotAt' | 'publishAt' | 'format'>,
   now: number,
   zone: string,
-  format?: PipelineFormat,
-  own?: { readonly at: string | null },
 ): string {
-  if (!postHasSlot(slotAt))
-    return t('{testPostTitle} · never published', { testPostTitle: capitalised(testPostName(format)) })
-  const { day, time, until } = postSheetSlot(own?.at ?? slotAt, now, zone)
+  if (!postHasSlot(post.slotAt))
+    return t('{testPostTitle} · never published', { testPostTitle: capitalised(testPostName(post.format)) })
+  const { day, time, until } = postSheetSlot(publishingTime(post), now, zone)
   const value = until ? ` · ${until}` : ''
-  return own?.at ? `${day} ${time}${value}` : t('Slot {day} {time}{value}', { day, time, value })
+  return post.publishAt ? `${day} ${time}${value}` : t('Slot {day} {time}{value}', { day, time, value })
 }
 
 function versionTitle({ number, redoNote }: PostVersion): string {

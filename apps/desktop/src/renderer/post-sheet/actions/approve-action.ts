@@ -3,6 +3,7 @@ import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval.
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { useState } from 'react'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 import { localTimeZone } from '../../logic/dates.ts'
@@ -78,7 +79,7 @@ function approvedTitle(
 ): string {
   const zone = localTimeZone()
   const channels = options.channels ?? post.channels
-  const at = post.publishAt ?? post.slotAt
+  const at = publishingTime(post)
   return approvedWords({
     pipelineName: post.pipelineName,
     when: dayAndTime(scheduledFor ?? at, Date.now(), zone),

@@ -1,4 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { useState } from 'react'
 import { localTimeZone } from '../../logic/dates.ts'
 import {
@@ -13,11 +14,11 @@ export type ChannelsSave = ReturnType<typeof useChannelsSave>
 
 /** The unsaved ticks and times, by Channel id, and their save. */
 export function useChannelsSave(sheet: SheetContext, now: number) {
-  const { pageId, id, pipelineName, channels, slotAt, publishAt } = sheet.post
+  const { pageId, id, pipelineName, channels } = sheet.post
   const { working, run } = useSheetAction(sheet)
   const [draft, setDraft] = useState<ReadonlyMap<string, PendingChannelChange>>(new Map())
   const zone = localTimeZone()
-  const at = publishAt ?? slotAt
+  const at = publishingTime(sheet.post)
   const plan = channelTimeEdits(channels, draft, at, zone, now)
   const discard = () => setDraft(new Map())
 
@@ -29,7 +30,7 @@ export function useChannelsSave(sheet: SheetContext, now: number) {
   async function save(quiet: boolean): Promise<boolean> {
     const failure = t('Vellora did not save the changes')
     if (plan.problem) {
-      sheet.tell({ tone: 'error', title: failure, text: plan.problem })
+      sheet.showToast({ tone: 'error', title: failure, text: plan.problem })
       return false
     }
     if (plan.edits.length === 0) return true

@@ -3,14 +3,15 @@ import { t } from '@vellora/records/core/words.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import type { ReactNode } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
-import { ApprovedStamp } from '../../home/ApprovedStamp.tsx'
 import { localTimeZone } from '../../logic/dates.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
 import { PhoneFrame, PhonePiece } from '../../shared/phone/PhoneFrame.tsx'
 import { type PhoneAccount, phoneAccount } from '../../shared/phone/PicturePhone.tsx'
 import { PHONE_PIECES, storyTopHtml } from '../../shared/phone/phone-pieces.ts'
+import { ApprovedStamp } from '../../shared/posts/ApprovedStamp.tsx'
 import { PostVideoPreview } from '../../shared/posts/PostVideoPreview.tsx'
 import { DownloadButton } from '../DownloadButton.tsx'
 import { LookTabs, useLookTabs } from './LookTabs.tsx'
@@ -85,11 +86,11 @@ function StoryPhone({
   )
 }
 
-function storyNote({ channels, slotAt, publishAt }: PostSheet, now: number): string {
-  const when = postHasSlot(slotAt)
-    ? dayAndTime(publishAt ?? slotAt, now, localTimeZone())
+function storyNote(post: PostSheet, now: number): string {
+  const when = postHasSlot(post.slotAt)
+    ? dayAndTime(publishingTime(post), now, localTimeZone())
     : t('never published')
-  const ticked = channels.filter(({ included }) => included).map(({ platform }) => platform)
+  const ticked = post.channels.filter(({ included }) => included).map(({ platform }) => platform)
   return ticked.length === 0
     ? when
     : t('A Story on {platforms} · {when}', { platforms: platformsNamed(ticked), when })

@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
+import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { useEffect } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'
@@ -34,7 +35,7 @@ export function TiktokEntry({ post, shown: { entry, channel, kind }, tiktok, bus
   const approving = post.state === 'needs_approval'
 
   if (kind === 'draft') {
-    const when = dayAndTime(channel.publishAt ?? post.publishAt ?? post.slotAt, now, localTimeZone())
+    const when = dayAndTime(channelPublishingTime(channel, publishingTime(post)), now, localTimeZone())
     return (
       <p className="ps-line vl-well vl-small">
         <PlatformMark platform="tiktok" decorative />

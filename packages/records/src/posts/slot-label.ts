@@ -1,0 +1,20 @@
+import { clockInZone, daysBetweenInZone, shortDay } from '../core/calendar-days.ts'
+import { t } from '../core/words.ts'
+
+const NEAR_DAYS: Readonly<Record<number, string>> = { [-1]: 'Yesterday', 0: 'Today', 1: 'Tomorrow' }
+
+/** A time's day and clock time, as people say them: "Tomorrow" and "09:30". */
+export function homeSlotParts(
+  at: string,
+  now: number,
+  timeZone: string,
+): { readonly day: string; readonly time: string } {
+  const { day, time } = clockInZone(at, timeZone)
+  const near = NEAR_DAYS[daysBetweenInZone(now, at, timeZone)]
+  return { day: near === undefined ? shortDay(day) : t(near), time }
+}
+
+export function homeSlotLabel(at: string, now: number, timeZone: string): string {
+  const { day, time } = homeSlotParts(at, now, timeZone)
+  return `${day} ${time}`
+}
