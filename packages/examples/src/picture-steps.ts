@@ -1,10 +1,10 @@
-import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
 import { PICTURE_CHECKS_ACTION } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import {
   PICTURE_REEL_ACTION,
   PICTURE_REEL_FOLDER,
 } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { PICTURE_MAX_BYTES, type PictureRatio } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import {
   UPLOAD_PICTURES_ACTION,

@@ -1,11 +1,13 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import type { ConnectablePlatform } from '@vellora/records/channels/connectable-platforms.ts'
+import type { WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import type { GuideRecord } from '@vellora/records/help/guides/guide-record.ts'
 import type { HomeState } from '@vellora/records/home/home-rows.ts'
-import type { FirstRun, MadePipeline, WizardChannel } from '@vellora/records/people/first-run.ts'
+import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
+import type { MadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** The person's Pages, and the Posts that ask something of them. */

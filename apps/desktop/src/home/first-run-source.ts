@@ -1,14 +1,13 @@
 import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
+import { readWizardChannels, type WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
+import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
+import type { NewPage } from '@vellora/records/people/page.ts'
 import {
   type FirstPipeline,
   type MadePipeline,
   readMadePipeline,
-  readWizardChannels,
-  type WizardChannel,
-} from '@vellora/records/people/first-run.ts'
-import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
-import type { NewPage } from '@vellora/records/people/page.ts'
+} from '@vellora/records/pipelines/first-pipeline.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { checkStatus, onlineCalls, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
 import { readValue, unreadableAnswer } from '../session/unreadable-answer.ts'

@@ -1,5 +1,5 @@
+import { readWizardChannels, type WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
-import { readWizardChannels, type WizardChannel } from '@vellora/records/people/first-run.ts'
 import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import {
   type PipelineChannelsRefusal,

@@ -1,8 +1,8 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import type { WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
-import type { WizardChannel } from '@vellora/records/people/first-run.ts'
 import type {
   CadenceRefusal,
   CadenceSave,

@@ -9,7 +9,7 @@ import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts
 import { postChannels, postOn, posts as postRows } from '@vellora/online-service/store/posts/posts.ts'
 import { addDays, DAY_MS, dayAt, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Cadence } from '@vellora/records/pipelines/cadence/cadence.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { signedInAt, startTestService } from '../session/fixtures/test-service.ts'
 import { onlinePipelines } from './pipelines-source.ts'

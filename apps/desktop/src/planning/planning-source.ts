@@ -1,5 +1,5 @@
 import { fieldsOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
-import { type MadePipeline, readMadePipeline } from '@vellora/records/people/first-run.ts'
+import { type MadePipeline, readMadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
 import {
   checkRecipeStartBody,
   recipeStartProblemText,

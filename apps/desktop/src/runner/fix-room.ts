@@ -1,7 +1,7 @@
 import { paidToolOf } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { DEFAULT_FIX_CAP, fixAllowance, postSpendOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import type { FixRoom, FixSlot, StepPrice } from '@vellora/records/checks/fixes/fix-costs.ts'
-import { rounded } from '@vellora/records/core/rounded.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { CAP_TOOLS, COST_TOOLS, type CostTool, NO_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'

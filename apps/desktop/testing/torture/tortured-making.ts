@@ -3,11 +3,12 @@
  * programs and real orders at the stand-in for paid tools; its Checks send the Post back twice, once for the worse.
  * What it makes goes to the online service, on a connection that loses calls.
  */
+
 import { readFile, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { isUploadAction } from '@vellora/records/steps/upload-step.ts'
 import { onlineMaking } from '../../src/making/sources/making-source.ts'
 import { onlinePostUpload } from '../../src/post-upload/post-upload.ts'

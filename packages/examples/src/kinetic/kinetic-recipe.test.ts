@@ -1,6 +1,6 @@
 import { readKineticSheet } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { hollowfernFiles } from '../storybook/sample-files.ts'
 import { kineticRecipe } from './kinetic-recipe.ts'

@@ -1,5 +1,5 @@
+import { KINETIC_CHECKS_ACTION } from '@vellora/records/checks/steps/kinetic-checks.ts'
 import {
-  KINETIC_CHECKS_ACTION,
   KINETIC_MUSIC_ACTION,
   KINETIC_RENDER_ACTION,
 } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'

@@ -1,7 +1,7 @@
 import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { launchFilmDataSchema } from '@vellora/records/launch-film/film-data.ts'
 import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { launchFilmBuildPrompt, launchFilmPlanPrompt } from './launch-film-prompts.ts'
 import { launchFilmRecipe } from './launch-film-recipe.ts'

@@ -2,9 +2,9 @@ import { MOTION_PROMO_CHECKS_SETTINGS } from '@vellora/records/checks/steps/moti
 import { MOTION_PROMO_RENDER_ACTION } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { COMPOSE_MUSIC_ACTION } from '@vellora/records/steps/tools/elevenlabs-steps.ts'
+import { TRANSCRIBE_ACTION } from '@vellora/records/steps/transcribe-step.ts'
 import { EXAMPLE_UPLOAD_INPUTS, UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
 import type { SafeArea } from '@vellora/records/text-style/safe-area.ts'
-import { TRANSCRIBE_ACTION } from '@vellora/records/timings/transcriber.ts'
 import {
   briefPrompt,
   PROMO_FRAMES_CHECK_PROMPT,

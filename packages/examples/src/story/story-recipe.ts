@@ -1,10 +1,7 @@
+import { STORY_VIDEO_RULES } from '@vellora/records/checks/steps/story-video-checks.ts'
 import { PICTURE_SIZES } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { QUOTE_PICTURE_ACTION } from '@vellora/records/compositions/pictures/quote-picture.ts'
-import {
-  STORY_STEPS,
-  STORY_VIDEO_ACTION,
-  STORY_VIDEO_RULES,
-} from '@vellora/records/compositions/story-video.ts'
+import { STORY_STEPS, STORY_VIDEO_ACTION } from '@vellora/records/compositions/story-video.ts'
 import type { StoryKind } from '@vellora/records/posts/pipeline-format.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { EXAMPLE_PICTURE_UPLOAD_INPUTS } from '@vellora/records/steps/upload-pictures-step.ts'

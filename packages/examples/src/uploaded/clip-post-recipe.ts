@@ -1,5 +1,5 @@
+import { CLIP_CHECKS_ACTION } from '@vellora/records/checks/steps/clip-checks.ts'
 import {
-  CLIP_CHECKS_ACTION,
   CLIP_FILES,
   CLIP_FRAMING_ACTION,
   CLIP_STEPS,
@@ -35,7 +35,7 @@ export function clipPostRecipe(files: SampleFileReader, about: Pick<PipelineAbou
         writes: info,
       },
       {
-        id: CLIP_STEPS.said,
+        id: CLIP_STEPS.transcript,
         name: 'What was said',
         kind: 'built_in',
         does: 'Listens to the video and writes what is said in it.',

@@ -1,6 +1,7 @@
 import { withFreshTail } from '@vellora/records/builds/fresh-tail.ts'
-import { parseRecipe, type Recipe } from '@vellora/records/recipes/recipe.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { GENERAL_DRAWING_ACTION } from '@vellora/records/steps/fresh-steps.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { bundledFreshTail } from '../bundled-recipes.ts'
 import { hollowfernFiles } from '../storybook/sample-files.ts'

@@ -138,3 +138,10 @@ function choiceOf(account: AiAccount, stored: unknown): ModelAndEffort {
     effort: isEffortOf(account, effort) ? effort : DEFAULT_EFFORT,
   }
 }
+
+export type AiChoices = Readonly<Record<AiAccount, ModelAndEffort>>
+
+/** The stored Models and efforts, each replaced by its usual one where the account does not offer it. */
+export function pipelineAiOf(stored: unknown): AiChoices {
+  return parseAiDefaults({ choices: stored }).choices
+}

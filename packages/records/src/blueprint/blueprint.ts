@@ -1,3 +1,5 @@
+import { milliseconds } from '../core/rounding.ts'
+
 export const BLUEPRINT_FORMAT = 1
 export const PART_KINDS = ['footage', 'pictures', 'scene', 'words', 'sound'] as const
 export const SOUND_ROLES = ['music', 'voice', 'cue'] as const
@@ -136,4 +138,9 @@ export function beatCutSlowShare(rule: PartRuleCall): number | undefined {
   const slow = rule[BEAT_CUT_SLOW]
   if (slow === 'all') return 1
   return typeof slow === 'number' ? slow : undefined
+}
+
+/** When a frame shows, to the nearest thousandth of a second. */
+export function blueprintSeconds(frame: number, fps: number): number {
+  return milliseconds(frame / fps)
 }

@@ -1,5 +1,5 @@
 import type { ReadResult } from '../core/parsed.ts'
-import type { RulesLook } from '../pipelines/pipeline-rules-look.ts'
+import type { PipelineLook } from './look/look-settings.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import type { Finding } from './checks.ts'
 import { type JudgedPoints, withOwnLook } from './look/look-settings.ts'
@@ -12,7 +12,7 @@ export function pictureLookPoints({ picture, words, order }: PictureLook, count:
 }
 
 /** Adds the points about the Pipeline's own look and voice to those of pictures. */
-export function withPictureLook(points: JudgedPoints, own: RulesLook['look']): JudgedPoints {
+export function withPictureLook(points: JudgedPoints, own: PipelineLook): JudgedPoints {
   return withOwnLook(points, own, {
     captions: 'the words on the pictures are',
     look: 'The pictures keep to it.',

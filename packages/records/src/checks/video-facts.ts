@@ -1,10 +1,11 @@
+import { BYTES_IN_A_MEGABYTE } from '../core/file-size.ts'
 import { isNumber } from '../core/parsed.ts'
 import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { stretchLength, type TimeStretch } from '../timings/time-stretches.ts'
 import type { Finding } from './checks.ts'
 import { EPSILON } from './code-measures.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from './words/shown-values.ts'
+import { megabytes, seconds, stretchPlaces } from './words/shown-values.ts'
 
 /** A sound that is no louder counts as silent. */
 export const SILENCE_LUFS = -70
@@ -101,8 +102,8 @@ export function checkLoudness(facts: VideoFacts, rules: LoudnessRules): readonly
     findings.push(found(t(problem, { measured: toDecimals(measured, 1), ...target })))
   }
   if (peak !== undefined && peak > most + EPSILON) {
-    const said = { peak: toDecimals(peak, 1), most }
-    findings.push(found(t('The sound peaks at {peak} dB; it must stay under {most} dB.', said)))
+    const values = { peak: toDecimals(peak, 1), most }
+    findings.push(found(t('The sound peaks at {peak} dB; it must stay under {most} dB.', values)))
   }
   return findings
 }

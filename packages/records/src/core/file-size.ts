@@ -1,5 +1,7 @@
 import { t } from './words.ts'
 
+export const BYTES_IN_A_MEGABYTE = 1024 * 1024
+
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB']
 
 /** A number of bytes in words: "1.5 KB". */

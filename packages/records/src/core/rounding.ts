@@ -1,3 +1,5 @@
+const PARTS = 1_000_000
+
 /** Rounds to the nearest whole number, and a half to the even one. */
 export function roundHalfEven(value: number): number {
   const below = Math.floor(value)
@@ -25,4 +27,14 @@ export function roundTo4(value: number): number {
 /** A number to so many decimals, without trailing zeros. */
 export function toDecimals(value: number, decimals: number): number {
   return Number(value.toFixed(decimals))
+}
+
+/** An amount to the nearest millionth, so that sums and prices compare as they are written. */
+export function rounded(amount: number): number {
+  return Math.round(amount * PARTS) / PARTS
+}
+
+/** An amount to the nearest hundredth, as it is charged and shown. */
+export function toHundredths(amount: number): number {
+  return Math.round(rounded(amount * 100)) / 100
 }

@@ -1,4 +1,4 @@
-import { rounded } from '../core/rounded.ts'
+import { rounded } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool } from './cost-tools.ts'

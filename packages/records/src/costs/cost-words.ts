@@ -1,4 +1,4 @@
-import { rounded } from '../core/rounded.ts'
+import { rounded } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import type { FirstUseDownload } from './cost-ok.ts'
 import { COST_TOOL_NAMES, type CostTool } from './cost-tools.ts'

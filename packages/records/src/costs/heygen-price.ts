@@ -1,4 +1,4 @@
-import { rounded } from '../core/rounded.ts'
+import { rounded } from '../core/rounding.ts'
 import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
 

@@ -1,5 +1,5 @@
 import { isPositive, isText } from '../core/parsed.ts'
-import { rounded } from '../core/rounded.ts'
+import { rounded } from '../core/rounding.ts'
 import { t, tn } from '../core/words.ts'
 import { isMadePicturesStep, TALKING_MADE } from '../footage/talking/talking-pictures.ts'
 import { type CostTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from './cost-tools.ts'

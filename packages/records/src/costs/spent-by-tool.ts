@@ -1,6 +1,6 @@
 import { ownValue } from '../core/own-value.ts'
 import { isNotNegative, isRecord, isText } from '../core/parsed.ts'
-import { rounded } from '../core/rounded.ts'
+import { rounded } from '../core/rounding.ts'
 
 /** Amounts by the name of the tool that they were paid to, each in that tool's unit. */
 export type SpentByTool = Readonly<Record<string, number>>

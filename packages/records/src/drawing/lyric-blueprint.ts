@@ -1,8 +1,7 @@
-import { BLUEPRINT_FORMAT, type Blueprint } from '../blueprint/blueprint.ts'
+import { BLUEPRINT_FORMAT, type Blueprint, blueprintSeconds } from '../blueprint/blueprint.ts'
 import type { LyricProps } from '../compositions/lyric/lyric-props.ts'
 import { LYRIC_ACCENTS } from '../footage/lyric/lyric-plan.ts'
 import { OWN_LINE_KIND } from '../footage/lyric/own-line.ts'
-import { blueprintSeconds } from '../pipelines/recipe/example-blueprints.ts'
 import type { Step } from '../recipes/recipe.ts'
 
 export type LyricPartIds = { readonly footage: string; readonly words: string; readonly song: string }

@@ -1,6 +1,5 @@
-import { BLUEPRINT_FORMAT, type Blueprint, type WordsPart } from '../blueprint/blueprint.ts'
+import { BLUEPRINT_FORMAT, type Blueprint, blueprintSeconds, type WordsPart } from '../blueprint/blueprint.ts'
 import type { PromoProps } from '../compositions/motion-promo/motion-promo-props.ts'
-import { blueprintSeconds } from '../pipelines/recipe/example-blueprints.ts'
 import type { CaptionGroup } from '../timings/caption-groups.ts'
 
 /** The props of a promo as a Blueprint, so that it can be checked like any drawn Post. */

@@ -1,7 +1,7 @@
-import type { HelpSourceBlock } from '../agent/chat/agent-shown.ts'
 import { fitLine } from '../core/line-fitting.ts'
 import { fieldsOf, isNotBlank, type ReadResult, unreadable } from '../core/parsed.ts'
 import { type HelpEntry, helpEntryName, helpEntryNamed, helpSourceOf, searchHelp } from './help-search.ts'
+import type { HelpSourceBlock } from './help-source.ts'
 
 /** The agent's tool for questions about Vellora itself. */
 export const HELP_TOOL = 'help'

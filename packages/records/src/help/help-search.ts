@@ -1,8 +1,8 @@
-import type { HelpSourceBlock } from '../agent/chat/agent-shown.ts'
 import { plainWords } from '../core/text-words.ts'
 import type { Language } from '../core/words.ts'
 import type { GuideNote } from './guides/guides.ts'
 import { gettingStartedText, type HelpOpened, helpAnswers } from './help.ts'
+import type { HelpSourceBlock } from './help-source.ts'
 
 /** A piece of Help, Getting started or a Guide, in the Member's language and found by the words of both. */
 export type HelpEntry = {
@@ -16,7 +16,7 @@ export type HelpEntry = {
   readonly textWords: readonly string[]
 }
 
-type Told = { readonly title: string; readonly text: string }
+type HelpText = { readonly title: string; readonly text: string }
 
 /** The most entries that a search gives. */
 const SEARCH_MOST = 3
@@ -62,8 +62,8 @@ export function helpEntries(
       entry('getting_started', step.id, GETTING_STARTED_NAME[language], step, otherSteps.get(step.id)),
     ),
     ...guides.map(({ target, guide, note }) => {
-      const told = { title: note[language], text: note[language] }
-      return entry('guide', target, guide[language], told, { title: note[other], text: guide[other] })
+      const note = { title: note[language], text: note[language] }
+      return entry('guide', target, guide[language], note, { title: note[other], text: guide[other] })
     }),
   ]
 }
@@ -99,15 +99,15 @@ export function helpSourceOf({ source, id }: HelpEntry): HelpSourceBlock {
   return { kind: 'help_source', source, id, ...(source === 'guide' && { target: id }) }
 }
 
-function entry(source: HelpEntry['source'], id: string, where: string, told: Told, twin?: Told): HelpEntry {
+function entry(source: HelpEntry['source'], id: string, where: string, text: HelpText, twin?: HelpText): HelpEntry {
   return {
     source,
     id,
     where,
-    title: told.title,
-    text: told.text,
-    titleWords: wordsOfBoth(told.title, twin?.title),
-    textWords: wordsOfBoth(told.text, twin?.text),
+    title: text.title,
+    text: text.text,
+    titleWords: wordsOfBoth(text.title, twin?.title),
+    textWords: wordsOfBoth(text.text, twin?.text),
   }
 }
 

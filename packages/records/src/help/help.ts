@@ -1,6 +1,6 @@
-import type { HelpSourceBlock } from '../agent/chat/agent-shown.ts'
 import type { Language } from '../core/words.ts'
 import { GETTING_STARTED, HELP, type HelpGroup } from './help-pages.ts'
+import type { HelpSourceBlock } from './help-source.ts'
 import { SITE_ADDRESS } from './site.ts'
 
 /** What is open to the person who reads. */

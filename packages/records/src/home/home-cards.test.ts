@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PostMaker } from '../making/take-over.ts'
-import { type HomeJobPost, homeJob, homeSlotLabel } from './home-cards.ts'
+import { type HomeJobPost, homeJob } from './home-cards.ts'
 
 const NOW = Date.parse('2025-03-05T12:00:00Z')
 const AHEAD = '2025-03-06T11:00:00Z'
@@ -31,13 +31,4 @@ test.each([
 ])('%s asks for its job', (_, asked, job) => {
   expect(homeJob(asked, 'editor', NOW)).toBe(job)
   expect(homeJob(asked, 'viewer', NOW)).toBeNull()
-})
-
-test.each([
-  ['2025-03-05T23:30:00Z', 'UTC', 'Today 23:30'],
-  ['2025-03-05T23:30:00Z', 'Asia/Jerusalem', 'Tomorrow 01:30'],
-  ['2025-03-04T08:00:00Z', 'UTC', 'Yesterday 08:00'],
-  ['2025-03-10T08:00:00Z', 'UTC', 'Mon 10 Mar 08:00'],
-])('the Slot %s in %s is %s', (slotAt, zone, label) => {
-  expect(homeSlotLabel(slotAt, NOW, zone)).toBe(label)
 })

@@ -1,5 +1,5 @@
 import { isNotNegative, isRecord } from '../core/parsed.ts'
-import { rounded } from '../core/rounded.ts'
+import { rounded } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import type { CostTotal } from '../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'

@@ -17,15 +17,12 @@ import { t } from '../core/words.ts'
 import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
-import type { PostState } from '../posts/post-states.ts'
+import { FAILURE_WHY_MAX, type PostState } from '../posts/post-states.ts'
 import { PAUSE_STEP_MAX, type ReportedStep, readReportedStep, reportedStep } from './paid/tool-pause.ts'
 import { NO_WHY } from './stop-reason.ts'
 
 export const FAILURE_KINDS = ['step_failed', 'credit_cap', 'may_have_charged'] as const
 export type FailureKind = (typeof FAILURE_KINDS)[number]
-
-/** The longest reason of a making that failed. */
-export const FAILURE_WHY_MAX = 600
 
 /** Why Retry step makes nothing. */
 export const RETRY_STEP_REFUSALS = [

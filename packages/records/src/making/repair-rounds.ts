@@ -1,6 +1,6 @@
 import type { ChecksReport } from '../checks/checks.ts'
 import type { Repair } from '../checks/fixes/repairs.ts'
-import { toHundredths } from '../core/rounded.ts'
+import { toHundredths } from '../core/rounding.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import { addSpent, type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
 import type { StepJournal } from './journal/step-journal.ts'

@@ -13,7 +13,7 @@ import {
 } from '../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { rounded } from '../core/rounded.ts'
+import { rounded } from '../core/rounding.ts'
 import { utf8Bytes } from '../core/utf8-bytes.ts'
 import { t } from '../core/words.ts'
 import type { PostState } from '../posts/post-states.ts'

@@ -2,7 +2,7 @@ import { median } from '../core/median.ts'
 import { allRead, fieldsOf, isRecord, isWholeBetween, type ReadResult, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
-import { TRANSCRIBE_ACTION } from '../timings/transcriber.ts'
+import { TRANSCRIBE_ACTION } from '../steps/transcribe-step.ts'
 import {
   MOST_SAVED_ACTIVE_MS,
   readStepSize,

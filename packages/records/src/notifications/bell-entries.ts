@@ -3,10 +3,10 @@ import { PLATFORMS, platformName } from '../channels/channel.ts'
 import { DAY_MS, dayInZone, daysBetweenInZone, HOUR_MS, MINUTE_MS, shortDay } from '../core/calendar-days.ts'
 import { isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { homeSlotLabel } from '../home/home-cards.ts'
 import { accessWithArticle } from '../people/members.ts'
 import type { NamedUser } from '../people/named-user.ts'
 import { postHasSlot } from '../posts/post-slot.ts'
+import { homeSlotLabel } from '../posts/slot-label.ts'
 import {
   type Bell,
   type BellChannel,

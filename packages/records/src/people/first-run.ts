@@ -1,24 +1,14 @@
-import { PLATFORMS, type Platform } from '../channels/channel.ts'
-import { capitalised } from '../core/capitalised.ts'
-import { cutAtWord } from '../core/line-fitting.ts'
 import {
   type CheckResult,
   type FieldProblem,
   fieldsOf,
   isOneOf,
   isRecord,
-  isText,
-  type ReadResult,
-  type RuleResult,
-  readList,
   trimmedText,
-  unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
-import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
 import { normalizeInvitationToken } from './invitation.ts'
-import { EVERY_HIDDEN_CHARACTER } from './page.ts'
 import { PAGE_COLOURS } from './page-settings.ts'
 import { parseRecordsByUser, type RecordsByUser, withUserRecord } from './records-by-user.ts'
 import {
@@ -35,12 +25,9 @@ import {
 export const KEPT_STEPS = ['ai', 'page', 'channels', 'pipeline', 'done'] as const
 export const SKIPPABLE_STEPS = ['ai', 'channels', 'pipeline'] as const
 export const FIRST_RUN_COLOURS = PAGE_COLOURS.slice(0, 3)
-export const WIZARD_PLATFORMS = PLATFORMS
 
 const TOKEN_IN_LINK = /\/invitations\/([^/?#\s]+)/
 const TOKEN_CHARACTERS = /^[A-Za-z0-9_-]+$/
-const CLAUSE_END = /[,;:.]\s|\s-\s|[–—]/
-const LOOSE_END = /[\s.,;:!?-]+$/
 
 /** How far a person got in the first-run wizard. */
 export type FirstRun = {
@@ -55,17 +42,6 @@ export type FirstRun = {
 
 export type WizardSignUp = SignUp & { readonly invitationToken: string | null }
 export type WizardSignUpProblem = FieldProblem<keyof SignUp | 'invitation', SignUpRule>
-
-export type FirstPipeline = { readonly goal: string; readonly name: string }
-export type MadePipeline = { readonly id: string; readonly name: string; readonly goal: string }
-
-export type WizardChannel = {
-  readonly id: string
-  readonly platform: Platform
-  readonly name: string
-  readonly connected: boolean
-  readonly coverNote?: string
-}
 
 export function parseFirstRun(value: unknown): FirstRun | undefined {
   if (!isRecord(value) || !isOneOf(KEPT_STEPS, value.step)) return undefined
@@ -134,57 +110,4 @@ export function wizardSignUpProblemText({ field, rule }: FieldProblem<WizardSign
     case 'invitation':
       return t('Paste your Invitation: the link in its email, or its code.')
   }
-}
-
-/** Names the first Pipeline by the first clause of its goal. */
-export function pipelineNameFromGoal(goal: string): string {
-  const [line = ''] = goal.trim().split(/\r?\n/, 1)
-  const shown = line.replace(EVERY_HIDDEN_CHARACTER, ' ').trim()
-  const [clause = ''] = shown.split(CLAUSE_END, 1)
-  const name = clause.replace(LOOSE_END, '')
-  return name === '' ? t('First Pipeline') : cutAtWord(capitalised(name), PIPELINE_NAME_MAX)
-}
-
-export function checkFirstPipelineGoal(typed: unknown): RuleResult<FirstPipeline, 'required' | 'too_long'> {
-  const goal = trimmedText(typed)
-  if (goal === '') return { ok: false, rule: 'required' }
-  if (goal.length > PIPELINE_GOAL_MAX) return { ok: false, rule: 'too_long' }
-  return { ok: true, value: { goal, name: pipelineNameFromGoal(goal) } }
-}
-
-export function readMadePipeline(body: unknown, pageId: string): ReadResult<MadePipeline> {
-  const { pipeline } = fieldsOf(body)
-  if (!isRecord(pipeline)) {
-    return unreadable(t("The online service's answer is not a Pipeline."))
-  }
-  const { id, name, goal } = pipeline
-  if (pipeline.pageId !== pageId) {
-    return unreadable(
-      t('The online service answered with a Pipeline of another Page than the one asked for.'),
-    )
-  }
-  if (!isRecordId(id) || !isText(name) || typeof goal !== 'string') {
-    return unreadable(t("The online service's answer does not say what the Pipeline is."))
-  }
-  return { ok: true, value: { id, name, goal } }
-}
-
-export function readWizardChannels(body: unknown, pageId: string): ReadResult<readonly WizardChannel[]> {
-  const { channels } = fieldsOf(body)
-  if (!Array.isArray(channels)) {
-    return unreadable(t("The online service's answer does not list the Page's Channels."))
-  }
-  return readList(
-    channels,
-    entry => readWizardChannel(entry, pageId),
-    value => t("Channel {value} in the online service's answer is not a Channel of this Page.", { value }),
-  )
-}
-
-function readWizardChannel(entry: unknown, pageId: string): WizardChannel | undefined {
-  const fields = fieldsOf(entry)
-  const { id, platform, name, state, coverNote } = fields
-  if (!isRecordId(id) || fields.pageId !== pageId || !isOneOf(WIZARD_PLATFORMS, platform)) return undefined
-  if (typeof name !== 'string' || typeof state !== 'string') return undefined
-  return { id, platform, name, connected: state === 'connected', ...(isText(coverNote) && { coverNote }) }
 }

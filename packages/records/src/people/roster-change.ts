@@ -1,11 +1,7 @@
 import type { RuleResult } from '../core/parsed.ts'
 import type { Language } from '../core/words.ts'
-import { BEING_MADE_STATES } from '../posts/post-states.ts'
 import { checkAccessChange, checkRemoval, type RosterEntry, type RosterRefusal } from './members.ts'
 import type { MemberAccess } from './page.ts'
-
-/** The Posts of a Member that go back to Unclaimed when the Member goes. */
-export const POSTS_LET_GO_ON_REMOVAL = BEING_MADE_STATES
 
 export type RosterChange =
   | { readonly kind: 'access'; readonly memberId: string; readonly to: MemberAccess }

@@ -1,6 +1,6 @@
 import { isText } from '../core/parsed.ts'
 import type { Step } from '../recipes/recipe.ts'
-import { TRANSCRIBE_ACTION } from '../timings/transcriber.ts'
+import { TRANSCRIBE_ACTION } from '../steps/transcribe-step.ts'
 import type { PipelineState } from './pipeline.ts'
 
 /** The Add-ons that a Pipeline's Recipe uses. */

@@ -1,3 +1,4 @@
+import type { PipelineLook } from '../checks/look/look-settings.ts'
 import { capitalised } from '../core/capitalised.ts'
 import {
   areTexts,
@@ -44,11 +45,7 @@ export type RulesLook = {
     readonly quoteMemory: number
     readonly wordsToAvoid: readonly string[]
   }
-  readonly look: {
-    readonly captions: string
-    readonly colours: readonly string[]
-    readonly voice: string
-  }
+  readonly look: PipelineLook
   readonly aiMadeLabel: boolean
   readonly tiktokPrivacy: TiktokPrivacyLevel
   readonly youtubePrivacy: YoutubePrivacy

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
+import { pipelineAiOf } from '../accounts/ai-accounts.ts'
 import {
   checkSettingsChange,
   type PipelineSettings,
-  pipelineAiOf,
-  readCreditCaps,
   readPipelineSettings,
   withSettingsChange,
 } from './pipeline-settings.ts'
@@ -60,13 +59,6 @@ test('settings that do not read say all that is wrong', () => {
     ],
   })
 })
-
-test.each([{}, { creditCaps: null }, { creditCaps: { higgsfield: 12.3 } }])(
-  '%j holds no Credit caps',
-  body => {
-    expect(readCreditCaps(body).ok).toBe(false)
-  },
-)
 
 test('a change keeps only the settings that it names', () => {
   const change = {

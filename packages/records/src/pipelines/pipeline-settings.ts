@@ -1,12 +1,12 @@
 import {
   AI_ACCOUNT_NAMES,
   type AiAccount,
+  type AiChoices,
   checkModelAndEffortChange,
   currentModel,
   isEffortOf,
   isModelOf,
   type ModelAndEffort,
-  parseAiDefaults,
 } from '../accounts/ai-accounts.ts'
 import { entryAccess } from '../actions/action-list.ts'
 import { isElevenLabsTries } from '../checks/elevenlabs-tries.ts'
@@ -16,7 +16,6 @@ import {
   allRead,
   fieldsOf,
   isCount,
-  isNumber,
   isRecord,
   jsonText,
   type ReadResult,
@@ -24,14 +23,8 @@ import {
 } from '../core/parsed.ts'
 import { type AddProblem, isComplete, readFields } from '../core/read-fields.ts'
 import { t } from '../core/words.ts'
-import {
-  CAP_TOOLS,
-  type CapTool,
-  COST_TOOL_NAMES,
-  type CreditCaps,
-  DEFAULT_CREDIT_CAPS,
-  isCapTool,
-} from '../costs/cost-tools.ts'
+import { CAP_TOOLS, COST_TOOL_NAMES, type CreditCaps, isCapTool } from '../costs/cost-tools.ts'
+import { CREDIT_CAP_MAX, isCreditCap, readCreditCaps } from '../costs/credit-caps.ts'
 import {
   type AutopilotLock,
   type AutopilotOn,
@@ -58,11 +51,9 @@ import { isPipelineMadeFrom } from './new-pipeline.ts'
 
 /** How long the window waits, after a Resume, for the next Slots to be filled. */
 export const RESUME_FILL_WAIT_MS = 3 * 60_000
-export const CREDIT_CAP_MAX = 1000
 export const SAVE_SETTINGS_ACCESS = entryAccess('change_pipeline_settings')
 
 type StartingAutonomy = (typeof STARTING_AUTONOMIES)[number]
-type AiChoices = Readonly<Record<AiAccount, ModelAndEffort>>
 
 /** The Autonomies that a Member picks; Autopilot has a card of its own. English texts for `t`. */
 export const AUTONOMY_CHOICES: readonly {
@@ -131,10 +122,6 @@ const SETTING_NAMES: readonly string[] = [
   'alsoStory',
 ]
 
-export function creditCapName(tool: CapTool): string {
-  return t('{value} credit cap', { value: COST_TOOL_NAMES[tool] })
-}
-
 export function readPipelineSettings(
   body: unknown,
   pageId: string,
@@ -186,27 +173,6 @@ export function readPipelineSettings(
   }
 }
 
-/** The caps in a body that holds them, or that holds the one cap there was before. */
-export function readCreditCaps(body: unknown): ReadResult<CreditCaps> {
-  const { creditCaps, creditCap } = fieldsOf(body)
-  const caps = creditCaps === undefined && creditCap !== undefined ? { higgsfield: creditCap } : creditCaps
-  if (!isRecord(caps)) return unreadable(t('The settings have no Credit caps this app can show.'))
-  const { higgsfield, heygen = DEFAULT_CREDIT_CAPS.heygen } = caps
-  if (isCreditCap(higgsfield) && isCreditCap(heygen)) return { ok: true, value: { higgsfield, heygen } }
-  const wrong = CAP_TOOLS.filter(tool => !isCreditCap({ higgsfield, heygen }[tool]))
-  return {
-    ok: false,
-    problems: wrong.map(tool =>
-      t('The settings have a {creditCapName} this app cannot show.', { creditCapName: creditCapName(tool) }),
-    ),
-  }
-}
-
-/** The stored Models and efforts, each replaced by its usual one where the account does not offer it. */
-export function pipelineAiOf(stored: unknown): AiChoices {
-  return parseAiDefaults({ choices: stored }).choices
-}
-
 /** Holds a typed change to the settings there are; how they fit together is the online service's to say. */
 export function checkSettingsChange(typed: unknown): ReadResult<PipelineSettingsChange> {
   if (!isRecord(typed)) return unreadable(t('Name the settings to change.'))
@@ -245,10 +211,6 @@ export function withSettingsChange(
       codex: { ...settings.ai.codex, ...change.ai?.codex },
     },
   }
-}
-
-function isCreditCap(value: unknown): value is number {
-  return isNumber(value) && value >= 0 && value <= CREDIT_CAP_MAX && Number.isInteger(value * 2)
 }
 
 /** The Fixes that an older count of tries stands for. */

@@ -1,11 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  checkGoLive,
-  type GoLiveFacts,
-  readTrialPost,
-  readTrialStarted,
-  trialMadeKindOf,
-} from './trial-post.ts'
+import { checkGoLive, type GoLiveFacts, readTrialPost, readTrialStarted } from './trial-post.ts'
 
 const CHECKS = Array.from({ length: 5 }, () => ({ passed: true, reason: null }))
 const TRIAL = { id: 'post1', state: 'needs_approval', creditsUsed: 3, made: null }
@@ -62,14 +56,6 @@ test('only a test Post that is made again starts over', () => {
   const body = { postId: 'post1', state: 'creating', startOver: true, pickedUpAt: 'soon' }
   expect(readTrialStarted(body, false)).toEqual({ ok: true, value: { postId: 'post1', restarted: false } })
   expect(readTrialStarted(body, true)).toMatchObject({ value: { startOver: true } })
-})
-
-test.each([
-  ['Voice/LINE.MP3', 'voice'],
-  ['page.htm', 'page'],
-  ['line.mp3.txt', 'file'],
-])('%s is a made file of kind %s', (path, kind) => {
-  expect(trialMadeKindOf(path)).toBe(kind)
 })
 
 const READY: GoLiveFacts = {

@@ -17,16 +17,16 @@ import {
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
-import { FAILURE_WHY_MAX } from '../making/making-failure.ts'
 import {
   isStepText,
   TOOL_PAUSE_KINDS,
   TOOL_PAUSE_STATES,
   type ToolPauseKind,
 } from '../making/paid/tool-pause.ts'
+import { readTrialMadeFiles, type TrialMadeFile } from '../post-sheet/trial-made-files.ts'
 import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from '../post-sheet/version-checks.ts'
 import { type PipelineFormat, testPostName } from '../posts/pipeline-format.ts'
-import { isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
+import { FAILURE_WHY_MAX, isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
 import {
   type PostCoverRef,
   type PostPicturesRef,
@@ -34,12 +34,6 @@ import {
   readPostPicturesRef,
 } from '../posts/post-thumbnail.ts'
 import type { PipelineState } from './pipeline.ts'
-
-export const TRIAL_MADE_FILES_MAX = 50
-const PATH_MAX = 300
-
-const TRIAL_MADE_KINDS = ['voice', 'page', 'file'] as const
-export type TrialMadeKind = (typeof TRIAL_MADE_KINDS)[number]
 
 /** The states in which a test Post can be stuck. */
 export const TRIAL_STUCK_STATES: readonly PostState[] = ['creating', ...WAITING_STATES]
@@ -87,13 +81,6 @@ const GO_LIVE_TEXTS: Readonly<Record<GoLiveRule, string>> = {
   needs: NEEDS_TEXT,
   no_cadence: 'This Pipeline has no Cadence, so it would make no Posts. Set its Cadence first.',
   end_date_gone: 'Its end date has gone, so it would end at once. Change the end date first.',
-}
-
-/** A file that a step of the test Post wrote. */
-export type TrialMadeFile = {
-  readonly step: { readonly id: string; readonly name: string }
-  readonly kind: TrialMadeKind
-  readonly path: string
 }
 
 /** What was made of a test Post. It has files in place of Checks when its Recipe uploads nothing. */
@@ -163,17 +150,6 @@ export function readTrialPost(
   if (!isRecord(body.trialPost)) return unreadable(t('The test Post is not a Post.'))
   const read = readPost(body.trialPost)
   return read.ok ? { ok: true, value: { pageId, pipelineId, trialPost: read.value } } : read
-}
-
-export function readTrialMadeFiles(value: unknown): readonly TrialMadeFile[] | null {
-  if (!Array.isArray(value) || value.length > TRIAL_MADE_FILES_MAX) return null
-  const files = Array.from(value, readMadeFile).filter(file => file !== undefined)
-  return files.length === value.length ? files : null
-}
-
-export function trialMadeKindOf(path: string): TrialMadeKind {
-  if (/\.(?:mp3|wav|m4a|ogg|flac)$/i.test(path)) return 'voice'
-  return /\.html?$/i.test(path) ? 'page' : 'file'
 }
 
 export function readTrialStarted(body: unknown, restarted: boolean): ReadResult<TrialStarted> {
@@ -257,13 +233,6 @@ function readTrialVersion(value: unknown): TrialVersion | undefined {
   if (!Array.isArray(value.checks) || value.checks.length !== POST_SHEET_CHECKS.length) return undefined
   const checks = Array.from(value.checks, readCheck).filter(check => check !== null)
   return checks.length === POST_SHEET_CHECKS.length ? { number, lengthSeconds, checks } : undefined
-}
-
-function readMadeFile(value: unknown): TrialMadeFile | undefined {
-  const { step, kind, path } = fieldsOf(value)
-  const { id, name } = fieldsOf(step)
-  if (!isStepText(id) || !isStepText(name) || !isOneOf(TRIAL_MADE_KINDS, kind)) return undefined
-  return isTextUpTo(path, PATH_MAX) ? { step: { id, name }, kind, path } : undefined
 }
 
 function readStop(state: PostState, failure: unknown, pause: unknown): TrialStop | undefined {

@@ -13,9 +13,9 @@ import { type KeptRecord, readTalkingKept } from '../footage/talking/talking-kep
 import { type FilmContents, readFilmContents } from '../launch-film/film-contents.ts'
 import { type NamedUser, readNamedUser } from '../people/named-user.ts'
 import { readUserPhoto } from '../people/user-photo.ts'
-import { readTrialMadeFiles, type TrialMadeFile } from '../pipelines/trial-post.ts'
 import { type PlatformTexts, readPlatformTexts } from '../posts/captions/platform-texts.ts'
 import { readSheetCover, type SheetCover } from '../posts/cover/post-cover.ts'
+import { readTrialMadeFiles, type TrialMadeFile } from './trial-made-files.ts'
 import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from './version-checks.ts'
 import {
   type PostSheetFix,

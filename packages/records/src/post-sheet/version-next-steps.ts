@@ -1,18 +1,8 @@
 import { type ProblemInHebrew, readProblemInHebrew } from '../checks/checks-report.ts'
 import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../checks/fixes/after-checks.ts'
-import type { FixCostLine } from '../checks/fixes/fix-costs.ts'
-import {
-  isAbsent,
-  isNotNegative,
-  isOneOf,
-  isRecord,
-  isText,
-  isTime,
-  isWholePositive,
-  valueRead,
-} from '../core/parsed.ts'
+import { type FixCostLine, readFixCost } from '../checks/fixes/fix-costs.ts'
+import { isAbsent, isOneOf, isRecord, isText, isTime, isWholePositive, valueRead } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { isCostTool } from '../costs/cost-tools.ts'
 import { costQuantity } from '../costs/cost-words.ts'
 import type { WaitingFix } from '../making/journal/journal-fixes.ts'
 import { cleanRecipeChangeWhy } from '../making/redo/redo-route.ts'
@@ -82,12 +72,6 @@ export function readFix(value: unknown): PostSheetFix | null | undefined {
   }
 }
 
-export function readFixCost(value: unknown): readonly FixCostLine[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const costs = Array.from(value, readCost).filter(cost => cost !== undefined)
-  return costs.length === value.length ? costs : undefined
-}
-
 /** The Redo of a Version; null when there is none, nothing when it does not read. */
 export function readRedo(value: unknown): PostSheetRedo | null | undefined {
   if (isAbsent(value)) return null
@@ -144,12 +128,6 @@ function readFixProblem(value: unknown): FixProblem | undefined {
   if (value.he === undefined) return { check, problem, where }
   const he = readProblemInHebrew(value.he)
   return he && { check, problem, where, he }
-}
-
-function readCost(value: unknown): FixCostLine | undefined {
-  if (!isRecord(value)) return undefined
-  const { tool, amount } = value
-  return isCostTool(tool) && isNotNegative(amount) ? { tool, amount } : undefined
 }
 
 function readWaits(value: unknown): RedoWaits | undefined {

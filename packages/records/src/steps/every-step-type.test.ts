@@ -1,20 +1,17 @@
 import { expect, test } from 'vitest'
-import {
-  parseKineticChecks,
-  parseKineticMusic,
-  parseKineticRender,
-} from '../compositions/kinetic/kinetic-steps.ts'
+import { parseKineticChecks } from '../checks/steps/kinetic-checks.ts'
+import { parseKineticMusic, parseKineticRender } from '../compositions/kinetic/kinetic-steps.ts'
 import { parseQuotePictureRender } from '../compositions/pictures/quote-picture.ts'
 import { parseSwipePicturesRender } from '../compositions/pictures/swipe-pictures.ts'
 import { fieldsOf, type ReadResult } from '../core/parsed.ts'
 import { parseLyricRender } from '../footage/lyric/lyric-render.ts'
 import { parseLyricSourcesStep } from '../footage/lyric/lyric-sources.ts'
-import { parseRecipe } from '../recipes/recipe.ts'
 import { problemsOf, type WrittenStep } from '../recipes/step-settings.ts'
 import { FOOTAGE_STEPS } from './fixtures/footage-steps.ts'
 import { MOTION_STEPS } from './fixtures/motion-steps.ts'
 import { NARRATED_STEPS } from './fixtures/narrated-steps.ts'
 import { PICTURE_STEPS } from './fixtures/picture-steps.ts'
+import { parseRecipe } from './parse-recipe.ts'
 import { STEP_TYPES, stepTypeOf } from './step-types.ts'
 import { parseChatterboxVoiceStep } from './tools/chatterbox-voice-step.ts'
 import { parseMusicStep } from './tools/elevenlabs-steps.ts'

@@ -1,7 +1,4 @@
-import { fieldsOf, jsonText, type ReadResult } from '../core/parsed.ts'
-import { otherSettings, type WrittenStep } from '../recipes/step-settings.ts'
-
-export const TRANSCRIBE_ACTION = 'transcribe_words'
+import { jsonText } from '../core/parsed.ts'
 
 /** How the local transcriber hears a voice; without a language it finds that out itself. */
 export type TranscriberSettings = { readonly model: string; readonly language?: string }
@@ -26,24 +23,6 @@ export function readTranscriber(
     problems.push(`has ${where}.language ${jsonText(language)}, which is not a language code such as "en".`)
   if (!isModel || (!isLanguage && language !== undefined)) return undefined
   return isLanguage ? { model, language } : { model }
-}
-
-export function parseTranscribeStep({
-  settings: written,
-  reads = [],
-}: WrittenStep): ReadResult<TranscriberSettings> {
-  const settings = fieldsOf(written)
-  const problems: string[] = []
-  if (settings.action !== TRANSCRIBE_ACTION)
-    problems.push(
-      `needs settings.action "transcribe_words", the action that transcribes the voice (it has ${jsonText(settings.action)}).`,
-    )
-  const transcriber = readTranscriber(settings, 'settings', problems)
-  for (const name of otherSettings(settings, ['action', 'model', 'language']))
-    problems.push(`has the setting "${name}", which the transcriber does not take (only model and language).`)
-  if (reads.length !== 1 && reads.length !== 2)
-    problems.push(`reads the voice, and a song's lyrics second, and it reads ${reads.length} files.`)
-  return transcriber && problems.length === 0 ? { ok: true, value: transcriber } : { ok: false, problems }
 }
 
 /** What the transcriber is called with; it writes "transcript.json" into the work folder. */

@@ -5,8 +5,8 @@ import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
 import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
-import { NO_ROOM, tellsOfFullDisk } from '../../runner/no-room.ts'
-import { saysNotOursToMake } from '../../runner/post-steps/step-route.ts'
+import { NO_ROOM, isDiskFull } from '../../runner/no-room.ts'
+import { isNotOursToMake } from '../../runner/post-steps/step-route.ts'
 import { runRecipe } from '../../runner/run-recipe.ts'
 import type { RunRecipeOptions, RunWatcher } from '../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -64,7 +64,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
     if (error instanceof PermanentStepFailure) return refuse(job, error.message)
     const failure = describeFailure(error)
     // Only the Member can make room, and another try would not tell them.
-    return tellsOfFullDisk(failure) ? refuse(job, NO_ROOM) : notMade(failure)
+    return isDiskFull(failure) ? refuse(job, NO_ROOM) : notMade(failure)
   }
 }
 
@@ -127,7 +127,7 @@ export function resultsWatcher(
     onNotSaved({ message, retryable, detail }) {
       const again = retryable ? ' Vellora sends it again when the next step ends.' : ''
       deps.log(`Post ${postId}, Version ${version}: ${message}${again} [${detail}]`)
-      if (saysNotOursToMake(message)) onTakenOver?.()
+      if (isNotOursToMake(message)) onTakenOver?.()
     },
   })
 }

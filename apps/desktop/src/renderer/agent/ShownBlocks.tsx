@@ -1,17 +1,14 @@
 import { SCREEN_NAME } from '@vellora/records/actions/action-asking.ts'
-import type {
-  AgentShownBlock,
-  HelpSourceBlock,
-  RefusalBlock,
-} from '@vellora/records/agent/chat/agent-shown.ts'
+import type { AgentShownBlock, RefusalBlock } from '@vellora/records/agent/chat/agent-shown.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { ALL_GUIDES } from '@vellora/records/help/guides/guides.ts'
 import { helpSourceAddress } from '@vellora/records/help/help.ts'
+import type { HelpSourceBlock } from '@vellora/records/help/help-source.ts'
 import { useState } from 'react'
-import { useFrame } from '../frame/frame-context.ts'
 import { ShowMeWhere } from '../guides/ShowMeWhere.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { chatProblemWords } from '../logic/agent/agent.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
 import { OutsideLink } from '../shared/OutsideLink.tsx'
 import { ChangeCardOf } from './change-cards/ChangeCardOf.tsx'
 import { inOrder } from './in-order.tsx'

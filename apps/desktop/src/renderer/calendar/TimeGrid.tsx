@@ -2,7 +2,7 @@ import { platformName } from '@vellora/records/channels/channel.ts'
 import { dayWords } from '@vellora/records/core/calendar-days.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { homeSlotLabel } from '@vellora/records/home/home-cards.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { Icon } from '../kit/display/Icon.tsx'
@@ -20,7 +20,7 @@ import {
   timeGridLayout,
 } from '../logic/time-grid.ts'
 import { FilledText } from '../shared/FilledText.tsx'
-import { PostListContext } from '../viewer/full-screen-context.ts'
+import { PostListContext } from '../shared/posts/full-screen-context.ts'
 import type { GridColumn } from './calendar-columns.ts'
 import { EntryThumbnail } from './EntryThumbnail.tsx'
 import {
@@ -75,7 +75,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
     const measured = Array.from(element.querySelectorAll('.cal-column'), column =>
       Array.from(column.querySelectorAll<HTMLElement>('[data-entry]'), entry => entry.offsetHeight),
     )
-    setHeights(held => (sameJson(held, measured) ? held : measured))
+    setHeights(last => (sameJson(last, measured) ? last : measured))
     scroll.follow()
   })
 

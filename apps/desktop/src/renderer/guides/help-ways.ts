@@ -1,10 +1,10 @@
-import type { HelpSourceBlock } from '@vellora/records/agent/chat/agent-shown.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { ALL_GUIDES, type GuideId } from '@vellora/records/help/guides/guides.ts'
+import type { HelpSourceBlock } from '@vellora/records/help/help-source.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
-import { SECTIONS, type Section, type SectionId } from '../frame/sections.ts'
+import { SECTIONS, type Section, type SectionId } from '../logic/sections.ts'
 import { guideSteps } from './guide-steps.ts'
 
 /** The target that each entry of Help and Getting started speaks of. */

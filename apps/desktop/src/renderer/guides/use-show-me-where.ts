@@ -1,4 +1,4 @@
-import type { HelpSourceBlock } from '@vellora/records/agent/chat/agent-shown.ts'
+import type { HelpSourceBlock } from '@vellora/records/help/help-source.ts'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useGuides } from './GuideProvider.tsx'
 import { findGuideTargets, targetsSnapshot } from './guide-targets.ts'

@@ -8,7 +8,7 @@ import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { CHATTERBOX_ADDON } from '@vellora/records/steps/tools/chatterbox-voice-step.ts'
 import { KOKORO_VOICE_ACTION } from '@vellora/records/steps/tools/kokoro-voice-step.ts'
-import { TRANSCRIBE_ACTION } from '@vellora/records/timings/transcriber.ts'
+import { TRANSCRIBE_ACTION } from '@vellora/records/steps/transcribe-step.ts'
 import type { AddonsHere } from './addons.ts'
 
 /** A kind of step in a Recipe, and the tool that makes it now. */

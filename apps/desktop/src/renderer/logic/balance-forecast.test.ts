@@ -1,5 +1,5 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { balanceForecastLine, balancesForecast } from './balance-forecast.ts'
 import { approvedTotalsLine, fixBudgetWords, mostPerPostLine } from './costs.ts'

@@ -1,7 +1,7 @@
 import { type PostSpend, type PostSpendFacts, postSpendOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
-import { rounded } from '@vellora/records/core/rounded.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '@vellora/records/costs/cost-tools.ts'

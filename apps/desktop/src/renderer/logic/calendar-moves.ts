@@ -6,10 +6,10 @@ import {
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { homeSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import type { PlacedEntry } from './calendar.ts'
 import { clockText } from './time-grid.ts'
 

@@ -6,10 +6,10 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { isTime } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { homeSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { notificationAge } from '@vellora/records/notifications/bell-entries.ts'
 import { accessWithArticle } from '@vellora/records/people/members.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS, type MemberAccess } from '@vellora/records/people/page.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { managersHere } from './members.ts'
 
 export type ToastWords = { readonly title: string; readonly text: string }

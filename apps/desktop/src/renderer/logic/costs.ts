@@ -1,6 +1,6 @@
 import type { PostSpend } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
-import { rounded } from '@vellora/records/core/rounded.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { costFigure, costQuantity, creditsWord } from '@vellora/records/costs/cost-words.ts'

@@ -1,5 +1,6 @@
+import type { WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import { t } from '@vellora/records/core/words.ts'
-import type { MadePipeline, WizardChannel } from '@vellora/records/people/first-run.ts'
+import type { MadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
 import { PIPELINE_GOAL_MAX } from '@vellora/records/pipelines/pipeline.ts'
 import type { FormEvent } from 'react'
 import { Button } from '../kit/controls/Button.tsx'

@@ -1,5 +1,5 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
-import { rounded } from '@vellora/records/core/rounded.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { type CapTool, type CostTool, isCapTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { costAmountText, costFigure, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'

@@ -10,7 +10,8 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import type { StepResult } from '@vellora/records/making/step-results.ts'
-import { parseRecipe, type Step } from '@vellora/records/recipes/recipe.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { onlineMaking } from '../../making/sources/making-source.ts'
 import { startTestService } from '../../session/fixtures/test-service.ts'
@@ -186,12 +187,12 @@ test.runIf(process.platform === 'linux')(
 )
 
 test('while one report is on its way only the last event waits, and trouble is logged once', async () => {
-  const told: StepBoundary[] = []
+  const reports: StepBoundary[] = []
   const lines: string[] = []
   let letGo = () => {}
   const listen = stepBoundaries({
     tell: async (_, report) => {
-      told.push(report)
+      reports.push(report)
       await new Promise<void>(resolve => {
         letGo = resolve
       })
@@ -201,14 +202,14 @@ test('while one report is on its way only the last event waits, and trouble is l
     log: line => lines.push(line),
   })({ pageId: 'p', pipelineId: 'l', postId: 'a', version: 1 }, STEPS)
   for (const id of ['one', 'two', 'three']) listen(startOf(id))
-  await expect.poll(() => told.length).toBe(1)
+  await expect.poll(() => reports.length).toBe(1)
   listen({ ...startOf('one'), phase: 'working' })
   for (const id of ['one', 'two']) listen(startOf(id))
   letGo()
-  await expect.poll(() => told.length).toBe(2)
+  await expect.poll(() => reports.length).toBe(2)
   letGo()
   await expect.poll(() => lines.length).toBe(1)
-  expect(told.map(({ step }) => step.id)).toEqual(['one', 'two'])
+  expect(reports.map(({ step }) => step.id)).toEqual(['one', 'two'])
 })
 
 const STEPS = ['one', 'two', 'three'].map(id => ({ id, kind: 'ai', settings: {} }))

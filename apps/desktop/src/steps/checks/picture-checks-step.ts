@@ -12,9 +12,9 @@ import {
   type PictureChecksSettings,
   parsePictureChecksStep,
 } from '@vellora/records/checks/steps/picture-checks-step.ts'
+import { checkStoryVideoFacts } from '@vellora/records/checks/steps/story-video-checks.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { type MadePictures, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
-import { checkStoryVideoFacts } from '@vellora/records/compositions/story-video.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'

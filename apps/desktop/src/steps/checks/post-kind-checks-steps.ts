@@ -3,7 +3,12 @@ import {
   type PostText,
   type PostTextRules,
 } from '@vellora/records/checks/pipeline-rules.ts'
-import { kineticChecksReport, kineticPostText } from '@vellora/records/checks/steps/kinetic-checks.ts'
+import { clipChecksReport } from '@vellora/records/checks/steps/clip-checks.ts'
+import {
+  kineticChecksReport,
+  kineticPostText,
+  parseKineticChecks,
+} from '@vellora/records/checks/steps/kinetic-checks.ts'
 import { lyricChecksReport, parseLyricChecks } from '@vellora/records/checks/steps/lyric-checks.ts'
 import {
   motionPromoChecksReport,
@@ -16,9 +21,7 @@ import {
   uploadedChecksReport,
 } from '@vellora/records/checks/steps/uploaded-checks.ts'
 import { readVersionWords, type VersionWords } from '@vellora/records/checks/words/version-words.ts'
-import { parseKineticChecks } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
-import { clipChecksReport } from '@vellora/records/footage/clip/clip-recipe.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'

@@ -1,5 +1,5 @@
 import { storyRecipe } from '@vellora/examples/story/story-recipe.ts'
-import { STORY_VIDEO_RULES } from '@vellora/records/compositions/story-video.ts'
+import { STORY_VIDEO_RULES } from '@vellora/records/checks/steps/story-video-checks.ts'
 import type { SetUp } from '../set-up.ts'
 
 const ABOUT = { name: 'Fresh now', goal: 'What is warm on the shelf of our bakery right now.' }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { rounded } from '@vellora/records/core/rounded.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 
 /** Something that was sold. It costs what it says, whether or not the buyer ever heard of it. */

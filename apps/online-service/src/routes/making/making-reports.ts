@@ -9,7 +9,7 @@ import {
 import { cleanRecipeChangeWhy } from '@vellora/records/making/redo/redo-route.ts'
 import { readRedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
 import { readMakingStepNow, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
-import { readTrialMadeFiles } from '@vellora/records/pipelines/trial-post.ts'
+import { readTrialMadeFiles } from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse, valid } from '../../frame/refusal.ts'

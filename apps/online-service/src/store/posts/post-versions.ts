@@ -1,6 +1,6 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { versionCaptions } from '@vellora/records/checks/words/version-words.ts'
-import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import {
   checkHeldToSchedule,
   checkScheduledFinish,

@@ -5,7 +5,7 @@ import {
   type ToolAccountStatus,
 } from '../../accounts/tool-accounts.ts'
 import { isOneOf } from '../../core/parsed.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { type CapTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from '../../costs/cost-tools.ts'
 import { DEFAULT_HEYGEN_SECONDS, heygenCost } from '../../costs/heygen-price.ts'
 import { type CostEstimate, STORYBOOK_ESTIMATE } from '../../costs/paid-steps.ts'

@@ -1,4 +1,4 @@
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import { type AddonStep, isDownload } from '../addon-entry.ts'
 import { type CardAction, cardAction, priceWord } from '../addons-page.ts'

@@ -1,4 +1,4 @@
-import { toHundredths } from '../../core/rounded.ts'
+import { toHundredths } from '../../core/rounding.ts'
 import { t, tn } from '../../core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '../../costs/cost-tools.ts'
 import { costMoney } from '../../costs/cost-words.ts'

@@ -21,7 +21,8 @@ import { partChoices } from '../../planning/compose/part-choices.ts'
 import { chartAddBack, chartBlueprint, recipeChart } from '../../planning/compose/recipe-chart.ts'
 import { chooseInRecipe } from '../../planning/compose/recipe-choices.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
-import { parseRecipe, type Recipe } from '../../recipes/recipe.ts'
+import type { Recipe } from '../../recipes/recipe.ts'
+import { parseRecipe } from '../../steps/parse-recipe.ts'
 import {
   type CardOf,
   type ChangeEnd,

@@ -1,10 +1,10 @@
 import { describe, expect, test } from 'vitest'
+import { readHelpSource } from '../../help/help-source.ts'
 import {
   type AgentShownBlock,
   type PageNumbersBlock,
   type RefusalBlock,
   readAgentShown,
-  readHelpSource,
   readPageNumbers,
   readRefusal,
   refusalShown,

@@ -12,6 +12,7 @@ import {
   typedText,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { type HelpSourceBlock, readHelpSource } from '../../help/help-source.ts'
 import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
 import {
   type PostCoverRef,
@@ -30,7 +31,6 @@ import { arePlatforms } from '../changes/agent-post-shown.ts'
 
 /** The most blocks that stand beside one message. */
 export const AGENT_SHOWN_MAX = 6
-export const HELP_SOURCES = ['help', 'getting_started', 'guide'] as const
 export const REFUSAL_REASONS = ['access', 'not_moved_yet', 'never', 'unknown', 'rule'] as const
 
 const REFUSAL_SENTENCE_MAX = 400
@@ -39,21 +39,8 @@ export const SHOWN_TITLE_MAX = 300
 
 /** The screens that are not one Page's. */
 const SCREENS_OF_NO_PAGE: readonly ActionScreen[] = ['settings', 'connections', 'addons']
-
-const ENTRY_ID = /^[a-z0-9]+(?:-[a-z0-9]+)*$/
-/** A screen and a part of it. */
-const GUIDE_ID = /^[a-z0-9]+(?:-[a-z0-9]+)*\.[a-z0-9]+(?:-[a-z0-9]+)*$/
 const LETTER_OR_DIGIT = /[\p{L}\p{N}]/u
 const ENDS_IN_WORD = /[\p{L}\p{N}]$/u
-
-/** The Help entry that an answer came from. */
-export type HelpSourceBlock = {
-  readonly kind: 'help_source'
-  readonly source: (typeof HELP_SOURCES)[number]
-  readonly id: string
-  /** The part of a screen that a Guide points at. */
-  readonly target?: string
-}
 
 export type ShownNumber = {
   readonly value: number
@@ -113,14 +100,6 @@ export function readAgentShown(value: unknown): readonly AgentShownBlock[] | und
 
 export function readShownBlock(value: unknown): AgentShownBlock | undefined {
   return firstRead(SHOWN_READERS, value)
-}
-
-export function readHelpSource(value: unknown): HelpSourceBlock | undefined {
-  const { kind, source, id, target } = fieldsOf(value)
-  if (kind !== 'help_source' || !isOneOf(HELP_SOURCES, source)) return undefined
-  const isId = (source === 'guide' ? GUIDE_ID : ENTRY_ID).test(typedText(id))
-  const isTarget = typeof target === 'string' && GUIDE_ID.test(target)
-  return typeof id === 'string' && isId ? { kind, source, id, ...(isTarget && { target }) } : undefined
 }
 
 export function readPageNumbers(value: unknown): PageNumbersBlock | undefined {

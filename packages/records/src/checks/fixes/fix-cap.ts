@@ -1,5 +1,5 @@
 import { isOneOf, isPositive } from '../../core/parsed.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOLS, type CostTool, type CreditCaps } from '../../costs/cost-tools.ts'
 import { type CostEstimate, type PaidStep, type PricedStep, paidStepsOf } from '../../costs/paid-steps.ts'

@@ -1,6 +1,6 @@
-import { isNumber } from '../../core/parsed.ts'
-import { rounded, toHundredths } from '../../core/rounded.ts'
-import { COST_TOOLS, type CostTool } from '../../costs/cost-tools.ts'
+import { isNotNegative, isNumber, isRecord } from '../../core/parsed.ts'
+import { rounded, toHundredths } from '../../core/rounding.ts'
+import { COST_TOOLS, type CostTool, isCostTool } from '../../costs/cost-tools.ts'
 import { isElevenLabsStep, remakesVoice } from '../elevenlabs-tries.ts'
 import { type Fix, paidToolOf, repairWay, type StepFacts } from './check-fixes.ts'
 import type { FixCap } from './fix-cap.ts'
@@ -93,7 +93,19 @@ export function fitsFixCap(fix: Fix, steps: readonly StepFacts[], room: FixRoom 
   return costs.every(({ tool, amount }) => rounded(amount) <= rounded(room.left[tool] ?? 0))
 }
 
+export function readFixCost(value: unknown): readonly FixCostLine[] | undefined {
+  if (!Array.isArray(value)) return undefined
+  const costs = Array.from(value, readCost).filter(cost => cost !== undefined)
+  return costs.length === value.length ? costs : undefined
+}
+
 function makesVoiceAgain({ from, keep = [] }: Fix, steps: readonly StepFacts[]): boolean {
   const voice = steps.find(isElevenLabsStep)
   return voice !== undefined && remakesVoice(from, steps) && !keep.includes(voice.id)
+}
+
+function readCost(value: unknown): FixCostLine | undefined {
+  if (!isRecord(value)) return undefined
+  const { tool, amount } = value
+  return isCostTool(tool) && isNotNegative(amount) ? { tool, amount } : undefined
 }

@@ -1,6 +1,19 @@
-import type { PlatePainters } from '../../steps/tools/plate-painters.ts'
+/** Who painted a plate; nobody did when it is missing. */
+export const PLATE_PAINTERS = ['grok', 'klein', 'missing'] as const
+/** Why nobody painted a plate. */
+export const GAP_REASONS = ['not_painted', 'unreadable'] as const
 
-type PlatePainter = PlatePainters['plates'][number]['painter']
+type PlatePainter = (typeof PLATE_PAINTERS)[number]
+
+export type PaintedPlate = {
+  /** From 1. */
+  readonly shot: number
+  readonly file: string
+  readonly key: string
+  readonly painter: PlatePainter
+  /** There only for a gap. */
+  readonly why?: (typeof GAP_REASONS)[number]
+}
 
 /** Who painted the plate of each shot; shots count from 1. */
 export type PaintersByShot = ReadonlyMap<number, PlatePainter>
@@ -21,7 +34,7 @@ export function shotsNamedIn(where: string | undefined): readonly number[] {
   return [...new Set(shots)].sort((one, other) => one - other)
 }
 
-export function paintersByShot(painters: Pick<PlatePainters, 'plates'>): PaintersByShot {
+export function paintersByShot(painters: { readonly plates: readonly PaintedPlate[] }): PaintersByShot {
   return new Map(painters.plates.map(({ shot, painter }) => [shot, painter]))
 }
 

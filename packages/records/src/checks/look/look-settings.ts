@@ -8,7 +8,6 @@ import {
   jsonText,
 } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import type { RulesLook } from '../../pipelines/pipeline-rules-look.ts'
 
 /** The points about the Pipeline's own look and voice. */
 export const LOOK_POINT_IDS = { look: 'L1', voice: 'L2' } as const
@@ -25,6 +24,13 @@ export type JudgedPoints = {
   readonly script: LookPoints
   /** The script's points that the narration is mended for. */
   readonly narration: readonly string[]
+}
+
+/** A Pipeline's own look and voice, as its Members wrote them. */
+export type PipelineLook = {
+  readonly captions: string
+  readonly colours: readonly string[]
+  readonly voice: string
 }
 
 type Size = { readonly width: number; readonly height: number }
@@ -92,7 +98,7 @@ export function readChecks(value: unknown, name: string, problems: string[]): Lo
 }
 
 /** Adds the points about the Pipeline's own look and voice to a video's. */
-export function withPipelineLook<Look extends JudgedPoints>(look: Look, own: RulesLook['look']): Look {
+export function withPipelineLook<Look extends JudgedPoints>(look: Look, own: PipelineLook): Look {
   const { picture, script } = withOwnLook(look, own, VIDEO_WORDS)
   const hasVoice = own.voice !== '' && !look.narration.includes(LOOK_POINT_IDS.voice)
   const narration = hasVoice ? [...look.narration, LOOK_POINT_IDS.voice] : look.narration
@@ -102,7 +108,7 @@ export function withPipelineLook<Look extends JudgedPoints>(look: Look, own: Rul
 /** Adds the Pipeline's own points as a kind of Post words them; they take the place of any with their ids. */
 export function withOwnLook<Look extends JudgedPoints>(
   look: Look,
-  { captions, colours, voice }: RulesLook['look'],
+  { captions, colours, voice }: PipelineLook,
   words: OwnLookWords,
 ): Look {
   const seen = [

@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest'
-import type { KineticChecks } from '../../compositions/kinetic/kinetic-steps.ts'
 import type { VideoFacts } from '../video-facts.ts'
-import { kineticChecksReport, kineticPostText } from './kinetic-checks.ts'
+import {
+  type KineticChecks,
+  kineticChecksReport,
+  kineticPostText,
+  parseKineticChecks,
+} from './kinetic-checks.ts'
 
 const checks: KineticChecks = {
   inputs: { video: 'render/final.mp4', sheet: 'beats/sheet.json' },
@@ -80,4 +84,47 @@ test('the words are held to the rules as far as they read', () => {
   expect(problemsOf({}, sheet, '@ada')).toMatchObject([
     { step: 'beats', problem: expect.stringContaining("a platform's caption") },
   ])
+})
+
+const reads = ['beats/sheet.json', 'music/beats.json', 'music/music.wav', 'render/final.mp4']
+
+const measured = {
+  W: 1080,
+  H: 1920,
+  FPS: 30,
+  MIN_SECONDS: 8,
+  MAX_SECONDS: 60,
+  MAX_MB: 300,
+  LOUDNESS: -14,
+  LOUDNESS_TOLERANCE: 1,
+  MAX_TRUE_PEAK: -1,
+}
+
+test('the Checks take the numbers that the video is held to', () => {
+  const settings = {
+    action: 'kinetic_checks',
+    inputs: { video: 'render/final.mp4', sheet: 'beats/sheet.json' },
+    owners: { words: 'beats', render: 'render' },
+    measured,
+  }
+  expect(parseKineticChecks({ settings, reads })).toMatchObject({
+    ok: true,
+    value: { rules: { width: 1080, height: 1920, fps: 30, minSeconds: 8, maxTruePeak: -1 } },
+  })
+  const wrong = {
+    ...settings,
+    inputs: undefined,
+    owners: { words: 'beats' },
+    measured: { ...measured, FPS: 29.97, MAX_MB: 0 },
+  }
+  expect(parseKineticChecks({ settings: wrong, reads })).toEqual({
+    ok: false,
+    problems: [
+      'needs the video among its inputs, as one of the paths it reads.',
+      'needs the sheet among its inputs, as one of the paths it reads.',
+      'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
+      'has MAX_MB 0 in measured, which must be a number of megabytes above 0.',
+      'has FPS 29.97 in measured, which must be a whole number above 0.',
+    ],
+  })
 })

@@ -1,6 +1,17 @@
-import type { KineticChecks } from '../../compositions/kinetic/kinetic-steps.ts'
-import { fieldsOf, isText, type ReadResult, typedText, unreadable } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isText,
+  isWholePositive,
+  jsonText,
+  type ReadResult,
+  typedText,
+  unreadable,
+} from '../../core/parsed.ts'
+import { readFields, unwrap } from '../../core/read-fields.ts'
 import { agentCaptionList } from '../../posts/captions/agent-captions.ts'
+import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
+import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import type { FrameSize } from '../../text-style/safe-area.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from '../checks.ts'
 import { checkPipelineRules, type PostText, type PostTextRules } from '../pipeline-rules.ts'
 import {
@@ -10,6 +21,18 @@ import {
   MOTION_MAX_STILL,
   type VideoFacts,
 } from '../video-facts.ts'
+import { readUploadedRules, type UploadedRules } from './uploaded-checks.ts'
+
+export const KINETIC_CHECKS_ACTION = 'kinetic_checks'
+const CHECK_INPUTS = ['video', 'sheet'] as const
+const CHECK_SETTINGS = ['inputs', 'owners', 'measured']
+
+export type KineticChecks = {
+  readonly inputs: StepInputs<(typeof CHECK_INPUTS)[number]>
+  /** The steps that problems with the words and with the drawing go back to. */
+  readonly owners: { readonly words: string; readonly render: string }
+  readonly rules: UploadedRules & FrameSize
+}
 
 const NOT_RUN: readonly CheckNotRun[] = [
   {
@@ -21,6 +44,47 @@ const NOT_RUN: readonly CheckNotRun[] = [
     why: "The agent does not look at a Kinetic Reel's frames: its words, colours and moves come from Vellora's own design.",
   },
 ]
+
+export function parseKineticChecks({
+  settings: written,
+  reads = [],
+}: WrittenStep): ReadResult<KineticChecks> {
+  const settings = fieldsOf(written)
+  const { words, render } = fieldsOf(settings.owners)
+  const measured = fieldsOf(settings.measured)
+  return readFields(addProblem => {
+    if (settings.action !== KINETIC_CHECKS_ACTION) {
+      addProblem(
+        `needs settings.action "kinetic_checks" to check a Kinetic Reel (it has ${jsonText(settings.action)}).`,
+      )
+    }
+    for (const name of otherSettings(settings, ['action', ...CHECK_SETTINGS])) {
+      addProblem(
+        `has the setting "${name}", which the Kinetic Checks do not have (only ${CHECK_SETTINGS.join(', ')}).`,
+      )
+    }
+    const inputs = unwrap(readStepInputs(fieldsOf(settings.inputs), reads, CHECK_INPUTS), addProblem)
+    const owners =
+      isText(words) && isText(render)
+        ? { words, render }
+        : addProblem(
+            'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
+          )
+    const numbers = unwrap(readUploadedRules(measured), addProblem)
+    const whole = (name: 'W' | 'H' | 'FPS') => {
+      const value = measured[name]
+      return isWholePositive(value)
+        ? value
+        : addProblem(`has ${name} ${jsonText(value)} in measured, which must be a whole number above 0.`)
+    }
+    const [width, height, fps] = [whole('W'), whole('H'), whole('FPS')]
+    return {
+      inputs,
+      owners,
+      rules: numbers && width && height && fps ? { ...numbers, width, height, fps } : undefined,
+    }
+  })
+}
 
 /** A beat sheet's words, as the Pipeline's rules are held to them. */
 export function kineticPostText(sheet: unknown): ReadResult<PostText> {

@@ -1,6 +1,5 @@
 import { PICTURE_CHECKS_ACTION } from '../../compositions/pictures/made-pictures.ts'
 import type { PictureRatio } from '../../compositions/pictures/post-pictures.ts'
-import type { StoryVideoRules } from '../../compositions/story-video.ts'
 import {
   fieldsOf,
   isCount,
@@ -23,6 +22,7 @@ import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import type { FixIn } from '../checks.ts'
 import type { LookPoints } from '../look/look-settings.ts'
 import { measuredNumbers } from '../measured-numbers.ts'
+import type { StoryVideoRules } from './story-video-checks.ts'
 
 /** The places of the prompt that are filled when the agent is asked. */
 export const PICTURE_LOOK_FIELDS = [

@@ -6,14 +6,15 @@ import {
   pictureCanvas,
   pictureRatioOf,
 } from '../../compositions/pictures/post-pictures.ts'
-import { STORY_VIDEO_CHECKS } from '../../compositions/story-video.ts'
+import { BYTES_IN_A_MEGABYTE } from '../../core/file-size.ts'
 import { t, tn } from '../../core/words.ts'
 import { AGENT_CAPTION_PLATFORMS } from '../../posts/captions/agent-captions.ts'
 import { type CheckOutcome, checkOutcome, type Finding, type FixIn } from '../checks.ts'
 import { checkPipelineRules, type PostText, type PostTextRules } from '../pipeline-rules.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, places } from '../words/shown-values.ts'
+import { megabytes, places } from '../words/shown-values.ts'
 import type { VersionWords } from '../words/version-words.ts'
 import type { PictureCheckRules } from './picture-checks-step.ts'
+import { STORY_VIDEO_CHECKS } from './story-video-checks.ts'
 
 /** The Checks of a Post of pictures. A Check's number is its place, from 1; both texts are for `t`. */
 export const PICTURE_CHECKS = [

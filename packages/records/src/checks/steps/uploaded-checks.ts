@@ -1,3 +1,4 @@
+import { BYTES_IN_A_MEGABYTE } from '../../core/file-size.ts'
 import {
   fieldsOf,
   isNegative,
@@ -16,7 +17,7 @@ import type { Recipe, Step } from '../../recipes/recipe.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from '../checks.ts'
 import { measuredNumbers } from '../measured-numbers.ts'
 import { checkLoudness, type ReadableVideo, SILENCE_LUFS, type VideoFacts } from '../video-facts.ts'
-import { BYTES_IN_A_MEGABYTE, megabytes, seconds, stretchPlaces } from '../words/shown-values.ts'
+import { megabytes, seconds, stretchPlaces } from '../words/shown-values.ts'
 
 /** The numbers that a finished video is held to. */
 export type UploadedRules = {

@@ -1,8 +1,7 @@
+import { BYTES_IN_A_MEGABYTE } from '../../core/file-size.ts'
 import { toDecimals } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import type { TimeStretch } from '../../timings/time-stretches.ts'
-
-export const BYTES_IN_A_MEGABYTE = 1024 * 1024
 
 /** Places that a sentence lists before it counts the rest. */
 const FEW = 6

@@ -1,10 +1,8 @@
-import { readUploadedRules, type UploadedRules } from '../../checks/steps/uploaded-checks.ts'
 import {
   fieldsOf,
   isNumber,
   isPositive,
   isRecord,
-  isText,
   isWholePositive,
   jsonText,
   type ReadResult,
@@ -20,10 +18,8 @@ import { KINETIC_TEMPO } from '../../timings/beat-grid.ts'
 
 export const KINETIC_RENDER_ACTION = 'kinetic_render'
 export const KINETIC_MUSIC_ACTION = 'kinetic_music'
-export const KINETIC_CHECKS_ACTION = 'kinetic_checks'
 
 const RENDER_INPUTS = ['sheet', 'beats', 'music'] as const
-const CHECK_INPUTS = ['video', 'sheet'] as const
 const RENDER_SETTINGS = [
   'inputs',
   'video',
@@ -36,7 +32,6 @@ const RENDER_SETTINGS = [
   'palettes',
 ]
 const MUSIC_SETTINGS = ['inputs', 'seconds', 'bpm']
-const CHECK_SETTINGS = ['inputs', 'owners', 'measured']
 const BED_SECONDS = { min: 10, max: 180 } as const
 
 const COLOURS = ['background', 'ink', 'shade'] as const
@@ -66,13 +61,6 @@ export type KineticMusic = {
   readonly seconds: number
   /** The tempo of Vellora's own beat. */
   readonly bpm: number
-}
-
-export type KineticChecks = {
-  readonly inputs: StepInputs<(typeof CHECK_INPUTS)[number]>
-  /** The steps that problems with the words and with the drawing go back to. */
-  readonly owners: { readonly words: string; readonly render: string }
-  readonly rules: UploadedRules & FrameSize
 }
 
 export function parseKineticRender({
@@ -146,47 +134,6 @@ export function parseKineticMusic({ settings: written, reads = [] }: WrittenStep
       bpm: isWithin(KINETIC_TEMPO, bpm)
         ? bpm
         : addProblem("needs bpm, the tempo of Vellora's own beat, from 80 to 160."),
-    }
-  })
-}
-
-export function parseKineticChecks({
-  settings: written,
-  reads = [],
-}: WrittenStep): ReadResult<KineticChecks> {
-  const settings = fieldsOf(written)
-  const { words, render } = fieldsOf(settings.owners)
-  const measured = fieldsOf(settings.measured)
-  return readFields(addProblem => {
-    if (settings.action !== KINETIC_CHECKS_ACTION) {
-      addProblem(
-        `needs settings.action "kinetic_checks" to check a Kinetic Reel (it has ${jsonText(settings.action)}).`,
-      )
-    }
-    for (const name of otherSettings(settings, ['action', ...CHECK_SETTINGS])) {
-      addProblem(
-        `has the setting "${name}", which the Kinetic Checks do not have (only ${CHECK_SETTINGS.join(', ')}).`,
-      )
-    }
-    const inputs = unwrap(readStepInputs(fieldsOf(settings.inputs), reads, CHECK_INPUTS), addProblem)
-    const owners =
-      isText(words) && isText(render)
-        ? { words, render }
-        : addProblem(
-            'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
-          )
-    const numbers = unwrap(readUploadedRules(measured), addProblem)
-    const whole = (name: 'W' | 'H' | 'FPS') => {
-      const value = measured[name]
-      return isWholePositive(value)
-        ? value
-        : addProblem(`has ${name} ${jsonText(value)} in measured, which must be a whole number above 0.`)
-    }
-    const [width, height, fps] = [whole('W'), whole('H'), whole('FPS')]
-    return {
-      inputs,
-      owners,
-      rules: numbers && width && height && fps ? { ...numbers, width, height, fps } : undefined,
     }
   })
 }

@@ -1,12 +1,4 @@
 import {
-  type CheckNotRun,
-  type ChecksReport,
-  checkOutcome,
-  checksReport,
-  type Finding,
-  type FixIn,
-} from '../../checks/checks.ts'
-import {
   fieldsOf,
   isCount,
   isNotBlank,
@@ -24,7 +16,7 @@ import type { ClipBox } from './clip.ts'
 /** The ids of a Clip Post's steps, which are their folders. */
 export const CLIP_STEPS = {
   clip: 'cp_clip',
-  said: 'cp_said',
+  transcript: 'cp_said',
   framing: 'cp_framing',
   words: 'cp_words',
   checks: 'cp_checks',
@@ -49,7 +41,6 @@ export const CLIP_FILES = {
 
 export const CLIP_TAKE_ACTION = 'clip_take'
 export const CLIP_FRAMING_ACTION = 'clip_framing'
-export const CLIP_CHECKS_ACTION = 'clip_checks'
 /** What the `clip` setting of the AI step holds that writes a Clip's words. */
 export const CLIP_TEXT_MARK = 'clip'
 
@@ -84,27 +75,6 @@ export type ClipFramingRecord = {
   /** How many lines of subtitles were burned in. */
   readonly subtitles: number
 }
-
-/** Words are written again, the picture is framed again. */
-const FIX_IN: FixIn = {
-  narration: CLIP_STEPS.words,
-  script: CLIP_STEPS.words,
-  director: CLIP_STEPS.framing,
-  layout: CLIP_STEPS.framing,
-  plates: CLIP_STEPS.framing,
-}
-
-const NOT_RUN: readonly CheckNotRun[] = [
-  {
-    check: 1,
-    why: 'A Clip is footage Snipwell cut out of a stream, so there is no plan or sources for Vellora to check.',
-  },
-  {
-    check: 3,
-    why: 'The subtitles are burned in from what was said, so Vellora does not hold them to a script. The loudness of the sound is checked with the video.',
-  },
-  { check: 5, why: 'A Clip has no brief for the agent to review its frames against.' },
-]
 
 export function isClipFramingKind(value: unknown): value is ClipFramingKind {
   return typeof value === 'string' && Object.hasOwn(CLIP_FRAMING_WORDS, value)
@@ -163,11 +133,6 @@ export function readClipFramingRecord(value: unknown): ReadResult<ClipFramingRec
       ...(looked && { looked }),
     },
   }
-}
-
-/** The report on a Clip Post: its video is held to Check 2, its words to Check 4. */
-export function clipChecksReport(video: readonly Finding[], words: readonly Finding[]): ChecksReport {
-  return checksReport([checkOutcome(2, video, FIX_IN), checkOutcome(4, words, FIX_IN)], NOT_RUN)
 }
 
 function readPicture(value: unknown): ClipFramingRecord['from'] | undefined {

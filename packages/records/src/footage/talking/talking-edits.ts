@@ -1,4 +1,3 @@
-import type { Fix } from '../../checks/fixes/check-fixes.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import type { PlanCut, TalkingPlan, WordRange } from './talking.ts'
 import { keyWordsMost, readTalkingPlan } from './talking-plan.ts'
@@ -22,7 +21,7 @@ export function isTalkingEditNote(note: string): boolean {
 }
 
 /** All edits that were ever asked for on a Post, since its plan stays as it was written. */
-export function talkingEditsOf(fixes: readonly Pick<Fix, 'redo'>[] = []): readonly TalkingEdit[] {
+export function talkingEditsOf(fixes: readonly { readonly redo?: { readonly id: string; readonly note: string } }[] = []): readonly TalkingEdit[] {
   return fixes.flatMap(({ redo }) => (redo ? readTalkingEditNotes(redo.note) : []))
 }
 

@@ -8,7 +8,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { toHundredths } from '../../core/rounded.ts'
+import { toHundredths } from '../../core/rounding.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_CUT_REASONS, TALKING_RULES, type TalkingPlan, type WordRange } from './talking.ts'
 import { type QuietStretch, spokenSeconds, talkingTimeline } from './talking-timeline.ts'
@@ -124,8 +124,8 @@ function keptRanges(
 }
 
 function textOf(words: readonly HeardWord[], from: number, to: number): string {
-  const said = words.slice(from, to + 1).map(({ word }) => word.trim())
-  return textStart(said.filter(word => word !== '').join(' '), TEXT_MOST)
+  const spoken = words.slice(from, to + 1).map(({ word }) => word.trim())
+  return textStart(spoken.filter(word => word !== '').join(' '), TEXT_MOST)
 }
 
 /** How long words are spoken in the clip. */

@@ -1,6 +1,6 @@
 import { textStart } from '../../core/cut-text.ts'
 import { isOneOf } from '../../core/parsed.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { TALKING_ICONS_ACTION } from './talking.ts'
 import { TALKING_PICTURE_SOURCES, type TalkingPictureSource } from './talking-style.ts'
 

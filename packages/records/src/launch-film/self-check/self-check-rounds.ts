@@ -1,5 +1,5 @@
 import { cutText } from '../../core/cut-text.ts'
-import { FAILURE_WHY_MAX } from '../../making/making-failure.ts'
+import { FAILURE_WHY_MAX } from '../../posts/post-states.ts'
 import type { ReviewFix } from './review.ts'
 import type { SelfCheckFinding } from './self-check.ts'
 import { clockText } from './self-check-text.ts'

@@ -1,7 +1,7 @@
 import { readCheckProblem } from '../../checks/checks-report.ts'
 import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../../checks/fixes/after-checks.ts'
 import type { Fix, FoundProblem } from '../../checks/fixes/check-fixes.ts'
-import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
+import { type FixCostLine, readFixCost } from '../../checks/fixes/fix-costs.ts'
 import {
   allRead,
   isOneOf,
@@ -12,7 +12,6 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFixCost } from '../../post-sheet/version-next-steps.ts'
 
 /** A fix that is ready, but that a person has to start. */
 export type WaitingFix = {

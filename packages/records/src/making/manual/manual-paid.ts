@@ -1,5 +1,5 @@
 import { HEYGEN_BILLING_PAGE } from '../../accounts/heygen-key.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { t, tn } from '../../core/words.ts'
 import {
   COST_TOOL_NAMES,

@@ -1,8 +1,8 @@
 import { fieldsOf, isOneOf, isText, isTime, recordsIn } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
-import { homeSlotParts } from '../../home/home-cards.ts'
 import { isPostState, type PostState, WAITING_STATES } from '../../posts/post-states.ts'
+import { homeSlotParts } from '../../posts/slot-label.ts'
 
 /** A Pipeline cannot leave Manual while Posts are made by hand, nor become Manual while the app makes some. */
 export const MANUAL_POST_IN_MAKING = 'manual_post_in_making'

@@ -1,5 +1,5 @@
 import { isNumber } from '../../core/parsed.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
 import { costAmountText, costFigure } from '../../costs/cost-words.ts'

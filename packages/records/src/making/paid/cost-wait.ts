@@ -9,7 +9,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import type { CostLine } from '../../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, isCapTool, isCostTool } from '../../costs/cost-tools.ts'

@@ -1,6 +1,6 @@
 import { oneLine } from '../../core/line-fitting.ts'
 import { isTime } from '../../core/parsed.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '../../costs/cost-tools.ts'
 import type { RecentJob } from './higgsfield-recent-jobs.ts'

@@ -1,5 +1,5 @@
 import { isNotBlank, isNumber, isRecord, recordsIn } from '../../core/parsed.ts'
-import { rounded } from '../../core/rounded.ts'
+import { rounded } from '../../core/rounding.ts'
 import { isRateLimit } from '../ai/rate-limit.ts'
 import { creditCapReached } from './cost-approval.ts'
 

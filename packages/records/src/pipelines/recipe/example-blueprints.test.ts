@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { blueprintSeconds } from '../../blueprint/blueprint.ts'
 import { parseBlueprint } from '../../blueprint/parse-blueprint.ts'
-import { blueprintSeconds, EXAMPLE_BLUEPRINTS, fittingExampleBlueprint } from './example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS, fittingExampleBlueprint } from './example-blueprints.ts'
 
 test.each(Object.entries(EXAMPLE_BLUEPRINTS))(
   'the Blueprint of %s reads as it is written',

@@ -2,10 +2,10 @@ import { BLUEPRINT_FORMAT, type Blueprint } from '../../blueprint/blueprint.ts'
 import { PICTURE_SIZES, type PictureRatio } from '../../compositions/pictures/post-pictures.ts'
 import { QUOTE_PICTURE_ACTION } from '../../compositions/pictures/quote-picture.ts'
 import { SWIPE_PICTURES, SWIPE_PICTURES_ACTION } from '../../compositions/pictures/swipe-pictures.ts'
-import { milliseconds } from '../../core/rounding.ts'
 import { FILM_FRAME } from '../../posts/pipeline-format.ts'
 import { type ExampleId, isExampleId } from '../../recipes/examples.ts'
-import { parseRecipe, type Step } from '../../recipes/recipe.ts'
+import type { Step } from '../../recipes/recipe.ts'
+import { parseRecipe } from '../../steps/parse-recipe.ts'
 
 /** An upright video. */
 const REEL = { blueprint: BLUEPRINT_FORMAT, size: [1080, 1920], fps: 30 } as const
@@ -190,11 +190,6 @@ export function exampleBlueprint(example: string): Blueprint | undefined {
 export function fittingExampleBlueprint(example: string, steps: readonly Step[]): Blueprint | undefined {
   const blueprint = exampleBlueprint(example)
   return blueprint && parseRecipe({ steps, blueprint }).ok ? blueprint : undefined
-}
-
-/** When a frame shows, to the nearest thousandth of a second. */
-export function blueprintSeconds(frame: number, fps: number): number {
-  return milliseconds(frame / fps)
 }
 
 /** Words on a colour, whose look the step chooses that writes the words. */

@@ -9,7 +9,8 @@ import {
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
-import { parseRecipe, type Recipe } from '../../recipes/recipe.ts'
+import type { Recipe } from '../../recipes/recipe.ts'
+import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { isVersionStart, type VersionStart } from './recipe-versions.ts'
 
 /** The most other Pipelines that one save is applied to. */

@@ -12,7 +12,8 @@ import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
 import { type ExampleId, isExampleId } from '../../recipes/examples.ts'
-import { parseRecipe, type Recipe } from '../../recipes/recipe.ts'
+import type { Recipe } from '../../recipes/recipe.ts'
+import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { type PipelineOnPage, readPipelineOnPage } from '../pipeline-on-page.ts'
 
 /** What a new Recipe is made from. */

@@ -15,7 +15,8 @@ import {
 import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
 import { type ExampleId, isExampleId } from '../../recipes/examples.ts'
-import { parseRecipe, type Recipe } from '../../recipes/recipe.ts'
+import type { Recipe } from '../../recipes/recipe.ts'
+import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { type PipelineOnPage, readPipelineOnPage } from '../pipeline-on-page.ts'
 
 /** How a version was made: from an Example as it is or adapted, or built fresh. */

@@ -14,7 +14,7 @@ import {
 import { WEB_PAGE_ACTION, WEB_PAGE_FILE } from '../../steps/page-steps.ts'
 import { typeWithId } from '../../steps/step-types.ts'
 import { KOKORO_VOICE_ACTION } from '../../steps/tools/kokoro-voice-step.ts'
-import { TRANSCRIBE_ACTION } from '../../timings/transcriber.ts'
+import { TRANSCRIBE_ACTION } from '../../steps/transcribe-step.ts'
 import type { RequestPart } from '../fit/fit-answer.ts'
 import { FIT_REQUEST_MAX, requestLines } from '../fit/fit-prompt.ts'
 

@@ -2,7 +2,8 @@ import type { Blueprint, BlueprintPart } from '../../blueprint/blueprint.ts'
 import { isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import { isInFolder } from '../../recipes/post-folder-paths.ts'
-import { parseRecipe, type Recipe, type Step } from '../../recipes/recipe.ts'
+import type { Recipe, Step } from '../../recipes/recipe.ts'
+import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { choosePart, isMusic, partChoices, TAKES_OUT } from './part-choices.ts'
 
 /** A Recipe whose Parts can be chosen about. */

@@ -1,4 +1,4 @@
-import { BYTES_IN_A_MEGABYTE } from '../../checks/words/shown-values.ts'
+import { BYTES_IN_A_MEGABYTE } from '../../core/file-size.ts'
 import { fieldsOf, isOneOf, type RuleResult } from '../../core/parsed.ts'
 import { pictureType } from '../../core/picture-type.ts'
 import { t } from '../../core/words.ts'

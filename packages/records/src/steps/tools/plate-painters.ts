@@ -1,3 +1,4 @@
+import { GAP_REASONS, type PaintedPlate, PLATE_PAINTERS } from '../../checks/fixes/plate-repaint.ts'
 import {
   checkedValue,
   isOneOf,
@@ -10,22 +11,9 @@ import {
 import { isGrokPlateKey, isGrokRequestName } from './grok-plates.ts'
 
 export const PLATE_PAINTERS_FILE = 'painters.json'
-export const PLATE_PAINTERS = ['grok', 'klein', 'missing'] as const
-/** Why nobody painted a plate. */
-export const GAP_REASONS = ['not_painted', 'unreadable'] as const
 
 const FILE = 'file of who painted each plate'
 const PLATE_FILE = /^plate_\d{2,}\.png$/
-
-type PaintedPlate = {
-  /** From 1. */
-  readonly shot: number
-  readonly file: string
-  readonly key: string
-  readonly painter: (typeof PLATE_PAINTERS)[number]
-  /** There only for a gap. */
-  readonly why?: (typeof GAP_REASONS)[number]
-}
 
 /** Who painted each plate of a Grok request. */
 export type PlatePainters = {

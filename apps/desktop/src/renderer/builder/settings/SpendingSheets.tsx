@@ -16,17 +16,17 @@ import {
 import { t } from '@vellora/records/core/words.ts'
 import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
 import { costNumber, creditsWord } from '@vellora/records/costs/cost-words.ts'
+import { CREDIT_CAP_MAX, creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
-import { CREDIT_CAP_MAX, creditCapName } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { useId, useRef, useState } from 'react'
-import { describeModelAndEffort } from '../../connections/ai-account-words.ts'
 import { Chip } from '../../kit/controls/Chip.tsx'
 import { ChoiceRow } from '../../kit/controls/ChoiceRow.tsx'
 import { PickGroup } from '../../kit/controls/PickGroup.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { ProgressBar } from '../../kit/display/Progress.tsx'
+import { describeModelAndEffort } from '../../logic/ai-account-words.ts'
 import { trySpendOf } from '../../logic/balance-forecast.ts'
 import { fixBudgetWords, mostPerPostLine } from '../../logic/costs.ts'
 import { creditCapWords, FIX_CAP_SUMMARIES } from '../../logic/pipelines/setting-words.ts'
@@ -161,27 +161,27 @@ export function FixesSheet({
 
 export function ModelAndEffortSheet({ reader, editable }: SheetProps) {
   return AI_ACCOUNTS.map(account => {
-    const held = reader.settings.ai[account]
+    const current = reader.settings.ai[account]
     const name = AI_ACCOUNT_NAMES[account]
     const offNote = whyStepsAreOff(account)
     const picking = (field: keyof ModelAndEffort) => (id: string) =>
-      id !== held[field] && reader.change({ ai: { [account]: { [field]: id } } })
+      id !== current[field] && reader.change({ ai: { [account]: { [field]: id } } })
     return (
       <fieldset key={account} className="ai-choice" aria-label={t('{name} Model and effort', { name })}>
         <div className="vl-row-words">
           <b className="vl-title-3">{name}</b>
-          <span className="vl-row-note">{describeModelAndEffort(account, held)}</span>
+          <span className="vl-row-note">{describeModelAndEffort(account, current)}</span>
         </div>
         <PickGroup
           label={t('Model')}
-          held={held.model}
+          held={current.model}
           choices={AI_MODELS[account]}
           editable={editable}
           onPick={picking('model')}
         />
         <PickGroup
           label={t('Effort')}
-          held={held.effort}
+          held={current.effort}
           choices={AI_EFFORTS[account]}
           editable={editable}
           onPick={picking('effort')}

@@ -1,7 +1,7 @@
 import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import { t } from '@vellora/records/core/words.ts'
-import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useState } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'

@@ -6,10 +6,10 @@ import type {
 } from '@vellora/records/agent/changes/agent-pipeline-live.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { fill, t } from '@vellora/records/core/words.ts'
-import { homeSlotLabel } from '@vellora/records/home/home-cards.ts'
-import { goLiveWords } from '../../builder/trial/trial-words.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { autopilotAskWords, standingCostWords } from '../pipelines/autopilot.ts'
 import { pipelineStateToast } from '../pipelines/pipeline-state.ts'
+import { goLiveWords } from '../pipelines/trial-words.ts'
 import type { ChangeCardCost, ChangeCardWords } from './change-cards.ts'
 
 export function goLiveCardWords(card: PipelineLiveShown, now: number): ChangeCardWords {

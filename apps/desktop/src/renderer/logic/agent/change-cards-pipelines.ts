@@ -1,3 +1,4 @@
+import { pipelineAiOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import type { LessonChangeShown } from '@vellora/records/agent/changes/agent-lessons.ts'
 import type {
@@ -8,13 +9,13 @@ import type { PipelineWordsShown } from '@vellora/records/agent/changes/agent-pi
 import { DEFAULT_FIX_CAP } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
-import { homeSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts'
-import { type PipelineSettings, pipelineAiOf } from '@vellora/records/pipelines/pipeline-settings.ts'
+import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
-import { cadenceSavedWords } from '../../builder/saved-words.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { settingsChangeWords } from '../pipelines/pipeline-settings.ts'
 import { pipelineStateToast } from '../pipelines/pipeline-state.ts'
+import { cadenceSavedWords } from '../pipelines/saved-words.ts'
 import { type ChangeCardWords, commonCardWords } from './change-cards.ts'
 import {
   ideaBackWords,

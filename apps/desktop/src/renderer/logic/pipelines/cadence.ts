@@ -2,7 +2,6 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { ordinalWords, t } from '@vellora/records/core/words.ts'
-import { homeSlotParts } from '@vellora/records/home/home-cards.ts'
 import {
   type Cadence,
   type CadenceRow,
@@ -15,6 +14,7 @@ import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.
 import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import { WEEKDAY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
+import { homeSlotParts } from '@vellora/records/posts/slot-label.ts'
 
 export type CadenceChannel = { readonly id: string; readonly platform: Platform; readonly name: string }
 

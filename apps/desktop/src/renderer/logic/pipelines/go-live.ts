@@ -12,12 +12,8 @@ import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import type { PipelineChannel } from '@vellora/records/pipelines/pipelines-list.ts'
 import type { MaterialsCheck } from '@vellora/records/pipelines/recipe/materials-check.ts'
-import {
-  CLIP_NO_TEST_LINE,
-  type TrialMadeFile,
-  type TrialPost,
-  type TrialStop,
-} from '@vellora/records/pipelines/trial-post.ts'
+import { CLIP_NO_TEST_LINE, type TrialPost, type TrialStop } from '@vellora/records/pipelines/trial-post.ts'
+import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import { POST_SHEET_CHECKS, type VersionCheck } from '@vellora/records/post-sheet/version-checks.ts'
 import { type PipelineFormat, picturesWords, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from '@vellora/records/posts/post-states.ts'

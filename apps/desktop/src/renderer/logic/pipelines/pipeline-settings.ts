@@ -4,8 +4,9 @@ import { FIX_CAP_NAMES } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { RECIPE_FONTS } from '@vellora/records/compositions/drawn-text-style.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { CAP_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
-import { creditCapName, type PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
+import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { textSizeName } from '@vellora/records/text-style/text-look.ts'
@@ -14,7 +15,7 @@ import {
   TEXT_ANIMATIONS,
   type TextStyle,
 } from '@vellora/records/text-style/text-style.ts'
-import { describeModelAndEffort } from '../../connections/ai-account-words.ts'
+import { describeModelAndEffort } from '../ai-account-words.ts'
 import {
   creditCapWords,
   formatChangeWords,

@@ -1,9 +1,6 @@
+import { pipelineAiOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
-import {
-  type PipelineSettings,
-  pipelineAiOf,
-  withSettingsChange,
-} from '@vellora/records/pipelines/pipeline-settings.ts'
+import { type PipelineSettings, withSettingsChange } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { expect, test } from 'vitest'
@@ -64,19 +61,27 @@ test.each<[Partial<PipelineEntry>, object]>([
 })
 
 test('the summary names what is made, when, where and up to how much', () => {
-  const said = (...given: Parameters<typeof pipelineSummaryParts>) =>
+  const summary = (...given: Parameters<typeof pipelineSummaryParts>) =>
     pipelineSummaryParts(...given)
       .map(({ text, bold }) => (bold ? `*${text}*` : text))
       .join('')
   expect(
-    said({ ...ENTRY, format: 'picture', picturesFrom: 2, picturesTo: 5 }, 'swipe_pictures', 'Mon', 80, 2.5),
+    summary(
+      { ...ENTRY, format: 'picture', picturesFrom: 2, picturesTo: 5 },
+      'swipe_pictures',
+      'Mon',
+      80,
+      2.5,
+    ),
   ).toBe(
     'Makes a carousel of 2 to 5 pictures every day at 09:00 for Instagram. An Editor makes each Post with the agent. Up to *80 credits* and *$2.50 of HeyGen* per Post, until *Mon*.',
   )
-  expect(said({ ...ENTRY, cadence: [], channels: [] }, null, null, null, null)).toBe(
+  expect(summary({ ...ENTRY, cadence: [], channels: [] }, null, null, null, null)).toBe(
     'Makes a reel. An Editor makes each Post with the agent.',
   )
-  expect(said({ ...ENTRY, format: 'story' }, 'story', null, null, null)).toMatch(/^Makes a Story every day/)
+  expect(summary({ ...ENTRY, format: 'story' }, 'story', null, null, null)).toMatch(
+    /^Makes a Story every day/,
+  )
 })
 
 test('a change of settings is told by what differs', () => {

@@ -1,7 +1,7 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { DEFAULT_TALKING_STYLE } from '@vellora/records/footage/talking/talking-style.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import { parseRecipe } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { recipeStepRows, type StepTuning, withStepTuning } from './recipe-steps.ts'
 import { clipToolRows } from './recipe-tools.ts'

@@ -1,13 +1,13 @@
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import type { TrialMadeFile } from '@vellora/records/pipelines/trial-post.ts'
+import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { LibraryPlayer } from '../../library/asset/LibraryPlayer.tsx'
 import { trialMadeAddress } from '../../shared/posts/media-addresses.ts'
-import type { PostAsk } from '../post-sheet-opener.ts'
+import type { PostAsk } from '../../shared/posts/post-sheet-opener.ts'
 import { SheetDialog } from '../SheetDialog.tsx'
 
 const PAGE = { width: 1080, height: 1920 }

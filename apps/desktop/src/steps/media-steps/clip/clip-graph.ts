@@ -1,4 +1,4 @@
-import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
 import type { ClipBox } from '@vellora/records/footage/clip/clip.ts'
 import {
   CLIP_FRAME,

@@ -1,6 +1,6 @@
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { STORY_CUT_END_SECONDS, storyNeedsCut } from '@vellora/records/posts/also-story.ts'

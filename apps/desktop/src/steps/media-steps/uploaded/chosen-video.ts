@@ -1,7 +1,8 @@
 /** The first checks of a video that somebody hands in; the step and the look process share them. */
+
 import { stat } from 'node:fs/promises'
 import { basename } from 'node:path'
-import { BYTES_IN_A_MEGABYTE } from '@vellora/records/checks/words/shown-values.ts'
+import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import { isUploadableVideo, NOT_A_VIDEO_WORDS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'

@@ -1,4 +1,4 @@
-import { rounded } from '@vellora/records/core/rounded.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { howLong } from '../../../runner/how-long.ts'
 import {

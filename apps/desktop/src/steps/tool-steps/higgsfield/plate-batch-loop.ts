@@ -1,6 +1,6 @@
 import { mkdir } from 'node:fs/promises'
 import { isText } from '@vellora/records/core/parsed.ts'
-import { rounded } from '@vellora/records/core/rounded.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import {
   HIGGSFIELD_JOBS_AT_ONCE,

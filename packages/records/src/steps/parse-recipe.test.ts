@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cpuMsOf } from '../fixtures/cpu-time.ts'
-import { parseRecipe } from './recipe.ts'
+import { parseRecipe } from './parse-recipe.ts'
 
 const copy = (id: string, more: object = {}) => ({
   id,

@@ -1,0 +1,36 @@
+import { fieldsOf, isNumber, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import {
+  CAP_TOOLS,
+  type CapTool,
+  COST_TOOL_NAMES,
+  type CreditCaps,
+  DEFAULT_CREDIT_CAPS,
+} from './cost-tools.ts'
+
+/** The most that a Credit cap can be set to. */
+export const CREDIT_CAP_MAX = 1000
+
+export function creditCapName(tool: CapTool): string {
+  return t('{value} credit cap', { value: COST_TOOL_NAMES[tool] })
+}
+
+/** The caps in a body that holds them, or that holds the one cap there was before. */
+export function readCreditCaps(body: unknown): ReadResult<CreditCaps> {
+  const { creditCaps, creditCap } = fieldsOf(body)
+  const caps = creditCaps === undefined && creditCap !== undefined ? { higgsfield: creditCap } : creditCaps
+  if (!isRecord(caps)) return unreadable(t('The settings have no Credit caps this app can show.'))
+  const { higgsfield, heygen = DEFAULT_CREDIT_CAPS.heygen } = caps
+  if (isCreditCap(higgsfield) && isCreditCap(heygen)) return { ok: true, value: { higgsfield, heygen } }
+  const wrong = CAP_TOOLS.filter(tool => !isCreditCap({ higgsfield, heygen }[tool]))
+  return {
+    ok: false,
+    problems: wrong.map(tool =>
+      t('The settings have a {creditCapName} this app cannot show.', { creditCapName: creditCapName(tool) }),
+    ),
+  }
+}
+
+export function isCreditCap(value: unknown): value is number {
+  return isNumber(value) && value >= 0 && value <= CREDIT_CAP_MAX && Number.isInteger(value * 2)
+}
