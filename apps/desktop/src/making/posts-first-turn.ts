@@ -1,6 +1,6 @@
 import { type BuildWait, buildTurnWait, goesBeforeBuild } from '@vellora/records/builds/build-turn.ts'
 import type { HostTurn } from '../build/working-time.ts'
-import type { PostsFirst } from './post-maker.ts'
+import type { PostsFirst } from './exclusive-tasks.ts'
 
 /**
  * The turn of a Build: steps that a person waits for and Posts that are due go first, and the last of the AI plan is

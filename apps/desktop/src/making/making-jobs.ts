@@ -1,0 +1,148 @@
+import { type MakingPost, makingJobKey } from '@vellora/records/making/making-post.ts'
+import {
+  EMPTY_QUEUE,
+  finishJob,
+  type MakingQueue,
+  reconcile,
+  startNext,
+} from '@vellora/records/making/making-queue.ts'
+import { describeFailure } from '../session/describe-failure.ts'
+import { createJobHolds } from './job-holds.ts'
+import type { MakingOutcome } from './process/worker-protocol.ts'
+
+/** The holds after a job's first and second end without a result. The third gives it up. */
+const NOT_MADE_RETRY_MS = [120_000, 600_000]
+
+export type MakingJobs = {
+  readonly queue: () => MakingQueue
+  /** The job being made, then the waiting ones. */
+  readonly queued: () => readonly MakingPost[]
+  /** Takes all that this Computer is to make now. `resumed` are those whose Tool Account is signed in again. */
+  readonly setPosts: (posts: readonly MakingPost[], resumed?: readonly MakingPost[]) => void
+  readonly startNext: () => void
+  /** Ends every job of the Post, and settles when the running one has ended. */
+  readonly cancel: (postId: string) => Promise<void>
+  /** Drops the waiting jobs, and settles when the running one has ended. */
+  readonly stop: () => Promise<void>
+}
+
+type MakingJobsDeps = {
+  /** Must not reject. */
+  readonly make: (post: MakingPost, signal: AbortSignal) => Promise<MakingOutcome>
+  readonly stopping: AbortSignal
+  readonly now: () => number
+  readonly warn: (line: string) => void
+  /** Reports as Failed a job that never got made. */
+  readonly giveUp: ((post: MakingPost, reason: string) => Promise<void>) | undefined
+  /** Looks again at what may start. */
+  readonly onChange: () => void
+}
+
+/** The queue of the Posts to make, the earliest deadline first, and what becomes of each job that has ended. */
+export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
+  const { make, stopping, now, warn, giveUp, onChange } = deps
+  const holds = createJobHolds(now, () => setPosts(lastPosts))
+  /** Jobs that are over, though the online list may still have them. */
+  const ended = new Set<string>()
+  /** Jobs that were resumed while they were still running. */
+  const takenBack = new Set<string>()
+  const notMadeTries = new Map<string, number>()
+  let queue = EMPTY_QUEUE
+  let lastPosts: readonly MakingPost[] = []
+  let running: { readonly cancelling: AbortController; readonly done: Promise<void> } | undefined
+
+  const queued = () => (queue.making ? [queue.making, ...queue.waiting] : queue.waiting)
+
+  function setPosts(posts: readonly MakingPost[], resumed: readonly MakingPost[] = []) {
+    if (stopping.aborted) return
+    lastPosts = posts
+    for (const key of resumed.map(makingJobKey)) {
+      ended.delete(key)
+      if (queue.making && key === makingJobKey(queue.making)) takenBack.add(key)
+    }
+    const listed = new Set(posts.map(makingJobKey))
+    for (const known of [ended, notMadeTries]) {
+      for (const key of known.keys()) if (!listed.has(key)) known.delete(key)
+    }
+    holds.release((key, isDue) => isDue || !listed.has(key))
+    const free = posts.filter(post => !holds.has(makingJobKey(post)))
+    queue = reconcile(queue, free, ended)
+    onChange()
+  }
+
+  function start(post: MakingPost) {
+    queue = startNext(queue)
+    const cancelling = new AbortController()
+    const signal = AbortSignal.any([stopping, cancelling.signal])
+    const done = make(post, signal).then(outcome => {
+      settle(post, outcome, signal.aborted)
+      running = undefined
+      queue = finishJob(queue)
+      onChange()
+    })
+    running = { cancelling, done }
+  }
+
+  /** Decides whether a job is over, held, or free to be queued by the next list. */
+  function settle(post: MakingPost, outcome: MakingOutcome, isCancelled: boolean) {
+    const key = makingJobKey(post)
+    const carriesOn = takenBack.delete(key) && outcome.kind === 'tool_paused'
+    const tries = notMadeTries.get(key) ?? 0
+    notMadeTries.delete(key)
+    if (outcome.kind === 'not_made') warn(`Post ${post.postId} was not made: ${outcome.reason}`)
+    if (outcome.kind === 'stopped' || carriesOn || stopping.aborted) return
+    if (isCancelled) return markEnded(key)
+    if (outcome.kind === 'paused') return holds.hold(key, Date.parse(outcome.resumesAt))
+
+    const retryMs = outcome.kind === 'not_made' ? NOT_MADE_RETRY_MS[tries] : undefined
+    if (retryMs !== undefined) {
+      notMadeTries.set(key, tries + 1)
+      return holds.hold(key, now() + retryMs)
+    }
+    markEnded(key)
+    if (outcome.kind === 'not_made') void tellGivenUp(post, outcome.reason)
+  }
+
+  /** Once the list has lost a job, one of that name that it holds later is a new one. */
+  function markEnded(key: string) {
+    if (lastPosts.some(post => makingJobKey(post) === key)) ended.add(key)
+  }
+
+  async function tellGivenUp(post: MakingPost, reason: string) {
+    try {
+      await giveUp?.(post, reason)
+    } catch (error) {
+      warn(
+        `Post ${post.postId} could not be told as failed, so it is made again when Vellora starts: ${describeFailure(error)}`,
+      )
+    }
+  }
+
+  return {
+    queue: () => queue,
+    queued,
+    setPosts,
+    startNext() {
+      const [next] = queue.waiting
+      if (next && !queue.making) start(next)
+    },
+    async cancel(postId) {
+      const held = lastPosts.filter(post => holds.has(makingJobKey(post)))
+      const keys = new Set([...queued(), ...held].filter(post => post.postId === postId).map(makingJobKey))
+      for (const key of keys) {
+        markEnded(key)
+        notMadeTries.delete(key)
+      }
+      holds.release(key => keys.has(key))
+      queue = { ...queue, waiting: queue.waiting.filter(post => post.postId !== postId) }
+      if (queue.making?.postId !== postId) return
+      running?.cancelling.abort()
+      await running?.done
+    },
+    async stop() {
+      holds.release(() => true)
+      queue = { ...queue, waiting: [] }
+      await running?.done
+    },
+  }
+}
