@@ -4,7 +4,7 @@ import { addWords, speakAlways } from '@vellora/records/core/words.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
-import { holdDoubleClicksTogether } from './frame/double-clicks.ts'
+import { guardDoubleClicks } from './frame/double-clicks.ts'
 import { correctHebrewLines } from './frame/hebrew-lines.ts'
 import { markScrolling } from './frame/mark-scrolling.ts'
 import { loadFrameCode, SessionRoot } from './frame/SessionRoot.tsx'
@@ -22,7 +22,7 @@ if (language === 'he') {
 }
 speakAlways(language)
 
-holdDoubleClicksTogether()
+guardDoubleClicks()
 markScrolling()
 void draw()
 

@@ -18,9 +18,9 @@ import {
 import { installerWords } from '../logic/installer-words.ts'
 import { OutsideLink } from '../shared/OutsideLink.tsx'
 import { AddonLogo } from '../shared/tools/AddonLogo.tsx'
+import type { PipelineUsingAddons } from '../shared/tools/use-addons.ts'
 import { AddonButton, AddonWorking, type OnAddonAction, progressOf } from './AddonCard.tsx'
 import { RemoveConfirm } from './RemoveConfirm.tsx'
-import type { PipelineUsingAddons } from './use-addons.ts'
 import { VoiceSample, voiceSampleOf } from './VoiceSample.tsx'
 
 type AddonDetailsProps = {

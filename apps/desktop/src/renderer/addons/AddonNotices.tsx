@@ -7,8 +7,8 @@ import { Notice } from '../kit/display/Notice.tsx'
 import type { AddonSuggestion } from '../logic/addon-suggestions.ts'
 import { type AddonsHere, type AddonsPageGroups, pulledAddonWords } from '../logic/addons.ts'
 import { AddonLogo } from '../shared/tools/AddonLogo.tsx'
+import type { PipelineUsingAddons } from '../shared/tools/use-addons.ts'
 import { type OnAddonAction, progressOf } from './AddonCard.tsx'
-import type { PipelineUsingAddons } from './use-addons.ts'
 
 type NoticesProps = {
   readonly groups: AddonsPageGroups

@@ -11,7 +11,6 @@ import { AccountsStatusBar } from '../connections/AccountsStatusBar.tsx'
 import { HeygenKeySheet } from '../connections/HeygenKeySheet.tsx'
 import { ToolAccountSheet } from '../connections/ToolAccountSheet.tsx'
 import { useToolAccountActions } from '../connections/use-tool-account-actions.ts'
-import { useFrame, useScreenTarget } from '../frame/frame-context.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
@@ -23,16 +22,17 @@ import { useRead } from '../kit/state/use-read.ts'
 import type { AddonAction } from '../logic/addons.ts'
 import { type AccountNeed, accountsStatusBar } from '../logic/connections.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
-import { AddonsPageBody } from './AddonsPageBody.tsx'
-import { addonCardActions, type CardActionResult, signInFromAddonCard } from './addon-actions.ts'
-import { useAddonToast } from './use-addon-toast.tsx'
+import { useFrame, useScreenTarget } from '../shared/frame/frame-context.ts'
 import {
   useAddonInstalls,
   useComputerFacts,
   useNotNow,
   usePipelinesUsingAddons,
   useToolAccounts,
-} from './use-addons.ts'
+} from '../shared/tools/use-addons.ts'
+import { AddonsPageBody } from './AddonsPageBody.tsx'
+import { addonCardActions, type CardActionResult, signInFromAddonCard } from './addon-actions.ts'
+import { useAddonToast } from './use-addon-toast.tsx'
 import './Addons.css'
 
 /** Opened with a `tool` as its target, it shows that Tool Account's sheet. */
@@ -70,7 +70,7 @@ export function AddonsPage() {
     void actions.signIn(account)
   }
 
-  function tellUnlessBegun(result: CardActionResult) {
+  function toastUnlessBegun(result: CardActionResult) {
     if (!result.began)
       showToast({ tone: 'info', title: result.title ?? t('Not ready yet'), text: result.words })
   }
@@ -83,12 +83,12 @@ export function AddonsPage() {
       const words = t('{name} has no account to manage in this version of Vellora. Nothing was changed.', {
         name,
       })
-      tellUnlessBegun({ began: false, words })
+      toastUnlessBegun({ began: false, words })
     } else if (action === 'sign_in' && account && kind === 'built_in') signInOnSheet(account)
     else if (action === 'add_key' && account === 'heygen') setKeyOpen(true)
     else if (action === 'sign_in' || action === 'add_key')
-      void signInFromAddonCard(entry).then(tellUnlessBegun)
-    else void addonCardActions(window.vellora.addons.installs)[action](entry).then(tellUnlessBegun)
+      void signInFromAddonCard(entry).then(toastUnlessBegun)
+    else void addonCardActions(window.vellora.addons.installs)[action](entry).then(toastUnlessBegun)
   }
 
   function fix({ account, fix }: AccountNeed) {

@@ -13,10 +13,10 @@ import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { addonSuggestion } from '../logic/addon-suggestions.ts'
 import { type AddonFilter, type AddonsHere, addonsPageGroups, strongerCardNote } from '../logic/addons.ts'
+import type { PipelineUsingAddons, useNotNow } from '../shared/tools/use-addons.ts'
 import { AddonCard, type OnAddonAction, ReadyAddons } from './AddonCard.tsx'
 import { AddonDetails } from './AddonDetails.tsx'
 import { AddonNotices, SuggestionCard } from './AddonNotices.tsx'
-import type { PipelineUsingAddons, useNotNow } from './use-addons.ts'
 
 type AddonsPageBodyProps = {
   readonly statusBar: ReactNode

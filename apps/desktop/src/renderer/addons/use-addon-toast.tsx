@@ -1,9 +1,9 @@
 import type { AddonInstalls } from '@vellora/records/addons/install-standings.ts'
 import { useEffect, useState } from 'react'
-import { MainToast } from '../frame/MainToast.tsx'
 import { Toast, type ToastTone } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 import { installerWords } from '../logic/installer-words.ts'
+import { MainToast } from '../shared/frame/MainToast.tsx'
 
 type AddonToast = { readonly tone: ToastTone; readonly title: string; readonly text: string }
 

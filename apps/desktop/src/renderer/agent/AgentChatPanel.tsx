@@ -3,7 +3,6 @@ import type { AgentChatState } from '@vellora/records/agent/chat/agent-chat-stat
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { useEffect, useState } from 'react'
-import type { ChatSubject } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Chip, StateDot } from '../kit/controls/Chip.tsx'
@@ -18,6 +17,7 @@ import type { UploadAsk } from '../library/filing/filing-store.ts'
 import { chatProblemWords } from '../logic/agent/agent.ts'
 import { aiAccountChip } from '../logic/connections.ts'
 import { uploadQuestionWords } from '../logic/library-drops.ts'
+import type { ChatSubject } from '../shared/frame/frame-context.ts'
 import { AGENT_PANEL_ID } from './AgentToggle.tsx'
 import type { AgentChatControl } from './agent-chat-control.ts'
 import { ALL_PAGES_SCOPE } from './ChatEmptyState.tsx'
@@ -124,7 +124,7 @@ export function AgentChatPanel({
         </>
       )}
       <div className="agent-foot">
-        <ChatToast said={control.said} onDismiss={() => actions.say(undefined)} />
+        <ChatToast toast={control.toast} onDismiss={() => actions.say(undefined)} />
         {saveProblem && <Notice tone="failed">{chatProblemWords(saveProblem)}</Notice>}
         <AgentComposer control={control} context={context} planningPage={planningPage} />
       </div>
@@ -145,18 +145,18 @@ export function focusComposer(): void {
 }
 
 export function ChatToast({
-  said,
+  toast,
   onDismiss,
 }: {
-  readonly said: ChatDraft['said']
+  readonly toast: ChatDraft['toast']
   readonly onDismiss: () => void
 }) {
-  const holding = useDismissTimer(said, onDismiss)
+  const holding = useDismissTimer(toast, onDismiss)
   return (
     <Presence>
-      {said && (
+      {toast && (
         <Layer kind="toast">
-          <Toast className="chat-toast" title={said.text} onDismiss={onDismiss} {...holding} />
+          <Toast className="chat-toast" title={toast.text} onDismiss={onDismiss} {...holding} />
         </Layer>
       )}
     </Presence>

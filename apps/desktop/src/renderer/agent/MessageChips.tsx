@@ -9,7 +9,7 @@ import type { IconName } from '../kit/display/icons.ts'
 import { Slides } from '../kit/display/Slides.tsx'
 import { pickedWords } from '../logic/agent/agent.ts'
 import { shownFolderName } from '../logic/library.ts'
-import { pickKey } from './use-picks.ts'
+import { pickKey } from '../shared/use-picks.ts'
 import './MessageChips.css'
 
 type Removable = { readonly sent?: boolean; readonly onRemove?: () => void }

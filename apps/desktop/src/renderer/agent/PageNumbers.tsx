@@ -2,7 +2,7 @@ import type { BestPost, PageNumbersBlock, ShownNumber } from '@vellora/records/a
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { formatHeadlineValue } from '@vellora/records/stats/stats-headline.ts'
-import { useFrame } from '../frame/frame-context.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
 import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 
 type FigureProps = {

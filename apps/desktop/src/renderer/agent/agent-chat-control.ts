@@ -16,6 +16,7 @@ import type { LookPick } from '@vellora/records/planning/card-look.ts'
 import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { VelloraApi } from '../../bridge/api.ts'
 import { chatProblemWords } from '../logic/agent/agent.ts'
+import { usePicks } from '../shared/use-picks.ts'
 import {
   type ChatDraft,
   type ChatOpening,
@@ -26,7 +27,6 @@ import {
 } from './composer/chat-draft.ts'
 import { chooseFiles, dropFiles } from './composer/chat-drops.ts'
 import { useChatState } from './use-chat-state.ts'
-import { usePicks } from './use-picks.ts'
 
 /** The control's operations. They never change, so finished messages can be memoised over them. */
 export type ChatActions = ReturnType<typeof createActions>
@@ -116,7 +116,7 @@ function createActions(situation: () => Situation) {
     isSending = false
     if (!answer.ok) return set({ cardProblem: { ...place, problem: answer.problem } })
     if (answer.kind === 'accepted' || answer.kind === 'building') situation().onPipelineMade()
-    if (answer.unlinked) set({ said: { text: chatProblemWords(answer.unlinked) } })
+    if (answer.unlinked) set({ toast: { text: chatProblemWords(answer.unlinked) } })
   }
 
   /** An offer starts a chat of its own: at the top of a long one, nobody would see it. */
@@ -131,7 +131,7 @@ function createActions(situation: () => Situation) {
     removeFiles: () => set({ files: [] }),
     removeVideos,
     leaveOut: (pick: AgentPick) => set({ leftOut: [...get().leftOut, pick] }),
-    say: (text: string | undefined) => set({ said: text === undefined ? undefined : { text } }),
+    say: (text: string | undefined) => set({ toast: text === undefined ? undefined : { text } }),
     dropFiles,
     chooseFiles,
 

@@ -7,7 +7,7 @@ export const GLIDE_PX = 96
 export const HOLD_GAP_PX = 14
 
 /** An element, and how much of it must be seen. */
-type Held = { readonly element: Element; readonly height: number }
+type ScrollAnchor = { readonly element: Element; readonly height: number }
 
 /** Keeps the log at its newest line for as long as the Member reads along. */
 export function useChatScroll() {
@@ -23,7 +23,7 @@ export function useChatScroll() {
     () => ({
       log,
       follow: () => follower.current?.follow(),
-      hold: (held: Held | undefined) => follower.current?.hold(held),
+      hold: (anchor: ScrollAnchor | undefined) => follower.current?.hold(anchor),
     }),
     [],
   )
@@ -57,11 +57,13 @@ function followLog(log: HTMLElement) {
     jump()
   }
 
-  function hold(held: Held | undefined) {
+  function hold(anchor: ScrollAnchor | undefined) {
     const wasGliding = isGliding
     isFollowing = false
     isGliding = false
-    const top = held ? topOf(held.element) + Math.min(held.height, log.clientHeight) - log.clientHeight : 0
+    const top = anchor
+      ? topOf(anchor.element) + Math.min(anchor.height, log.clientHeight) - log.clientHeight
+      : 0
     if (top - log.scrollTop > 1)
       log.scrollTo({ top, behavior: prefersReducedMotion() ? 'instant' : 'smooth' })
     else if (wasGliding) log.scrollTo({ top: log.scrollTop, behavior: 'instant' })

@@ -1,6 +1,6 @@
 import { Presence } from '../kit/motion/Presence.tsx'
-import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
 import { pageChangedNotice } from '../shared/change-notices.ts'
+import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 import { NotificationsBell } from './NotificationsBell.tsx'
 import { NotificationsPanel } from './NotificationsPanel.tsx'
 import { useBell } from './use-bell.ts'

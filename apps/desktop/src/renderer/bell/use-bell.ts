@@ -113,18 +113,18 @@ function useRises(count: number | undefined): number {
 
 /** The keys of the entries seen on this Computer; `undefined` while they are read. */
 function useSeen(userId: string) {
-  const [held, setHeld] = useState<{ readonly userId: string; readonly keys: ReadonlySet<string> }>()
+  const [seen, setSeen] = useState<{ readonly userId: string; readonly keys: ReadonlySet<string> }>()
 
   useEffect(() => {
     const take = (keys: readonly string[]) =>
-      setHeld(last => (last?.userId === userId ? last : { userId, keys: new Set(keys) }))
+      setSeen(last => (last?.userId === userId ? last : { userId, keys: new Set(keys) }))
     window.vellora.notifications.seen().then(take, () => take([]))
   }, [userId])
 
-  function keep(keys: readonly string[]) {
-    setHeld({ userId, keys: new Set(keys) })
+  function markSeen(keys: readonly string[]) {
+    setSeen({ userId, keys: new Set(keys) })
     window.vellora.notifications.markSeen(keys).catch(() => {})
   }
 
-  return [held?.userId === userId ? held.keys : undefined, keep] as const
+  return [seen?.userId === userId ? seen.keys : undefined, markSeen] as const
 }

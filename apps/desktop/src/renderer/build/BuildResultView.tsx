@@ -49,7 +49,7 @@ export function BuildResultView(props: BuildResultViewProps) {
   }
 
   const tellAgent: ResultProps['onTellAgent'] =
-    onOpenAgent && ((...said) => onOpenAgent(buildAgentMessage(pipelineName, format, ...said)))
+    onOpenAgent && ((...args) => onOpenAgent(buildAgentMessage(pipelineName, format, ...args)))
   const shown: ResultProps = {
     ...{ result, format, accepting, problem, onOpenLessons, onGoOn },
     ...(editable && { onKeep: built.looksGood, change, onTellAgent: tellAgent }),

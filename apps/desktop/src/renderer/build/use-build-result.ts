@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { AcceptProblem } from '../logic/agent/build-results.ts'
+import { BUILD_KEPT } from '../shared/pipelines/build-stage.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
-import { BUILD_KEPT } from './build-stage.ts'
 import { onBuildEnded, usePipelineRead } from './use-pipeline-read.ts'
 
 export type BuildResultControl = ReturnType<typeof useBuildResult>

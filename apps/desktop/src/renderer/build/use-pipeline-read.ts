@@ -27,20 +27,20 @@ export function usePipelineRead<Value>(
   read: (pipelineId: string) => Promise<Value | null>,
   events: readonly Subscribe[],
 ): PipelineRead<Value> {
-  const [held, setHeld] = useState<{ readonly pipelineId: string; readonly value: Value | undefined }>()
-  const asks = useRef({ pipelineId, latest: 0 }).current
+  const [loaded, setLoaded] = useState<{ readonly pipelineId: string; readonly value: Value | undefined }>()
+  const requests = useRef({ pipelineId, latest: 0 }).current
 
   function show(value: Value | undefined) {
-    if (asks.pipelineId !== pipelineId) return
-    asks.latest++
-    setHeld({ pipelineId, value })
+    if (requests.pipelineId !== pipelineId) return
+    requests.latest++
+    setLoaded({ pipelineId, value })
   }
 
   async function reload() {
-    if (asks.pipelineId !== pipelineId) return
-    const mine = ++asks.latest
+    if (requests.pipelineId !== pipelineId) return
+    const request = ++requests.latest
     await read(pipelineId).then(
-      value => mine === asks.latest && show(value ?? undefined),
+      value => request === requests.latest && show(value ?? undefined),
       () => {},
     )
   }
@@ -48,14 +48,14 @@ export function usePipelineRead<Value>(
   const readNow = useEffectEvent(() => void reload())
   const subscribe = useEffectEvent((callback: (id: string) => void) => events.map(on => on(callback)))
   useEffect(() => {
-    asks.pipelineId = pipelineId
+    requests.pipelineId = pipelineId
     const stops = subscribe(id => id === pipelineId && readNow())
     readNow()
     return () => {
-      asks.latest++
+      requests.latest++
       for (const stop of stops) stop()
     }
-  }, [asks, pipelineId])
+  }, [requests, pipelineId])
 
-  return { value: held?.pipelineId === pipelineId ? held.value : undefined, reload, show }
+  return { value: loaded?.pipelineId === pipelineId ? loaded.value : undefined, reload, show }
 }

@@ -12,8 +12,8 @@ import {
   type StateAction,
 } from '../logic/pipelines/pipeline-state.ts'
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
-import { AutonomyChip, ChannelMarks, PipelineStateChip } from '../pipelines/PipelineFacts.tsx'
-import type { PipelineActions, RenamePipeline } from '../pipelines/pipeline-actions.ts'
+import { AutonomyChip, ChannelMarks, PipelineStateChip } from '../shared/pipelines/PipelineFacts.tsx'
+import type { PipelineActions, RenamePipeline } from '../shared/pipelines/pipeline-actions.ts'
 import { FormatPill } from '../shared/posts/FormatPill.tsx'
 import { PipelineTitle } from './PipelineTitle.tsx'
 import './BuilderHeader.css'

@@ -16,7 +16,6 @@ import { Layer } from '../kit/layers/Layer.tsx'
 import { afterAnimations } from '../kit/motion/motion-timing.ts'
 import { useLeaving } from '../kit/motion/Presence.tsx'
 import { useSkeleton } from '../kit/motion/use-skeleton.ts'
-import { cardElementOf } from '../pipelines/PipelineCard.tsx'
 import './BuilderSheet.css'
 
 type SheetOffer = {
@@ -34,6 +33,8 @@ export function useBuilderSheet(): SheetOffer {
 type BuilderSheetProps = {
   readonly pipelineId: string
   readonly covers: RefObject<HTMLElement | null>
+  /** The Pipeline's card in the list; it gets the focus back. */
+  readonly cardOf: (pipelineId: string) => HTMLElement | null
   /** False when it takes the place of an open builder. */
   readonly arrives: boolean
   readonly access: MemberAccess
@@ -41,7 +42,7 @@ type BuilderSheetProps = {
 }
 
 /** The layer that covers the Pipelines list. It waits a moment for its content, so that it arrives whole. */
-export function BuilderSheet({ pipelineId, covers, arrives, access, children }: BuilderSheetProps) {
+export function BuilderSheet({ pipelineId, covers, cardOf, arrives, access, children }: BuilderSheetProps) {
   const screen = useRef<HTMLDivElement>(null)
   const [isReady, setReady] = useState(false)
   const [barHost, setBarHost] = useState<HTMLElement | null>(null)
@@ -70,11 +71,11 @@ export function BuilderSheet({ pipelineId, covers, arrives, access, children }: 
 
   useEffect(() => {
     const focused = document.activeElement
-    if (leaving) cardElementOf(pipelineId)?.querySelector('button')?.focus({ preventScroll: true })
+    if (leaving) cardOf(pipelineId)?.querySelector('button')?.focus({ preventScroll: true })
     else if (!holding && (!focused || focused === document.body || focused.closest('.pipelines-list'))) {
       screen.current?.focus({ preventScroll: true })
     }
-  }, [holding, leaving, pipelineId])
+  }, [holding, leaving, pipelineId, cardOf])
 
   return (
     <Layer kind="sheet">

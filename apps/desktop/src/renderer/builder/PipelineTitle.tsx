@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
-import type { RenamePipeline } from '../pipelines/pipeline-actions.ts'
+import type { RenamePipeline } from '../shared/pipelines/pipeline-actions.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
 
 /** The Pipeline's name, renamed in place. */

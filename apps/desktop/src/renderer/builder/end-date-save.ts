@@ -4,8 +4,8 @@ import { useState } from 'react'
 import { answered } from '../kit/state/reader.ts'
 import { endDateWords } from '../logic/pipelines/pipeline-card-body.ts'
 import type { EndDateAction } from '../logic/pipelines/pipeline-state.ts'
+import { endDateToast } from '../logic/pipelines/saved-words.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
-import { endDateToast } from './saved-words.ts'
 import type { EditorDeps } from './use-cadence-editor.ts'
 
 /** The refusals that show the list to be out of date. */

@@ -1,7 +1,7 @@
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { createContext, useCallback, useContext, useEffect, useState } from 'react'
-import { useUnsavedEdits } from '../frame/unsaved-edits.ts'
-import type { UnsavedEdit } from '../frame/unsaved-guard.ts'
+import { useUnsavedEdits } from '../shared/frame/unsaved-edits.ts'
+import type { UnsavedEdit } from '../shared/frame/unsaved-guard.ts'
 import { BUILDER_EDITS, type BuilderEdit } from './builder-tab-list.ts'
 
 type NoteUnsaved = (kind: BuilderEdit, words: string) => void

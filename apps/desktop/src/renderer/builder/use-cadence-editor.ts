@@ -12,11 +12,11 @@ import { useState } from 'react'
 import { answered } from '../kit/state/reader.ts'
 import { type CadenceChannel, type PlannedSlotRow, plannedSlotRows } from '../logic/pipelines/cadence.ts'
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
+import { cadenceBarWords, cadenceSavedWords } from '../logic/pipelines/saved-words.ts'
 import { type XFit, type XWarning, xAllowanceWarning } from '../logic/pipelines/x-allowance.ts'
-import { pageOfList } from '../pipelines/pipelines-list.ts'
 import { runListedAction } from '../shared/listed-action.ts'
+import { pageOfList } from '../shared/pipelines/pipelines-list.ts'
 import { type CadenceRowChange, cadenceRowEdits, fitRowsToChannels } from './cadence-rows.ts'
-import { cadenceBarWords, cadenceSavedWords } from './saved-words.ts'
 import { type BarLine, useDraft } from './use-draft.ts'
 
 export type CadenceEditor = {

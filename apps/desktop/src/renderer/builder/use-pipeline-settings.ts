@@ -46,7 +46,10 @@ export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: Setti
   const stored = read.phase === 'ready' ? read.value : undefined
   const [settings, showSettings] = useLocalCopy(stored)
   const [failed, setFailed] = useState<{ readonly problem: string; readonly about: readonly string[] }>()
-  const [held, hold] = useState<{ readonly refused: SwitchRefused; readonly against: typeof stored }>()
+  const [refusal, setRefusal] = useState<{
+    readonly refused: SwitchRefused
+    readonly against: typeof stored
+  }>()
   const queue = useRef(Promise.resolve())
   const latest = useRef({ settings, stored })
   useLayoutEffect(() => {
@@ -64,7 +67,7 @@ export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: Setti
         ),
       value => t("Vellora could not change the Pipeline's settings: {value}", { value }),
     )
-    if (change.autonomy !== undefined) hold(undefined)
+    if (change.autonomy !== undefined) setRefusal(undefined)
     setFailed(undefined)
     if (answer.ok) {
       // The next change in the queue may start before this one is drawn.
@@ -72,7 +75,8 @@ export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: Setti
       showSettings(answer.value)
       onSaved(before && settingsChangeWords(before, answer.value))
       read.reload()
-    } else if (answer.switchRefused) hold({ refused: answer.switchRefused, against: latest.current.stored })
+    } else if (answer.switchRefused)
+      setRefusal({ refused: answer.switchRefused, against: latest.current.stored })
     else setFailed({ problem: answer.message || t('The change was not kept.'), about: Object.keys(change) })
   }
 
@@ -81,7 +85,7 @@ export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: Setti
     settings: settings ?? read.value,
     problem: failed?.problem,
     problemAbout: failed?.about ?? [],
-    switchRefused: held?.against === stored ? held?.refused : undefined,
+    switchRefused: refusal?.against === stored ? refusal?.refused : undefined,
     change(change) {
       queue.current = queue.current.then(() => send(change))
       return queue.current

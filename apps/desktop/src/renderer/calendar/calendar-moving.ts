@@ -43,14 +43,14 @@ type MovingDeps = {
 }
 
 export function useCalendarMoving({ pageOf, timeZone, grouping, refresh }: MovingDeps): CalendarMoving {
-  const held = useRef<DragSource>(undefined)
+  const dragSource = useRef<DragSource>(undefined)
   const [dragged, setDragged] = useState<DragSource>()
   const [over, setOver] = useState<DropTarget>()
   const [landing, setLanding] = useState<{ readonly key: string; readonly left: string }>()
   const [toast, setToast] = useState<MoveNote>()
 
   function endDrag() {
-    held.current = undefined
+    dragSource.current = undefined
     setDragged(undefined)
     setOver(undefined)
   }
@@ -112,20 +112,20 @@ export function useCalendarMoving({ pageOf, timeZone, grouping, refresh }: Movin
         draggable: true,
         'data-dragging': isDragged ? '' : undefined,
         onDragStart(event) {
-          held.current = source
+          dragSource.current = source
           setLanding(undefined)
           event.dataTransfer.effectAllowed = 'move'
           event.dataTransfer.setData('text/plain', entry.title)
           calendarDragPicture(event)
           // Dimmed only after the browser has taken the drag's picture.
-          setTimeout(() => setDragged(held.current))
+          setTimeout(() => setDragged(dragSource.current))
         },
         onDragEnd: endDrag,
       }
     },
     dropOn: targetOf => ({
       onDragOver(event) {
-        if (!held.current) return
+        if (!dragSource.current) return
         event.preventDefault()
         event.dataTransfer.dropEffect = 'move'
         const target = targetOf(event)
@@ -135,7 +135,7 @@ export function useCalendarMoving({ pageOf, timeZone, grouping, refresh }: Movin
         if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) setOver(undefined)
       },
       onDrop(event) {
-        const source = held.current
+        const source = dragSource.current
         if (!source) return
         event.preventDefault()
         endDrag()

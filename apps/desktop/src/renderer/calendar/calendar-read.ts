@@ -29,14 +29,14 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
   const { ask, key, remember } = calendarQuestion(view, anchor)
   const reader = useRead(ask, key, { refreshOnFocus: true, remember, onlyUntilRead: true })
 
-  const [held, setHeld] = useState(EMPTY_CALENDAR)
-  const read = reader.phase === 'ready' ? reader.value : reader.phase === 'failed' ? EMPTY_CALENDAR : held
+  const [drawn, setDrawn] = useState(EMPTY_CALENDAR)
+  const read = reader.phase === 'ready' ? reader.value : reader.phase === 'failed' ? EMPTY_CALENDAR : drawn
   // Most reads bring what is drawn already, and a full month takes long to draw.
   const data = useMemo(
-    () => (read === held || JSON.stringify(read) === JSON.stringify(held) ? held : read),
-    [read, held],
+    () => (read === drawn || JSON.stringify(read) === JSON.stringify(drawn) ? drawn : read),
+    [read, drawn],
   )
-  if (data !== held) setHeld(data)
+  if (data !== drawn) setDrawn(data)
 
   const reload =
     reader.phase === 'ready' || (reader.phase === 'failed' && reader.retryable) ? reader.reload : undefined

@@ -8,7 +8,7 @@ import type { HTMLAttributes } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
 import { postKindName } from '../logic/posts/post-kinds.ts'
-import type { PostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
+import type { PostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 import type { CalendarMoving } from './calendar-moving.ts'
 
 /** What every entry of a grid needs from the screen. */

@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
+import { accountFixLabels } from '../logic/ai-account-words.ts'
 import type { AccountNeed, AccountsStatusBarWords } from '../logic/connections.ts'
-import { accountFixLabels } from './ai-account-words.ts'
 
 type FixProps = { readonly busy: boolean; readonly onFix: (need: AccountNeed) => void }
 

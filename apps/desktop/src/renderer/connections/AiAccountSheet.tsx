@@ -13,9 +13,9 @@ import { Segmented } from '../kit/controls/Segmented.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
+import { aiAccountFacts, canSignIn, defaultAiAccount, effortChoices } from '../logic/ai-account-words.ts'
 import { AccountSheet } from './AccountSheet.tsx'
 import { AiAccountMark } from './AiAccountMark.tsx'
-import { aiAccountFacts, canSignIn, defaultAiAccount, effortChoices } from './ai-account-words.ts'
 import type { AccountMessage, AiAccountActions } from './use-ai-account-actions.ts'
 
 type AiAccountSheetProps = {

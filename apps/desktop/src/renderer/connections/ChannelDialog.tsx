@@ -3,8 +3,8 @@ import type { ScreenChannel } from '@vellora/records/channels/channels-screen.ts
 import { Button } from '../kit/controls/Button.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { Dialog } from '../kit/layers/Dialog.tsx'
+import { isConnectable } from '../logic/channel-words.ts'
 import { connectChannelWords, disconnectChannelWords } from '../logic/channels.ts'
-import { isConnectable } from './channel-words.ts'
 import { YouTubeTermsNotice } from './YouTubeTermsNotice.tsx'
 
 /** `channel` is the one being reconnected. */

@@ -18,7 +18,6 @@ import { Notice } from '../kit/display/Notice.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { ProgressBar } from '../kit/display/Progress.tsx'
-import { channelLoginWords, channelsViewerNote, channelTileFacts } from '../logic/channels.ts'
 import {
   channelsCountWords,
   expiredAlertWords,
@@ -27,7 +26,8 @@ import {
   platformLine,
   xPostsState,
   xPostsWords,
-} from './channel-words.ts'
+} from '../logic/channel-words.ts'
+import { channelLoginWords, channelsViewerNote, channelTileFacts } from '../logic/channels.ts'
 import './Channels.css'
 
 type ChannelsGridProps = {

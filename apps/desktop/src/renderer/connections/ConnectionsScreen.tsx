@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { useFrame } from '../frame/frame-context.ts'
 import { PageHeader, SectionHead } from '../kit/display/PageHeader.tsx'
+import { useFrame } from '../shared/frame/frame-context.ts'
 import { ChannelsSection } from './ChannelsSection.tsx'
 import { PaidToolsSection } from './PaidToolsSection.tsx'
 import { YourAi } from './YourAi.tsx'

@@ -15,14 +15,14 @@ import { Icon } from '../kit/display/Icon.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { Row } from '../kit/display/Row.tsx'
 import { FailedBox, LoadingLine } from '../kit/display/StateBoxes.tsx'
-import type { AccountsView } from '../shared/tools/use-accounts-view.ts'
-import { AiAccountMark } from './AiAccountMark.tsx'
 import {
   type AccountBadge,
   aiAccountBadge,
   defaultAiAccount,
   describeModelAndEffort,
-} from './ai-account-words.ts'
+} from '../logic/ai-account-words.ts'
+import type { AccountsView } from '../shared/tools/use-accounts-view.ts'
+import { AiAccountMark } from './AiAccountMark.tsx'
 import './Accounts.css'
 
 type YourAiSectionProps = {

@@ -11,7 +11,7 @@ import { t, wordsLocale } from '@vellora/records/core/words.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
-import type { AccountBadge } from './ai-account-words.ts'
+import type { AccountBadge } from '../logic/ai-account-words.ts'
 
 export type ToolAccountFact = { readonly term: string; readonly text: string }
 export type ToolAccountWarning = { readonly tone: 'failed' | 'waiting'; readonly text: string }

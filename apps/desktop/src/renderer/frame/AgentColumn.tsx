@@ -6,7 +6,7 @@ import { useHomeTip } from '../home/use-home-tip.ts'
 import { Layer } from '../kit/layers/Layer.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { tipCardWords } from '../logic/home-tips.ts'
-import { useFrame } from './frame-context.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
 
 /** Where Frame.css lays the panel over the screen. */
 const OVER_THE_SCREEN = '(width < 1100px)'

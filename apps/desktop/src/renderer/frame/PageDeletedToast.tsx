@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { Toast } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
-import { MainToast } from './MainToast.tsx'
+import { MainToast } from '../shared/frame/MainToast.tsx'
 
 type PageDeletedToastProps = {
   readonly deleted: { readonly name: string } | undefined

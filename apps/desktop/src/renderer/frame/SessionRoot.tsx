@@ -1,9 +1,9 @@
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { useEffect, useState } from 'react'
+import { WindowStrip } from '../shared/frame/WindowStrip.tsx'
 import { SignedOutScreen } from '../start/SignedOutScreen.tsx'
 import { StartingScreen } from './StartingScreen.tsx'
 import { UnreachableScreen } from './UnreachableScreen.tsx'
-import { WindowStrip } from './WindowStrip.tsx'
 
 /** What the window shows, by who is signed in on this Computer. */
 export function SessionRoot({ session }: { readonly session: SessionState }) {

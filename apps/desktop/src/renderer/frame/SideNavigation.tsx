@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { useRef } from 'react'
 import { Icon } from '../kit/display/Icon.tsx'
-import { SECTION_GROUPS, SECTIONS, type SectionId } from './sections.ts'
+import { SECTION_GROUPS, SECTIONS, type SectionId } from '../logic/sections.ts'
 import { useNavMarker } from './use-nav-marker.ts'
 
 type SideNavigationProps = {

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
+import { WindowStrip } from '../shared/frame/WindowStrip.tsx'
 import { ProductMark } from '../shared/tools/ProductMark.tsx'
-import { WindowStrip } from './WindowStrip.tsx'
 import './screens.css'
 
 /** Shown until the main process knows who is signed in: most often too briefly to be seen. */

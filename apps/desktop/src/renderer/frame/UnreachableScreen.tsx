@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { Component, type ErrorInfo, type ReactNode, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
-import { useSignOut } from './use-sign-out.ts'
-import { WindowStrip } from './WindowStrip.tsx'
+import { useSignOut } from '../shared/frame/use-sign-out.ts'
+import { WindowStrip } from '../shared/frame/WindowStrip.tsx'
 import './screens.css'
 
 /** The online service could not say whether this Computer is signed in. The main process goes on asking it. */

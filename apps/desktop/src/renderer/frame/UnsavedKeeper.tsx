@@ -4,13 +4,13 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Dialog } from '../kit/layers/Dialog.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
-import { UnsavedGuardContext } from './unsaved-edits.ts'
+import { UnsavedGuardContext } from '../shared/frame/unsaved-edits.ts'
 import {
   createUnsavedGuard,
   type UnsavedChoice,
   type UnsavedEdit,
   type UnsavedGuard,
-} from './unsaved-guard.ts'
+} from '../shared/frame/unsaved-guard.ts'
 import './UnsavedKeeper.css'
 
 /** Longer than the dialog takes to leave. */

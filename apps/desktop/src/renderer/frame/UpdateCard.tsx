@@ -4,7 +4,7 @@ import { useId, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { usePushed } from '../kit/state/use-pushed.ts'
-import { MainToast } from './MainToast.tsx'
+import { MainToast } from '../shared/frame/MainToast.tsx'
 import './UpdateCard.css'
 
 /** Asks the person whether to put a newer version in, as soon as one is ready. */

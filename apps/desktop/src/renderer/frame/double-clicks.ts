@@ -4,7 +4,7 @@ const PRESSABLE = 'a, button, input, label, select, summary, textarea, [role], [
  * Lets the second half of a double click press only what the first half pressed. It would otherwise fall on a dialog
  * that the first half opened, or on what lies under one that it closed.
  */
-export function holdDoubleClicksTogether(): void {
+export function guardDoubleClicks(): void {
   let pressed: EventTarget | null = null
 
   function onPress(event: MouseEvent) {

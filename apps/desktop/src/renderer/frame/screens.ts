@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type ComponentType, lazy } from 'react'
 import { HomeScreen } from '../home/HomeScreen.tsx'
-import type { SectionId } from './sections.ts'
+import type { SectionId } from '../logic/sections.ts'
 
 const loadOthers = () => import('./other-screens.ts')
 

@@ -1,10 +1,10 @@
 import { type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
 import { startTransition, useCallback, useRef, useState } from 'react'
 import { useRead } from '../kit/state/use-read.ts'
+import type { SectionId } from '../logic/sections.ts'
 import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
-import type { Frame, ScreenTarget } from './frame-context.ts'
-import type { SectionId } from './sections.ts'
-import { useUnsavedGuard } from './unsaved-edits.ts'
+import type { Frame, ScreenTarget } from '../shared/frame/frame-context.ts'
+import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import { usePageChanges } from './use-page-changes.ts'
 import { usePageChoice } from './use-page-choice.ts'
 

@@ -1,11 +1,11 @@
 import { type ReactNode, startTransition, useState } from 'react'
 import { needsFirstRun } from '../logic/first-run.ts'
 import { pageChangedNotice } from '../shared/change-notices.ts'
+import type { Frame } from '../shared/frame/frame-context.ts'
+import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import type { FirstRunRecord } from '../start/use-first-run-record.ts'
-import type { Frame } from './frame-context.ts'
 import { StartingScreen } from './StartingScreen.tsx'
 import { AnotherPageScreen, FirstRunWizard } from './screens.ts'
-import { useUnsavedGuard } from './unsaved-edits.ts'
 
 type SetUp = {
   /** The wizard or "New Page", which take the frame's place; `undefined` when the frame shows. */

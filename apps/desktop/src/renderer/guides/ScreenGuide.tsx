@@ -1,6 +1,6 @@
 import { ACCESS_ORDER, type MemberAccess } from '@vellora/records/people/page.ts'
-import { type Frame, useFrame } from '../frame/frame-context.ts'
-import { SECTIONS, type Section } from '../frame/sections.ts'
+import { SECTIONS, type Section } from '../logic/sections.ts'
+import { type Frame, useFrame } from '../shared/frame/frame-context.ts'
 import { useGuideLayer } from './GuideProvider.tsx'
 import { guideOfScreen } from './help-ways.ts'
 

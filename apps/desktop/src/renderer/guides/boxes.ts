@@ -44,14 +44,14 @@ export function overlap(one: Box, other: Box): boolean {
 }
 
 /** The point of a box that lies nearest. */
-export function pointIn(box: Box, { x, y }: Point): Point {
+export function clampPoint(box: Box, { x, y }: Point): Point {
   return { x: clamp(x, box.x, box.x + box.w), y: clamp(y, box.y, box.y + box.h) }
 }
 
-export function boxIn(room: Box, box: Box): Box {
+export function clampBox(room: Box, box: Box): Box {
   return {
     ...box,
-    ...pointIn({ ...room, w: Math.max(0, room.w - box.w), h: Math.max(0, room.h - box.h) }, box),
+    ...clampPoint({ ...room, w: Math.max(0, room.w - box.w), h: Math.max(0, room.h - box.h) }, box),
   }
 }
 
@@ -60,7 +60,7 @@ export function distance(one: Point, other: Point): number {
 }
 
 export function distanceToBox(point: Point, box: Box): number {
-  return distance(point, pointIn(box, point))
+  return distance(point, clampPoint(box, point))
 }
 
 export function between(from: Point, to: Point, share: number): Point {

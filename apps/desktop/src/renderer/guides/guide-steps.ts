@@ -21,7 +21,7 @@ export function guideSteps(
       const { note, parts } = stepWithAutopilot(step, autopilotOpen)
       return {
         target: step.target,
-        note: t((access && step.says?.[access]) ?? note),
+        note: t((access && step.noteByAccess?.[access]) ?? note),
         ...(step.parts && { parts: parts.map(({ note, target }) => ({ note: t(note), target })) }),
       }
     })

@@ -2,7 +2,7 @@
 export const LEAVING = '[data-leaving], [data-slide-gone], [data-morph-ghost]'
 
 const BUSY = '[aria-busy="true"]:not(button)'
-const NEVER_HOLDS_UP = `${LEAVING}, .frame-agent, .guide`
+const NEVER_WAITED_FOR = `${LEAVING}, .frame-agent, .guide`
 
 /** The attributes that mark an element as the target of a guide's step. */
 export function guideTarget(key: string): { readonly 'data-guide': string } {
@@ -19,7 +19,7 @@ export function findGuideTargets(key: string): HTMLElement[] {
 /** The targets' boxes as a text, or `undefined` while the screen has not settled. */
 export function targetsSnapshot(targets: readonly Element[]): string | undefined {
   if (document.visibilityState === 'hidden' || targets.length === 0) return undefined
-  if (standing(BUSY, NEVER_HOLDS_UP).length > 0) return undefined
+  if (standing(BUSY, NEVER_WAITED_FOR).length > 0) return undefined
   const dialogs = standing('[aria-modal="true"]', `${LEAVING}, .guide, [inert]`)
   if (dialogs.some(dialog => !targets.some(target => dialog.contains(target)))) return undefined
   return targets

@@ -1,14 +1,14 @@
 import {
   type Box,
   between,
-  boxIn,
   centreOf,
+  clampBox,
+  clampPoint,
   distance,
   distanceToBox,
   grown,
   overlap,
   type Point,
-  pointIn,
   type Size,
   sharedBox,
 } from './boxes.ts'
@@ -182,7 +182,7 @@ function candidateAt([side, align]: Spot, around: Box, anchor: Box, size: NoteSi
     b: { x, y: around.y + around.h },
     t: { x, y: around.y - h },
   }[side]
-  const box = boxIn(room, { ...wanted, w, h })
+  const box = clampBox(room, { ...wanted, w, h })
   return { box, side, from: arrowStart(box, side, size.wordsH), cost: distance(wanted, box) }
 }
 
@@ -217,7 +217,7 @@ function clashCost(note: Candidate | PartCandidate, chosen: readonly PartCandida
 }
 
 function lineCrosses({ from, thing }: PartCandidate, box: Box): boolean {
-  const to = pointIn(thing, from)
+  const to = clampPoint(thing, from)
   const steps = Math.ceil(distance(from, to) / 8) || 1
   return Array.from({ length: steps + 1 }, (_, step) => between(from, to, step / steps)).some(
     point => distanceToBox(point, box) === 0,

@@ -1,5 +1,5 @@
 import { seededRandom } from '@vellora/records/core/post-random.ts'
-import { type Box, between, distance, distanceToBox, type Point, pointIn } from './boxes.ts'
+import { type Box, between, clampPoint, distance, distanceToBox, type Point } from './boxes.ts'
 
 const MOST_CORNER_RADIUS = 26
 const WOBBLE = 9
@@ -52,8 +52,8 @@ export function arrowEndOnLoop(
 }
 
 export function handArrow(from: Point, wanted: Point, seed: number, room?: Box, awayFrom?: Point): Arrow {
-  const held = (point: Point) => (room ? pointIn(room, point) : point)
-  const to = held(wanted)
+  const intoRoom = (point: Point) => (room ? clampPoint(room, point) : point)
+  const to = intoRoom(wanted)
   const bend = bendOf(from, to, seed, awayFrom)
   const controlFor = (by: number) => moved(between(from, to, 0.5), direction(from, to) + Math.PI / 2, by)
   const staysInRoom = (control: Point) =>
@@ -65,7 +65,7 @@ export function handArrow(from: Point, wanted: Point, seed: number, room?: Box, 
     )
   const control = [bend, -bend, bend / 2, -bend / 2].map(controlFor).find(staysInRoom) ?? controlFor(3)
   const strokes = HEAD_ANGLES.map(angle =>
-    pathThrough([to, held(moved(to, direction(to, control) + angle, HEAD_LENGTH))]),
+    pathThrough([to, intoRoom(moved(to, direction(to, control) + angle, HEAD_LENGTH))]),
   )
   return { shaft: `M${written(from)} Q${written(control)} ${written(to)}`, head: strokes.join(' ') }
 }

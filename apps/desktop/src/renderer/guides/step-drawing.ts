@@ -1,5 +1,5 @@
 import { isRightToLeft } from '../kit/focus/presses.ts'
-import { type Box, boxOf, centreOf, grown, type Point, pointIn, sharedBox, unionOf } from './boxes.ts'
+import { type Box, boxOf, centreOf, clampPoint, grown, type Point, sharedBox, unionOf } from './boxes.ts'
 import type { ShownStep } from './guide-steps.ts'
 import { guideTargetBox, scrollerOf, scrollTargetsIntoView, visibleTextBoxes } from './guide-target-box.ts'
 import { findGuideTargets } from './guide-targets.ts'
@@ -51,7 +51,7 @@ export function drawStep(
   const avoid = [controlsOnTop ? { ...bar, y: CONTROLS_MARGIN } : atFoot]
   const common = { lit, loop: pathThrough(loop.points), controlsOnTop }
   // Aimed at the nearest stretch of a long target, not at its far middle.
-  const aim = (at: Box, from: Point) => pointIn(grown(at, -Math.min(at.w, at.h) / 2), from)
+  const aim = (at: Box, from: Point) => clampPoint(grown(at, -Math.min(at.w, at.h) / 2), from)
 
   if (!step.parts?.length) {
     const words = visibleTextBoxes(screen, [overlay])

@@ -1,8 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { HomePageRow } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
-import { useFirstRun } from '../frame/FirstRunProvider.tsx'
-import { useFrame, useSignedInUser } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
@@ -16,9 +14,11 @@ import {
   checklistKind,
   setupChecklist,
 } from '../logic/setup-checklist.ts'
+import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { useAccountsView } from '../shared/tools/use-accounts-view.ts'
 import { useAiAccounts } from '../shared/tools/use-ai-accounts.ts'
+import { useFirstRun } from '../start/FirstRunProvider.tsx'
 import './SetupChecklist.css'
 
 type ChecklistProps = { readonly run: FirstRun; readonly page: HomePageRow; readonly showPage: boolean }

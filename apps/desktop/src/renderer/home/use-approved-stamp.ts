@@ -1,6 +1,6 @@
 import type { HomePostRow } from '@vellora/records/home/home-rows.ts'
 import { useEffect, useState } from 'react'
-import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
+import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 
 /** Keeps the card of a Post that was approved in its sheet until its stamp has landed. */
 export function useApprovedStamp(posts: readonly HomePostRow[], stillACard: (post: HomePostRow) => boolean) {

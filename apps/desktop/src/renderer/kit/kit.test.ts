@@ -10,7 +10,7 @@ beforeAll(async () => {
 }, 60_000)
 afterAll(() => pages.stop())
 
-const told = (page: Page) => page.locator('output').innerText()
+const logOf = (page: Page) => page.locator('output').innerText()
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.getAttribute('data-day'))
 
 test.each([
@@ -36,7 +36,7 @@ test.each([
   await page.keyboard.press('Enter')
   await expect.poll(() => focused(page)).toBe('2026-03-18')
   await page.keyboard.press('Enter')
-  expect(await told(page)).toBe('2026-03-18')
+  expect(await logOf(page)).toBe('2026-03-18')
   expect(await field.evaluate(element => element === document.activeElement)).toBe(true)
 })
 
@@ -78,7 +78,7 @@ test('Escape closes only what opened last, and the focus goes back step by step'
 
   await page.keyboard.press('Escape')
   await dialog.waitFor({ state: 'detached' })
-  expect(await told(page)).toBe('menu closed, dialog left')
+  expect(await logOf(page)).toBe('menu closed, dialog left')
   const opener = page.getByRole('button', { name: 'Open dialog' })
   expect(await opener.evaluate(element => element === document.activeElement)).toBe(true)
 })
@@ -95,7 +95,7 @@ test('a dialog opened again while it leaves stays', async () => {
   })
   await page.waitForTimeout(300)
   expect(await page.getByRole('dialog', { name: 'A dialog' }).isVisible()).toBe(true)
-  expect(await told(page)).toBe('')
+  expect(await logOf(page)).toBe('')
 })
 
 test('a menu closes before its item runs, and stays for a disabled one', async () => {
@@ -107,7 +107,7 @@ test('a menu closes before its item runs, and stays for a disabled one', async (
   await page.keyboard.press('ArrowUp')
   await page.keyboard.press('ArrowUp')
   await page.keyboard.press('Enter')
-  expect(await told(page)).toBe('menu closed, deleted')
+  expect(await logOf(page)).toBe('menu closed, deleted')
 })
 
 test('a press counts though its button is drawn anew meanwhile', async () => {
@@ -128,16 +128,16 @@ test('a toast goes by itself, but not while the pointer or the focus is on it or
   const show = () => page.getByRole('button', { name: 'Show toast' }).press('Enter')
   await show()
   await page.clock.fastForward(DISMISS_AFTER_MS * 2)
-  expect(await told(page)).toBe('')
+  expect(await logOf(page)).toBe('')
   await page.clock.runFor(DISMISS_AFTER_MS / 2)
   const box = await dismiss.boundingBox()
   await page.mouse.move((box?.x ?? 0) + 10, (box?.y ?? 0) + 10)
   await page.clock.runFor(DISMISS_AFTER_MS * 2)
-  expect(await told(page)).toBe('')
+  expect(await logOf(page)).toBe('')
   await dismiss.focus()
   await page.mouse.move(0, 0)
   await page.clock.runFor(DISMISS_AFTER_MS * 2)
-  expect(await told(page)).toBe('')
+  expect(await logOf(page)).toBe('')
 
   // Dismissed under the pointer, it leaves no hold on the next one.
   await page.mouse.move((box?.x ?? 0) + 10, (box?.y ?? 0) + 10)
@@ -146,7 +146,7 @@ test('a toast goes by itself, but not while the pointer or the focus is on it or
   await page.mouse.move(0, 0)
   await show()
   await page.clock.runFor(DISMISS_AFTER_MS + 100)
-  expect(await told(page)).toBe('toast gone, toast gone')
+  expect(await logOf(page)).toBe('toast gone, toast gone')
 })
 
 test('a press outside counts, but not on what is kept, nor while a modal dialog is open', async () => {
@@ -203,7 +203,7 @@ test('the main process hears that the person is asked, then what they chose', as
   const page = await pages.open('behaviour')
   const close = () => page.getByRole('button', { name: 'Close window' }).click()
   await close()
-  await expect.poll(() => told(page)).toBe('nothing')
+  await expect.poll(() => logOf(page)).toBe('nothing')
 
   await page.getByRole('textbox', { name: 'Goal' }).fill('Two Reels a week')
   await close()
@@ -218,11 +218,11 @@ test('the main process hears that the person is asked, then what they chose', as
   await page.keyboard.press('Shift+Tab')
   expect(await focusedWords()).toBe('Save goal')
   await page.keyboard.press('Escape')
-  await expect.poll(() => told(page)).toBe('nothing, asking, stay')
+  await expect.poll(() => logOf(page)).toBe('nothing, asking, stay')
 
   await close()
   await dialog.getByRole('button', { name: 'Save goal' }).click()
-  await expect.poll(() => told(page)).toBe('nothing, asking, stay, asking, leave')
+  await expect.poll(() => logOf(page)).toBe('nothing, asking, stay, asking, leave')
 })
 
 test('a sheet, its dialog and a popover in that close one by one, each giving the focus back', async () => {

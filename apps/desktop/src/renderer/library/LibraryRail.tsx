@@ -11,7 +11,7 @@ import { type ItemControls, itemAttributes } from './item-controls.ts'
 import { itemKey } from './library-items.ts'
 import './LibraryRail.css'
 
-export type RailRow = FolderTreeRow & { readonly holds: 'nothing' | 'folded' | 'unfolded' }
+export type RailRow = FolderTreeRow & { readonly subfolders: 'none' | 'folded' | 'unfolded' }
 
 type LibraryRailProps = {
   readonly view: LibraryView
@@ -26,9 +26,10 @@ type LibraryRailProps = {
 export function railRows({ folders }: LibraryView, openId: string | undefined): readonly RailRow[] {
   const unfolded = new Set(folderPath(folders, openId ?? '').map(({ id }) => id))
   const parents = new Set(folders.map(({ parentId }) => parentId))
-  const holds = (id: string) => (parents.has(id) ? (unfolded.has(id) ? 'unfolded' : 'folded') : 'nothing')
+  const subfolders = (id: string) =>
+    parents.has(id) ? (unfolded.has(id) ? 'unfolded' : 'folded') : 'none'
   const shown = folders.filter(({ parentId }) => parentId === undefined || unfolded.has(parentId))
-  return folderTreeRows(sortedFolders(shown)).map(row => ({ ...row, holds: holds(row.folder.id) }))
+  return folderTreeRows(sortedFolders(shown)).map(row => ({ ...row, subfolders: subfoldersOf(row.folder.id) }))
 }
 
 export function LibraryRail(props: LibraryRailProps) {
@@ -52,7 +53,7 @@ export function LibraryRail(props: LibraryRailProps) {
 }
 
 function RailFolder({
-  row: { folder, depth, holds },
+  row: { folder, depth, subfolders },
   view,
   counts,
   folderId,
@@ -74,14 +75,14 @@ function RailFolder({
         type="button"
         title={name}
         aria-current={folder.id === folderId || undefined}
-        aria-expanded={holds === 'nothing' ? undefined : holds === 'unfolded'}
+        aria-expanded={subfolders === 'none' ? undefined : subfolders === 'unfolded'}
         onClick={event => controls.picks.pressRail(itemKey(item), event, () => controls.open(item))}
       >
         <Icon name={folderIcon(folder)} />
         <span className="lib-rail-name">
           <bdi className="vl-truncate">{name}</bdi>
-          {holds !== 'nothing' && (
-            <Icon name={holds === 'folded' ? 'chevronRight' : 'chevronDown'} size={12} />
+          {subfolders !== 'none' && (
+            <Icon name={subfolders === 'folded' ? 'chevronRight' : 'chevronDown'} size={12} />
           )}
         </span>{' '}
         {links > 0 && (

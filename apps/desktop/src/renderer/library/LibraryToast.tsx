@@ -1,15 +1,15 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ComponentProps } from 'react'
-import { MainToast } from '../frame/MainToast.tsx'
 import { classNames } from '../kit/class-names.ts'
 import { Spinner } from '../kit/display/Progress.tsx'
 import { Toast, ToastProgress } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
-import type { Said, Working } from './action-runner.ts'
+import { MainToast } from '../shared/frame/MainToast.tsx'
+import type { ActionOutcome, Working } from './action-runner.ts'
 import type { Downloading } from './asset/use-asset-download.ts'
 
 type LibraryToastProps = {
-  readonly said: Said | undefined
+  readonly said: ActionOutcome | undefined
   readonly working: Working | undefined
   readonly downloading: Downloading | undefined
   readonly onDismiss: () => void

@@ -16,7 +16,7 @@ export type OpenDialog =
   | { readonly kind: 'moveFolder' | 'renameFolder'; readonly folderId: string }
   | { readonly kind: 'deleteMany' | 'moveMany' | 'properties'; readonly items: readonly LibraryItem[] }
 
-export type Said = {
+export type ActionOutcome = {
   readonly text: string
   readonly failed?: boolean
   /** The moves that Undo runs, newest first. */
@@ -32,7 +32,7 @@ export type ActionState = {
   readonly dialog?: OpenDialog
   /** Shown inside the open dialog. */
   readonly error?: string
-  readonly said?: Said
+  readonly said?: ActionOutcome
   readonly working?: Working
 }
 
@@ -102,10 +102,10 @@ export async function runBatch(
   const total = steps.length
   const back: LibraryStep[] = []
 
-  function end(said: Said) {
-    store.set({ busy: false, working: undefined, said })
+  function end(outcome: ActionOutcome) {
+    store.set({ busy: false, working: undefined, said: outcome })
     host.reload()
-    return !said.failed
+    return !outcome.failed
   }
 
   store.set({ busy: true, error: undefined, dialog: undefined, said: undefined })

@@ -4,7 +4,7 @@ import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
 import { libraryFileAddress } from '../shared/posts/media-addresses.ts'
 import { drawThumbnail } from './draw-thumbnail.ts'
 
-const MOST_HELD = 240
+const MOST_CACHED = 240
 const MOST_DRAWINGS = 3
 const FAILURE_WINDOW_MS = 60_000
 
@@ -43,7 +43,7 @@ export const thumbnailKeeper = createThumbnailKeeper({
 })
 forgetWithPerson(thumbnailKeeper.forget)
 
-export function createThumbnailKeeper(deps: ThumbnailKeeperDeps, capacity = MOST_HELD): ThumbnailKeeper {
+export function createThumbnailKeeper(deps: ThumbnailKeeperDeps, capacity = MOST_CACHED): ThumbnailKeeper {
   const pictures = new Map<string, string>()
   const failures = new Map<string, number>()
   const asks = new Map<string, Ask>()
@@ -90,8 +90,8 @@ export function createThumbnailKeeper(deps: ThumbnailKeeperDeps, capacity = MOST
     failedLately: asset =>
       deps.now() - (failures.get(keyOf(asset)) ?? Number.NEGATIVE_INFINITY) < FAILURE_WINDOW_MS,
     async ask(asset, kind, mayDraw, signal) {
-      const held = pictures.get(keyOf(asset))
-      if (held !== undefined) return held
+      const cached = pictures.get(keyOf(asset))
+      if (cached !== undefined) return cached
       const { signals, answer } = asks.get(keyOf(asset)) ?? start(asset, kind, mayDraw)
       signals.push(signal)
       return answer

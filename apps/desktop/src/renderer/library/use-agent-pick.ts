@@ -5,7 +5,7 @@ import {
   type PickedItem,
 } from '@vellora/records/planning/agent-picks.ts'
 import { useMemo } from 'react'
-import { useOfferedPick } from '../agent/use-picks.ts'
+import { useOfferedPick } from '../shared/use-picks.ts'
 import type { LibraryItem } from './library-items.ts'
 
 type Listed = Pick<LibraryView, 'folders' | 'assets'>

@@ -5,7 +5,7 @@ import { type BellInvitation, waitingInvitations } from '@vellora/records/notifi
 import { type FirstRun, KEPT_STEPS, SKIPPABLE_STEPS } from '@vellora/records/people/first-run.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
-import { accessWords } from '../frame/access-words.ts'
+import { accessWords } from './access-words.ts'
 
 /** What the wizard knows beside its record. */
 export type FirstRunFacts = { readonly aiConnected: boolean; readonly channelsConnected: number }

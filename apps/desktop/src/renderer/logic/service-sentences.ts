@@ -65,6 +65,6 @@ function wholeTranslation(text: string): string | undefined {
 }
 
 function entryFor(text: string): string | undefined {
-  const said = t(text)
-  return said !== text || knownTexts().includes(text) ? said : undefined
+  const translated = t(text)
+  return translated !== text || knownTexts().includes(text) ? translated : undefined
 }

@@ -11,13 +11,13 @@ export type PlanAsk = {
 /** The step plan of a Post's Version, read again whenever `refresh` changes. A failed read keeps what is held. */
 export function usePostMakingPlan(post: PlanAsk | null, refresh?: unknown): MakingSteps | null {
   const { pageId, pipelineId, postId, version } = post ?? {}
-  const [held, setHeld] = useState<{ postId: string; version: number; plan: MakingSteps }>()
+  const [loaded, setLoaded] = useState<{ postId: string; version: number; plan: MakingSteps }>()
 
   useEffect(() => {
     if (!pageId || !pipelineId || !postId || !version) return
     let isWanted = true
     window.vellora.postMaking.read(pageId, pipelineId, postId, version).then(
-      plan => isWanted && plan && setHeld({ postId, version, plan }),
+      plan => isWanted && plan && setLoaded({ postId, version, plan }),
       () => {},
     )
     return () => {
@@ -25,5 +25,5 @@ export function usePostMakingPlan(post: PlanAsk | null, refresh?: unknown): Maki
     }
   }, [pageId, pipelineId, postId, version, refresh])
 
-  return held && held.postId === postId && held.version === version ? held.plan : null
+  return loaded && loaded.postId === postId && loaded.version === version ? loaded.plan : null
 }

@@ -41,32 +41,32 @@ export function makingProgressStore(family: ProgressFamily): MakingProgressStore
   const events = new Map<string, MakingProgress>()
   let stop: (() => void) | undefined
 
-  function tell() {
+  function notify() {
     for (const listener of [...listeners]) listener()
   }
 
   function listen(): () => void {
-    const heard = new Set<string>()
+    const pushed = new Set<string>()
     let isOver = false
-    const stopHearing = family.onChange(change => {
+    const unsubscribe = family.onChange(change => {
       const postId = change.kind === 'event' ? change.event.postId : change.postId
       if (change.kind === 'event') events.set(postId, change.event)
       else events.delete(postId)
-      heard.add(postId)
-      tell()
+      pushed.add(postId)
+      notify()
     })
     family.current().then(
       current => {
         // A pushed change is newer than this answer.
-        const unheard = isOver ? [] : current.filter(({ postId }) => !heard.has(postId))
-        for (const event of unheard) events.set(event.postId, event)
-        if (unheard.length > 0) tell()
+        const missing = isOver ? [] : current.filter(({ postId }) => !pushed.has(postId))
+        for (const event of missing) events.set(event.postId, event)
+        if (missing.length > 0) notify()
       },
       () => {},
     )
     return () => {
       isOver = true
-      stopHearing()
+      unsubscribe()
       events.clear()
     }
   }

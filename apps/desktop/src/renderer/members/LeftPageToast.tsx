@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
-import { MainToast } from '../frame/MainToast.tsx'
 import { Toast } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
+import { MainToast } from '../shared/frame/MainToast.tsx'
 
 type LeftPageToastProps = {
   readonly left: { readonly name: string } | undefined

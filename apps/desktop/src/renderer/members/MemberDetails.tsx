@@ -6,9 +6,9 @@ import {
   type PagePeople,
 } from '@vellora/records/people/members.ts'
 import { ACCESS_ORDER, accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
-import { accessWords } from '../frame/access-words.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Segmented } from '../kit/controls/Segmented.tsx'
+import { accessWords } from '../logic/access-words.ts'
 import { accessMayWords, memberLine } from '../logic/members.ts'
 import { DetailsPane, DetailsPart } from './DetailsPane.tsx'
 import { MemberComputers } from './MemberComputers.tsx'

@@ -1,11 +1,11 @@
 import { t } from '@vellora/records/core/words.ts'
-import { useChosenPage, useFrame } from '../frame/frame-context.ts'
 import { Card } from '../kit/display/Card.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { FailedBox } from '../kit/display/StateBoxes.tsx'
 import { useSkeleton } from '../kit/motion/use-skeleton.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { PAGE_CHANGED, SETTINGS_CHANGED } from '../shared/change-notices.ts'
+import { useChosenPage, useFrame } from '../shared/frame/frame-context.ts'
 import { MembersBody } from './MembersBody.tsx'
 import './Members.css'
 

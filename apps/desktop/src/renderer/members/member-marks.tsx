@@ -3,10 +3,10 @@ import { invitationStateAt } from '@vellora/records/people/invitation.ts'
 import type { Invitation, Member } from '@vellora/records/people/members.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { ComponentProps } from 'react'
-import { accessWords } from '../frame/access-words.ts'
 import { Badge, Chip } from '../kit/controls/Chip.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import type { IconName } from '../kit/display/icons.ts'
+import { accessWords } from '../logic/access-words.ts'
 import { Avatar } from '../shared/pictures/Avatar.tsx'
 
 export const ACCESS_ICONS: Readonly<Record<MemberAccess, IconName>> = {

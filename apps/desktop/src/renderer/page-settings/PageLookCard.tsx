@@ -7,13 +7,13 @@ import {
   type SavedPage,
 } from '@vellora/records/people/page-settings.ts'
 import { useState } from 'react'
-import { useUnsavedEdits } from '../frame/unsaved-edits.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { Card } from '../kit/display/Card.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { ColourChoice } from '../shared/ColourChoice.tsx'
+import { useUnsavedEdits } from '../shared/frame/unsaved-edits.ts'
 import { useCall } from '../shared/use-call.ts'
 import { Outcome } from './Outcome.tsx'
 

@@ -3,8 +3,8 @@ import type { ReactNode } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
-import { DraftMeter, SlotsMeter } from './SlotsMeter.tsx'
-import { SlotTiles, type SlotTilesProps } from './SlotTiles.tsx'
+import { DraftMeter, SlotsMeter } from '../shared/pipelines/SlotsMeter.tsx'
+import { SlotTiles, type SlotTilesProps } from '../shared/pipelines/SlotTiles.tsx'
 
 type CardSlotsBodyProps = SlotTilesProps & {
   readonly guided?: boolean

@@ -15,9 +15,9 @@ import type { CardSlot } from '../logic/pipelines/pipeline-card-body.ts'
 import type { PipelineListCard } from '../logic/pipelines/pipelines.ts'
 import { MakingRing, MakingRingLine } from '../making/MakingRing.tsx'
 import { useMakingRing } from '../making/use-making-ring.ts'
+import { AutonomyChip, ChannelMarks, PipelineStateChip } from '../shared/pipelines/PipelineFacts.tsx'
 import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 import { CardSlotsBody } from './CardSlotsBody.tsx'
-import { AutonomyChip, ChannelMarks, PipelineStateChip } from './PipelineFacts.tsx'
 import './PipelineCard.css'
 
 const MENU_INSET_PX = 12

@@ -6,9 +6,9 @@ import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { Dialog } from '../kit/layers/Dialog.tsx'
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
+import { AutonomyChip, ChannelMarks, PipelineStateChip } from '../shared/pipelines/PipelineFacts.tsx'
+import type { RenamePipeline } from '../shared/pipelines/pipeline-actions.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
-import { AutonomyChip, ChannelMarks, PipelineStateChip } from './PipelineFacts.tsx'
-import type { RenamePipeline } from './pipeline-actions.ts'
 import './PipelineDialogs.css'
 
 type RenameProps = { readonly name: string; readonly onRename: RenamePipeline; readonly onClose: () => void }

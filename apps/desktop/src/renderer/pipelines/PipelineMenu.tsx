@@ -3,18 +3,22 @@ import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useState } from 'react'
 import type { BuilderTabId } from '../builder/builder-tab-list.ts'
-import { DeletePipelineDialog } from '../builder/DeletePipelineDialog.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import type { IconName } from '../kit/display/icons.ts'
 import { type PopupMenuEntry, PopupMenuHolder } from '../kit/layers/PopupMenu.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
+import { DeletePipelineDialog } from '../shared/pipelines/DeletePipelineDialog.tsx'
+import {
+  usePipelineActions,
+  usePipelineCopy,
+  usePipelineRename,
+} from '../shared/pipelines/pipeline-actions.ts'
+import { pageOfList } from '../shared/pipelines/pipelines-list.ts'
 import type { Point } from './PipelineCard.tsx'
 import { PipelinePropertiesDialog, RenamePipelineDialog } from './PipelineDialogs.tsx'
-import { usePipelineActions, usePipelineCopy, usePipelineRename } from './pipeline-actions.ts'
 import { type PipelineMenuId, pipelineMenuEntries } from './pipeline-menu-entries.ts'
-import { pageOfList } from './pipelines-list.ts'
 
 export type PipelineMenuEvents = {
   readonly onOpen: (pipelineId: string, tab?: BuilderTabId) => void

@@ -2,7 +2,6 @@ import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useMemo, useState } from 'react'
-import { useFrame } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
@@ -12,10 +11,16 @@ import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { useNow } from '../kit/state/use-now.ts'
 import { useSteady } from '../kit/state/use-steady.ts'
 import { pipelineCardView, pipelinesLead } from '../logic/pipelines/pipelines.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
+import {
+  type JustResumed,
+  mayChangePipelines,
+  pipelineCards,
+  pipelinesViewerLine,
+} from '../shared/pipelines/pipelines-list.ts'
+import type { PipelineSuggestions } from '../shared/pipelines/pipelines-state.ts'
 import { PipelineCard, type Point } from './PipelineCard.tsx'
 import { PipelineMenu, type PipelineMenuEvents } from './PipelineMenu.tsx'
-import { type JustResumed, mayChangePipelines, pipelineCards, pipelinesViewerLine } from './pipelines-list.ts'
-import type { PipelineSuggestions } from './pipelines-state.ts'
 import './PipelinesListView.css'
 
 type PipelinesListViewProps = PipelineMenuEvents & {

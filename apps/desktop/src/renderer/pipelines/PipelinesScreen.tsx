@@ -3,15 +3,16 @@ import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.
 import { useMemo, useRef, useState } from 'react'
 import { BuilderSheet } from '../builder/BuilderSheet.tsx'
 import { PipelineBuilder } from '../builder/PipelineBuilder.tsx'
-import { useChosenPage } from '../frame/frame-context.ts'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { FailedBox, LoadingLine } from '../kit/display/StateBoxes.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { answered } from '../kit/state/reader.ts'
 import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
+import { useChosenPage } from '../shared/frame/frame-context.ts'
+import { copiedWords, type JustResumed, withoutGivenBack } from '../shared/pipelines/pipelines-list.ts'
+import { useJustResumed, usePipelineSuggestions } from '../shared/pipelines/pipelines-state.ts'
+import { cardElementOf } from './PipelineCard.tsx'
 import { PipelinesListView } from './PipelinesListView.tsx'
-import { copiedWords, type JustResumed, withoutGivenBack } from './pipelines-list.ts'
-import { useJustResumed, usePipelineSuggestions } from './pipelines-state.ts'
 import { useOpenBuilder } from './use-open-builder.ts'
 import { usePipelinesList } from './use-pipelines-list.ts'
 import { useTextToast } from './use-text-toast.tsx'
@@ -77,6 +78,7 @@ export function PipelinesScreen() {
           <BuilderSheet
             pipelineId={opened.pipelineId}
             covers={cards}
+            cardOf={cardElementOf}
             arrives={!opened.replaces}
             access={list.access}
           >

@@ -1,9 +1,9 @@
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { BUILDER_EDITS, type BuilderTabId, builderTabOf } from '../builder/builder-tab-list.ts'
-import { useFrame, useScreenTarget } from '../frame/frame-context.ts'
-import { useRepressEntry } from '../frame/section-repress.ts'
-import { useUnsavedGuard } from '../frame/unsaved-edits.ts'
+import { useFrame, useScreenTarget } from '../shared/frame/frame-context.ts'
+import { useRepressEntry } from '../shared/frame/section-repress.ts'
+import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 
 export type OpenedBuilder = {
   readonly pipelineId: string

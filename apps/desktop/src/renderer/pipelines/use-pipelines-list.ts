@@ -1,8 +1,8 @@
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useEffect, useRef } from 'react'
-import { useFrame } from '../frame/frame-context.ts'
 import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { PAGE_CHANGED, PIPELINES_CHANGED, POSTS_CHANGED } from '../shared/change-notices.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
 
 const WHILE_FILLING_MS = 5000
 const OTHERWISE_MS = 60_000

@@ -1,8 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type ReactNode, useCallback, useState } from 'react'
-import { MainToast } from '../frame/MainToast.tsx'
 import { Toast } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
+import { MainToast } from '../shared/frame/MainToast.tsx'
 
 export type ShowToast = (text: string, undo?: () => void) => void
 

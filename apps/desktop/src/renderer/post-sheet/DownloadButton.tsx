@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { MainToast } from '../frame/MainToast.tsx'
 import { Button } from '../kit/controls/Button.tsx'
+import { MainToast } from '../shared/frame/MainToast.tsx'
 import type { VersionAsk } from '../shared/posts/media-addresses.ts'
 import { type DownloadKind, usePostDownload } from '../shared/posts/use-post-download.tsx'
 

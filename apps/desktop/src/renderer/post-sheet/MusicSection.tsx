@@ -10,7 +10,7 @@ import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { postVideoAddress } from '../shared/posts/media-addresses.ts'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
-import type { PostAsk } from './post-sheet-opener.ts'
+import type { PostAsk } from '../shared/posts/post-sheet-opener.ts'
 import { focusSheetIfLost } from './SheetDialog.tsx'
 
 type Track = MusicAnswer['choices'][number]

@@ -6,12 +6,12 @@ import type { PostSheetButton, PostSheetButtonId } from '@vellora/records/post-s
 import { postGoesOut, postSheetSlotLabel } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
 import { useRef, useState } from 'react'
-import { useFrame } from '../frame/frame-context.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { PopupMenuHolder } from '../kit/layers/PopupMenu.tsx'
 import { localTimeZone } from '../logic/dates.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
 import { reconnectChannels } from './actions/reconnect-channels.ts'
 import { approveWithSaves } from './approve-with-saves.ts'
 import type { SheetParts } from './sheet-actions.ts'
@@ -81,13 +81,13 @@ function useFootPresses({
 
   async function reconnect(): Promise<void> {
     const channels = channelsToReconnect([...post.channels, ...(post.stories ?? [])])
-    const told = await sheet.run({
+    const answer = await sheet.run({
       call: async () => ({
         ok: true,
         value: await reconnectChannels(window.vellora.firstRun.connectChannel, pageId, channels),
       }),
     })
-    if (told?.ok) sheet.tell(told.value)
+    if (answer?.ok) sheet.showToast(answer.value)
   }
 
   return {

@@ -1,9 +1,13 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react'
-import { useFrame } from '../frame/frame-context.ts'
 import { Presence } from '../kit/motion/Presence.tsx'
+import { useFrame } from '../shared/frame/frame-context.ts'
+import {
+  PostSheetOpenerContext,
+  usePostSheetOpener,
+  usePostSheetOpenerState,
+} from '../shared/posts/post-sheet-opener.ts'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
 import { OutsideRetryContext, useRetryFromOutside } from './outside-retry.ts'
-import { PostSheetOpenerContext, usePostSheetOpener, usePostSheetOpenerState } from './post-sheet-opener.ts'
 
 /** Lets every screen open a Post's sheet, and retry a Post without it. */
 export function PostSheetProvider({ children }: { readonly children: ReactNode }) {

@@ -9,18 +9,18 @@ import {
   publishAgainWords,
   retryWay,
 } from '../logic/posts/post-retries.ts'
+import type { PostAsk } from '../shared/posts/post-sheet-opener.ts'
 import type { ScreenToast } from '../shared/use-screen-toast.tsx'
 import { askService } from './ask-service.ts'
-import type { PostAsk } from './post-sheet-opener.ts'
 
-type Tell = (toast: ScreenToast | undefined) => void
+type ShowToast = (toast: ScreenToast | undefined) => void
 
 export type OutsideRetry = {
   readonly retrying: string | undefined
   readonly fixing: string | undefined
   readonly retry: (ask: PostAsk) => void
   readonly fix: (ask: PostAsk) => void
-  readonly tell: Tell
+  readonly tell: ShowToast
 }
 
 export const OutsideRetryContext = createContext<OutsideRetry | undefined>(undefined)
@@ -32,7 +32,7 @@ export function useOutsideRetry(): OutsideRetry {
 }
 
 /** Made once, by the frame: the whole window runs one retry or fix at a time. */
-export function useRetryFromOutside(tell: Tell): OutsideRetry {
+export function useRetryFromOutside(showToast: ShowToast): OutsideRetry {
   const [running, setRunning] = useState<{ readonly retrying?: string; readonly fixing?: string }>({})
   const inFlight = useRef(false)
 
@@ -40,11 +40,11 @@ export function useRetryFromOutside(tell: Tell): OutsideRetry {
     if (inFlight.current) return
     inFlight.current = true
     setRunning(mark)
-    tell(undefined)
+    showToast(undefined)
     const toast = await work()
     inFlight.current = false
     setRunning({})
-    tell(toast)
+    showToast(toast)
   }
 
   return {
@@ -52,7 +52,7 @@ export function useRetryFromOutside(tell: Tell): OutsideRetry {
     fixing: running.fixing,
     retry: ask => void run({ retrying: ask.postId }, () => retryFromOutside(ask)),
     fix: ask => void run({ fixing: ask.postId }, () => fixFromOutside(ask)),
-    tell,
+    tell: showToast,
   }
 }
 

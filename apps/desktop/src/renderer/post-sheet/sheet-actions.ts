@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { useSignedInUser } from '../frame/frame-context.ts'
+import { useSignedInUser } from '../shared/frame/frame-context.ts'
+import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 import { useApproveAction } from './actions/approve-action.ts'
 import {
   useCostAnswer,
@@ -22,7 +23,6 @@ import {
 } from './actions/publish-actions.ts'
 import { useFixAction, useKeptNotes, useRedoActions } from './actions/redo-actions.ts'
 import type { SheetContext } from './actions/sheet-action.ts'
-import { usePostSheetOpener } from './post-sheet-opener.ts'
 import type { SheetEdits } from './sheet-edits.ts'
 
 /** What each large part of the sheet is drawn from. */

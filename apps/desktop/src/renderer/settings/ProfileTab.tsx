@@ -2,12 +2,12 @@ import { t } from '@vellora/records/core/words.ts'
 import type { SavedProfile } from '@vellora/records/people/profile.ts'
 import type { User } from '@vellora/records/people/user.ts'
 import { type ReactNode, useId, useState } from 'react'
-import { useUnsavedGuard } from '../frame/unsaved-edits.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Badge } from '../kit/controls/Chip.tsx'
 import { RowList } from '../kit/display/Card.tsx'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { isolated } from '../logic/members.ts'
+import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import { useCall } from '../shared/use-call.ts'
 import {
   EmailEditor,

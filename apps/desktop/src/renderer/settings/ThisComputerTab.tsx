@@ -1,6 +1,4 @@
 import { t } from '@vellora/records/core/words.ts'
-import { useUnsavedGuard } from '../frame/unsaved-edits.ts'
-import { useSignOut } from '../frame/use-sign-out.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Switch } from '../kit/controls/Switch.tsx'
 import { RowList } from '../kit/display/Card.tsx'
@@ -9,6 +7,9 @@ import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { Row } from '../kit/display/Row.tsx'
 import { useRead } from '../kit/state/use-read.ts'
 import { computerSettingLabel, trayName } from '../logic/computer-settings.ts'
+import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
+import { useSignOut } from '../shared/frame/use-sign-out.ts'
+import { SYSTEM_SETTINGS_LABEL } from '../shared/system-settings-label.ts'
 import { useAutopilotOpen } from '../shared/use-autopilot-open.ts'
 import { useCall } from '../shared/use-call.ts'
 import { useComputerName } from '../shared/use-computer-name.ts'
@@ -18,7 +19,6 @@ import { GuideChoices } from './GuideChoices.tsx'
 import { OtherComputers } from './OtherComputers.tsx'
 import { ComputerSettingsProblem, Problem } from './SettingsProblem.tsx'
 import type { SettingsToast } from './settings-toast.ts'
-import { SYSTEM_SETTINGS_LABEL } from './system-settings-label.ts'
 import { UpdatesRow } from './UpdatesRow.tsx'
 import type { ComputerSettingsView } from './use-computer-settings.ts'
 
@@ -33,7 +33,7 @@ export function ThisComputerTab({
   const name = useComputerName()
   const guard = useUnsavedGuard()
   const { signOut, isRunning, hasFailed } = useSignOut(() => guard.ask('app'))
-  const isHeld = useLoginItemWaiting(view) && view.phase === 'ready' && view.settings.startWithWindows
+  const waitsForApproval = useLoginItemWaiting(view) && view.phase === 'ready' && view.settings.startWithWindows
   return (
     <>
       <section>
@@ -43,14 +43,14 @@ export function ThisComputerTab({
             <SwitchRow
               view={view}
               setting="startWithWindows"
-              waiting={isHeld}
+              waiting={waitsForApproval}
               note={
                 isAutopilotOpen
                   ? t('Posts you picked up and Autopilot you switched on only get made while Vellora runs.')
                   : t('Posts you picked up only get made while Vellora runs.')
               }
             />
-            {isHeld && <LoginItemsNote />}
+            {waitsForApproval && <LoginItemsNote />}
           </div>
           <SwitchRow
             view={view}

@@ -1,11 +1,11 @@
 import type { LookAnswer, UpdateOffer } from '@vellora/records/core/update-offer.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
-import { MainToast } from '../frame/MainToast.tsx'
 import { Button, type ButtonProps } from '../kit/controls/Button.tsx'
 import { Row } from '../kit/display/Row.tsx'
 import { Toast } from '../kit/layers/Toast.tsx'
 import { usePushed } from '../kit/state/use-pushed.ts'
+import { MainToast } from '../shared/frame/MainToast.tsx'
 import { usePending } from './use-pending.ts'
 
 export function UpdatesRow() {

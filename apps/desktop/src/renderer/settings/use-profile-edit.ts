@@ -2,7 +2,7 @@ import type { CheckResult } from '@vellora/records/core/parsed.ts'
 import { type ProfileProblem, profileProblemText } from '@vellora/records/people/profile.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { type ChangeEvent, useState } from 'react'
-import { useUnsavedEdits } from '../frame/unsaved-edits.ts'
+import { useUnsavedEdits } from '../shared/frame/unsaved-edits.ts'
 import { useCall } from '../shared/use-call.ts'
 
 /** The profile editors' name at the unsaved-changes guard. */

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
-import { MainToast } from '../frame/MainToast.tsx'
 import { Toast, type ToastAction } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
+import { MainToast } from './frame/MainToast.tsx'
 
 export type ScreenToast = {
   readonly tone: 'success' | 'error'
@@ -19,7 +19,7 @@ export function useScreenToast(): {
   const dismiss = () => showToast(undefined)
   const timer = useDismissTimer(shown?.tone === 'success' && shown, dismiss)
   // An error has no time to hold, and its hold would outlast it and keep the next success for ever.
-  const held = shown?.tone === 'success' ? timer : undefined
-  const toast = <MainToast>{shown && <Toast {...held} {...shown} onDismiss={dismiss} />}</MainToast>
+  const dismissHandlers = shown?.tone === 'success' ? timer : undefined
+  const toast = <MainToast>{shown && <Toast {...dismissHandlers} {...shown} onDismiss={dismiss} />}</MainToast>
   return { toast, showToast }
 }

@@ -50,11 +50,11 @@ export function FirstRunWizard({
   const send = (event: FirstRunEvent) => setRun(now => nextFirstRunStep(now, event, facts))
   const joinRows = useJoinInvitations(run.step === 'page', pages, id => send({ kind: 'page_joined', id }))
 
-  const tell = useEffectEvent(() => {
+  const notify = useEffectEvent(() => {
     onChange(run)
     if (run.step === 'done') onFinished(run)
   })
-  useEffect(() => tell(), [run])
+  useEffect(() => notify(), [run])
 
   const { step, pageId } = run
   const made = madePage?.page.id === pageId ? madePage : undefined

@@ -35,7 +35,7 @@ import {
   WATCH_TIME_NAME,
 } from '../logic/stats-table.ts'
 import { publishTimeWords } from '../logic/stats-words.ts'
-import { usePostSheetOpener } from '../post-sheet/post-sheet-opener.ts'
+import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 import { EngagementCell, PostCell, StatsCellView } from './PostTableCells.tsx'
 import { useHeightChange, useLeavingRows, useRowBatches, useScrollState } from './table-rows.ts'
 

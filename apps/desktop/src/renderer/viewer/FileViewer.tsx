@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { OpenFileRequest } from './full-screen-context.ts'
+import type { OpenFileRequest } from '../shared/posts/full-screen-context.ts'
 import { ViewerDialog } from './ViewerDialog.tsx'
 
 type FileViewerProps = { readonly request: OpenFileRequest; readonly onClose: () => void }

@@ -6,7 +6,7 @@ import {
   type OpenFileRequest,
   type OpenPostsRequest,
   postKey,
-} from './full-screen-context.ts'
+} from '../shared/posts/full-screen-context.ts'
 
 const PostViewer = lazy(async () => ({ default: (await import('./PostViewer.tsx')).PostViewer }))
 const FileViewer = lazy(async () => ({ default: (await import('./FileViewer.tsx')).FileViewer }))
@@ -46,7 +46,7 @@ export function FullScreenProvider({ children }: { readonly children: ReactNode 
       <Suspense>
         <Presence>
           {request && (
-            <WhileDrawn key={count} tell={setDrawn}>
+            <WhileDrawn key={count} onChange={setDrawn}>
               {'file' in request ? (
                 <FileViewer request={request} onClose={close} />
               ) : (
@@ -65,15 +65,15 @@ export function FullScreenProvider({ children }: { readonly children: ReactNode 
 }
 
 function WhileDrawn({
-  tell,
+  onChange,
   children,
 }: {
-  readonly tell: (isDrawn: boolean) => void
+  readonly onChange: (isDrawn: boolean) => void
   readonly children: ReactNode
 }) {
   useEffect(() => {
-    tell(true)
-    return () => tell(false)
-  }, [tell])
+    onChange(true)
+    return () => onChange(false)
+  }, [onChange])
   return children
 }

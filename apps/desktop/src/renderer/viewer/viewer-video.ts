@@ -79,7 +79,7 @@ export function useViewerVideo(
 }
 
 export function useViewerKeys(leaving: boolean, toggle: () => void, step?: (by: -1 | 1) => void): void {
-  const hear = useEffectEvent((event: KeyboardEvent) => {
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return
     const isIn = (selector: string) =>
       event.target instanceof Element && event.target.closest(selector) !== null
@@ -95,7 +95,7 @@ export function useViewerKeys(leaving: boolean, toggle: () => void, step?: (by: 
   useEffect(() => {
     if (leaving) return
     const ended = new AbortController()
-    document.addEventListener('keydown', event => hear(event), { signal: ended.signal })
+    document.addEventListener('keydown', event => onKeyDown(event), { signal: ended.signal })
     return () => ended.abort()
   }, [leaving])
 }

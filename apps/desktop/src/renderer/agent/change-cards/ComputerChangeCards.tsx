@@ -2,10 +2,10 @@ import type { AddonShown } from '@vellora/records/agent/changes/agent-addons.ts'
 import type { ComputerShown } from '@vellora/records/agent/changes/agent-computer.ts'
 import type { ComputerLine } from '@vellora/records/agent/changes/computer-lines.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { useAddonInstalls } from '../../addons/use-addons.ts'
 import { computerSettingsCardWords } from '../../logic/agent/change-cards.ts'
 import { addonChangeCardWords } from '../../logic/agent/change-cards-addons.ts'
 import { settingsChangedNotice } from '../../shared/change-notices.ts'
+import { useAddonInstalls } from '../../shared/tools/use-addons.ts'
 import { ChangeCard } from './ChangeCard.tsx'
 
 export function ComputerSettingsCard({ block }: { readonly block: ComputerShown }) {

@@ -16,7 +16,7 @@ type PipelineBlock = PipelineChangeShown | LessonChangeShown | PipelineWordsShow
 
 export function PipelineChangeCard({ block }: { readonly block: PipelineBlock }) {
   const [drawnAt] = useState(Date.now)
-  const { words, name } = saidOf(block, drawnAt)
+  const { words, name } = cardTexts(block, drawnAt)
   return (
     <ChangeCard block={block} words={words} names={[block.pipeline.name, name]} tile={{ icon: 'edit' }} />
   )
@@ -35,7 +35,7 @@ export function GoLiveChangeCard({ block }: { readonly block: PipelineLiveShown 
 }
 
 /** The card's words, and the text among them that a person wrote. */
-function saidOf(block: PipelineBlock, now: number) {
+function cardTexts(block: PipelineBlock, now: number) {
   if (block.action === 'change_recipe_in_words')
     return { words: chartChangeCardWords(block), name: block.words }
   if (block.action === 'edit_lessons') return { words: lessonCardWords(block), name: block.lesson.text }

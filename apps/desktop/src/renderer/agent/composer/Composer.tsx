@@ -27,7 +27,7 @@ type ComposerProps = {
   readonly canSend: boolean
   readonly writing: boolean
   /** Why the chat cannot go on, and whether that is so now. */
-  readonly hold: { readonly words: string; readonly shown: boolean }
+  readonly blocked: { readonly words: string; readonly shown: boolean }
   readonly onChange: (value: string) => void
   readonly onSend: () => void
   readonly onStop: () => void
@@ -62,7 +62,7 @@ export function AgentComposer({ control, context, planningPage }: AgentComposerP
       problem={control.problem ? chatProblemWords(control.problem) : draftProblem}
       canSend={state?.phase === 'ready' && !writing && check.ok}
       writing={writing !== undefined}
-      hold={{ words: t('Answer the card above to keep chatting.'), shown: newestCard?.phase === 'asking' }}
+      blocked={{ words: t('Answer the card above to keep chatting.'), shown: newestCard?.phase === 'asking' }}
       onChange={control.setDraft}
       onSend={control.send}
       onStop={control.stop}
@@ -92,7 +92,7 @@ export function AgentComposer({ control, context, planningPage }: AgentComposerP
   )
 }
 
-export function Composer({ id, value, problem, canSend, hold, onSend, ...props }: ComposerProps) {
+export function Composer({ id, value, problem, canSend, blocked, onSend, ...props }: ComposerProps) {
   const words = useRef<HTMLTextAreaElement>(null)
   useEffect(() => words.current?.focus({ preventScroll: true }), [])
 
@@ -110,9 +110,9 @@ export function Composer({ id, value, problem, canSend, hold, onSend, ...props }
 
   return (
     <div className="composer">
-      <Unfold open={hold.shown}>
+      <Unfold open={blocked.shown}>
         <p id={`${id}-hold`} className="composer-hold vl-small vl-muted">
-          {hold.words}
+          {blocked.words}
         </p>
       </Unfold>
       <div className="composer-box" {...guideTarget(props.guide)}>
@@ -127,7 +127,7 @@ export function Composer({ id, value, problem, canSend, hold, onSend, ...props }
           placeholder={props.placeholder}
           aria-label={props.label}
           aria-describedby={
-            [hold.shown && `${id}-hold`, problem && `${id}-problem`].filter(Boolean).join(' ') || undefined
+            [blocked.shown && `${id}-hold`, problem && `${id}-problem`].filter(Boolean).join(' ') || undefined
           }
           onChange={event => props.onChange(event.target.value)}
           onKeyDown={sendOnEnter}

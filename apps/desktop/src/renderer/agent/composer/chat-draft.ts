@@ -3,9 +3,9 @@ import { t } from '@vellora/records/core/words.ts'
 import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
-import type { ChatSubject } from '../../frame/frame-context.ts'
 import { createStore } from '../../kit/state/store.ts'
 import type { UploadAsk } from '../../library/filing/filing-store.ts'
+import type { ChatSubject } from '../../shared/frame/frame-context.ts'
 import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
 
 /** The offer that stands at the top of the chat. */
@@ -29,7 +29,7 @@ export type ChatDraft = {
   readonly cardProblem: (CardPlace & { readonly problem: string }) | undefined
   readonly forNewChats: boolean
   readonly opening: ChatOpening | undefined
-  readonly said: { readonly text: string } | undefined
+  readonly toast: { readonly text: string } | undefined
   /** Replaced when the chat is left, so that what was begun for it does not land in the next. */
   readonly visit: symbol
 }
@@ -72,7 +72,7 @@ function emptyDraft(): ChatDraft {
     cardProblem: undefined,
     forNewChats: false,
     opening: undefined,
-    said: undefined,
+    toast: undefined,
     visit: Symbol(),
   }
 }

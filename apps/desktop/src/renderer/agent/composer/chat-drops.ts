@@ -21,7 +21,10 @@ export async function dropFiles(page: MyPage, dropped: readonly string[]): Promi
   chatDraft.set({ problem: undefined })
   const videos = admitted.value.filter(isVideoFileName)
   const others = admitted.value.filter(path => !isVideoFileName(path))
-  await Promise.all([videos.length > 0 && attachVideos(videos), others.length > 0 && measure(page.id, others)])
+  await Promise.all([
+    videos.length > 0 && attachVideos(videos),
+    others.length > 0 && measure(page.id, others),
+  ])
 }
 
 export async function chooseFiles(page: MyPage): Promise<void> {
@@ -45,7 +48,9 @@ async function attachVideos(paths: readonly string[]) {
   for (const path of paths) {
     const attached = await window.vellora.agentChat.holdVideo(path).catch(unanswered)
     if (chatDraft.get().visit !== visit) return letGoOf(attached.ok ? [attached.video] : [])
-    chatDraft.set(attached.ok ? { videos: [...chatDraft.get().videos, attached.video] } : { problem: attached.problem })
+    chatDraft.set(
+      attached.ok ? { videos: [...chatDraft.get().videos, attached.video] } : { problem: attached.problem },
+    )
   }
   chatDraft.set({ takingVideo: false })
 }

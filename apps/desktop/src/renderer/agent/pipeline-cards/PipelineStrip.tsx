@@ -2,11 +2,11 @@ import type { AgentChat } from '@vellora/records/agent/chat/agent-chat.ts'
 import type { AgentWriting } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
-import { buildStageLine, useBuildStage } from '../../build/build-stage.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { Spinner } from '../../kit/display/Progress.tsx'
+import { buildStageLine, useBuildStage } from '../../shared/pipelines/build-stage.ts'
 import { FadingWords } from '../MessageChips.tsx'
 
 type CardStage = NonNullable<AgentWriting['card']>

@@ -8,15 +8,15 @@ import './LookChoices.css'
 type ColourSwatchesProps = {
   readonly title: string
   /** `null` is the look's own colour. */
-  readonly held: string | null
+  readonly current: string | null
   readonly editable: boolean
   readonly onPick: (colour: string | null) => void
 }
 
-export function ColourSwatches({ title, held, editable, onPick }: ColourSwatchesProps) {
+export function ColourSwatches({ title, current, editable, onPick }: ColourSwatchesProps) {
   const group = useId()
   const swatches = [{ name: "The look's own", colour: null }, ...TEXT_SWATCHES]
-  const isOwn = swatches.every(({ colour }) => colour !== held)
+  const isOwn = swatches.every(({ colour }) => colour !== current)
   return (
     <fieldset disabled={!editable}>
       <legend className="vl-field-label">{title}</legend>
@@ -32,13 +32,13 @@ export function ColourSwatches({ title, held, editable, onPick }: ColourSwatches
               type="radio"
               name={group}
               aria-label={t(name)}
-              checked={colour === held}
+              checked={colour === current}
               onChange={() => onPick(colour)}
             />
             {colour === null && <span aria-hidden="true">Aa</span>}
           </label>
         ))}
-        <ColourPicker colour={isOwn ? held : null} editable={editable} onPick={onPick} />
+        <ColourPicker colour={isOwn ? current : null} editable={editable} onPick={onPick} />
       </div>
     </fieldset>
   )
@@ -49,7 +49,7 @@ type ChoiceChipsProps<Id> = {
   readonly lead?: string
   /** The names are English texts for `t`. A choice with a sample is drawn as a tile. */
   readonly choices: readonly { readonly id: Id; readonly name: string; readonly sample?: ReactNode }[]
-  readonly held: Id
+  readonly current: Id
   readonly editable: boolean
   readonly onPick: (id: Id) => void
   readonly titleHidden?: boolean
@@ -59,7 +59,7 @@ export function ChoiceChips<Id extends string>({
   title,
   lead,
   choices,
-  held,
+  current,
   editable,
   onPick,
   titleHidden,
@@ -74,12 +74,12 @@ export function ChoiceChips<Id extends string>({
         {choices.map(({ id, name, sample }) => (
           <label
             key={id}
-            className={id === held ? 'vl-toggle-chip look-radio is-on' : 'vl-toggle-chip look-radio'}
+            className={id === current ? 'vl-toggle-chip look-radio is-on' : 'vl-toggle-chip look-radio'}
           >
             <input
               type="radio"
               name={group}
-              checked={id === held}
+              checked={id === current}
               disabled={!editable}
               onChange={() => onPick(id)}
             />

@@ -50,7 +50,7 @@ export function LookSheet({ style, picture, editable, onChange, onClose }: LookS
               ...show,
               sample: <CaptionSample style={{ ...style, show: show.id }} />,
             }))}
-            held={style.show}
+            current={style.show}
             editable={editable}
             onPick={show => change({ show })}
           />
@@ -58,7 +58,7 @@ export function LookSheet({ style, picture, editable, onChange, onClose }: LookS
             <ChoiceChips
               title={t('How the words come in')}
               choices={entrances}
-              held={talkingEntranceOf(style.show, style.entrance).id}
+              current={talkingEntranceOf(style.show, style.entrance).id}
               editable={editable}
               onPick={entrance => change({ entrance })}
             />
@@ -70,7 +70,7 @@ export function LookSheet({ style, picture, editable, onChange, onClose }: LookS
               name,
               sample: <CaptionSample still style={{ ...style, look: id }} />,
             }))}
-            held={style.look}
+            current={style.look}
             editable={editable}
             onPick={look => change({ look })}
           />
@@ -83,14 +83,14 @@ export function LookSheet({ style, picture, editable, onChange, onClose }: LookS
           />
           <ColourSwatches
             title={t('Colour')}
-            held={style.colour}
+            current={style.colour}
             editable={editable}
             onPick={colour => change({ colour })}
           />
           {style.show === 'key_words' && (
             <ColourSwatches
               title={t('Colour of the key words')}
-              held={style.keyColour}
+              current={style.keyColour}
               editable={editable}
               onPick={keyColour => change({ keyColour })}
             />
@@ -98,7 +98,7 @@ export function LookSheet({ style, picture, editable, onChange, onClose }: LookS
           <ChoiceChips
             title={t('3D pictures')}
             choices={TALKING_PICTURE_SOURCES.map(id => ({ id, name: PICTURE_SOURCE_NAMES[id] }))}
-            held={style.pictures}
+            current={style.pictures}
             editable={editable}
             onPick={pictures => change({ pictures })}
           />
@@ -106,7 +106,7 @@ export function LookSheet({ style, picture, editable, onChange, onClose }: LookS
             <ChoiceChips
               title={t('How the pictures come in')}
               choices={TALKING_PICTURE_MOVES}
-              held={style.move}
+              current={style.move}
               editable={editable}
               onPick={move => change({ move })}
             />

@@ -44,7 +44,7 @@ export function TiktokPrivacyChoice(props: ChoiceProps<TiktokPrivacyLevel>) {
 
 export function LevelChoice<Level extends string>({
   labelId,
-  level: held,
+  level: current,
   levels,
   editable,
   onPick,
@@ -52,7 +52,12 @@ export function LevelChoice<Level extends string>({
   return (
     <fieldset className="level-choice" aria-labelledby={labelId}>
       {levels.map(({ level, name, about }) => (
-        <ToggleChip key={level} pressed={level === held} disabled={!editable} onClick={() => onPick(level)}>
+        <ToggleChip
+          key={level}
+          pressed={level === current}
+          disabled={!editable}
+          onClick={() => onPick(level)}
+        >
           <b>{t(name)}</b> <span>{t(about)}</span>
         </ToggleChip>
       ))}

@@ -111,7 +111,7 @@ function TextStyleEditor({ kind, style, editable, onChange }: TextStyleEditorPro
         />
         <ColourSwatches
           title={t('Colour')}
-          held={style.colour}
+          current={style.colour}
           editable={editable}
           onPick={colour => onChange({ colour })}
         />

@@ -45,14 +45,14 @@ export function useLookEdit<Value extends object, Stored>(
   const [stored, showSaved] = useLocalCopy(read.phase === 'ready' ? read.value : undefined)
   const [draft, setDraft] = useState<{ readonly basedOn: Value; readonly value: Value }>()
   const call = useCall(words.threw)
-  const held = stored && editedOf(stored)
-  const unsaved = draft && held && rebasedEdit(draft.basedOn, draft.value, held)
-  if (unsaved && !call.isBusy && same(unsaved, held)) setDraft(undefined)
-  const value = unsaved ?? held
+  const storedValue = stored && editedOf(stored)
+  const unsaved = draft && storedValue && rebasedEdit(draft.basedOn, draft.value, storedValue)
+  if (unsaved && !call.isBusy && same(unsaved, storedValue)) setDraft(undefined)
+  const value = unsaved ?? storedValue
 
   function edit(next: Value | undefined) {
     call.clear()
-    setDraft(next && held && { basedOn: held, value: next })
+    setDraft(next && storedValue && { basedOn: storedValue, value: next })
   }
 
   async function save(): Promise<boolean> {

@@ -6,7 +6,6 @@ import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { type ReactNode, useId, useState } from 'react'
-import { useAddonInstalls } from '../../addons/use-addons.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { SectionHead } from '../../kit/display/PageHeader.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
@@ -21,6 +20,7 @@ import {
 } from '../../logic/pipelines/recipe-tools.ts'
 import { hasTool, type RowWithTool, StepToolSheet } from '../../shared/tools/StepToolSheet.tsx'
 import { ToolAdvice } from '../../shared/tools/ToolAdvice.tsx'
+import { useAddonInstalls } from '../../shared/tools/use-addons.ts'
 import { useToolAdvice } from '../../shared/tools/use-tool-advice.ts'
 import { beginInstall } from '../../shared/tools/use-tool-presses.ts'
 import { ToolRowGroups } from './ToolRows.tsx'
@@ -93,11 +93,11 @@ export function RecipeTab(props: RecipeTabProps) {
   }
 
   function adviceLine(row: ShownToolRow) {
-    const said = hasTool(row) && advice.of(row.tool.stepId)
-    if (!said) return undefined
+    const stepAdvice = hasTool(row) && advice.of(row.tool.stepId)
+    if (!stepAdvice) return undefined
     return (
       <ToolAdvice
-        advice={said}
+        advice={stepAdvice}
         installs={installs}
         stepName={stepName(row.name)}
         blocked={blocked}

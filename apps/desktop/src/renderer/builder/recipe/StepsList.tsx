@@ -182,8 +182,8 @@ function StepDescription({ row: { does, setting } }: { readonly row: RecipeStepR
 }
 
 /** The default, what the accounts that make steps offer, and the step's own when it is none of them. */
-function choicesOf(offers: typeof AI_EFFORTS, held: string | null): readonly Choice[] {
+function choicesOf(offers: typeof AI_EFFORTS, current: string | null): readonly Choice[] {
   const offered = AI_ACCOUNTS.filter(account => !whyStepsAreOff(account)).flatMap(account => offers[account])
-  const all = [DEFAULT_CHOICE, ...offered, ...(held === null ? [] : [{ id: held, name: held }])]
+  const all = [DEFAULT_CHOICE, ...offered, ...(current === null ? [] : [{ id: current, name: current }])]
   return all.filter((choice, index) => all.findIndex(({ id }) => id === choice.id) === index)
 }

@@ -2,7 +2,7 @@ import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
-import { useFrame } from '../../frame/frame-context.ts'
+import { useFrame } from '../../shared/frame/frame-context.ts'
 import { addChartPart, chooseChartPart, type OpenRecipe } from '../recipe-saves.ts'
 import type { OpenChoices } from './PartChoicesPopover.tsx'
 import type { ChartEditor } from './RecipeChart.tsx'
@@ -21,15 +21,15 @@ export function useChartEditor(
   const isSaving = useRef(false)
   const choices = open && partChoices(blueprint, open.part)
   const saveFirst = t('Save or discard your change to the steps first.')
-  const holdsEdit = useRef(hasUnsavedSteps)
+  const hasUnsavedNow = useRef(hasUnsavedSteps)
   useLayoutEffect(() => {
-    holdsEdit.current = hasUnsavedSteps
+    hasUnsavedNow.current = hasUnsavedSteps
   })
   /** Undo saves a new version too, over which steps that were edited since could not be saved any more. */
   const undoable: OpenRecipe = {
     ...recipe,
     toast: (text, undo) =>
-      recipe.toast(text, undo && (() => (holdsEdit.current ? recipe.toast(saveFirst) : undo()))),
+      recipe.toast(text, undo && (() => (hasUnsavedNow.current ? recipe.toast(saveFirst) : undo()))),
   }
 
   return {

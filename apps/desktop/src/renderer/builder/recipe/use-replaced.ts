@@ -13,19 +13,19 @@ const DROP_AFTER_MS = 400
 
 /** Keeps the value that a change of `key` replaced, so that it can be animated away. */
 export function useReplaced<Value>(value: Value, key: string): Replaced<Value> {
-  const [held, setHeld] = useState<{ key: string; value: Value; before?: Value; changes: number }>({
+  const [shown, setShown] = useState<{ key: string; value: Value; before?: Value; changes: number }>({
     key,
     value,
     changes: 0,
   })
   const [dropped, setDropped] = useState(0)
-  const { changes } = held
-  if (held.key !== key) setHeld({ key, value, before: held.value, changes: changes + 1 })
+  const { changes } = shown
+  if (shown.key !== key) setShown({ key, value, before: shown.value, changes: changes + 1 })
 
   useEffect(() => {
     const timer = changes > 0 ? setTimeout(() => setDropped(changes), DROP_AFTER_MS) : undefined
     return () => clearTimeout(timer)
   }, [changes])
 
-  return { leaving: dropped === changes ? undefined : held.before, changes, drop: () => setDropped(changes) }
+  return { leaving: dropped === changes ? undefined : shown.before, changes, drop: () => setDropped(changes) }
 }

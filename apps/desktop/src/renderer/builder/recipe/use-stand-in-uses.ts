@@ -6,8 +6,8 @@ import {
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useMemo } from 'react'
-import { useAddonInstalls } from '../../addons/use-addons.ts'
 import { useRead } from '../../kit/state/use-read.ts'
+import { useAddonInstalls } from '../../shared/tools/use-addons.ts'
 import { useReloadOnInstall } from '../../shared/tools/use-tool-advice.ts'
 
 const NOTHING_LACKING: LackingTools = {}

@@ -219,15 +219,15 @@ type PictureRangeFieldProps = {
 
 /** Quick presses build on the range last sent, which shows until the answers have caught up. */
 function PictureRangeField({ stored, hasProblem, disabled, onSend }: PictureRangeFieldProps) {
-  const [held, setHeld] = useState<PictureRange>()
+  const [sentRange, setSentRange] = useState<PictureRange>()
   const [inFlight, setInFlight] = useState(0)
-  if (held && inFlight === 0 && (hasProblem || sameRange(held, stored))) setHeld(undefined)
-  const range = held ?? stored
+  if (sentRange && inFlight === 0 && (hasProblem || sameRange(sentRange, stored))) setSentRange(undefined)
+  const range = sentRange ?? stored
 
   async function step(bound: keyof PictureRange, by: number) {
     const next = steppedRange(range, bound, by)
     if (sameRange(next, range)) return
-    setHeld(next)
+    setSentRange(next)
     setInFlight(count => count + 1)
     await onSend(next)
     setInFlight(count => count - 1)

@@ -7,9 +7,9 @@ import { Presence } from '../../kit/motion/Presence.tsx'
 import { isolated } from '../../logic/members.ts'
 import type { GoLiveView } from '../../logic/pipelines/go-live.ts'
 import type { PipelineView } from '../../logic/pipelines/pipelines.ts'
-import type { PipelineActions } from '../../pipelines/pipeline-actions.ts'
+import { goLiveWords, stopTrialWords } from '../../logic/pipelines/trial-words.ts'
+import type { PipelineActions } from '../../shared/pipelines/pipeline-actions.ts'
 import { TrialNoteSwap } from './TrialNote.tsx'
-import { goLiveWords, stopTrialWords } from './trial-words.ts'
 
 type GoLiveRowProps = {
   readonly view: GoLiveView

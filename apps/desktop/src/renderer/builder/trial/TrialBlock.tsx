@@ -19,7 +19,7 @@ import {
   trialTitle,
 } from '../../logic/pipelines/go-live.ts'
 import { CostOkDialog } from '../../making/CostOkDialog.tsx'
-import { usePostSheetOpener } from '../../post-sheet/post-sheet-opener.ts'
+import { usePostSheetOpener } from '../../shared/posts/post-sheet-opener.ts'
 import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
 import type { Builder, PanelProps } from '../builder.ts'
 import { GoLiveRow, StopTrialDialog } from './GoLiveRow.tsx'

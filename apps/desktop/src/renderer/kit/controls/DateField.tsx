@@ -181,8 +181,8 @@ function usePressOutside(inside: readonly RefObject<HTMLElement | null>[], onPre
 
   useEffect(() => {
     if (leaving) return
-    const heard = (event: MouseEvent) => onDown(event)
-    addEventListener('mousedown', heard, true)
-    return () => removeEventListener('mousedown', heard, true)
+    const listener = (event: MouseEvent) => onDown(event)
+    addEventListener('mousedown', listener, true)
+    return () => removeEventListener('mousedown', listener, true)
   }, [leaving])
 }

@@ -5,31 +5,31 @@ import { useLeaving } from '../motion/Presence.tsx'
 const NEVER_OUTSIDE = '.vl-toast, .lib-menu, .vl-date-pop, .guide, .guide-help'
 
 /** Those that wait for Escape, the one opened last at the end. Only that one hears it. */
-const escapeTakers: (() => void)[] = []
+const escapeListeners: (() => void)[] = []
 
 /** Runs a function when Escape is pressed while its caller is active and nothing newer waits for the key. */
 export function useEscape(onEscape: () => void, active = true): void {
   const leaving = useLeaving()
-  const taken = useEffectEvent(onEscape)
+  const escaped = useEffectEvent(onEscape)
   const waits = active && !leaving
 
   useEffect(() => {
     if (!waits) return
-    const taker = () => taken()
-    if (escapeTakers.length === 0) window.addEventListener('keydown', tellNewestTaker)
-    escapeTakers.push(taker)
+    const listener = () => escaped()
+    if (escapeListeners.length === 0) window.addEventListener('keydown', runNewestListener)
+    escapeListeners.push(listener)
     return () => {
-      escapeTakers.splice(escapeTakers.indexOf(taker), 1)
-      if (escapeTakers.length === 0) window.removeEventListener('keydown', tellNewestTaker)
+      escapeListeners.splice(escapeListeners.indexOf(listener), 1)
+      if (escapeListeners.length === 0) window.removeEventListener('keydown', runNewestListener)
     }
   }, [waits])
 }
 
-function tellNewestTaker(event: KeyboardEvent) {
+function runNewestListener(event: KeyboardEvent) {
   // An input method takes Escape for itself, to drop what is being composed.
   if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented) return
   event.preventDefault()
-  escapeTakers.at(-1)?.()
+  escapeListeners.at(-1)?.()
 }
 
 /** Runs a function when a press of the main button begins and ends outside an element. */

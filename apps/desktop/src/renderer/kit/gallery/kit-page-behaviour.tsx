@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { UnsavedKeeper } from '../../frame/UnsavedKeeper.tsx'
-import { useUnsavedEdits } from '../../frame/unsaved-edits.ts'
+import { useUnsavedEdits } from '../../shared/frame/unsaved-edits.ts'
 import { Button } from '../controls/Button.tsx'
 import { DateField } from '../controls/DateField.tsx'
 import { Field } from '../controls/Field.tsx'
@@ -34,24 +34,24 @@ export const SAMPLE_BRIDGE = {
 /** What happened, newest last, for the tests to read. */
 export function KitBehaviour() {
   const [log, setLog] = useState<readonly string[]>([])
-  const tell = (what: string) => setLog(last => [...last, what])
+  const report = (what: string) => setLog(last => [...last, what])
   return (
     <>
       <section>
         <h2>Menu, dialog and toast</h2>
-        <MenuSample tell={tell} />
-        <DialogSample tell={tell} />
-        <ToastSample tell={tell} />
+        <MenuSample report={report} />
+        <DialogSample report={report} />
+        <ToastSample report={report} />
         <PanelSample />
       </section>
       <section>
         <h2>Day</h2>
-        <DaySample tell={tell} />
+        <DaySample report={report} />
       </section>
       <section>
         <h2>Unsaved edits</h2>
         <UnsavedKeeper>
-          <UnsavedSample tell={tell} />
+          <UnsavedSample report={report} />
         </UnsavedKeeper>
       </section>
       <section>
@@ -69,9 +69,9 @@ export function KitBehaviour() {
   )
 }
 
-type Teller = { readonly tell: (what: string) => void }
+type SampleProps = { readonly report: (what: string) => void }
 
-function MenuSample({ tell }: Teller) {
+function MenuSample({ report }: SampleProps) {
   const [open, setOpen] = useState<MenuPlace>()
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a right-click opens what the button opens
@@ -91,21 +91,21 @@ function MenuSample({ tell }: Teller) {
         open={open}
         label="Post"
         onClose={() => {
-          tell('menu closed')
+          report('menu closed')
           setOpen(undefined)
         }}
         entries={[
-          { key: 'open', label: 'Open', keys: 'Enter', run: () => tell('opened') },
-          { key: 'share', label: 'Share', disabled: true, run: () => tell('shared') },
+          { key: 'open', label: 'Open', keys: 'Enter', run: () => report('opened') },
+          { key: 'share', label: 'Share', disabled: true, run: () => report('shared') },
           'line',
-          { key: 'delete', label: 'Delete', danger: true, run: () => tell('deleted') },
+          { key: 'delete', label: 'Delete', danger: true, run: () => report('deleted') },
         ]}
       />
     </div>
   )
 }
 
-function DialogSample({ tell }: Teller) {
+function DialogSample({ report }: SampleProps) {
   const [open, setOpen] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)
   return (
@@ -113,10 +113,10 @@ function DialogSample({ tell }: Teller) {
       <Button ref={opener} className="kit-keeps" onClick={() => setOpen(true)}>
         Open dialog
       </Button>
-      <Presence onLeft={() => tell('dialog left')}>
+      <Presence onLeft={() => report('dialog left')}>
         {open && (
           <Layer kind="dialog">
-            <SampleDialog opener={opener.current} tell={tell} onClose={() => setOpen(false)} />
+            <SampleDialog opener={opener.current} report={report} onClose={() => setOpen(false)} />
           </Layer>
         )}
       </Presence>
@@ -126,9 +126,9 @@ function DialogSample({ tell }: Teller) {
 
 function SampleDialog({
   opener,
-  tell,
+  report,
   onClose,
-}: Teller & { readonly opener: Element | null; readonly onClose: () => void }) {
+}: SampleProps & { readonly opener: Element | null; readonly onClose: () => void }) {
   const box = useRef<HTMLDivElement>(null)
   useGrowFrom(box, opener)
   useFocusBack()
@@ -143,28 +143,28 @@ function SampleDialog({
         aria-label="A dialog"
         onKeyDown={trapTab}
       >
-        <MenuSample tell={tell} />
-        <DaySample tell={tell} />
+        <MenuSample report={report} />
+        <DaySample report={report} />
         <Button onClick={onClose}>Close dialog</Button>
       </div>
     </div>
   )
 }
 
-function ToastSample({ tell }: Teller) {
+function ToastSample({ report }: SampleProps) {
   const [title, setTitle] = useState<string>()
   const hide = () => {
-    tell('toast gone')
+    report('toast gone')
     setTitle(undefined)
   }
-  const held = useDismissTimer(title, hide)
+  const dismissHandlers = useDismissTimer(title, hide)
   return (
     <div className="kit-card">
       <Button onClick={() => setTitle('Saved')}>Show toast</Button>
       <Presence>
         {title && (
           <Layer kind="toast">
-            <Toast {...held} className="kit-toast" title={title} onDismiss={hide} />
+            <Toast {...dismissHandlers} className="kit-toast" title={title} onDismiss={hide} />
           </Layer>
         )}
       </Presence>
@@ -192,16 +192,16 @@ function SamplePanel({ onClose }: { readonly onClose: () => void }) {
   )
 }
 
-function DaySample({ tell }: Teller) {
+function DaySample({ report }: SampleProps) {
   const [day, setDay] = useState<string>()
   const pick = (picked: string) => {
-    tell(picked)
+    report(picked)
     setDay(picked)
   }
   return <DateField label="Day" value={day} onChange={pick} today="2026-03-12" earliest="2026-03-10" />
 }
 
-function UnsavedSample({ tell }: Teller) {
+function UnsavedSample({ report }: SampleProps) {
   const [goal, setGoal] = useState('')
   const { leave } = useUnsavedEdits({
     names: goal ? ['the goal'] : [],
@@ -212,7 +212,7 @@ function UnsavedSample({ tell }: Teller) {
     },
     discard: () => setGoal(''),
   })
-  const answered = useEffectEvent((event: Event) => tell(event instanceof CustomEvent ? event.detail : ''))
+  const answered = useEffectEvent((event: Event) => report(event instanceof CustomEvent ? event.detail : ''))
   useEffect(() => {
     const listener = (event: Event) => answered(event)
     addEventListener('kit-answer', listener)
@@ -221,7 +221,7 @@ function UnsavedSample({ tell }: Teller) {
   return (
     <div className="kit-card">
       <Field label="Goal" value={goal} onChange={event => setGoal(event.target.value)} />
-      <Button onClick={async () => tell((await leave()) ? 'left' : 'stayed')}>Close editor</Button>
+      <Button onClick={async () => report((await leave()) ? 'left' : 'stayed')}>Close editor</Button>
       <Button onClick={() => dispatchEvent(new Event('kit-close'))}>Close window</Button>
     </div>
   )

@@ -1,5 +1,4 @@
 import { PIPELINE_FORMATS } from '@vellora/records/posts/pipeline-format.ts'
-import { ApprovedStamp } from '../../home/ApprovedStamp.tsx'
 import type { RingState } from '../../logic/posts/making-ring.ts'
 import { MakingRing, MakingRingLine } from '../../making/MakingRing.tsx'
 import { ChannelRowWords } from '../../shared/ChannelRowWords.tsx'
@@ -12,6 +11,7 @@ import {
 } from '../../shared/phone/phone-pieces.ts'
 import { Avatar } from '../../shared/pictures/Avatar.tsx'
 import { PageTile } from '../../shared/pictures/PageTile.tsx'
+import { ApprovedStamp } from '../../shared/posts/ApprovedStamp.tsx'
 import { FormatPill } from '../../shared/posts/FormatPill.tsx'
 import { PostStateBadge } from '../../shared/posts/PostStateBadge.tsx'
 import { PostThumbnail, ThumbnailFrame } from '../../shared/posts/PostThumbnail.tsx'

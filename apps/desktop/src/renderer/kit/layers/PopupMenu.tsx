@@ -153,10 +153,10 @@ function useCloseFromAfar(menu: RefObject<HTMLElement | null>, onClose: () => vo
     }
     const closeNow = () => close()
     const ended = new AbortController()
-    const heard = { capture: true, signal: ended.signal }
-    addEventListener('pointerdown', closeUnlessInside, heard)
-    addEventListener('scroll', closeUnlessInside, heard)
-    addEventListener('resize', closeNow, heard)
+    const options = { capture: true, signal: ended.signal }
+    addEventListener('pointerdown', closeUnlessInside, options)
+    addEventListener('scroll', closeUnlessInside, options)
+    addEventListener('resize', closeNow, options)
     window.addEventListener('blur', closeNow, { signal: ended.signal })
     return () => ended.abort()
   }, [leaving, menu])

@@ -4,25 +4,25 @@ export const DISMISS_AFTER_MS = 6000
 /** The time is counted in pieces: a window that stood still, or a computer that slept, takes one away and not all. */
 const PIECES = 12
 
-export type DismissHold = 'pointer' | 'focus'
+export type PauseReason = 'pointer' | 'focus'
 
 export type DismissTimer = {
   readonly start: (onTime: () => void) => void
   readonly stop: () => void
   /** While anything holds it the time stands still; let go, it begins anew. */
-  readonly hold: (by: DismissHold) => void
-  readonly letGo: (by: DismissHold) => void
-  readonly letAllGo: () => void
+  readonly pause: (by: PauseReason) => void
+  readonly resume: (by: PauseReason) => void
+  readonly clearPauses: () => void
 }
 
 export function createDismissTimer(): DismissTimer {
-  const holds = new Set<DismissHold>()
+  const pauses = new Set<PauseReason>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let waiting: (() => void) | undefined
 
   function run() {
     clearTimeout(timer)
-    if (waiting && holds.size === 0) count(PIECES)
+    if (waiting && pauses.size === 0) count(PIECES)
   }
 
   function count(left: number) {
@@ -44,13 +44,13 @@ export function createDismissTimer(): DismissTimer {
       waiting = undefined
       run()
     },
-    hold: by => {
-      holds.add(by)
+    pause: by => {
+      pauses.add(by)
       run()
     },
-    letGo: by => {
-      if (holds.delete(by)) run()
+    resume: by => {
+      if (pauses.delete(by)) run()
     },
-    letAllGo: () => holds.clear(),
+    clearPauses: () => pauses.clear(),
   }
 }

@@ -25,7 +25,7 @@ export function placeByAnchor(anchor: Sides, size: Size, window: Size, rightToLe
   const toLeft = anchor.right - size.width
   const fitsRight = anchor.left + size.width <= window.width - MARGIN
   const left = (rightToLeft && toLeft >= MARGIN) || !fitsRight ? toLeft : anchor.left
-  return heldInside({ left, top: fits ? below : above }, size, window)
+  return clampInside({ left, top: fits ? below : above }, size, window)
 }
 
 /** From the point toward the end of the line and down, or the other way where the window ends. */
@@ -39,7 +39,7 @@ export function placeByPoint(
   const fitsLeft = x - size.width >= MARGIN
   const opensLeft = rightToLeft ? fitsLeft || !fitsRight : !fitsRight
   const opensUp = y + size.height > window.height - MARGIN
-  return heldInside(
+  return clampInside(
     { left: opensLeft ? x - size.width : x, top: opensUp ? y - size.height : y },
     size,
     window,
@@ -62,7 +62,7 @@ export function placeMenu(at: MenuPlace, size: Size, window: Size, rightToLeft: 
   return { ...place, origin: `${side} ${place.top < at.y - 1 ? 'bottom' : 'top'}` }
 }
 
-function heldInside({ left, top }: Place, size: Size, window: Size): Place {
+function clampInside({ left, top }: Place, size: Size, window: Size): Place {
   return {
     left: Math.max(MARGIN, Math.min(left, window.width - MARGIN - size.width)),
     top: Math.max(MARGIN, Math.min(top, window.height - MARGIN - size.height)),

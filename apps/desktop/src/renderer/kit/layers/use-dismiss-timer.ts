@@ -15,18 +15,18 @@ export function useDismissTimer(shown: unknown, onDismiss: () => void): DismissH
 
   useEffect(() => {
     // What has gone tells of no pointer that leaves it.
-    if (shown === undefined || shown === null || shown === false) return timer.letAllGo()
+    if (shown === undefined || shown === null || shown === false) return timer.clearPauses()
     timer.start(() => dismiss())
     return timer.stop
   }, [shown, timer])
 
   return useMemo(
     () => ({
-      onPointerEnter: () => timer.hold('pointer'),
-      onPointerLeave: () => timer.letGo('pointer'),
-      onFocus: () => timer.hold('focus'),
+      onPointerEnter: () => timer.pause('pointer'),
+      onPointerLeave: () => timer.resume('pointer'),
+      onFocus: () => timer.pause('focus'),
       onBlur: event => {
-        if (!event.currentTarget.contains(event.relatedTarget)) timer.letGo('focus')
+        if (!event.currentTarget.contains(event.relatedTarget)) timer.resume('focus')
       },
     }),
     [timer],

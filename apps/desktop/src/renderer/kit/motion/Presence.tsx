@@ -33,7 +33,7 @@ export function Presence({
   const wasShown = useRef(false)
   const lastContent = useRef<ReactNode>(null)
   const [attached] = useState(() => new Set<Element>())
-  const tellLeft = useEffectEvent(() => onLeft?.())
+  const notifyLeft = useEffectEvent(() => onLeft?.())
 
   useLayoutEffect(() => {
     if (present) lastContent.current = children
@@ -45,7 +45,7 @@ export function Presence({
   }, [present, attached])
 
   useEffect(() => {
-    if (gone && wasShown.current) tellLeft()
+    if (gone && wasShown.current) notifyLeft()
     wasShown.current = !gone
   }, [gone])
 

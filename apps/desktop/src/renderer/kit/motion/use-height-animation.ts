@@ -53,11 +53,11 @@ export function useHeightAnimation(ref: RefObject<HTMLElement | null>, key: unkn
 
 /** The clipping and sizing are part of the animation, so they end with it however it ends. */
 function animateHeight(element: HTMLElement, from: number, to: number): Animation {
-  const held = { overflow: 'hidden', boxSizing: 'border-box' }
+  const clipped = { overflow: 'hidden', boxSizing: 'border-box' }
   return element.animate(
     [
-      { ...held, height: `${from}px` },
-      { ...held, height: `${to}px` },
+      { ...clipped, height: `${from}px` },
+      { ...clipped, height: `${to}px` },
     ],
     {
       duration: durationToken(element, '--duration-slow', 150),

@@ -88,8 +88,8 @@ function stopMorph(morph: Morph) {
 
 function animateHeight(element: HTMLElement, morph: Morph, from: number, to: number, timing: Timing) {
   if (Math.abs(to - from) <= 0.5) return
-  const held = { overflow: 'hidden', boxSizing: 'border-box' }
-  const keyframes = [from, to].map(height => ({ ...held, height: `${height}px` }))
+  const clipped = { overflow: 'hidden', boxSizing: 'border-box' }
+  const keyframes = [from, to].map(height => ({ ...clipped, height: `${height}px` }))
   const running = element.animate(keyframes, timing)
   morph.height = running
   running.onfinish = () => {

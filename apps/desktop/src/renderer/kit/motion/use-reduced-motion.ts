@@ -12,8 +12,8 @@ export function prefersReducedMotion(): boolean {
   return matchMedia(QUERY).matches
 }
 
-function followChanges(tell: () => void) {
+function followChanges(listener: () => void) {
   const query = matchMedia(QUERY)
-  query.addEventListener('change', tell)
-  return () => query.removeEventListener('change', tell)
+  query.addEventListener('change', listener)
+  return () => query.removeEventListener('change', listener)
 }

@@ -1,6 +1,6 @@
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { useRef, useState } from 'react'
-import { useUnsavedGuard } from '../../frame/unsaved-edits.ts'
+import { useUnsavedGuard } from '../../shared/frame/unsaved-edits.ts'
 import { WORDS_EDITOR } from './AssetWords.tsx'
 
 /** The Asset whose sheet is shown. It changes only once edited words are saved or given up. */

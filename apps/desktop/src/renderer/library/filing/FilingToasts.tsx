@@ -1,7 +1,6 @@
 import { t, tn } from '@vellora/records/core/words.ts'
 import { WHERE_TO_ALLOW } from '@vellora/records/library/filing-progress.ts'
 import { useRef, useSyncExternalStore } from 'react'
-import { MainToast } from '../../frame/MainToast.tsx'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
@@ -12,7 +11,8 @@ import { useDismissTimer } from '../../kit/layers/use-dismiss-timer.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { answered } from '../../kit/state/reader.ts'
 import { uploadQuestionWords, uploadsOffWords } from '../../logic/library-drops.ts'
-import { SYSTEM_SETTINGS_LABEL } from '../../settings/system-settings-label.ts'
+import { MainToast } from '../../shared/frame/MainToast.tsx'
+import { SYSTEM_SETTINGS_LABEL } from '../../shared/system-settings-label.ts'
 import { overMainArea } from '../LibraryDialog.tsx'
 import { ToastButton } from '../LibraryToast.tsx'
 import type { UploadAsk } from './filing-store.ts'
@@ -23,13 +23,13 @@ type PageProps = { readonly pageId: string }
 /** The outcome of the Page's last drop, or else how far the one being filed has come. */
 export function FilingToast({ pageId }: PageProps) {
   const {
-    said: allSaid,
+    said: outcomes,
     filing,
     sent,
     undoing,
     cancelling,
   } = useSyncExternalStore(filingStore.subscribe, filingStore.get)
-  const said = allSaid.get(pageId)
+  const said = outcomes.get(pageId)
   const dismiss = () => filingStore.dismiss(pageId)
   // Whoever comes back after a long upload still finds what can be sent again.
   const stays = said?.resendId !== undefined

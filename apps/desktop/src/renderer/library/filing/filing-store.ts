@@ -7,7 +7,7 @@ import { answered } from '../../kit/state/reader.ts'
 import { createStore } from '../../kit/state/store.ts'
 import { filingOutcomeWords } from '../../logic/library-drops.ts'
 
-export type FilingSaid = { readonly text: string; readonly undo?: UndoFiling; readonly resendId?: string }
+export type PageOutcome = { readonly text: string; readonly undo?: UndoFiling; readonly resendId?: string }
 export type UploadAsk = {
   readonly pageId: string
   readonly paths: readonly string[]
@@ -19,7 +19,7 @@ export type Landing = { readonly pageId: string; readonly n: number; readonly fo
 
 export type FilingState = {
   /** By Page, so that one Page's outcome never hides another's Undo. */
-  readonly said: ReadonlyMap<string, FilingSaid>
+  readonly said: ReadonlyMap<string, PageOutcome>
   /** The Page whose drop is being filed, and how many drops wait or are being filed. */
   readonly filing?: { readonly pageId: string; readonly count: number }
   readonly sent?: PageFilingProgress
@@ -58,14 +58,14 @@ export function createFilingStore(
 
   bridge.onProgress(sent => store.set({ sent }))
 
-  function tell(pageId: string, words: FilingSaid | undefined) {
+  function setOutcome(pageId: string, words: PageOutcome | undefined) {
     const said = new Map(store.get().said)
     if (words) said.set(pageId, words)
     else said.delete(pageId)
     store.set({ said })
   }
 
-  function tellChanged() {
+  function notifyChanged() {
     for (const listener of changed) listener()
   }
 
@@ -76,7 +76,7 @@ export function createFilingStore(
   function enqueue(drop: Drop) {
     waiting = [...waiting, drop]
     if (current) return showQueue()
-    tell(drop.pageId, undefined)
+    setOutcome(drop.pageId, undefined)
     void fileNext()
   }
 
@@ -101,7 +101,7 @@ export function createFilingStore(
   function showOutcome(drop: Drop, answer: WindowCallAnswer<FilingDone>) {
     const { pageId } = drop
     if (!answer.ok) {
-      return tell(pageId, {
+      return setOutcome(pageId, {
         text: answer.message,
         resendId: answer.retryable && 'resendId' in drop ? drop.resendId : undefined,
       })
@@ -111,10 +111,10 @@ export function createFilingStore(
     const undo = canUndo
       ? { assetIds: filed.map(({ assetId }) => assetId), folderIds: madeFolderIds }
       : undefined
-    tell(pageId, { text, undo, resendId })
+    setOutcome(pageId, { text, undo, resendId })
     const [first] = filed
     if (first) store.set({ landedIn: { pageId, n: ++landings, folderId: first.folderId } })
-    tellChanged()
+    notifyChanged()
   }
 
   return {
@@ -127,8 +127,8 @@ export function createFilingStore(
       return () => void changed.delete(listener)
     },
 
-    say: (pageId: string, text: string) => tell(pageId, { text }),
-    dismiss: (pageId: string) => tell(pageId, undefined),
+    say: (pageId: string, text: string) => setOutcome(pageId, { text }),
+    dismiss: (pageId: string) => setOutcome(pageId, undefined),
     ask: (question: UploadAsk) => store.set({ asking: [...store.get().asking, question] }),
     accept: (pageId: string, paths: readonly string[]) => enqueue({ pageId, paths }),
 
@@ -142,7 +142,7 @@ export function createFilingStore(
     sendAgain(pageId: string) {
       const said = store.get().said.get(pageId)
       if (!said?.resendId) return
-      tell(pageId, { ...said, resendId: undefined })
+      setOutcome(pageId, { ...said, resendId: undefined })
       enqueue({ pageId, resendId: said.resendId })
     },
 
@@ -155,7 +155,7 @@ export function createFilingStore(
         () => bridge.cancel(pageId),
         value => t('Vellora could not cancel the upload: {value}', { value }),
       )
-      if (!answer.ok) tell(pageId, { text: answer.message })
+      if (!answer.ok) setOutcome(pageId, { text: answer.message })
       store.set({ cancelling: false })
     },
 
@@ -169,10 +169,10 @@ export function createFilingStore(
         () => bridge.undo(pageId, undo),
         value => t('Vellora could not take it back: {value}', { value }),
       )
-      if (!answer.ok) tell(pageId, { text: answer.message, undo: answer.retryable ? undo : undefined })
-      else if (store.get().said.get(pageId) === shown) tell(pageId, undefined)
+      if (!answer.ok) setOutcome(pageId, { text: answer.message, undo: answer.retryable ? undo : undefined })
+      else if (store.get().said.get(pageId) === shown) setOutcome(pageId, undefined)
       store.set({ undoing: false })
-      tellChanged()
+      notifyChanged()
     },
 
     forget() {

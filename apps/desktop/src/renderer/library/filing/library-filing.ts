@@ -13,23 +13,23 @@ const WELCOME_CLASS = 'dragging-files'
 /** Takes files dropped anywhere on the window, for as long as there is a `reload`: the Library has been read. */
 export function useLibraryFiling(page: MyPage, reload: (() => void) | undefined, isOver: boolean) {
   const landedIn = useSyncExternalStore(filingStore.subscribe, () => filingStore.get().landedIn)
-  const say = (text: string) => filingStore.say(page.id, text)
+  const showToast = (text: string) => filingStore.say(page.id, text)
 
   async function admit(dropped: readonly string[]) {
     const admitted = admitDrop(page, dropped, isOver)
-    if (!admitted.ok) return say(admitted.problems.join(' '))
+    if (!admitted.ok) return showToast(admitted.problems.join(' '))
     const paths = admitted.value
     const answer = await answered(() => window.vellora.libraryFiling.measure(page.id, paths), couldNotFile)
-    if (!answer.ok) return say(answer.message)
+    if (!answer.ok) return showToast(answer.message)
     const measure = answer.value
-    if (measure.problem) say(problemWords(measure.problem))
+    if (measure.problem) showToast(problemWords(measure.problem))
     else if (measure.files === 0) filingStore.accept(page.id, paths)
     else filingStore.ask({ pageId: page.id, paths, measure })
   }
 
   async function choose() {
     const answer = await answered(window.vellora.libraryFiling.choose, couldNotFile)
-    if (!answer.ok) say(answer.message)
+    if (!answer.ok) showToast(answer.message)
     else if (answer.value.length > 0) await admit(answer.value)
   }
 

@@ -1,7 +1,7 @@
 import type { ConnectShown, DisconnectShown } from '@vellora/records/agent/changes/agent-channels.ts'
 import { tilePlatformName } from '@vellora/records/channels/channels-screen.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { channelDisconnectedWords } from '../../connections/channel-words.ts'
+import { channelDisconnectedWords } from '../channel-words.ts'
 import { channelConnectedWords, connectChannelWords, disconnectChannelWords } from '../channels.ts'
 import type { ChangeCardWords } from './change-cards.ts'
 

@@ -4,9 +4,9 @@ import type { PageShown } from '@vellora/records/agent/changes/agent-page-look.t
 import type { ComputerLine } from '@vellora/records/agent/changes/computer-lines.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { PAGE_COLOURS, samePageColour } from '@vellora/records/people/page-settings.ts'
-import type { SectionId } from '../../frame/sections.ts'
 import { computerSettingLabel, computerSettingValue } from '../computer-settings.ts'
 import { makingSwitchWords } from '../members.ts'
+import type { SectionId } from '../sections.ts'
 
 /** A value before and after. Without a label it is one plain line. */
 export type ChangeCardRow = {

@@ -60,17 +60,17 @@ export function linkedAssetsView(library: Library, links: Links) {
 /** What a Pipeline can link: Folders (as a tree unless there is a query), then Assets. Never the Brand folder. */
 export function linkPickerRows(library: Library, links: Links, query: string) {
   const words = searchWords(query)
-  const holdsWords = (text: string) => words.every(word => text.includes(word))
+  const hasAllWords = (text: string) => words.every(word => text.includes(word))
   const brandId = library.folders.find(({ isBrand }) => isBrand)?.id
   const offered = byName(library.folders.filter(({ isBrand }) => !isBrand))
   const folders =
     words.length === 0
       ? folderTreeRows(offered)
       : offered
-          .filter(folder => holdsWords(searchReady(`${folder.name} ${shownFolderName(folder)}`)))
+          .filter(folder => hasAllWords(searchReady(`${folder.name} ${shownFolderName(folder)}`)))
           .map(folder => ({ folder, depth: 0 }))
   const assets = byName(
-    library.assets.filter(asset => asset.folderId !== brandId && holdsWords(searchTextOf(asset))),
+    library.assets.filter(asset => asset.folderId !== brandId && hasAllWords(searchTextOf(asset))),
   )
 
   const shownFolders = folders.slice(0, LINK_CHOICES_SHOWN)

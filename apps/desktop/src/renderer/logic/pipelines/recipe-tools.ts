@@ -89,7 +89,7 @@ const VELLORA_STEPS: readonly ClipStep[] = [
     words: 'Takes the Clip that Snipwell handed over.',
   },
   {
-    key: CLIP_STEPS.said,
+    key: CLIP_STEPS.transcript,
     name: 'What was said',
     toolName: 'Caption timing',
     addonId: 'transcriber',

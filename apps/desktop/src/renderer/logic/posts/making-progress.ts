@@ -226,12 +226,13 @@ function currentRow(
   const fill = known ?? guessFill(elapsed, firstPostStepMs(timedStep(step)))
   const breathes = byClock && (step.kind !== 'tool' || learnedFill === undefined)
   const left = measured ?? (expected === undefined ? undefined : Math.max(0, expected - elapsed))
-  const said = progressDetail(event, byClock && isLong) ?? (event?.wait === 'retry' ? t('Trying again') : '')
+  const detail =
+    progressDetail(event, byClock && isLong) ?? (event?.wait === 'retry' ? t('Trying again') : '')
   return {
     state: 'live',
     time: left === undefined ? '' : timeLeftWords(left),
     bar: { fill, breathes },
-    detail: breathes && event ? withPercentage(said, fill) : said,
+    detail: breathes && event ? withPercentage(detail, fill) : detail,
   }
 }
 

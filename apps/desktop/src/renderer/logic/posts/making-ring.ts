@@ -109,11 +109,11 @@ export function makingRingLineOf(
     }
   }
   const isSlow = event.phase !== 'ended' && measures.reportedFill === undefined && measures.isLong
-  const said = progressDetail(event, measures.isLong) ?? (isSlow ? t('longer than usual') : undefined)
+  const detail = progressDetail(event, measures.isLong) ?? (isSlow ? t('longer than usual') : undefined)
   return {
     tone: 'live',
     name,
-    detail: (shownFill === undefined ? said : withPercentage(said, shownFill)) ?? null,
+    detail: (shownFill === undefined ? detail : withPercentage(detail, shownFill)) ?? null,
     left: steps
       ? postTimeLeftWords(steps, learned, event.step.id, event.size, measures)
       : timeLeftWords(null),

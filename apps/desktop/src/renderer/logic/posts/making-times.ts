@@ -162,9 +162,9 @@ export function knownWaitEndWords(event: MakingProgress | undefined): string | u
 
 export function progressDetail(event: MakingProgress | undefined, isLong: boolean): string | undefined {
   const { note, slowNote } = event?.progress ?? {}
-  const said = (isLong && slowNote) || note
-  if (!said || wordsLanguage() === 'en') return said
-  return inLanguage(said, NOTE_FORMS) ?? said
+  const text = (isLong && slowNote) || note
+  if (!text || wordsLanguage() === 'en') return text
+  return inLanguage(text, NOTE_FORMS) ?? text
 }
 
 export function withPercentage(detail: string | undefined, fill: number): string {

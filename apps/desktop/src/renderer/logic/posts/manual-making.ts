@@ -25,7 +25,7 @@ export function stepWorkingWords(step: Pick<ManualStep, 'id' | 'kind' | 'name'>,
   const { id, kind } = step
   const name = stepName(step.name)
   if (id === UPLOADED_STEPS.video) return again ? t('Taking in your video again') : t('Taking in your video')
-  if (id === UPLOADED_STEPS.said)
+  if (id === UPLOADED_STEPS.transcript)
     return again ? t('Listening to your video again') : t('Listening to your video')
   if (id === UPLOADED_STEPS.words)
     return again ? t('Rewriting the words with your note') : t('Writing the words')

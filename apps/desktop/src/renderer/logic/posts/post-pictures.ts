@@ -85,14 +85,14 @@ export function pictureEditRules(
 ): PictureEditRules {
   const rules = { canAdd: count < max, canTakeOut: count > min, canMove: count > 1 }
   const range = { picturesRangeWords: picturesRangeWords(min, max) }
-  const held = `${picturesWords(count)}${rules.canMove ? t(', in this order') : ''}.`
+  const counted = `${picturesWords(count)}${rules.canMove ? t(', in this order') : ''}.`
   if (min === max) {
     const fixed = t('This Pipeline makes {picturesRangeWords}, so none can be added or taken out.', range)
-    return { ...rules, note: `${held} ${fixed}` }
+    return { ...rules, note: `${counted} ${fixed}` }
   }
   const fewest = rules.canTakeOut ? '' : t(' That is the fewest.')
   const limit = rules.canAdd ? fewest : t(' That is the most.')
-  return { ...rules, note: `${held} ${t('This Pipeline makes {picturesRangeWords}.', range)}${limit}` }
+  return { ...rules, note: `${counted} ${t('This Pipeline makes {picturesRangeWords}.', range)}${limit}` }
 }
 
 /** The order with one picture moved; undefined when the move leads nowhere. */

@@ -120,8 +120,8 @@ export function makingAgainWords(
 
 export function stepWhyLine({ step, why }: Pick<SheetFailure, 'step' | 'why'>, most = STEP_WHY_MOST): string {
   const name = stepName(step)
-  const said = whyInLanguage(why).replace(/\s+/g, ' ').trim()
-  const sentence = /^.*?[.!?](?= |$)/.exec(said)?.[0] ?? said
+  const text = whyInLanguage(why).replace(/\s+/g, ' ').trim()
+  const sentence = /^.*?[.!?](?= |$)/.exec(text)?.[0] ?? text
   if (!sentence) return name
   const room = most - name.length - 2
   if (sentence.length <= room) return `${name}: ${sentence}`

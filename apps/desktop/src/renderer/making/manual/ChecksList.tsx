@@ -4,7 +4,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { checksSummary } from '../../logic/posts/manual-making.ts'
-import { said } from './manual-words.ts'
+import { translated } from './manual-words.ts'
 
 export function ChecksList({ report }: { readonly report: ChecksReport }) {
   return (
@@ -35,7 +35,7 @@ export function ChecksList({ report }: { readonly report: ChecksReport }) {
             <div>
               <b>{t(CHECKS[check - 1]?.name ?? 'Check {check}', { check })}</b>
               <span className="vl-unseen">{t(', not run')}</span>
-              <p>{said(why)}</p>
+              <p>{translated(why)}</p>
             </div>
           </li>
         ))}

@@ -6,7 +6,7 @@ import { useNow } from '../../kit/state/use-now.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
 import { useManualScreen } from './manual-screen-state.ts'
-import { finishStep, inASentence, said } from './manual-words.ts'
+import { finishStep, inASentence, translated } from './manual-words.ts'
 import { PlatformHead } from './PlatformCaptionField.tsx'
 import { AgentLine, StepCard } from './StepCard.tsx'
 import { WaitingButton } from './WaitingButton.tsx'
@@ -18,7 +18,7 @@ export function FinishCard() {
   const now = useNow()
   const isReading = !finish || finish.reading
   const hindrance = finish?.unread ?? finish?.blocked
-  const problem = hindrance ? said(hindrance) : undefined
+  const problem = hindrance ? translated(hindrance) : undefined
   const failed = finish?.failedChecks.map(name => t(name)) ?? []
   return (
     <AgentLine line={t("Every step is OK'd. This is what goes out, and where.")} focusKey="finish">

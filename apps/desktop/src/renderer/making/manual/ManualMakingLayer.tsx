@@ -6,7 +6,7 @@ import { useEscape } from '../../kit/focus/presses.ts'
 import { trapTab } from '../../kit/focus/trap-tab.ts'
 import { Layer } from '../../kit/layers/Layer.tsx'
 import { ManualMakingScreen, type ManualScreenProps } from './ManualMakingScreen.tsx'
-import { said } from './manual-words.ts'
+import { translated } from './manual-words.ts'
 import './ManualMaking.css'
 import './StepCard.css'
 import './StepCardBody.css'
@@ -54,7 +54,7 @@ export function ManualMakingShell({ refusal, onClose }: ShellProps) {
         <div className="mk-blank">
           <h2 className="vl-title-2">{t('This Post cannot be made by hand here')}</h2>
           <p className="vl-muted" role="alert">
-            {said(refusal)}
+            {translated(refusal)}
           </p>
           <Button onClick={onClose}>{t('Back')}</Button>
         </div>

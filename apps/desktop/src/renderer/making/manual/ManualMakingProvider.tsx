@@ -1,11 +1,11 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react'
-import { useFrame } from '../../frame/frame-context.ts'
-import { MainToast } from '../../frame/MainToast.tsx'
 import { Toast } from '../../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../../kit/layers/use-dismiss-timer.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
+import { useFrame } from '../../shared/frame/frame-context.ts'
+import { MainToast } from '../../shared/frame/MainToast.tsx'
 import { type ManualMakingControl, useManualMaking } from './use-manual-making.ts'
 
 export type ManualMakingOpener = {

@@ -5,8 +5,6 @@ import { t } from '@vellora/records/core/words.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
-import { effortChoices } from '../../connections/ai-account-words.ts'
-import { useUnsavedEdits } from '../../frame/unsaved-edits.ts'
 import { useGuideLayer, useGuides } from '../../guides/GuideProvider.tsx'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Select } from '../../kit/controls/Select.tsx'
@@ -16,11 +14,13 @@ import { useEscape } from '../../kit/focus/presses.ts'
 import { trapTab } from '../../kit/focus/trap-tab.ts'
 import { Toast } from '../../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../../kit/layers/use-dismiss-timer.ts'
+import { effortChoices } from '../../logic/ai-account-words.ts'
+import { useUnsavedEdits } from '../../shared/frame/unsaved-edits.ts'
 import type { LogoPage } from '../../shared/pictures/PageLogo.tsx'
 import { LeaveVideoQuestion } from './LeaveVideoQuestion.tsx'
 import { ManualTurn } from './ManualTurn.tsx'
 import { ManualScreenContext, useManualScreen, useManualScreenState } from './manual-screen-state.ts'
-import { inASentence, said } from './manual-words.ts'
+import { inASentence, translated } from './manual-words.ts'
 import { PostSoFarSide } from './PostSoFarSide.tsx'
 import { RecipeStepper } from './RecipeStepper.tsx'
 import type { ManualMakingControl } from './use-manual-making.ts'
@@ -36,8 +36,8 @@ export type ManualScreenProps = {
 
 export function ManualMakingScreen({ session, control, page, onClose }: ManualScreenProps) {
   const screen = useManualScreenState(session, control)
-  const { told, forgetTold } = screen
-  const toldTimer = useDismissTimer(told, forgetTold)
+  const { toast, dismissToast } = screen
+  const toastTimer = useDismissTimer(toast, dismissToast)
   const { leave } = useUnsavedEdits({
     names: screen.dirtySteps.map(({ name }) => stepName(name)),
     save: screen.saveAll,
@@ -45,7 +45,7 @@ export function ManualMakingScreen({ session, control, page, onClose }: ManualSc
   })
   useGuideLayer('manual-making', page?.access)
   // Taken here, so that it never reaches the Post sheet underneath.
-  useEscape(forgetTold)
+  useEscape(dismissToast)
 
   return (
     <ManualScreenContext value={screen}>
@@ -60,8 +60,8 @@ export function ManualMakingScreen({ session, control, page, onClose }: ManualSc
           </div>
           <PostSoFarSide session={session} page={page} />
         </div>
-        {told && (
-          <Toast {...toldTimer} className="mk-told vl-arrive" title={told.text} onDismiss={forgetTold} />
+        {toast && (
+          <Toast {...toastTimer} className="mk-toast vl-arrive" title={toast.text} onDismiss={dismissToast} />
         )}
         <p className="vl-unseen" role="status">
           {screen.announced}
@@ -174,7 +174,7 @@ function ScreenNotices() {
   const { session, failure, question } = useManualScreen()
   const { problem, taking, uploaded } = session
   // A refused edit comes both as its answer and as the keeper's problem.
-  const problems = new Set([problem && said(problem), failure].flatMap(text => text || []))
+  const problems = new Set([problem && translated(problem), failure].flatMap(text => text || []))
   return (
     <div className="mk-notices">
       {[...problems].map(text => (
@@ -184,7 +184,7 @@ function ScreenNotices() {
       ))}
       {taking && (
         <div className="vl-card mk-taking">
-          <WorkingLine line={said(taking.line)} startedAt={taking.startedAt} />
+          <WorkingLine line={translated(taking.line)} startedAt={taking.startedAt} />
         </div>
       )}
       {question && uploaded && <LeaveVideoQuestion key={question} kind={question} name={uploaded.name} />}

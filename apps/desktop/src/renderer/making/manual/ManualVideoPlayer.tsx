@@ -23,9 +23,9 @@ export function ManualVideoPlayer({
   const [isPlaying, setPlaying] = useState(false)
   const [time, setTime] = useState(0)
   const [hasBegun, setBegun] = useState(poster !== null)
-  const [told, setTold] = useState({ seconds: 0, isWide: false })
+  const [metadata, setMetadata] = useState({ seconds: 0, isWide: false })
   const [isBroken, setBroken] = useState(false)
-  const seconds = known ?? told.seconds
+  const seconds = known ?? metadata.seconds
   const played = clockLength(Math.floor(time))
   const length = clockLength(seconds)
 
@@ -42,7 +42,7 @@ export function ManualVideoPlayer({
   }
 
   return (
-    <div className="mk-vid" data-wide={told.isWide || undefined}>
+    <div className="mk-vid" data-wide={metadata.isWide || undefined}>
       {/* biome-ignore lint/a11y/useMediaCaption: the Member's own video, or one that was just made */}
       <video
         ref={element}
@@ -57,7 +57,7 @@ export function ManualVideoPlayer({
         onPause={() => setPlaying(false)}
         onEnded={() => setPlaying(false)}
         onLoadedMetadata={({ currentTarget: { duration, videoWidth, videoHeight } }) =>
-          setTold({ seconds: duration, isWide: videoWidth > videoHeight })
+          setMetadata({ seconds: duration, isWide: videoWidth > videoHeight })
         }
         onTimeUpdate={({ currentTarget }) => hasBegun && setTime(currentTarget.currentTime)}
         onError={() => setBroken(true)}

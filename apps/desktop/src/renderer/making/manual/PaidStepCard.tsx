@@ -6,7 +6,7 @@ import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { useManualScreen } from './manual-screen-state.ts'
-import { said } from './manual-words.ts'
+import { translated } from './manual-words.ts'
 import { AgentLine, StepCard } from './StepCard.tsx'
 import { WaitingButton } from './WaitingButton.tsx'
 import { StepFailure, WorkingLine } from './WorkingCard.tsx'
@@ -28,7 +28,7 @@ export function PaidStepCard({ step }: { readonly step: ManualStepView }) {
         title={stepName(step.name)}
         actions={hasButtons && <PaidStepButtons paid={paid} />}
       >
-        {extraWhy ? <p className="mk-ask">{said(extraWhy)}</p> : <StepFailure step={step} />}
+        {extraWhy ? <p className="mk-ask">{translated(extraWhy)}</p> : <StepFailure step={step} />}
         {paid && <PaidStepOffer paid={paid} />}
       </StepCard>
     </AgentLine>
@@ -39,12 +39,12 @@ export function PaidStepOffer({ paid }: PaidProps) {
   if (paid.kind === 'reading') {
     return <WorkingLine line={t('Reading your {toolName} balance', { toolName: paid.toolName })} />
   }
-  if (paid.kind === 'unread') return <Notice tone="failed">{said(paid.message)}</Notice>
+  if (paid.kind === 'unread') return <Notice tone="failed">{translated(paid.message)}</Notice>
   const { offer } = paid
   if (offer.kind === 'unpriced') return <Notice tone="failed">{offer.message}</Notice>
   return (
     <>
-      <p className="mk-pays">{said(offer.job)}</p>
+      <p className="mk-pays">{translated(offer.job)}</p>
       <p className="mk-balance">
         <Icon name="coin" />
         {capitalised(offer.balance)}

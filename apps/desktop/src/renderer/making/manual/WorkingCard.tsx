@@ -10,7 +10,7 @@ import { stepWorkingWords } from '../../logic/posts/manual-making.ts'
 import { useMakingClock } from '../making-progress-store.ts'
 import { manualPartsOf } from './manual-parts.ts'
 import { useManualScreen } from './manual-screen-state.ts'
-import { said } from './manual-words.ts'
+import { translated } from './manual-words.ts'
 import { AgentLine, StepCard } from './StepCard.tsx'
 import { StepCardBody } from './StepCardBody.tsx'
 import { notesOf, StepNotes } from './StepNotes.tsx'
@@ -63,7 +63,7 @@ export function WorkingLine({ line, startedAt, note }: WorkingLineProps) {
             {` · ${clockLength((now - startedAt) / 1000)}`}
           </span>
         )}
-        {note && <span className="mk-working-note">{said(note)}</span>}
+        {note && <span className="mk-working-note">{translated(note)}</span>}
       </p>
     </div>
   )
@@ -94,7 +94,7 @@ export function StepFailure({ step }: CardProps) {
   if (step.state !== 'failed') return null
   return (
     <Notice className="mk-failed" tone="failed">
-      {said(step.error) || t('It did not finish.')}
+      {translated(step.error) || t('It did not finish.')}
     </Notice>
   )
 }

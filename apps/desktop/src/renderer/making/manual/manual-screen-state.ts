@@ -42,7 +42,7 @@ export function useManualScreenState(session: ManualSession, control: ManualMaki
   const [approving, setApproving] = useState<Approving>()
   const [changing, setChanging] = useState<{ readonly step: string; readonly part: string }>()
   const [question, ask] = useState<LeaveQuestion>()
-  const [told, setTold] = useState<{ readonly text: string }>()
+  const [toast, setToast] = useState<{ readonly text: string }>()
   const [announced, announce] = useState('')
   const [failure, setFailure] = useState<string>()
   const [isPressing, setPressing] = useState(false)
@@ -56,7 +56,7 @@ export function useManualScreenState(session: ManualSession, control: ManualMaki
   const dirtySteps = steps.filter(({ id }) => isDirty(id))
   const wait: WaitReason = {
     why: whyPressesWait(session, isPressing || approving !== undefined),
-    tell: text => setTold({ text }),
+    tell: text => setToast({ text }),
   }
 
   /** Sends one press at a time, shows its failure, and answers whether it worked. */
@@ -139,8 +139,8 @@ export function useManualScreenState(session: ManualSession, control: ManualMaki
     wait,
     run,
     failure,
-    told,
-    forgetTold: () => setTold(undefined),
+    toast,
+    dismissToast: () => setToast(undefined),
     announced,
     announce,
     /** The OK'd step that the Member opened again. */

@@ -8,7 +8,7 @@ import { localTimeZone } from '../../logic/dates.ts'
 export const finishStep = { id: 'finish', name: 'Finish and schedule', tool: 'Vellora' } as const
 
 /** A text that the main process worded, in the window's language when its words are known. */
-export function said(english: string): string {
+export function translated(english: string): string {
   return wordsLanguage() === 'en' ? english : (inLanguage(english) ?? english)
 }
 

@@ -20,7 +20,7 @@ export function useCostAnswer(sheet: SheetContext) {
   const [refused, setRefused] = useState<WindowCallFailure>()
 
   function open(wait: SheetCostWait | undefined): void {
-    sheet.tell(undefined)
+    sheet.showToast(undefined)
     setRefused(undefined)
     setReceipt(wait)
   }
@@ -53,7 +53,7 @@ export function useCostAnswer(sheet: SheetContext) {
 }
 
 /** Opens the Post in Manual making. It leaves the sheet as it is, so that the focus can come back to its button. */
-export function useMakeByHand({ post: { pageId, id, state }, tell }: SheetContext) {
+export function useMakeByHand({ post: { pageId, id, state }, showToast }: SheetContext) {
   const { open, covers } = useManualMakingOpener()
   const [starting, setStarting] = useState(false)
   // After a pick-up the button that opened the screen is gone.
@@ -66,7 +66,7 @@ export function useMakeByHand({ post: { pageId, id, state }, tell }: SheetContex
     setStarting(true)
     const answer = await open(pageId, id, state === 'unclaimed')
     setStarting(false)
-    if (!answer.ok) tell({ tone: 'error', title: t('Vellora did not open the Post'), text: answer.message })
+    if (!answer.ok) showToast({ tone: 'error', title: t('Vellora did not open the Post'), text: answer.message })
   }
 
   return { starting, press }
@@ -107,7 +107,7 @@ export function useMakeNewPostAction(sheet: SheetContext) {
   }
 
   function start(): void {
-    sheet.tell(undefined)
+    sheet.showToast(undefined)
     edited()
     if (Date.parse(slotAt) <= Date.now()) setAsking(true)
     else void press()
@@ -129,7 +129,7 @@ export function useStopTrialAction(sheet: SheetContext) {
         title: t('Stopped making the {testPostName}.', { testPostName: testPostName(format) }),
       }),
     })
-    if (answer && !answer.ok) sheet.tell({ tone: 'error', title: answer.message, text: '' })
+    if (answer && !answer.ok) sheet.showToast({ tone: 'error', title: answer.message, text: '' })
   }
 
   return { asking, stopping: working, ask: () => setAsking(true), keep: () => setAsking(false), stop }

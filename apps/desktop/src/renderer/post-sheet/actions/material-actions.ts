@@ -37,7 +37,7 @@ export function useCoverChange(sheet: SheetContext) {
     choose: (version: number, frame: number) =>
       change(() => postSheet.chooseCover(pageId, id, version, frame)),
     async upload(version: number, file: File): Promise<void> {
-      const bytes = bytesOrTell(sheet, await readCoverFile(file), failure)
+      const bytes = bytesOrToast(sheet, await readCoverFile(file), failure)
       if (bytes) await change(() => postSheet.uploadCover(pageId, id, version, bytes))
     },
   }
@@ -89,7 +89,7 @@ export function usePictureActions(sheet: SheetContext) {
     },
     async add(version: number, file: File, ratio: PicturesRange['ratio']) {
       const failure = t('Vellora did not add the picture')
-      const bytes = bytesOrTell(sheet, await preparePictureFile(file, ratio), failure)
+      const bytes = bytesOrToast(sheet, await preparePictureFile(file, ratio), failure)
       const answer =
         bytes && (await run({ call: () => postSheet.addPicture(pageId, id, version, bytes), failure }))
       return answer?.ok ? answer.value : undefined
@@ -99,7 +99,7 @@ export function usePictureActions(sheet: SheetContext) {
 
 export function useSnapAction(sheet: SheetContext) {
   const { pageId, pipelineId, id, versions, snapped } = sheet.post
-  const { working, runOnVersion } = useSheetAction(sheet, { holds: true })
+  const { working, runOnVersion } = useSheetAction(sheet, { untilRead: true })
 
   async function press(): Promise<void> {
     const parts = partsToSnap(versions.at(-1)?.talkingKept, snapped).map(({ from, to }) => ({ from, to }))
@@ -120,12 +120,12 @@ export function useSnapAction(sheet: SheetContext) {
   return { snapping: working, press }
 }
 
-function bytesOrTell(
-  { tell }: SheetContext,
+function bytesOrToast(
+  { showToast }: SheetContext,
   read: ReadResult<Uint8Array>,
   title: string,
 ): Uint8Array | undefined {
   if (read.ok) return read.value
-  tell({ tone: 'error', title, text: read.problems.join(' ') })
+  showToast({ tone: 'error', title, text: read.problems.join(' ') })
   return undefined
 }

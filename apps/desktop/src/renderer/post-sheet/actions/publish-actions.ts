@@ -24,7 +24,7 @@ export type RetryActions = ReturnType<typeof useRetryActions>
 
 export function usePostNowAction(sheet: SheetContext, onApproved: () => void) {
   const { pageId, id, pipelineName } = sheet.post
-  const { working, runOnVersion } = useSheetAction(sheet, { holds: true })
+  const { working, runOnVersion } = useSheetAction(sheet, { untilRead: true })
   const [question, setQuestion] = useState<PostNowKind>()
 
   async function press(kind: PostNowKind): Promise<void> {
@@ -48,7 +48,7 @@ export function usePostNowAction(sheet: SheetContext, onApproved: () => void) {
 
 export function usePublishNowAction(sheet: SheetContext) {
   const { pageId, id, pipelineName } = sheet.post
-  const { working, run } = useSheetAction(sheet, { holds: true })
+  const { working, run } = useSheetAction(sheet, { untilRead: true })
   const press = () =>
     run({
       call: () => window.vellora.postSheet.publishNow(pageId, id),
@@ -81,7 +81,7 @@ export function usePullBackAction(sheet: SheetContext, by: NamedUser) {
   }
 
   function ask(way: PullBackWay): void {
-    sheet.tell(undefined)
+    sheet.showToast(undefined)
     setAsking(way)
   }
 

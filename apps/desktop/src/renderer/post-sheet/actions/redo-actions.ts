@@ -24,7 +24,7 @@ export function useRedoActions(sheet: SheetContext, userId: string) {
   const mayOpen = post.state === 'needs_approval'
 
   function open(next: typeof box): void {
-    sheet.tell(undefined)
+    sheet.showToast(undefined)
     setBox(next)
   }
 
@@ -89,7 +89,7 @@ export function useFixAction(sheet: SheetContext) {
     const failure = t('Vellora did not send the Post back')
     const fix = post.versions.at(-1)?.fix
     if (!fix || fix.started)
-      return sheet.tell({ tone: 'error', title: failure, text: t('This Post has no fix waiting.') })
+      return sheet.showToast({ tone: 'error', title: failure, text: t('This Post has no fix waiting.') })
     setAsked(asked + 1)
     await runOnVersion({
       call: version => window.vellora.postSheet.fix(post.pageId, post.id, version),
@@ -103,7 +103,7 @@ export function useFixAction(sheet: SheetContext) {
 }
 
 /** Which Worth knowing notes are Lessons already. A note is named by its Version and its place, from 0. */
-export function useKeptNotes({ post: { pageId, id }, tell }: SheetContext) {
+export function useKeptNotes({ post: { pageId, id }, showToast }: SheetContext) {
   const { postSheet } = window.vellora
   const [kept, setKept] = useState<readonly string[]>([])
   const [keeping, setKeeping] = useState<string>()
@@ -124,12 +124,12 @@ export function useKeptNotes({ post: { pageId, id }, tell }: SheetContext) {
     if (inFlight.current) return
     inFlight.current = true
     setKeeping(keyOf(version, note))
-    tell(undefined)
+    showToast(undefined)
     const answer = await askService(() => postSheet.keepNote(pageId, id, version, note))
     inFlight.current = false
     setKeeping(undefined)
     if (answer.ok) setKept(before => [...before, keyOf(version, note)])
-    else tell({ tone: 'error', title: t('Vellora did not keep the note'), text: answer.message })
+    else showToast({ tone: 'error', title: t('Vellora did not keep the note'), text: answer.message })
   }
 
   return {

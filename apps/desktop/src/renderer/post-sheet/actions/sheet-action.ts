@@ -7,7 +7,7 @@ import type { ScreenToast } from '../../shared/use-screen-toast.tsx'
 import { askService } from '../ask-service.ts'
 import { focusSheetIfLost } from '../SheetDialog.tsx'
 
-export type ToldToast = ScreenToast | undefined
+
 
 /** A record as it was read, and with the answers that arrived since laid over it. */
 export type LaidAnswer = { readonly base: PostSheet; readonly post: PostSheet }
@@ -39,11 +39,11 @@ export type SheetContext = {
   readonly post: PostSheet
   readonly reading: SheetReading
   readonly busy: boolean
-  readonly tell: (toast: ToldToast) => void
+  readonly showToast: (toast: ScreenToast | undefined) => void
   readonly run: Run
 }
 
-export function useSheetContext(reading: SheetReading, tell: SheetContext['tell']): SheetContext {
+export function useSheetContext(reading: SheetReading, showToast: SheetContext['showToast']): SheetContext {
   const [busy, setBusy] = useState(false)
   const inFlight = useRef(false)
   const latest = useRef(reading)
@@ -65,34 +65,34 @@ export function useSheetContext(reading: SheetReading, tell: SheetContext['tell'
     if (inFlight.current) return undefined
     inFlight.current = true
     setBusy(true)
-    tell(undefined)
+    showToast(undefined)
     const answer = await askService(listed ? () => runListedAction(listed, sheetAsker(post), call) : call)
     inFlight.current = false
     setBusy(false)
     if (answer.ok) {
       if (overlay) lay(shown => overlay(shown, answer.value))
-      const said = words?.(answer.value)
-      tell(said && { tone: 'success', text: '', ...said })
+      const texts = words?.(answer.value)
+      showToast(texts && { tone: 'success', text: '', ...texts })
     } else if (failure) {
-      tell({ tone: 'error', title: failure, text: answer.message })
+      showToast({ tone: 'error', title: failure, text: answer.message })
     }
     latest.current.reload()
     return answer
   }
 
-  return { post, reading, busy, tell, run }
+  return { post, reading, busy, showToast, run }
 }
 
-/** One action's share of the sheet. With `holds` it stays `working` after a success, until the Post was read again. */
-export function useSheetAction(sheet: SheetContext, { holds = false } = {}) {
+/** One action of the sheet. With `untilRead` it stays `working` after a success, until the Post has been read again. */
+export function useSheetAction(sheet: SheetContext, { untilRead = false } = {}) {
   const [running, setRunning] = useState(0)
-  const [heldOn, setHeldOn] = useState<PostSheet>()
+  const [succeededOn, setSucceededOn] = useState<PostSheet>()
 
   async function run<Value>(call: SheetCall<Value>) {
     setRunning(count => count + 1)
     const answer = await sheet.run(call)
     setRunning(count => count - 1)
-    if (holds && answer?.ok) setHeldOn(sheet.reading.value)
+    if (untilRead && answer?.ok) setSucceededOn(sheet.reading.value)
     return answer
   }
 
@@ -105,11 +105,11 @@ export function useSheetAction(sheet: SheetContext, { holds = false } = {}) {
   ) {
     const version = sheet.post.versions.at(-1)?.number
     if (version !== undefined) return run({ ...call, call: () => call.call(version) })
-    sheet.tell({ tone: 'error', title: call.failure, text: t('This Post has no Version yet.') })
+    sheet.showToast({ tone: 'error', title: call.failure, text: t('This Post has no Version yet.') })
     return undefined
   }
 
-  return { working: running > 0 || heldOn === sheet.reading.value, run, runOnVersion }
+  return { working: running > 0 || succeededOn === sheet.reading.value, run, runOnVersion }
 }
 
 /** The overlay of an answer that only says where the Post stands now. */

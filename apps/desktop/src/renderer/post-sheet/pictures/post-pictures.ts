@@ -9,7 +9,7 @@ import { createPictureCache, type ReadPicture } from '../../shared/pictures/pict
 import { type PictureRead, usePicture } from '../../shared/pictures/use-picture.ts'
 import { postPictureAddress, type VersionAsk } from '../../shared/posts/media-addresses.ts'
 import { usePostCover } from '../../shared/posts/post-covers.ts'
-import type { PostAsk } from '../post-sheet-opener.ts'
+import type { PostAsk } from '../../shared/posts/post-sheet-opener.ts'
 
 type Pictures = readonly VersionPicture[]
 type Shown = { readonly subject: string; readonly read: Pictures | undefined; readonly list: Pictures }
@@ -66,5 +66,5 @@ export function useVersionCover(
 
 /** A picture that is read once for the window. */
 export function useKeptPicture(read: ReadPicture, key: string): PictureRead {
-  return usePicture({ key, held: keptPictures.held(key), load: () => keptPictures.ask(key, read) })
+  return usePicture({ key, cached: keptPictures.cached(key), load: () => keptPictures.ask(key, read) })
 }

@@ -67,7 +67,7 @@ export function useTiktokChoices(sheet: SheetContext, channels: readonly PostCha
   /** Only a Channel whose choices were stored leaves its form. */
   async function save(quiet: boolean, withChannels: boolean): Promise<boolean> {
     const refuse = (text: string) => {
-      sheet.tell({ tone: 'error', title: t('Vellora did not save the TikTok choices'), text })
+      sheet.showToast({ tone: 'error', title: t('Vellora did not save the TikTok choices'), text })
       return false
     }
     if (plan.problem) return refuse(plan.problem)
@@ -86,7 +86,7 @@ export function useTiktokChoices(sheet: SheetContext, channels: readonly PostCha
       const title = withChannels
         ? t('Saved the Channels and the TikTok choices of "{pipelineName}".', { pipelineName })
         : t('Saved the TikTok choices of "{pipelineName}".', { pipelineName })
-      sheet.tell({ tone: 'success', title, text: '' })
+      sheet.showToast({ tone: 'success', title, text: '' })
     }
     return true
   }

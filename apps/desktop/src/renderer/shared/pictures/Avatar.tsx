@@ -33,7 +33,7 @@ function wantedPhoto(userId: string, photoId: string): WantedPicture {
   const key = `${userId}/${photoId}`
   return {
     key,
-    held: photos.held(key),
+    cached: photos.cached(key),
     load: () => photos.ask(key, () => window.vellora.userPhoto.read(userId, photoId)),
   }
 }

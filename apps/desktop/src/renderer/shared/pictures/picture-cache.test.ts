@@ -14,12 +14,12 @@ test('two who ask at once share one read, and a failed read is tried again', asy
 test('a full cache drops the picture used longest ago', async () => {
   const cache = createPictureCache(2)
   for (const key of ['a', 'b', 'a', 'c']) await cache.ask(key, answer(key))
-  expect(['a', 'b', 'c'].map(cache.held)).toEqual(['a', undefined, 'c'])
+  expect(['a', 'b', 'c'].map(cache.cached)).toEqual(['a', undefined, 'c'])
 })
 
 test('a picture that arrives after the cache was emptied is not kept', async () => {
   const cache = createPictureCache()
   const late = cache.ask('a', answer('private'))
   cache.forget()
-  expect([await late, cache.held('a')]).toEqual([null, undefined])
+  expect([await late, cache.cached('a')]).toEqual([null, undefined])
 })

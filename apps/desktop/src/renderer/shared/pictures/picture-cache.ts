@@ -5,7 +5,7 @@ export type ReadPicture = () => Promise<WindowCallAnswer<string>>
 /** Pictures as addresses that the window can show, by key. */
 export type PictureCache = {
   /** Marks the picture as the one used last. */
-  readonly held: (key: string) => string | undefined
+  readonly cached: (key: string) => string | undefined
   /** Reads a picture that is not held, once for all who ask meanwhile. A failure gives `null` and is not kept. */
   readonly ask: (key: string, read: ReadPicture) => Promise<string | null>
   readonly keep: (key: string, picture: string) => void
@@ -27,7 +27,7 @@ export function createPictureCache(most = Number.POSITIVE_INFINITY): PictureCach
     }
   }
 
-  function held(key: string) {
+  function cached(key: string) {
     const picture = pictures.get(key)
     if (picture !== undefined) keep(key, picture)
     return picture
@@ -50,8 +50,8 @@ export function createPictureCache(most = Number.POSITIVE_INFINITY): PictureCach
   }
 
   return {
-    held,
-    ask: async (key, read) => held(key) ?? reads.get(key) ?? startRead(key, read),
+    cached,
+    ask: async (key, read) => cached(key) ?? reads.get(key) ?? startRead(key, read),
     keep,
     forget: () => {
       pictures.clear()

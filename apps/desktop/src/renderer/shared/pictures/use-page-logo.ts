@@ -7,5 +7,5 @@ export function usePageLogo(pageId: string, logoId: string | null): PictureRead 
 
 function wantedLogo(pageId: string, logoId: string): WantedPicture {
   const key = pageLogoKey(pageId, logoId)
-  return { key, held: pageLogoCache.held(key), load: () => loadPageLogo(pageId, logoId) }
+  return { key, cached: pageLogoCache.cached(key), load: () => loadPageLogo(pageId, logoId) }
 }

@@ -5,7 +5,7 @@ export type PictureRead =
 
 export type WantedPicture = {
   readonly key: string
-  readonly held: string | undefined
+  readonly cached: string | undefined
   readonly load: () => Promise<string | null>
   /** While another picture of the same subject loads, the last one stays. */
   readonly subject?: string
@@ -30,6 +30,6 @@ export function usePicture(wanted: WantedPicture | undefined): PictureRead {
   if (!wanted) return { phase: 'none' }
   const isLoaded = loaded?.key === wanted.key
   const stays = wanted.subject !== undefined && loaded?.subject === wanted.subject
-  const picture = wanted.held ?? (isLoaded || stays ? loaded?.picture : null)
+  const picture = wanted.cached ?? (isLoaded || stays ? loaded?.picture : null)
   return picture ? { phase: 'ready', picture } : { phase: isLoaded ? 'failed' : 'loading' }
 }

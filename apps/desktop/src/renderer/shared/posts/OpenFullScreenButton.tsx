@@ -1,12 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type KeyboardEvent, type SyntheticEvent, useContext, useEffect, useId, useState } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'
-import {
-  type FullScreenPost,
-  PostListContext,
-  postKey,
-  useFullScreen,
-} from '../../viewer/full-screen-context.ts'
+import { type FullScreenPost, PostListContext, postKey, useFullScreen } from './full-screen-context.ts'
 
 type OpenFullScreenButtonProps = {
   readonly post: FullScreenPost

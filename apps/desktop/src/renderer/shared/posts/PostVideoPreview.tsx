@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useEffect, useRef, useState } from 'react'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
-import { useFullScreen } from '../../viewer/full-screen-context.ts'
+import { useFullScreen } from './full-screen-context.ts'
 import { postVideoAddress, type VersionAsk } from './media-addresses.ts'
 
 /** 'small' is 32 by 40 and plays under the pointer; 'big' fills its place and plays while it is seen. */

@@ -16,7 +16,7 @@ export function createCoverKeeper(read: ReadCover, most = MOST_COVERS) {
     `${pageId}/${id}/${[cover.version, cover.source, cover.ms, cover.bytes].join('-')}`
   return {
     keyOf,
-    held: (post: CoveredPost) => covers.held(keyOf(post)),
+    held: (post: CoveredPost) => covers.cached(keyOf(post)),
     ask: (post: CoveredPost) => covers.ask(keyOf(post), () => read(post.pageId, post.id, post.cover.version)),
     forget: covers.forget,
   }
@@ -35,5 +35,5 @@ export function usePostCover({
 
 function wantedCover(post: CoveredPost): WantedPicture {
   const { keyOf, held, ask } = postCoverKeeper
-  return { key: keyOf(post), held: held(post), load: () => ask(post), subject: post.id }
+  return { key: keyOf(post), cached: held(post), load: () => ask(post), subject: post.id }
 }

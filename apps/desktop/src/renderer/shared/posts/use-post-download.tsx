@@ -13,8 +13,8 @@ export function usePostDownload() {
   const { postDownload } = window.vellora
   const [saving, setSaving] = useState<VersionAsk>()
   const [percent, setPercent] = useState(0)
-  const [told, tell] = useState<DownloadToast>()
-  const timer = useDismissTimer(told, () => tell(undefined))
+  const [result, setResult] = useState<DownloadToast>()
+  const timer = useDismissTimer(result, () => setResult(undefined))
 
   useEffect(() => {
     if (!saving) return
@@ -28,8 +28,8 @@ export function usePostDownload() {
     if (saving) return
     setSaving(ask)
     setPercent(0)
-    tell(undefined)
-    tell(
+    setResult(undefined)
+    setResult(
       downloadToast(await answered(() => postDownload.save(ask.pageId, ask.postId, ask.version, kind, name))),
     )
     setSaving(undefined)
@@ -45,15 +45,15 @@ export function usePostDownload() {
       <ToastProgress percent={percent} name={t('Downloaded')} words={`${percent}%`} />
     </Toast>
   )
-  const outcome = told && (
+  const outcome = result && (
     <Toast
       key="outcome"
       {...timer}
-      tone={told.tone}
-      title={told.title}
-      text={told.text}
-      action={told.show ? { label: t('Show in folder'), onPress: () => void postDownload.show() } : undefined}
-      onDismiss={() => tell(undefined)}
+      tone={result.tone}
+      title={result.title}
+      text={result.text}
+      action={result.show ? { label: t('Show in folder'), onPress: () => void postDownload.show() } : undefined}
+      onDismiss={() => setResult(undefined)}
     />
   )
   return { isSaving: saving !== undefined, save, toast: progress ?? outcome }

@@ -5,8 +5,8 @@ import { parseConnectablePlatform } from '@vellora/records/channels/connectable-
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '@vellora/records/people/page.ts'
-import { notConnectableWords, type ToastWords } from '../logic/channels.ts'
-import { managersHere } from '../logic/members.ts'
+import { notConnectableWords, type ToastWords } from './channels.ts'
+import { managersHere } from './members.ts'
 
 const PLATFORM_LINES: Readonly<Record<Platform, string>> = {
   instagram: 'Reels, pictures and Stories',

@@ -17,7 +17,7 @@ import {
 import { t } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { Tone } from '../kit/display/tone.ts'
-import type { AccountFix } from '../logic/connections.ts'
+import type { AccountFix } from './connections.ts'
 
 export type AccountBadge = { readonly tone: Tone; readonly label: string }
 

@@ -3,8 +3,8 @@ import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import { createContext, type ReactNode, useContext, useMemo, useState } from 'react'
 import { Toast } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
-import type { FirstRunRecord } from '../start/use-first-run-record.ts'
-import { MainToast } from './MainToast.tsx'
+import { MainToast } from '../shared/frame/MainToast.tsx'
+import type { FirstRunRecord } from './use-first-run-record.ts'
 
 type FirstRunContext = {
   readonly known: boolean

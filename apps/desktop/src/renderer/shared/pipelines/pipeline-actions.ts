@@ -4,11 +4,11 @@ import { checkPipelineName, pipelineNameProblemText } from '@vellora/records/pip
 import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { PipelineStateChange } from '@vellora/records/pipelines/pipeline-state.ts'
 import { useState } from 'react'
-import { newNameToast } from '../builder/saved-words.ts'
-import { answered } from '../kit/state/reader.ts'
-import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
-import { type ActionPage, runListedAction } from '../shared/listed-action.ts'
-import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
+import { answered } from '../../kit/state/reader.ts'
+import { pipelineStateToast } from '../../logic/pipelines/pipeline-state.ts'
+import { newNameToast } from '../../logic/pipelines/saved-words.ts'
+import { type ActionPage, runListedAction } from '../listed-action.ts'
+import { useOneAtATime } from '../use-one-at-a-time.ts'
 
 type Move = Exclude<PipelineStateChange, 'delete'>
 

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import type { ThumbnailCover, ThumbnailFacts } from '../logic/posts/post-kinds.ts'
+import type { ThumbnailCover, ThumbnailFacts } from '../../logic/posts/post-kinds.ts'
 
 export type FullScreenPost = Pick<ThumbnailFacts, 'format'> & {
   readonly id: string

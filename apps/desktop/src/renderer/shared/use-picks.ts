@@ -10,8 +10,8 @@ const slots = createStore<Partial<Record<PickSlot, AgentPick>>>({})
 
 /** What is picked on the screens, which "this" and "these" mean in a message. */
 export function usePicks() {
-  const held = useSyncExternalStore(slots.subscribe, slots.get)
-  const picks = useMemo(() => PICK_SLOTS.flatMap(slot => held[slot] ?? []), [held])
+  const picksBySlot = useSyncExternalStore(slots.subscribe, slots.get)
+  const picks = useMemo(() => PICK_SLOTS.flatMap(slot => picksBySlot[slot] ?? []), [picksBySlot])
   return { picks, tell }
 }
 

@@ -1,5 +1,5 @@
 import { createContext, type RefObject, useContext, useEffect, useMemo, useRef } from 'react'
-import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
+import { prefersReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 import { useUnsavedGuard } from './unsaved-edits.ts'
 
 /** What a second press on a section's name does on a screen that has something open. */

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { classNames } from '../kit/class-names.ts'
+import { classNames } from '../../kit/class-names.ts'
 import './ApprovedStamp.css'
 
 const STAYS_MS = 900

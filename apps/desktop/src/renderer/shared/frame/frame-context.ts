@@ -5,9 +5,9 @@ import type { User } from '@vellora/records/people/user.ts'
 import type { PipelineSuggestion } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { StatsPeriod } from '@vellora/records/stats/stats-headline.ts'
 import { createContext, useContext, useEffectEvent, useLayoutEffect } from 'react'
-import type { ReadState } from '../kit/state/use-read.ts'
-import type { HomeTip } from '../logic/home-tips.ts'
-import type { SectionId } from './sections.ts'
+import type { ReadState } from '../../kit/state/use-read.ts'
+import type { HomeTip } from '../../logic/home-tips.ts'
+import type { SectionId } from '../../logic/sections.ts'
 
 /** Where in a section to go. The frame chooses the Page; the rest is for the screen. */
 export type ScreenTarget = {

@@ -2,7 +2,7 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { formatChannelsRefusal, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
-import type { EndDateAction } from '../logic/pipelines/pipeline-state.ts'
+import type { EndDateAction } from './pipeline-state.ts'
 
 export function newNameToast(name: string): string {
   return t('Renamed to {name}.', { name })

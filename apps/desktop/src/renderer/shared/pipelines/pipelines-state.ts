@@ -2,7 +2,7 @@ import { RESUME_FILL_WAIT_MS } from '@vellora/records/pipelines/pipeline-setting
 import type { PipelineSuggestion } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react'
-import { answered } from '../kit/state/reader.ts'
+import { answered } from '../../kit/state/reader.ts'
 import { cardStillFilling, type JustResumed, pipelineCards } from './pipelines-list.ts'
 
 /** Forgets the Pipelines whose Posts have come, or have been awaited for too long. */

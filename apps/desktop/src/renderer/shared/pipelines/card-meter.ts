@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { SlotsBody } from '../logic/pipelines/pipeline-card-body.ts'
+import type { SlotsBody } from '../../logic/pipelines/pipeline-card-body.ts'
 
 export type CardMeter = {
   readonly label: string

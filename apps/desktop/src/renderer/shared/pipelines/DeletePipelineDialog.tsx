@@ -1,11 +1,11 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useRef } from 'react'
-import { Button } from '../kit/controls/Button.tsx'
-import { Dialog } from '../kit/layers/Dialog.tsx'
-import { isolated } from '../logic/members.ts'
-import type { PipelineActions } from '../pipelines/pipeline-actions.ts'
-import { deleteQuestionWords } from './trial/trial-words.ts'
+import { Button } from '../../kit/controls/Button.tsx'
+import { Dialog } from '../../kit/layers/Dialog.tsx'
+import { isolated } from '../../logic/members.ts'
+import { deleteQuestionWords } from '../../logic/pipelines/trial-words.ts'
+import type { PipelineActions } from './pipeline-actions.ts'
 
 type DeletePipelineDialogProps = { readonly entry: PipelineEntry; readonly actions: PipelineActions }
 

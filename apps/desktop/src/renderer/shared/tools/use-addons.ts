@@ -5,10 +5,10 @@ import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candida
 import { addonsUsedBy, type PipelineAddons } from '@vellora/records/pipelines/pipeline-addons.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useEffect, useState } from 'react'
-import { usePushed } from '../kit/state/use-pushed.ts'
-import { useRead } from '../kit/state/use-read.ts'
-import { addonStepOf, type PipelineSteps } from '../logic/addon-suggestions.ts'
-import { useAccountsView } from '../shared/tools/use-accounts-view.ts'
+import { usePushed } from '../../kit/state/use-pushed.ts'
+import { useRead } from '../../kit/state/use-read.ts'
+import { addonStepOf, type PipelineSteps } from '../../logic/addon-suggestions.ts'
+import { useAccountsView } from './use-accounts-view.ts'
 
 export type PipelineUsingAddons = PipelineAddons & PipelineSteps
 
