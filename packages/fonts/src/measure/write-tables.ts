@@ -11,7 +11,7 @@ const root = join(import.meta.dirname, '../../../..')
 const records = 'packages/records/src'
 const tables = [
   writeTable(
-    `${records}/recipes/post-font-widths.ts`,
+    `${records}/text-style/post-font-widths.ts`,
     `/** For capitals, lyrics, promos, lyrics and promos in capitals, and the Hebrew letters of lyrics. */
     export const POST_FONT_WIDTHS = ${written(measurePostFonts())} as const`,
   ),

@@ -35,9 +35,6 @@ export const MAKING_STATES = ['creating', 'changes_requested'] as const satisfie
 export const BEING_MADE_STATES: readonly PostState[] = [...MAKING_STATES, ...WAITING_STATES]
 export const BY_HAND_STATES: readonly PostState[] = ['creating', ...WAITING_STATES]
 
-/** The Posts of a Member that go back to Unclaimed when the Member goes. */
-export const POSTS_LET_GO_ON_REMOVAL = BEING_MADE_STATES
-
 /** The longest reason of a making that failed. */
 export const FAILURE_WHY_MAX = 600
 

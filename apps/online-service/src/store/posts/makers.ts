@@ -1,4 +1,5 @@
-import { BEING_MADE_STATES, POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/posts/post-states.ts'
+import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/post-sheet/changes/let-go.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { computers } from '../people/sessions.ts'
 import { pipelines } from '../pipelines.ts'

@@ -1,7 +1,10 @@
 import { fieldsOf, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
-import type { PostState } from '../../posts/post-states.ts'
+import { BEING_MADE_STATES, type PostState } from '../../posts/post-states.ts'
+
+/** The Posts of a Member that go back to Unclaimed when the Member goes. */
+export const POSTS_LET_GO_ON_REMOVAL = BEING_MADE_STATES
 
 const LET_GO_REFUSALS = ['not_maker', 'not_by_hand'] as const
 export type LetGoRefusal = (typeof LET_GO_REFUSALS)[number]
