@@ -26,10 +26,12 @@ type LibraryRailProps = {
 export function railRows({ folders }: LibraryView, openId: string | undefined): readonly RailRow[] {
   const unfolded = new Set(folderPath(folders, openId ?? '').map(({ id }) => id))
   const parents = new Set(folders.map(({ parentId }) => parentId))
-  const subfolders = (id: string) =>
-    parents.has(id) ? (unfolded.has(id) ? 'unfolded' : 'folded') : 'none'
+  const subfoldersOf = (id: string) => (parents.has(id) ? (unfolded.has(id) ? 'unfolded' : 'folded') : 'none')
   const shown = folders.filter(({ parentId }) => parentId === undefined || unfolded.has(parentId))
-  return folderTreeRows(sortedFolders(shown)).map(row => ({ ...row, subfolders: subfoldersOf(row.folder.id) }))
+  return folderTreeRows(sortedFolders(shown)).map(row => ({
+    ...row,
+    subfolders: subfoldersOf(row.folder.id),
+  }))
 }
 
 export function LibraryRail(props: LibraryRailProps) {
