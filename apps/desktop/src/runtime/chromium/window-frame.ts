@@ -1,3 +1,4 @@
+import type { WindowSettings } from '../runtime.ts'
 import type { OpenPage } from './browser.ts'
 import type { Bounds } from './protocol.ts'
 import type { SystemWindows } from './system-windows.ts'
@@ -10,6 +11,8 @@ export type WindowFrame = {
   readonly show: (how: 'focused' | 'inactive') => Promise<void>
   readonly hide: () => Promise<void>
 }
+
+type Size = { readonly width: number; readonly height: number }
 
 /** Where a window cannot be taken off the screen, hiding it minimises it. */
 export function windowFrame(
@@ -39,4 +42,14 @@ export function windowFrame(
     },
   }
   return frame
+}
+
+/** Gives a window back its least size, which the desktop does not hold it to. */
+export async function keepLargeEnough(
+  frame: WindowFrame,
+  { width, height }: Size,
+  { minWidth, minHeight }: Pick<WindowSettings, 'minWidth' | 'minHeight'>,
+): Promise<void> {
+  if (width >= minWidth && height >= minHeight) return
+  await frame.setBounds({ width: Math.max(width, minWidth), height: Math.max(height, minHeight) })
 }
