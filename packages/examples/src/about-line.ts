@@ -11,12 +11,12 @@ export const CHOOSE_ANY_LINE =
 /** What a prompt says of the Pipeline; `nobodySaid` stands for one without a name and a goal. */
 export function pipelineAboutLine(
   about: PipelineAbout | undefined,
-  nobodySaid: string,
+  undescribed: string,
   goalIs = 'What it is for:',
 ): string {
   const name = about?.name.trim() ?? ''
   const goal = about?.goal.trim() ?? ''
-  if (name === '' && goal === '') return nobodySaid
+  if (name === '' && goal === '') return undescribed
   const purpose =
     goal === '' ? 'Nobody has said what it is for yet: keep to what its name suggests.' : `${goalIs} ${goal}`
   return name === '' ? purpose : `This is the Pipeline "${name}". ${purpose}`

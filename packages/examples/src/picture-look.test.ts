@@ -30,7 +30,7 @@ function filledLook(steps: ReturnType<typeof storyRecipe>['steps'], input: Pictu
 
 test('a carousel is shown with its words, and braces that a Member typed stay as they are', () => {
   const prompt = filledLook(swipePicturesRecipe({ about }).steps, post)
-  for (const said of [
+  for (const part of [
     'This is the Pipeline "Soup {x}". What it is for: Make {soups} easy\n',
     'The Post has 3 pictures, which people swipe through in this order.',
     'sheet.jpg  (the pictures in order)\n',
@@ -39,7 +39,7 @@ test('a carousel is shown with its words, and braces that a Member typed stay as
     'Instagram: Save {this} #soup\nX: Salt late.\n',
     '\nO3: ',
   ]) {
-    expect(prompt).toContain(said)
+    expect(prompt).toContain(part)
   }
 })
 

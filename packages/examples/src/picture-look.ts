@@ -24,14 +24,14 @@ export type PictureLookInput = {
   readonly history: string
 }
 
-const NOBODY_SAID =
+const UNDESCRIBED =
   'Nobody has said yet what this Pipeline is for: judge the pictures as pictures that a Page about living well could post.'
 
 /** What the Pipeline is for, with its braces doubled, since the prompt around it has places that are filled. */
 export function pictureBrief(about?: PipelineAbout): string {
   return pipelineAboutLine(
     about && { name: withDoubledBraces(about.name), goal: withDoubledBraces(about.goal) },
-    NOBODY_SAID,
+    UNDESCRIBED,
   )
 }
 

@@ -1,14 +1,15 @@
-import type { HeldPost } from '@vellora/records/agent/changes/agent-manual-held.ts'
+import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
 
 type Pressed = Promise<{ readonly ok: true } | { readonly ok: false; readonly message: string }>
 
 /** What the agent's cards use of the manual making keeper. */
 export type ManualMakingPort = {
-  /** Opens a Post without showing it on screen. */
+  /** Opens a Post for the agent's cards, without showing it on screen. */
   readonly hold: (pageId: string, postId: string) => Pressed
-  readonly held: () => HeldPost | undefined
+  /** The Post that `hold` opened. */
+  readonly held: () => OpenManualPost | undefined
   /** What the Manual making screen shows. */
-  readonly state: () => { readonly phase: string; readonly session?: HeldPost }
+  readonly state: () => { readonly phase: string; readonly session?: OpenManualPost }
   readonly looksGood: (step: string) => Pressed
   readonly change: (step: string, note: string) => Pressed
   readonly tryAgain: () => Pressed

@@ -1,4 +1,4 @@
-import type { HeldPost } from '@vellora/records/agent/changes/agent-manual-held.ts'
+import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
 import {
   type ManualMakingAsked,
   type ManualStep,
@@ -33,8 +33,8 @@ export const prepareManualMaking: ChangePreparer<ManualMakingAsked> = async (ask
   return { ok: true, card: prepared.card, steps: manualSteps(keeper, { pageId, postId }, prepared.step) }
 }
 
-/** The Post that the agent's read shows: the one held for its cards, else the one on the screen. */
-export function manualHeldOf(keeper: ManualMakingPort | undefined): HeldPost | null {
+/** The Post that the agent's read shows: the one open for its cards, else the one on the screen. */
+export function manualHeldOf(keeper: ManualMakingPort | undefined): OpenManualPost | null {
   if (!keeper) return null
   const screen = keeper.state()
   return keeper.held() ?? (screen.phase === 'open' ? screen.session : undefined) ?? null
@@ -75,9 +75,11 @@ function press(keeper: ManualMakingPort, post: PostIds, step: ManualStep) {
   }
 }
 
-function whyNotOver(held: HeldPost | undefined, postId: string, step: ManualStep): string | undefined {
-  if (held?.postId !== postId) return NOT_OPEN
-  const { next } = held.view
+function whyNotOver(opened: OpenManualPost | undefined, postId: string, step: ManualStep): string | undefined {
+  if (opened?.postId !== postId) return NOT_OPEN
+  const { next } = opened.view
   if (next.kind === 'failed') return next.stopped ? 'It was stopped before it finished.' : next.error
-  return step.call === 'finish' && !held.finished ? (held.problem ?? 'It could not be scheduled.') : undefined
+  return step.call === 'finish' && !opened.finished
+    ? (opened.problem ?? 'It could not be scheduled.')
+    : undefined
 }

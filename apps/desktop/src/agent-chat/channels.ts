@@ -5,7 +5,7 @@ import type {
   CardAnswer,
   CardVerdict,
   ChatAnswer,
-  HeldVideoAnswer,
+  DroppedVideoAnswer,
   ScreenToOpen,
 } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
@@ -16,6 +16,7 @@ import { call, push } from '@vellora/records/window/window-call.ts'
 
 type WithMessage = [context?: AgentContext, files?: readonly ChatFile[], videoIds?: readonly string[]]
 
+/** The agent panel's calls. */
 export const AGENT_CHAT_CHANNELS = {
   state: call<[], AgentChatState>('agent-chat:state'),
   changed: push<AgentChatState>('agent-chat:changed'),
@@ -39,6 +40,6 @@ export const AGENT_CHAT_CHANNELS = {
   openLink: call<[address: string], boolean>('agent-chat:open-link'),
   openScreen: push<ScreenToOpen>('agent-chat:open-screen'),
   tellTeam: call<[messageId: string, index: number], ChatAnswer>('agent-chat:tell-team'),
-  holdVideo: call<[path: string], HeldVideoAnswer>('agent-chat:hold-video'),
+  holdVideo: call<[path: string], DroppedVideoAnswer>('agent-chat:hold-video'),
   letGoOfVideos: call<[ids: readonly string[]], void>('agent-chat:let-go-of-videos'),
 }

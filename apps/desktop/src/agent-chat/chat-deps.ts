@@ -2,7 +2,7 @@ import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { GraphicsCard } from '@vellora/records/accounts/graphics-card.ts'
 import type { RouterWorld } from '@vellora/records/addons/routing/router-candidates.ts'
 import type { AgentChangesView } from '@vellora/records/agent/changes/agent-change-record.ts'
-import type { HeldVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import type { DroppedVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import type { PageAccess } from '@vellora/records/agent/chat/agent-prompt.ts'
 import type { FixFacts } from '@vellora/records/agent/chat/fix-with-agent.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
@@ -84,8 +84,9 @@ export type RebuildPort = {
 
 export type VideoPort = {
   readonly store: {
-    /** A refusal's `problem` is an English key of the word tables. */
-    readonly hold: (path: string) => Promise<HeldVideoAnswer>
+    /** Records a dropped video. A refusal's `problem` is an English key of the word tables. */
+    readonly hold: (path: string) => Promise<DroppedVideoAnswer>
+    /** The recorded video of this id. */
     readonly held: (id: string) => Promise<DroppedVideo | undefined>
     readonly sourceOf: (id: string) => Promise<string | undefined>
     readonly keep: (id: string) => Promise<ReferenceVideo | undefined>
@@ -104,7 +105,7 @@ export type VideoPort = {
 
 export type VideoReading =
   | { readonly ok: true; readonly reading: ReferenceReading; readonly aiSteps: number }
-  | { readonly ok: false; readonly why: ReadingFailure | 'look_failed'; readonly says: string }
+  | { readonly ok: false; readonly why: ReadingFailure | 'look_failed'; readonly sentence: string }
 
 export type FiledFootage = {
   readonly filed: readonly ChatFile[]

@@ -1,5 +1,5 @@
 import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
-import type { HeldPost } from '@vellora/records/agent/changes/agent-manual-held.ts'
+import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
 import type { ScreenToOpen } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import type { PageAccess } from '@vellora/records/agent/chat/agent-prompt.ts'
 import { refusalOpensScreen } from '@vellora/records/agent/chat/agent-shown.ts'
@@ -42,8 +42,8 @@ export type ToolAnswerDeps = {
   readonly openScreen?: (screen: ScreenToOpen['screen'], pageId?: string) => void
   /** Shows a change's card and waits for the Member's press. Without it, the agent can change nothing. */
   readonly answerChange?: (change: DecidedChange, context: ToolCallContext) => Promise<ToolAnswer>
-  /** The Post that is held for making by hand, which need not be the one on that screen. */
-  readonly heldPost?: () => HeldPost | null
+  /** The Post that the agent has open for making by hand, which need not be the one on that screen. */
+  readonly manualPost?: () => OpenManualPost | null
 }
 
 /** Answers every tool call of the agent's. It never rejects. */
@@ -99,13 +99,13 @@ async function askChange({ answerChange }: ToolAnswerDeps, change: DecidedChange
   return answerChange(change, context)
 }
 
-async function makeRead({ call, reads, heldPost }: ToolAnswerDeps, run: ReadRun, context: ToolCallContext) {
+async function makeRead({ call, reads, manualPost }: ToolAnswerDeps, run: ReadRun, context: ToolCallContext) {
   const calls = reads.get(run.action.name)
   if (!calls) return failure('Vellora cannot make that read for the agent yet.')
   const answers: Record<string, unknown> = {}
   for (const { key, channel, args } of calls) {
     const answer = await call(channel, ...args(run))
-    answers[key] = key === 'manualMaking.state' ? (heldPost?.() ?? null) : answer
+    answers[key] = key === 'manualMaking.state' ? (manualPost?.() ?? null) : answer
   }
   const { shown, ...answer } = agentReadAnswer({ run, answers, now: Date.now() })
   if (shown) context.show(shown)

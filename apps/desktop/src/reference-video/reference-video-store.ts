@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { copyFile, readdir, stat } from 'node:fs/promises'
 import { basename, extname, join } from 'node:path'
-import type { HeldVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import type { DroppedVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { fieldsOf, isText, matchesPattern } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import {
@@ -68,8 +68,8 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
     return { pipelineDraftId: id, ...(pipelineId && { pipelineId }), path, durationSec, droppedAt }
   }
 
-  /** A refusal's `problem` is a key of the word tables. */
-  async function hold(path: string): Promise<HeldVideoAnswer> {
+  /** Records a dropped video, and leaves its file where it lies. A refusal's `problem` is a key of the word tables. */
+  async function hold(path: string): Promise<DroppedVideoAnswer> {
     const refused = (problem: string) => ({ ok: false, problem }) as const
     const name = basename(path)
     if (!isVideoFileName(name)) return refused('That is not a video file.')
@@ -92,6 +92,7 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
     }
   }
 
+  /** The dropped video of this id, while its record is there. */
   async function held(id: string): Promise<DroppedVideo | undefined> {
     const meta = await read(id)
     return meta && { id, name: meta.name, durationSec: meta.durationSec, droppedAt: meta.droppedAt }

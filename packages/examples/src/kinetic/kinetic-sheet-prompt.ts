@@ -31,14 +31,14 @@ export const KINETIC_PALETTES = {
   },
 } as const satisfies Readonly<Record<string, KineticPalette>>
 
-const PALETTES_TOLD: Readonly<Record<keyof typeof KINETIC_PALETTES, string>> = {
+const PALETTE_NOTES: Readonly<Record<keyof typeof KINETIC_PALETTES, string>> = {
   ember: 'black and red',
   cobalt: 'cream and electric blue',
   mint: 'deep green and mint',
   orchid: 'midnight and pink',
 }
 
-const MOVES_TOLD: Readonly<Record<KineticMove, string>> = {
+const MOVE_NOTES: Readonly<Record<KineticMove, string>> = {
   slam: 'the words hit in from a large size; for short, strong words',
   whip: 'the frame swings sideways onto the words; for a change of direction or of pace',
   flip: 'the words turn over while the colours swap; for the turn of the line, two to four times in a Reel',
@@ -46,7 +46,7 @@ const MOVES_TOLD: Readonly<Record<KineticMove, string>> = {
     'the words come forward as solid 3D letters; only for the one or two words that matter most, usually the last',
 }
 
-const NOBODY_SAID =
+const UNDESCRIBED =
   "Nobody has said yet what this Pipeline is for: write a short, true line on living well that makes a person stop scrolling. The Member can edit this step's prompt to say more."
 
 /** What the Beat sheet step has to answer. That its beats spell the line is more than a schema can say. */
@@ -77,7 +77,7 @@ export function kineticPrompt(about?: PipelineAbout): string {
   const { minBeats, maxBeats, maxWords, maxWordChars, maxBeatChars, maxLineChars } = KINETIC_SHEET
   return `You are writing a short kinetic type Reel: a single line whose words arrive a few at a time on the beat of the music, in letters so big that they fill the 9:16 screen of a phone. It has no voice and no footage, so the line is all there is. It is posted on Instagram, Facebook, TikTok, YouTube and X.
 
-${pipelineAboutLine(about, NOBODY_SAID)}
+${pipelineAboutLine(about, UNDESCRIBED)}
 
 ${MEMBER_WORDS_RULE}
 
@@ -86,13 +86,13 @@ The line: 8 to 22 words that stand on their own as a hook or a quote. Build it a
 The beats: cut the line into beats, each the words that land together on one beat of the music. A beat has 1 to ${maxWords} words, mostly one or two, and at most ${maxBeatChars} characters with its spaces and punctuation. A single word has at most ${maxWordChars}, its punctuation counted, as a longer one cannot be set large. Read in order, the beats are the line exactly, each of its words once.
 
 How a beat arrives is its move:
-${KINETIC_MOVES.map(move => `  ${move}: ${MOVES_TOLD[move]}`).join('\n')}
+${KINETIC_MOVES.map(move => `  ${move}: ${MOVE_NOTES[move]}`).join('\n')}
 Vary the moves, and never use one three times in a row. The payoff word, which should sink in, gets a hold of 2; every other beat has 1, which you may leave out.
 
 Answer with one JSON object with these fields:
   line: the whole line, up to ${maxLineChars} characters
   beats: ${minBeats} to ${maxBeats} of them, each {"words": "...", "move": ${KINETIC_MOVES.map(move => `"${move}"`).join(' | ')}, "hold": 1 or 2}
-  palette: the Reel's colours, the ones that suit the line: ${Object.entries(PALETTES_TOLD)
+  palette: the Reel's colours, the ones that suit the line: ${Object.entries(PALETTE_NOTES)
     .map(([name, told]) => `${name} (${told})`)
     .join(', ')}
   mood: the feeling in one or two plain words, such as driving, uplifting, calm or dark, by which the music is chosen; leave it out when none fits

@@ -32,5 +32,5 @@ export const LINE_LOOK_FIELDS = {
 }
 
 /** What the motions do, as the prompts tell it. */
-export const MOTIONS_TOLD =
+export const MOTION_NOTES =
   '"rise" brings the words up one by one, "type" puts them on one by one with no movement, "slam" hits the whole line on at once, "sweep" slides it across, "fade" fades it in.'

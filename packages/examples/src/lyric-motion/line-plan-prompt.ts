@@ -2,7 +2,7 @@ import { TITLE_MOST } from '@vellora/records/footage/lyric/lyric-post-words.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'
-import { LINE_LOOK_FIELDS, MOTIONS_TOLD, VIDEO_WORDS_FIELDS } from './line-fields.ts'
+import { LINE_LOOK_FIELDS, MOTION_NOTES, VIDEO_WORDS_FIELDS } from './line-fields.ts'
 
 const LINE_NUMBER: StepSchema = { type: 'integer', minimum: 1 }
 
@@ -38,7 +38,7 @@ The lyrics come one line a row, as "line number [second it starts to second it e
 - It makes a clip of {min} to {max} seconds, counting the {lead} s that the clip starts before its first line and the {tail} s that it ends after its last.
 
 For every line of the part choose:
-- motion, one of {motions}. ${MOTIONS_TOLD} The words come on as they are sung. Keep "slam" for the line that matters most and the rest quieter: two or three different motions in a clip are plenty.
+- motion, one of {motions}. ${MOTION_NOTES} The words come on as they are sung. Keep "slam" for the line that matters most and the rest quieter: two or three different motions in a clip are plenty.
 - zone, one of {zones}. Stay off the middle, where the performer usually is, unless the footage is empty there. Lines that follow each other stay in the same zone unless there is a reason to move.
 - emphasis: the one to three words that the song leans on, each word its own entry, written as in the line; an empty list when no word stands out.
 

@@ -8,6 +8,6 @@ export function writtenNumber(value: unknown): number | undefined {
 }
 
 /** An AI's number held between two others, or what stands in for one that is none. */
-export function held(value: unknown, least: number, most: number, otherwise: number): number {
+export function clampedNumber(value: unknown, least: number, most: number, otherwise: number): number {
   return isNumber(value) ? clamp(value, least, most) : otherwise
 }

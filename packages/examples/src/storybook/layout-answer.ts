@@ -17,7 +17,7 @@ import {
 import { roundTo4 } from '@vellora/records/core/rounding.ts'
 import { isPlainName } from '@vellora/records/recipes/post-folder-paths.ts'
 import { formatLikePython } from '../prompt-filling.ts'
-import { held, writtenNumber } from './answer-values.ts'
+import { clampedNumber, writtenNumber } from './answer-values.ts'
 import type { ShotLife } from './living-details.ts'
 import type { VisualFigure } from './visual-figure.ts'
 import type { VisualShot } from './visual-script.ts'
@@ -140,7 +140,7 @@ function placed(shot: PlacedShot, decision: Fields, { turns, coverMost }: Layout
         }),
       }),
     ...(Array.isArray(life) && { life: placedLife(shot.life, recordsIn(life)) }),
-    ...(isNumber(captionY) && { caption_y: held(captionY, 0.18, 0.6, captionY) }),
+    ...(isNumber(captionY) && { caption_y: clampedNumber(captionY, 0.18, 0.6, captionY) }),
     ...(Array.isArray(cover) &&
       coverMost !== undefined && { cover: coverBoxes(recordsIn(cover), coverMost) }),
   }
@@ -148,9 +148,9 @@ function placed(shot: PlacedShot, decision: Fields, { turns, coverMost }: Layout
 
 function placedFigure(figure: PlacedFigure, placement: Fields, turns: readonly string[]): PlacedFigure {
   const { turn, walk_to: walk } = placement
-  const x = held(placement.x, 0.04, 0.96, figure.x)
-  const y = held(placement.y, 0.3, 0.99, figure.y ?? FIGURE_Y)
-  const height = held(placement.height, 0.04, 0.55, figure.height)
+  const x = clampedNumber(placement.x, 0.04, 0.96, figure.x)
+  const y = clampedNumber(placement.y, 0.3, 0.99, figure.y ?? FIGURE_Y)
+  const height = clampedNumber(placement.height, 0.04, 0.55, figure.height)
   return {
     ...figure,
     x,
@@ -162,9 +162,9 @@ function placedFigure(figure: PlacedFigure, placement: Fields, turns: readonly s
     ...(figure.walk_to &&
       isRecord(walk) && {
         walk_to: {
-          x: held(walk.x, 0.02, 0.98, x),
-          y: held(walk.y, 0.3, 0.99, y),
-          height: held(walk.height, 0.03, 0.55, height),
+          x: clampedNumber(walk.x, 0.02, 0.98, x),
+          y: clampedNumber(walk.y, 0.3, 0.99, y),
+          height: clampedNumber(walk.height, 0.03, 0.55, height),
         },
       }),
   }
@@ -179,7 +179,7 @@ function placedLife(life: readonly LifeDetail[], given: readonly Fields[]): read
     const [placement = {}] = left.splice(found, 1)
     const sides = SIDES.filter(side => isNumber(placement[side]))
     return [
-      { ...detail, ...Object.fromEntries(sides.map(side => [side, held(placement[side], -0.2, 1.2, 0)])) },
+      { ...detail, ...Object.fromEntries(sides.map(side => [side, clampedNumber(placement[side], -0.2, 1.2, 0)])) },
     ]
   })
 }
@@ -188,10 +188,10 @@ function placedLife(life: readonly LifeDetail[], given: readonly Fields[]): read
 function coverBoxes(given: readonly Fields[], most: number): readonly CoverBox[] {
   return given.flatMap(box => {
     if (!SIDES.every(side => isNumber(box[side]))) return []
-    const x = held(box.x, 0, 1, 0)
-    const y = held(box.y, 0, 1, 0)
-    const w = held(box.w, 0, 1 - x, 0)
-    const h = held(box.h, 0, 1 - y, 0)
+    const x = clampedNumber(box.x, 0, 1, 0)
+    const y = clampedNumber(box.y, 0, 1, 0)
+    const w = clampedNumber(box.w, 0, 1 - x, 0)
+    const h = clampedNumber(box.h, 0, 1 - y, 0)
     const isKept = w * h > 0 && w * h <= most + EPSILON
     return isKept ? [{ x: roundTo4(x), y: roundTo4(y), w: roundTo4(w), h: roundTo4(h) }] : []
   })

@@ -24,13 +24,13 @@ const ALWAYS_OUTDOORS: readonly ShotLife[] = [
 
 /** A shot's living details, with more that its place calls for. */
 export function moreLife(life: readonly ShotLife[], place: string, rules: LifeRules): readonly ShotLife[] {
-  const said = place.toLowerCase()
-  const isIndoors = rules.indoor.some(word => said.includes(word)) || MORE_INDOORS.test(said)
+  const placeText = place.toLowerCase()
+  const isIndoors = rules.indoor.some(word => placeText.includes(word)) || MORE_INDOORS.test(placeText)
   const details = [...life]
   const has = (kind: string) => details.some(detail => detail.kind === kind)
   for (const [kind, words] of rules.hints) {
     if (details.length >= rules.least) break
-    const fits = words.some(word => said.includes(word)) && !(isIndoors && OUTDOORS_ONLY.has(kind))
+    const fits = words.some(word => placeText.includes(word)) && !(isIndoors && OUTDOORS_ONLY.has(kind))
     if (fits && !has(kind)) details.push({ kind, where: 'added to bring the painting alive' })
   }
   if (details.length < rules.least && !has('dust')) {

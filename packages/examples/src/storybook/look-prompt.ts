@@ -61,8 +61,8 @@ function lineOf(words: readonly HeardWord[]): string {
 }
 
 function shotsText(shots: LookFacts['shots']): string {
-  const told = shots.map(shot => Object.fromEntries(SHOT_FIELDS.map(field => [field, shot[field] ?? null])))
-  return textStart(JSON.stringify(told), SHOTS_MOST)
+  const facts = shots.map(shot => Object.fromEntries(SHOT_FIELDS.map(field => [field, shot[field] ?? null])))
+  return textStart(JSON.stringify(facts), SHOTS_MOST)
 }
 
 function historyOf({

@@ -6,7 +6,7 @@ import { prepareTextStep, type TextStepKind, textStepSchema, textStepWrites } fr
 
 const { script, visualScript, layout } = storybookTextSteps(hollowfernFiles)
 const timings = [{ word: 'Hi', start: 0, end: 1 }]
-const said = { sentences: ['Hi.'] }
+const answer = { sentences: ['Hi.'] }
 
 function prepare(kind: TextStepKind, settings: object, ...inputs: readonly unknown[]) {
   return prepareTextStep({
@@ -26,26 +26,26 @@ test.each<[TextStepKind, object, readonly unknown[], string]>([
   [
     'visual_script',
     { ...visualScript.settings, fps: 29.97 },
-    [said, timings],
+    [answer, timings],
     'has no usable settings.fps: the frames a second.',
   ],
   [
     'visual_script',
     { ...visualScript.settings, plates: { prompt: 'a', style: 'b', cast: { CHARACTER: 'c' } } },
-    [said, timings],
+    [answer, timings],
     'has no usable plates.cast: the words the painter is told each figure in.',
   ],
   [
     'visual_script',
     { ...visualScript.settings, more_life: { LIFE_MIN: 1, LIFE_MAX: 2, LIFE_HINTS: [['a']], INDOOR: [] } },
-    [said, timings],
+    [answer, timings],
     'has no usable settings.more_life: how many living details a shot has and which its place calls for.',
   ],
   ['layout', layout.settings, [{}, ''], 'has no contact sheet of the plates to show the AI.'],
   [
     'layout',
     { ...layout.settings, cover: { MAX_SHARE: 1.1 } },
-    [prepare('visual_script', visualScript.settings, said, timings).finish({ shots: [{ lines: [1] }] }), 'a'],
+    [prepare('visual_script', visualScript.settings, answer, timings).finish({ shots: [{ lines: [1] }] }), 'a'],
     'has no usable cover.MAX_SHARE: a share of the frame.',
   ],
 ])('a %s step with %j says what keeps it', (kind, settings, inputs, problem) => {

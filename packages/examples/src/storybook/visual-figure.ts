@@ -2,7 +2,7 @@ import { firstCharacters } from '@vellora/records/core/cut-text.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { isOneOf, isRecord, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
 import { isTextColour } from '@vellora/records/text-style/text-look.ts'
-import { held } from './answer-values.ts'
+import { clampedNumber } from './answer-values.ts'
 
 /** Somebody in a shot. Places and heights are shares of the frame. */
 export type VisualFigure = {
@@ -36,15 +36,15 @@ export function readFigure(figure: Readonly<Record<string, unknown>>, names: Fig
   const { poses, accents, stillNext } = names
   const pose = isOneOf(poses, figure.pose) ? figure.pose : 'stand'
   const to = isOneOf(poses, figure.to) ? figure.to : pose
-  const x = held(figure.x, 0.08, 0.92, 0.5)
-  const height = held(figure.height, 0.06, 0.5, 0.2)
+  const x = clampedNumber(figure.x, 0.08, 0.92, 0.5)
+  const height = clampedNumber(figure.height, 0.06, 0.5, 0.2)
   const walk = isRecord(figure.walk_to) ? figure.walk_to : undefined
   const next = !walk && to === pose ? ownValue(stillNext, pose) : undefined
   return {
     role: firstCharacters(typedText(figure.role), ROLE_MOST),
     pose,
     to: next ?? to,
-    at: held(figure.at, 0, 0.9, 0.3),
+    at: clampedNumber(figure.at, 0, 0.9, 0.3),
     x,
     height,
     facing: figure.facing === -1 ? -1 : 1,
@@ -55,7 +55,7 @@ export function readFigure(figure: Readonly<Record<string, unknown>>, names: Fig
       )
       .slice(0, ACCENTS_MOST),
     ...(walk && {
-      walk_to: { x: held(walk.x, 0.05, 0.95, x), height: held(walk.height, 0.04, 0.5, height) },
+      walk_to: { x: clampedNumber(walk.x, 0.05, 0.95, x), height: clampedNumber(walk.height, 0.04, 0.5, height) },
     }),
   }
 }

@@ -12,7 +12,7 @@ const POINT_MAX = 80
 const ENDING_MAX = 100
 const DETAIL_MAX = 140
 
-const NOBODY_SAID =
+const UNDESCRIBED =
   "Nobody has said yet what this Pipeline is for: choose a subject that a Page about living well could post. The Member can edit this step's prompt to say more."
 
 /** What the Carousel step has to answer for so many pictures. */
@@ -40,7 +40,7 @@ export function swipePicturesPrompt(about?: PipelineAbout, pictures: number = SW
   const isOne = points === 1
   return `You are planning a carousel for a Post that a Page posts on Instagram, Facebook and TikTok. People swipe through ${pictures} pictures, each with a few words set large on a coloured picture: the first is the hook, then comes ${isOne ? 'a picture for the point' : `a picture for each of ${points} points`}, and the last ends the carousel. You write the words on every picture and the words that go with the Post.
 
-${pipelineAboutLine(about, NOBODY_SAID)}
+${pipelineAboutLine(about, UNDESCRIBED)}
 
 ${MEMBER_WORDS_RULE}
 

@@ -42,7 +42,7 @@ export function uploadedVideoRecipe(
         writes: info,
       },
       {
-        id: UPLOADED_STEPS.said,
+        id: UPLOADED_STEPS.transcript,
         name: 'What was said',
         kind: 'built_in',
         does: 'Listens to the video and writes what is said in it',

@@ -49,7 +49,7 @@ export function readAiAccountStatus(account: AiAccount, answer: StatusAnswer): A
 export function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccountStatus {
   const { loggedIn, authMethod, email, subscriptionType } = fieldsOf(parsedJson(stdout))
   if (typeof loggedIn !== 'boolean') {
-    const value = itSaid(stderr.trim() || stdout)
+    const value = outputNote(stderr.trim() || stdout)
     return {
       state: 'could_not_check',
       reason: t('Claude Code did not say whether it is signed in{value}.', { value }),
@@ -65,15 +65,15 @@ export function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccoun
 }
 
 export function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAccountStatus {
-  const said = `${stdout}\n${stderr}`
+  const output = `${stdout}\n${stderr}`
   if (!ok) {
-    if (/not (?:logged|signed) in/i.test(said)) return { state: 'signed_out' }
+    if (/not (?:logged|signed) in/i.test(output)) return { state: 'signed_out' }
     return {
       state: 'could_not_check',
-      reason: t('Codex did not say whether it is signed in{value}.', { value: itSaid(said) }),
+      reason: t('Codex did not say whether it is signed in{value}.', { value: outputNote(output) }),
     }
   }
-  if (!/api key/i.test(said)) return { state: 'connected' }
+  if (!/api key/i.test(output)) return { state: 'connected' }
   return {
     state: 'not_allowed',
     reason: t(
@@ -92,7 +92,7 @@ function otherSignInReason(method: string | undefined): string {
   )
 }
 
-function itSaid(words: string): string {
-  const said = words.trim().slice(-QUOTED_MAX)
-  return said && t(' (it said: {said})', { said })
+function outputNote(words: string): string {
+  const quotedEnd = words.trim().slice(-QUOTED_MAX)
+  return quotedEnd && t(' (it said: {said})', { said: quotedEnd })
 }

@@ -93,7 +93,7 @@ export function readHeygenKeyFacts(answer: unknown): ReadResult<HeygenKeyFacts> 
 }
 
 export function missingHeygenScopes(granted: readonly string[]): readonly HeygenScope[] {
-  return HEYGEN_SCOPES.filter(needed => !isScopeHeld(granted, needed))
+  return HEYGEN_SCOPES.filter(needed => !isScopeGranted(granted, needed))
 }
 
 export function isFullAccess({ mode, scopes }: HeygenKeyFacts): boolean {
@@ -170,7 +170,7 @@ export function scopesWords(): string {
 }
 
 /** A right to write holds the right to read the same. */
-function isScopeHeld(granted: readonly string[], needed: HeygenScope): boolean {
+function isScopeGranted(granted: readonly string[], needed: HeygenScope): boolean {
   if (granted.includes(needed) || granted.includes(EVERY_SCOPE)) return true
   const [resource, access] = needed.split(':')
   return access === 'read' && (granted.includes(`${resource}:write`) || granted.includes('*:read'))

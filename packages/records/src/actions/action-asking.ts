@@ -140,9 +140,11 @@ function accessSentence(entry: ListedEntry | WaitingEntry, asker: Asker, languag
   const forWhom = entry.access === 'self' ? '' : FOR_WHOM[entry.access][language]
   const rule = language === 'he' ? `${forWhom} ${doing}.` : `${doing} is for ${forWhom}.`
   if (asker.access === undefined) return rule
-  const held = ACCESS_NAME[asker.access][language]
+  const accessName = ACCESS_NAME[asker.access][language]
   const page = asker.pageName ?? ''
-  return language === 'he' ? `${rule} אתה ${held} ${inHebrew(page)}.` : `${rule} You're ${held} on ${page}.`
+  return language === 'he'
+    ? `${rule} אתה ${accessName} ${inHebrew(page)}.`
+    : `${rule} You're ${accessName} on ${page}.`
 }
 
 function notMovedSentence(entry: ListedEntry | WaitingEntry, language: Language): string {

@@ -15,17 +15,17 @@ const PINNED =
 /** The lines as pip reads them: without comments, and with the lines that a backslash carries on joined. */
 export function requirementLines(text: string): readonly string[] {
   const lines: string[] = []
-  let held = ''
+  let continued = ''
   for (const physical of text.split(LINE_END)) {
     const line = withoutComment(physical).trimEnd()
     if (line.endsWith('\\')) {
-      held += `${line.slice(0, -1)} `
+      continued += `${line.slice(0, -1)} `
       continue
     }
-    lines.push(oneLine(held + line))
-    held = ''
+    lines.push(oneLine(continued + line))
+    continued = ''
   }
-  lines.push(oneLine(held))
+  lines.push(oneLine(continued))
   return lines.filter(line => line !== '')
 }
 

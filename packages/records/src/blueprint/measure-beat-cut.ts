@@ -14,7 +14,7 @@ export function cutOnBeat(
   rule: PartRuleCall,
   measuring: Measuring,
 ): readonly MeasuredShot[] | undefined {
-  const { measures, rate, say } = measuring
+  const { measures, rate, addProblem } = measuring
   const place = partPlace(part.id)
   const song = measuredSound(typeof rule.to === 'string' ? rule.to : '', 'grid', 'to', place, measuring)
   const frames = measuring.length()
@@ -22,7 +22,7 @@ export function cutOnBeat(
 
   const files = footageFiles(part, place, measuring)
   if (!files) {
-    say(place, t('cut on the beat needs the length of its footage, which has not been measured yet.'))
+    addProblem(place, t('cut on the beat needs the length of its footage, which has not been measured yet.'))
     return undefined
   }
   const footageFrames = Math.max(...files.map(file => file.frames))
@@ -36,7 +36,7 @@ export function cutOnBeat(
     ...(slowShare !== undefined && { slowShare }),
   })
   if (shots.length === 0) {
-    say(place, t("its footage is too short, or the song's beat too sparse, to cut on the beat."))
+    addProblem(place, t("its footage is too short, or the song's beat too sparse, to cut on the beat."))
     return undefined
   }
   return shots.map((shot, index) => {

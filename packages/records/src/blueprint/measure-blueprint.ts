@@ -111,13 +111,16 @@ function measurePart(part: BlueprintPart, safe: SafeArea, measuring: Measuring):
   }
 }
 
-function canBePaged(part: BlueprintPart, { say }: Measuring): boolean {
+function canBePaged(part: BlueprintPart, { addProblem }: Measuring): boolean {
   if (part.kind === 'sound') {
-    say(partPlace(part.id), t('is a sound, and a Post counted in pages has no sound of its own.'))
+    addProblem(partPlace(part.id), t('is a sound, and a Post counted in pages has no sound of its own.'))
     return false
   }
   if (isPartRuleCall(part.items)) {
-    say(partPlace(part.id), t('follows a sound by a Part rule, and a Post counted in pages has no sound.'))
+    addProblem(
+      partPlace(part.id),
+      t('follows a sound by a Part rule, and a Post counted in pages has no sound.'),
+    )
     return false
   }
   return true
@@ -165,17 +168,17 @@ function nthFile(
   n: number,
   source: MaterialSource | undefined,
   place: string,
-  { measures, say }: Measuring,
+  { measures, addProblem }: Measuring,
 ): string | undefined {
   if (!source) {
-    say(place, t("n picks a file of the Part's from, and the Part has no from."))
+    addProblem(place, t("n picks a file of the Part's from, and the Part has no from."))
     return undefined
   }
   const key = sourceKey(source)
   const files = ownValue(measures.files, key)
   const file = files?.[n - 1]
   if (files && !file)
-    say(place, t('n is file {n} of {key}, which has {count}.', { n, key, count: files.length }))
+    addProblem(place, t('n is file {n} of {key}, which has {count}.', { n, key, count: files.length }))
   return file?.path
 }
 

@@ -29,14 +29,14 @@ export function measureTime(
   place: string,
   measuring: Measuring,
 ): number | undefined {
-  const { pages, say } = measuring
+  const { pages, addProblem } = measuring
   if (typeof time === 'object') {
     if ('page' in time) return measurePage(time.page, field, place, measuring)
     if ('start' in time) return measuring.part(time.start)?.from
     if ('end' in time && typeof time.end === 'string') return measuring.part(time.end)?.to
   }
   if (pages !== undefined) {
-    say(
+    addProblem(
       place,
       t(
         '{field} is not a page, and the Post is counted in pages: write a page ({ "page": 2 }) or the start or end of a Part.',
@@ -59,13 +59,16 @@ export function measuredSound<Need extends keyof typeof NOT_MEASURED>(
   need: Need,
   field: string,
   place: string,
-  { measures, say }: Measuring,
+  { measures, addProblem }: Measuring,
 ): { readonly sound: SoundStretch; readonly needed: NonNullable<SoundStretch[Need]> } | undefined {
   const sound = ownValue(measures.sounds, id)
   const needed = sound?.[need]
   if (sound && needed !== undefined) return { sound, needed }
   const what = t(NOT_MEASURED[need])
-  say(place, t('{field} needs {part}, which has {what} measured yet.', { field, part: partPlace(id), what }))
+  addProblem(
+    place,
+    t('{field} needs {part}, which has {what} measured yet.', { field, part: partPlace(id), what }),
+  )
   return undefined
 }
 
@@ -90,7 +93,7 @@ export function fileOf(
   const n = 'n' in source ? source.n : undefined
   const file = files[(n ?? 1) - 1]
   if (!file && n !== undefined) {
-    measuring.say(
+    measuring.addProblem(
       place,
       t('from is file {n} of {key}, which has {count}.', { n, key: sourceKey(source), count: files.length }),
     )
@@ -115,7 +118,7 @@ export function measureRow(
     if (index === 0) return 0
     if (items[index - 1]?.to !== undefined) return timeOf(index - 1, 'to')
     const text = t('has no from, and the item before it no to: write when one of them changes.')
-    measuring.say(itemPlace(part, index), text)
+    measuring.addProblem(itemPlace(part, index), text)
     return undefined
   }
   const endOf = (index: number) => {
@@ -123,7 +126,7 @@ export function measureRow(
     if (index === items.length - 1) return measuring.length()
     if (items[index + 1]?.from !== undefined) return starts[index + 1]
     const text = t('has no to, and the item after it no from: write when one of them changes.')
-    measuring.say(itemPlace(part, index), text)
+    measuring.addProblem(itemPlace(part, index), text)
     return undefined
   }
   return items.map((_, index) => spanOf(startOf(index), endOf(index)))
@@ -146,14 +149,14 @@ function measurePage(
   page: number,
   field: string,
   place: string,
-  { pages, say }: Measuring,
+  { pages, addProblem }: Measuring,
 ): number | undefined {
   if (pages === undefined) {
-    say(place, t('{field} is a page, and the Post is counted in seconds.', { field }))
+    addProblem(place, t('{field} is a page, and the Post is counted in seconds.', { field }))
     return undefined
   }
   if (page <= pages) return page - 1
-  say(place, t('{field} is page {n}, but the Post has {count}.', { field, n: page, count: pages }))
+  addProblem(place, t('{field} is page {n}, but the Post has {count}.', { field, n: page, count: pages }))
   return undefined
 }
 
@@ -172,12 +175,12 @@ function measureMark(
   const marks = marksInStretch(counted === 'beat' ? beats : bars, measured.sound)
   const mark = marks[n - 1]
   if (mark !== undefined) return frameOf(mark, measuring)
-  const told = { field, counted: t(counted), n, part: partPlace(of), count: marks.length }
-  measuring.say(
+  const values = { field, counted: t(counted), n, part: partPlace(of), count: marks.length }
+  measuring.addProblem(
     place,
     n === 0
-      ? t('{field} is {counted} 0; bars and beats count from 1.', told)
-      : t('{field} is {counted} {n} of {part}, but the stretch of it the Post uses has {count}.', told),
+      ? t('{field} is {counted} 0; bars and beats count from 1.', values)
+      : t('{field} is {counted} {n} of {part}, but the stretch of it the Post uses has {count}.', values),
   )
   return undefined
 }
@@ -196,12 +199,12 @@ function measureWord(
   const second = word ? word.start - (sound.start ?? 0) : undefined
   if (second !== undefined && isInStretch(second, sound)) return frameOf(second, measuring)
   const starts = needed.map(({ start }) => start)
-  const told = { field, n, part: partPlace(of), count: marksInStretch(starts, sound).length }
-  measuring.say(
+  const values = { field, n, part: partPlace(of), count: marksInStretch(starts, sound).length }
+  measuring.addProblem(
     place,
     t(
       '{field} is word {n} of {part}, but its word timings have {count} words in the Post, counted from 0.',
-      told,
+      values,
     ),
   )
   return undefined

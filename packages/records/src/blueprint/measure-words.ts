@@ -52,7 +52,7 @@ function linesOf({ id, from, items }: WordsPart, measuring: Measuring): readonly
   const key = sourceKey(from)
   const made = ownValue(measuring.measures.lines, key) ?? []
   if (made.length > 0) return madeLines(made, items, place, measuring)
-  measuring.say(
+  measuring.addProblem(
     place,
     t(
       "is drawn from {key}, which has made no lines for it, and the Part's own text is never drawn in their place.",
@@ -105,10 +105,10 @@ function madeLines(
   measuring: Measuring,
 ): readonly MeasuredLine[] | undefined {
   const times = items.map(({ from, to }) => ({ from, to }))
-  const saysEachChange = times.every(
+  const isEachChangeTimed = times.every(
     ({ to }, index) => index === times.length - 1 || to !== undefined || times[index + 1]?.from !== undefined,
   )
-  const written = saysEachChange ? times : []
+  const written = isEachChangeTimed ? times : []
   if (written.length === made.length) {
     return writtenLines(
       written.map((time, index) => ({ ...time, text: made[index] ?? '' })),
@@ -139,14 +139,14 @@ function stressedWords(
   words: readonly string[],
   emphasis: readonly string[],
   place: string,
-  { say }: Measuring,
+  { addProblem }: Measuring,
 ): readonly number[] {
   const plainWords = words.map(plain)
   const taken = new Set<number>()
   for (const stressed of emphasis) {
     const found = plainWords.findIndex((word, index) => word === plain(stressed) && !taken.has(index))
     if (found >= 0) taken.add(found)
-    else say(place, t('emphasis {word} is not a word of the line.', { word: jsonText(stressed) }))
+    else addProblem(place, t('emphasis {word} is not a word of the line.', { word: jsonText(stressed) }))
   }
   return [...taken].sort((one, other) => one - other)
 }
@@ -156,11 +156,15 @@ function plain(word: string): string {
 }
 
 /** The band of the Part's zone, as far as it lies in the safe part of the frame. */
-function boxOf({ id, zone = 'middle' }: WordsPart, safe: SafeArea, { blueprint, say }: Measuring): SafeArea {
+function boxOf(
+  { id, zone = 'middle' }: WordsPart,
+  safe: SafeArea,
+  { blueprint, addProblem }: Measuring,
+): SafeArea {
   const share = ZONES.get(zone)
   if (share === undefined) {
     const zones = [...ZONES.keys()].join(', ')
-    say(partPlace(id), t('zone {zone} is not one of {zones}.', { zone: jsonText(zone), zones }))
+    addProblem(partPlace(id), t('zone {zone} is not one of {zones}.', { zone: jsonText(zone), zones }))
   }
   const [, height] = blueprint.size
   const centre = Math.round(height * (share ?? MEASURED_ZONES.middle))

@@ -14,7 +14,7 @@ type Facts = {
 
 /** One measuring under way. What it is asked for is worked out once; what cannot be gives nothing. */
 export type Measuring = Facts & {
-  readonly say: (place: string, text: string) => void
+  readonly addProblem: (place: string, text: string) => void
   readonly length: () => number | undefined
   readonly part: (id: string) => MeasuredPart | undefined
 }
@@ -37,7 +37,7 @@ export function createMeasuring(
       const first = waiting.indexOf(name)
       if (first >= 0) {
         const chain = [...waiting.slice(first + 1), name].join(t(', which waits on '))
-        measuring.say(
+        measuring.addProblem(
           place,
           t('waits on {chain}: they wait on each other, so give one of them a time in seconds.', { chain }),
         )
@@ -58,7 +58,7 @@ export function createMeasuring(
   )
   const measuring: Measuring = {
     ...facts,
-    say: (place, text) => problems.add(`${place}: ${text}`),
+    addProblem: (place, text) => problems.add(`${place}: ${text}`),
     length: onDemand(t("The Post's length"), t("the Post's length"), () => work.length(measuring)),
     part: id => parts.get(id)?.(),
   }

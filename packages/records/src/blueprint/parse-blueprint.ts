@@ -46,7 +46,7 @@ type Findings = { readonly problems: string[]; readonly pointers: Pointer[] }
 
 /** The place that is being read: it says its problems, and notes which Parts it points at. */
 type Place = {
-  readonly say: (text: string) => void
+  readonly addProblem: (text: string) => void
   readonly point: (field: string, id: string, needs?: SoundNeed) => void
   readonly item: (number: number) => Place
 }
@@ -77,16 +77,16 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
   const top = placeAt(t('The Blueprint'), findings, undefined)
 
   for (const field of unknownFields(value, TOP_FIELDS)) {
-    top.say(t('has a field {field} a Blueprint does not have.', { field: givenText(field) }))
+    top.addProblem(t('has a field {field} a Blueprint does not have.', { field: givenText(field) }))
   }
   if (value.blueprint !== BLUEPRINT_FORMAT) {
-    const said = givenText(value.blueprint)
-    top.say(t('blueprint is {value}, not {format}.', { value: said, format: BLUEPRINT_FORMAT }))
+    const given = givenText(value.blueprint)
+    top.addProblem(t('blueprint is {value}, not {format}.', { value: given, format: BLUEPRINT_FORMAT }))
   }
   const size = readSize(value.size, top)
   const { fps } = value
   if (fps !== undefined && !isWholePositive(fps)) {
-    top.say(t('fps {value} is not a whole number of frames a second.', { value: givenText(fps) }))
+    top.addProblem(t('fps {value} is not a whole number of frames a second.', { value: givenText(fps) }))
   }
   const length = readLength(value.length, fps !== undefined, top)
 
@@ -112,25 +112,25 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
 function readSize(value: unknown, place: Place): readonly [number, number] | undefined {
   const [width, height]: readonly unknown[] = Array.isArray(value) && value.length === 2 ? value : []
   if (isWholePositive(width) && isWholePositive(height)) return [width, height]
-  place.say(t('size {value} is not a width and a height in pixels.', { value: givenText(value) }))
+  place.addProblem(t('size {value} is not a width and a height in pixels.', { value: givenText(value) }))
   return undefined
 }
 
 function readLength(value: unknown, hasFps: boolean, place: Place): BlueprintLength | undefined {
   if (isNumber(value)) {
     if (value > 0) return value
-    place.say(t('length is {value} seconds; a Post is longer than 0.', { value }))
+    place.addProblem(t('length is {value} seconds; a Post is longer than 0.', { value }))
     return undefined
   }
   if (hasExactly(value, 'pages')) {
     const { pages } = value
     if (!isWholePositive(pages)) {
-      place.say(
+      place.addProblem(
         t('length is {value} pages; a Post has a whole number of pages from 1.', { value: givenText(pages) }),
       )
       return undefined
     }
-    if (hasFps) place.say(t('counts pages, so it has no fps.'))
+    if (hasFps) place.addProblem(t('counts pages, so it has no fps.'))
     return { pages }
   }
   if (isRecord(value) && isText(value.of) && unknownFields(value, ['of', 'tail']).length === 0) {
@@ -140,7 +140,7 @@ function readLength(value: unknown, hasFps: boolean, place: Place): BlueprintLen
       return tail === undefined ? { of } : { of, tail }
     }
   }
-  place.say(
+  place.addProblem(
     t(
       'length {value} is not seconds, the length of a Part ({ "of": "song" }) or a number of pages ({ "pages": 6 }).',
       {
@@ -166,19 +166,19 @@ function readPart(
     typeof id === 'string' ? t('Part {id}', { id: givenText(id) }) : t('Part {value}', { value: number })
   const place = placeAt(label, findings, typeof id === 'string' ? id : undefined)
   if (typeof id !== 'string' || !PART_ID.test(id)) {
-    place.say(
+    place.addProblem(
       t('id {value} is not a plain name (lower case letters, digits, - and _).', { value: givenText(id) }),
     )
-  } else if (kinds.has(id)) place.say(t('id is used by more than one Part.'))
+  } else if (kinds.has(id)) place.addProblem(t('id is used by more than one Part.'))
   if (!isOneOf(PART_KINDS, kind)) {
-    place.say(
+    place.addProblem(
       t('kind {value} is not one of {kinds}.', { value: givenText(kind), kinds: PART_KINDS.join(', ') }),
     )
     return undefined
   }
   if (typeof id === 'string' && !kinds.has(id)) kinds.set(id, kind)
   for (const field of unknownFields(value, PART_FIELDS[kind])) {
-    place.say(t('has a field {field} a {kind} Part does not have.', { field: givenText(field), kind }))
+    place.addProblem(t('has a field {field} a {kind} Part does not have.', { field: givenText(field), kind }))
   }
   return PART_READERS[kind](value, typeof id === 'string' ? id : '', place)
 }
@@ -196,13 +196,19 @@ const PART_READERS: Readonly<
 function readFootage(value: Fields, id: string, place: Place): BlueprintPart {
   const from = readOwnSource(value, place)
   const { sound } = value
-  const isHeard = sound === 'on' || sound === 'off'
-  if (sound !== undefined && !isHeard) place.say(t('sound is not "on" or "off".'))
+  const isSoundSwitch = sound === 'on' || sound === 'off'
+  if (sound !== undefined && !isSoundSwitch) place.addProblem(t('sound is not "on" or "off".'))
   if (value.from === undefined && value.items === undefined) {
-    place.say(t('has no footage: write where it comes from, or its items.'))
+    place.addProblem(t('has no footage: write where it comes from, or its items.'))
   }
   const items = readItems(value.items, false, readDrawnItem, 'footage', place)
-  return { id, kind: 'footage', ...(from && { from }), ...(isHeard && { sound }), ...(items && { items }) }
+  return {
+    id,
+    kind: 'footage',
+    ...(from && { from }),
+    ...(isSoundSwitch && { sound }),
+    ...(items && { items }),
+  }
 }
 
 function readPictures(value: Fields, id: string, place: Place): BlueprintPart | undefined {
@@ -228,7 +234,7 @@ function readWords(value: Fields, id: string, place: Place): BlueprintPart {
   const readOne = (item: unknown, at: Place) => readLine(item, !from, at)
   const items = readItems(value.items, !from, readOne, 'words', place)
   if (from && items && !isList(items)) {
-    place.say(t('takes its lines from a step, so it follows no Part rule.'))
+    place.addProblem(t('takes its lines from a step, so it follows no Part rule.'))
   }
   return { id, kind: 'words', ...(from && { from }), ...Object.fromEntries(texts), items: items ?? [] }
 }
@@ -237,18 +243,18 @@ function readSound(value: Fields, id: string, place: Place): BlueprintPart | und
   const from = readOwnSource(value, place)
   const { role, loudness, under } = value
   if (!isOneOf(SOUND_ROLES, role)) {
-    place.say(
+    place.addProblem(
       t('role {value} is not one of {roles}.', { value: givenText(role), roles: SOUND_ROLES.join(', ') }),
     )
   }
   const part = value.part === undefined ? undefined : readStretch(value.part, place)
-  if (loudness !== undefined && !isNumber(loudness)) place.say(t('loudness is not a number.'))
+  if (loudness !== undefined && !isNumber(loudness)) place.addProblem(t('loudness is not a number.'))
   if (isText(under)) place.point('under', under, 'a voice to dip under')
-  else if (under !== undefined) place.say(t('under is not the id of a Part.'))
+  else if (under !== undefined) place.addProblem(t('under is not the id of a Part.'))
   const fade = value.fade === undefined ? undefined : readPair(value.fade, 'fade', place)
   const items = readItems(value.items, false, readCue, 'sound', place)
   if (value.from === undefined && value.items === undefined) {
-    place.say(t('has no sound: write where it comes from, or its cues.'))
+    place.addProblem(t('has no sound: write where it comes from, or its cues.'))
   }
   if (!isOneOf(SOUND_ROLES, role)) return undefined
   return {
@@ -269,7 +275,7 @@ function readStretch(value: unknown, place: Place) {
   if (isRecord(value) && isText(value.choose) && Object.keys(value).length === 2) {
     return seconds && { choose: value.choose, seconds }
   }
-  place.say(t('part is not a choice of a stretch ({ "choose": "loudest", "seconds": [10, 20] }).'))
+  place.addProblem(t('part is not a choice of a stretch ({ "choose": "loudest", "seconds": [10, 20] }).'))
   return undefined
 }
 
@@ -282,12 +288,12 @@ function readItems<Item>(
   place: Place,
 ): readonly Item[] | PartRuleCall | undefined {
   if (value === undefined) {
-    if (needed) place.say(t('has no items and no Part rule, so it shows nothing.'))
+    if (needed) place.addProblem(t('has no items and no Part rule, so it shows nothing.'))
     return undefined
   }
   if (isRecord(value)) return readRule(value, kind, place)
   if (!Array.isArray(value) || (needed && value.length === 0)) {
-    place.say(t('items is not a list of items or a Part rule.'))
+    place.addProblem(t('items is not a list of items or a Part rule.'))
     return undefined
   }
   return Array.from(value, (item: unknown, index) => readOne(item, place.item(index + 1))).filter(
@@ -298,22 +304,24 @@ function readItems<Item>(
 function readRule(value: Fields, kind: PartKind, place: Place): PartRuleCall | undefined {
   const rule = kind === 'footage' || kind === 'words' ? PART_RULES[kind] : undefined
   if (rule === undefined) {
-    place.say(t('{kind} has no Part rule, so its items are written out one by one.', { kind }))
+    place.addProblem(t('{kind} has no Part rule, so its items are written out one by one.', { kind }))
     return undefined
   }
   if (value.rule !== rule) {
-    place.say(t('rule {value} is not one of {rules}.', { value: givenText(value.rule), rules: rule }))
+    place.addProblem(t('rule {value} is not one of {rules}.', { value: givenText(value.rule), rules: rule }))
     return undefined
   }
   const { setting, needs } = RULE_POINTERS[rule]
   const followed = value[setting]
   if (isText(followed)) place.point(setting, followed, needs)
   else if (followed === undefined)
-    place.say(t('rule {rule} needs {setting}, the Part it follows.', { rule, setting }))
-  else place.say(t('{setting} is not the id of a Part.', { setting }))
+    place.addProblem(t('rule {rule} needs {setting}, the Part it follows.', { rule, setting }))
+  else place.addProblem(t('{setting} is not the id of a Part.', { setting }))
   const slow = value[BEAT_CUT_SLOW]
   if (rule === 'beat_cut' && slow !== undefined && !isSlowShare(slow)) {
-    place.say(t('slow {value} is not "some", "all" or a share from 0 to 1.', { value: givenText(slow) }))
+    place.addProblem(
+      t('slow {value} is not "some", "all" or a share from 0 to 1.', { value: givenText(slow) }),
+    )
   }
   return { ...value, rule }
 }
@@ -323,7 +331,7 @@ function readDrawnItem(value: unknown, place: Place): DrawnItem | undefined {
   const { from: _from, to: _to, n, ...data } = value
   const times = readShownTimes(value, place)
   if (n !== undefined && !isWholePositive(n)) {
-    place.say(
+    place.addProblem(
       t("n {value} is not a file of the Part's from: write a whole number, counted from 1.", {
         value: givenText(n),
       }),
@@ -335,24 +343,24 @@ function readDrawnItem(value: unknown, place: Place): DrawnItem | undefined {
 function readLine(value: unknown, needsText: boolean, place: Place): WordsLine | undefined {
   if (!isRecord(value)) return notAnObject(place)
   for (const field of unknownFields(value, ['text', 'from', 'to', 'emphasis'])) {
-    place.say(t('has a field {field} a line of words does not have.', { field: givenText(field) }))
+    place.addProblem(t('has a field {field} a line of words does not have.', { field: givenText(field) }))
   }
   const text = typeof value.text === 'string' && value.text.trim() !== '' ? value.text : ''
-  if (text === '' && needsText) place.say(t('has no text.'))
+  if (text === '' && needsText) place.addProblem(t('has no text.'))
   const times = readShownTimes(value, place)
   const { emphasis } = value
   const isEmphasis = isTextList(emphasis)
-  if (emphasis !== undefined && !isEmphasis) place.say(t('emphasis is not a list of words.'))
+  if (emphasis !== undefined && !isEmphasis) place.addProblem(t('emphasis is not a list of words.'))
   return text === '' && needsText ? undefined : { text, ...times, ...(isEmphasis && { emphasis }) }
 }
 
 function readCue(value: unknown, place: Place): SoundCue | undefined {
   if (!isRecord(value)) return notAnObject(place)
   for (const field of unknownFields(value, ['from', 'at'])) {
-    place.say(t('has a field {field} a cue does not have.', { field: givenText(field) }))
+    place.addProblem(t('has a field {field} a cue does not have.', { field: givenText(field) }))
   }
   const from = readSource(value.from, place)
-  if (value.at === undefined) place.say(t('has no at, the time it plays.'))
+  if (value.at === undefined) place.addProblem(t('has no at, the time it plays.'))
   const at = value.at === undefined ? undefined : readTime(value.at, 'at', place)
   return from && at !== undefined ? { from, at } : undefined
 }
@@ -376,7 +384,7 @@ function readSource(value: unknown, place: Place): MaterialSource | undefined {
   if (hasExactly(value, 'step', 'n') && isText(value.step) && isWholePositive(value.n)) {
     return { step: value.step, n: value.n }
   }
-  place.say(
+  place.addProblem(
     t(
       '{field} {value} is not where material comes from: write the Linked assets ({ "linked": "videos" }) or a step ({ "step": "plates", "n": 1 }).',
       { field: 'from', value: givenText(value) },
@@ -388,7 +396,7 @@ function readSource(value: unknown, place: Place): MaterialSource | undefined {
 function readTime(value: unknown, field: string, place: Place): BlueprintTime | undefined {
   if (isNumber(value)) {
     if (value >= 0) return value
-    place.say(t('{field} is {value} seconds, before the Post starts.', { field, value }))
+    place.addProblem(t('{field} is {value} seconds, before the Post starts.', { field, value }))
     return undefined
   }
   for (const count of ['beat', 'bar', 'word'] as const) {
@@ -412,14 +420,14 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
   }
   if (hasExactly(value, 'page')) {
     if (isWholePositive(value.page)) return { page: value.page }
-    place.say(
+    place.addProblem(
       t('{field} is page {value}; pages are whole numbers from 1.', { field, value: givenText(value.page) }),
     )
     return undefined
   }
   if (hasExactly(value, 'end') && isNumber(value.end)) {
     if (value.end <= 0) return { end: value.end }
-    place.say(
+    place.addProblem(
       t('{field} counts {value} seconds back from the end as a number above 0; write it below 0, as -0.4.', {
         field,
         value: value.end,
@@ -427,7 +435,7 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
     )
     return undefined
   }
-  place.say(
+  place.addProblem(
     t(
       '{field} {value} is not a time: write seconds, a beat, a bar or a word of a sound Part, the start or end of a Part, or a page of a Post counted in pages.',
       { field, value: givenText(value) },
@@ -439,24 +447,24 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
 function readPair(value: unknown, field: string, place: Place): readonly [number, number] | undefined {
   const [first, second]: readonly unknown[] = Array.isArray(value) && value.length === 2 ? value : []
   if (isNotNegative(first) && isNotNegative(second)) return [first, second]
-  place.say(t('{field} {value} is not two numbers of seconds.', { field, value: givenText(value) }))
+  place.addProblem(t('{field} {value} is not two numbers of seconds.', { field, value: givenText(value) }))
   return undefined
 }
 
 function readText(value: unknown, field: string, place: Place): string | undefined {
   if (isText(value)) return value
-  place.say(t('{field} is not text.', { field }))
+  place.addProblem(t('{field} is not text.', { field }))
   return undefined
 }
 
 function notAnObject(place: Place): undefined {
-  place.say(t('is not an object.'))
+  place.addProblem(t('is not an object.'))
   return undefined
 }
 
 function placeAt(label: string, findings: Findings, owner: string | undefined): Place {
   return {
-    say: text => findings.problems.push(`${label}: ${text}`),
+    addProblem: text => findings.problems.push(`${label}: ${text}`),
     point: (field, id, needs) => findings.pointers.push({ where: label, field, id, owner, needs }),
     item: number => placeAt(t('{label}, item {value}', { label, value: number }), findings, owner),
   }

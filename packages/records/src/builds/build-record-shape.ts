@@ -105,7 +105,9 @@ function isFreeFinding(value: unknown): boolean {
 function isLookedFinding(value: unknown): boolean {
   const { kind, problem, he } = fieldsOf(value)
   return (
-    isOneOf(FINDING_KINDS, kind) && isText(problem) && isAbsentOr(he, said => isText(fieldsOf(said).problem))
+    isOneOf(FINDING_KINDS, kind) &&
+    isText(problem) &&
+    isAbsentOr(he, hebrew => isText(fieldsOf(hebrew).problem))
   )
 }
 

@@ -163,8 +163,8 @@ export function endBuildView(view: BuildView, outcome: BuildOutcome, at: number)
 /** Only the Member who started a Build may let it use the last of the AI plan. */
 export function mayCarryOn(view: BuildView, member: string | undefined): boolean {
   const { ended, stopping, doing, usesPlanUp, startedBy } = view
-  const isHeld = doing.kind === 'waiting' && doing.why === 'plan_nearly_used'
-  return isHeld && !ended && !stopping && !usesPlanUp && member !== undefined && member === startedBy
+  const waitsForPlan = doing.kind === 'waiting' && doing.why === 'plan_nearly_used'
+  return waitsForPlan && !ended && !stopping && !usesPlanUp && member !== undefined && member === startedBy
 }
 
 export function carriedOnBuildView(view: BuildView): BuildView {

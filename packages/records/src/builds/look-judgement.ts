@@ -66,11 +66,11 @@ export function judgeTheLook(
   parts: readonly string[],
   earlier: readonly EarlierLook[],
 ): LookJudgement {
-  const said = fieldsOf(answer)
-  if (!Array.isArray(said.findings)) throw new Error('The look gave no list of findings.')
-  const findings = said.findings.filter(isRecord).map(entry => findingOf(entry, parts, earlier))
+  const given = fieldsOf(answer)
+  if (!Array.isArray(given.findings)) throw new Error('The look gave no list of findings.')
+  const findings = given.findings.filter(isRecord).map(entry => findingOf(entry, parts, earlier))
   const fails = findings.filter(isMustFix)
-  const summary = filledText(said.summary)
+  const summary = filledText(given.summary)
   return {
     passed: fails.length === 0,
     findings: [...fails, ...findings.filter(finding => !isMustFix(finding))],

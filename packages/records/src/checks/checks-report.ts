@@ -62,13 +62,13 @@ export function hebrewOf(value: unknown): { readonly he?: ProblemInHebrew } {
 
 export function readSaidInHebrew(value: unknown): readonly SaidInHebrew[] | undefined {
   if (!Array.isArray(value)) return undefined
-  const said: SaidInHebrew[] = []
+  const translations: SaidInHebrew[] = []
   for (const entry of value) {
     const problem = readProblemInHebrew(entry)
     if (!problem || !isShortText(entry.of)) return undefined
-    said.push({ of: entry.of, ...problem })
+    translations.push({ of: entry.of, ...problem })
   }
-  return said
+  return translations
 }
 
 /** The plates that a problem wants painted again as a field to spread, when there are any. */
@@ -105,18 +105,18 @@ function readOutcome(value: unknown, label: string, problems: string[]): CheckOu
     if (!problem) problems.push(t('{label} has a problem that is not ( step, problem, fix ).', { label }))
   }
   if (passed !== (found.length === 0)) {
-    const said = { value: passed ? 'passed' : 'failed', value2: found.length === 0 ? 'has no' : 'has' }
-    problems.push(t('{label} says it {value} and {value2} problems.', { label, ...said }))
+    const values = { value: passed ? 'passed' : 'failed', value2: found.length === 0 ? 'has no' : 'has' }
+    problems.push(t('{label} says it {value} and {value2} problems.', { label, ...values }))
   }
   const sentences = Array.isArray(notes) ? notes.filter(isNotBlank) : []
-  const said = readSaidInHebrew(notesHe) ?? []
+  const translations = readSaidInHebrew(notesHe) ?? []
   return {
     check,
     name,
     passed,
     problems: read.filter(problem => problem !== undefined),
     ...(sentences.length > 0 && { notes: sentences }),
-    ...(said.length > 0 && { notesHe: said }),
+    ...(translations.length > 0 && { notesHe: translations }),
   }
 }
 

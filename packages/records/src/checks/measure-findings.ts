@@ -166,16 +166,16 @@ export function judgeCuts(
     const offset = cut + start - nearest
     // With an unknown frame rate, which is NaN, this tells nothing.
     if (!(Math.abs(offset) > CUT_TOLERANCE_FRAMES / fps + EPSILON)) return []
-    const told = { cut: shown(cut), off: shown(Math.abs(offset)), mark, beat: shown(nearest - start) }
+    const values = { cut: shown(cut), off: shown(Math.abs(offset)), mark, beat: shown(nearest - start) }
     return [
       {
         measure: 'cut',
         kind: 'worth-knowing',
         problem:
           offset > 0
-            ? t('The cut at {cut} s comes {off} s after its {mark} at {beat} s.', told)
-            : t('The cut at {cut} s comes {off} s before its {mark} at {beat} s.', told),
-        fix: t('Move the cut onto the {mark} at {beat} s.', told),
+            ? t('The cut at {cut} s comes {off} s after its {mark} at {beat} s.', values)
+            : t('The cut at {cut} s comes {off} s before its {mark} at {beat} s.', values),
+        fix: t('Move the cut onto the {mark} at {beat} s.', values),
         where: t('{seconds} s', { seconds: shown(cut) }),
       },
     ]

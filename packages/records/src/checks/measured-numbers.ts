@@ -7,7 +7,7 @@ export function measuredNumbers(measured: Readonly<Record<string, unknown>>, add
   return (name: string, fits: (value: unknown) => value is number, what: string): number | undefined => {
     const value = measured[name]
     if (fits(value)) return value
-    const said = { name, value: jsonText(value), what }
-    return addProblem(t('has {name} {value} in measured, which must be {what}.', said))
+    const values = { name, value: jsonText(value), what }
+    return addProblem(t('has {name} {value} in measured, which must be {what}.', values))
   }
 }

@@ -81,7 +81,7 @@ const COUNTED_PROBLEMS: readonly (readonly [one: string, other: string, ...writt
 const AVOIDED_ONE = 'The Post uses a word the Pipeline avoids: {list}.'
 const AVOIDED_MORE = 'The Post uses words the Pipeline avoids: {list}.'
 
-type ProblemShape = TextShape & { readonly say: (values: WordValues) => string }
+type ProblemShape = TextShape & { readonly translate: (values: WordValues) => string }
 
 const SHAPES: readonly ProblemShape[] = [
   ...PROBLEMS.map(sentence => written(sentence, values => t(sentence, values))),
@@ -100,20 +100,20 @@ const SHAPES: readonly ProblemShape[] = [
   written('You sing "{words}" at {time} that your lyrics don\'t have.', values =>
     t('You sing "{words}" at {time} that your lyrics don\'t have', values),
   ),
-  ...RHYTHM_SHAPES.map(shape => ({ ...shape, say: (values: WordValues) => t(shape.sentence, values) })),
+  ...RHYTHM_SHAPES.map(shape => ({ ...shape, translate: (values: WordValues) => t(shape.sentence, values) })),
 ]
 
 /** Says a problem whose English is known by its shape. */
 export function knownProblemWords(sentence: string): string | undefined {
   for (const shape of SHAPES) {
     const values = valuesIn(shape, sentence)
-    if (values) return shape.say(values)
+    if (values) return shape.translate(values)
   }
   return undefined
 }
 
-function written(sentence: string, say: ProblemShape['say']): ProblemShape {
-  return { ...textShape(sentence), say }
+function written(sentence: string, translate: ProblemShape['translate']): ProblemShape {
+  return { ...textShape(sentence), translate }
 }
 
 /** Keeps the avoided words; where each was found is left out. */

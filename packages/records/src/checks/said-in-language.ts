@@ -25,7 +25,7 @@ export function readsInLanguage(text: string): boolean {
 }
 
 /** Whether a text that a Check wrote stands as it is: it is shown in English, or was said in Hebrew. */
-export function isSaidAlready(text: string): boolean {
+export function needsNoTranslation(text: string): boolean {
   return wordsLanguage() === 'en' || hasHebrew(text)
 }
 

@@ -53,10 +53,10 @@ export function textShape(sentence: string, flags = ''): TextShape {
 export function valuesIn({ pattern, places }: TextShape, text: string): WordValues | undefined {
   const found = pattern.exec(text)
   if (!found) return undefined
-  return Object.fromEntries(places.map((name, index) => [name, withSecondsSaid(found[index + 1] ?? '')]))
+  return Object.fromEntries(places.map((name, index) => [name, secondsTranslated(found[index + 1] ?? '')]))
 }
 
-function withSecondsSaid(value: string): string {
+function secondsTranslated(value: string): string {
   const [, seconds] = SECONDS_VALUE.exec(value) ?? []
   return seconds === undefined ? value : t('{seconds} s', { seconds })
 }

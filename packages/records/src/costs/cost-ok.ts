@@ -62,7 +62,7 @@ export function costOk(
   steps: readonly PaidStep[],
   balances: CostBalances,
   downloads: readonly FirstUseDownload[] = [],
-  said: { readonly free?: readonly string[]; readonly standIns?: readonly StandInNote[] } = {},
+  notes: { readonly free?: readonly string[]; readonly standIns?: readonly StandInNote[] } = {},
   afterTopUp: AfterTopUp = 'pick it up',
 ): CostOkReceipt {
   const totals = COST_TOOLS.flatMap(tool => totalOf(tool, steps, balances[tool] ?? null) ?? [])
@@ -71,8 +71,8 @@ export function costOk(
   return {
     downloads: firstUseDownloadsLine(downloads),
     lines: steps.map(step => lineOf(step, balances[step.tool] ?? null)),
-    free: freeSteps(said.free ?? [], steps.length > 0),
-    standIns: said.standIns ?? [],
+    free: freeSteps(notes.free ?? [], steps.length > 0),
+    standIns: notes.standIns ?? [],
     totals,
     shortfalls,
     canOk,

@@ -143,13 +143,13 @@ export function checkFit(measured: MeasuredBlueprint, { fits }: FitOptions = {})
   return linesOf(measured).flatMap(({ part, index, line }) => {
     const fit = ownValue(fits, part.id) ?? WORDS_FIT
     const { left, right, top, bottom } = part.box
-    const holds = Math.max(0, Math.floor((bottom - top) / (fit.size * fit.lineHeight) + 1e-9))
+    const rowsThatFit = Math.max(0, Math.floor((bottom - top) / (fit.size * fit.lineHeight) + 1e-9))
     const rows = right > left ? rowsOf(line.text, right - left, fit) : undefined
-    if (rows !== undefined && rows <= holds) return []
+    if (rows !== undefined && rows <= rowsThatFit) return []
     const takes = rows === undefined ? t('has no room') : t('takes {rows} rows', { rows })
     const words = t(
       '{text} {takes} at the smallest size ({size} px), and its box holds {holds}: use fewer or shorter words, or split it into lines that come one after another.',
-      { text: quotedLine(line.text), takes, size: fit.size, holds },
+      { text: quotedLine(line.text), takes, size: fit.size, holds: rowsThatFit },
     )
     return find({ part, index }, line.from, words)
   })

@@ -108,9 +108,9 @@ export function talkingCoverSecond(input: TalkingCaptions): number | undefined {
   const { words, key, seconds } = input
   const lines = talkingCaptionLines(words, key, designOf(input).breaks, seconds).map(line => {
     const fades = line.end - fadeOut
-    const said = Math.min(line.words.at(-1)?.end ?? fades, fades)
-    const at = Math.min((said + fades) / 2, fades - LAST_LETTER_MS / 1000)
-    return { at, isPause: fades - said >= COVER_PAUSE }
+    const lastWordEnd = Math.min(line.words.at(-1)?.end ?? fades, fades)
+    const at = Math.min((lastWordEnd + fades) / 2, fades - LAST_LETTER_MS / 1000)
+    return { at, isPause: fades - lastWordEnd >= COVER_PAUSE }
   })
   const withHook = lines.filter(({ at }) => at > HOOK_FADE && at < hookSeconds - HOOK_FADE)
   const choice = withHook.length > 0 ? withHook : lines

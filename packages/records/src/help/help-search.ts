@@ -62,8 +62,8 @@ export function helpEntries(
       entry('getting_started', step.id, GETTING_STARTED_NAME[language], step, otherSteps.get(step.id)),
     ),
     ...guides.map(({ target, guide, note }) => {
-      const note = { title: note[language], text: note[language] }
-      return entry('guide', target, guide[language], note, { title: note[other], text: guide[other] })
+      const shown = { title: note[language], text: note[language] }
+      return entry('guide', target, guide[language], shown, { title: note[other], text: guide[other] })
     }),
   ]
 }
@@ -99,15 +99,21 @@ export function helpSourceOf({ source, id }: HelpEntry): HelpSourceBlock {
   return { kind: 'help_source', source, id, ...(source === 'guide' && { target: id }) }
 }
 
-function entry(source: HelpEntry['source'], id: string, where: string, text: HelpText, twin?: HelpText): HelpEntry {
+function entry(
+  source: HelpEntry['source'],
+  id: string,
+  where: string,
+  shown: HelpText,
+  twin?: HelpText,
+): HelpEntry {
   return {
     source,
     id,
     where,
-    title: text.title,
-    text: text.text,
-    titleWords: wordsOfBoth(text.title, twin?.title),
-    textWords: wordsOfBoth(text.text, twin?.text),
+    title: shown.title,
+    text: shown.text,
+    titleWords: wordsOfBoth(shown.title, twin?.title),
+    textWords: wordsOfBoth(shown.text, twin?.text),
   }
 }
 

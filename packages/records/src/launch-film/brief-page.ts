@@ -85,13 +85,13 @@ export function launchFilmBriefAgainNote(
   controls: readonly PageControl[],
 ): string {
   const starts = pageStarts(controls)
-  const said = starts.slice(0, MOST_STARTS_SAID).map(({ role, name }) => `${role} "${name}"`)
+  const listed = starts.slice(0, MOST_STARTS_SAID).map(({ role, name }) => `${role} "${name}"`)
   const more =
-    starts.length > said.length ? `, and ${starts.length - said.length} more in the list above` : ''
+    starts.length > listed.length ? `, and ${starts.length - listed.length} more in the list above` : ''
   return [
     'Your last brief cannot be used for this product:',
     ...problems.map(problem => `  - ${problem}`),
-    `What a feature can start from on the product's page: ${said.join(', ')}${more}.`,
+    `What a feature can start from on the product's page: ${listed.join(', ')}${more}.`,
     'Write the whole brief again, with every feature taken from the page and its "shows" naming the control it starts from.',
   ].join('\n')
 }

@@ -83,8 +83,17 @@ export function launchFilmPostText(value: unknown): ReadResult<PostText> {
     const own = captions.ok ? captions.value[platform] : undefined
     return own ? [{ platform, ...own }] : []
   })
-  const said = [problem, swapping.line, ...swapping.words, ...features.map(({ heading }) => heading), slogan]
-  return { ok: true, value: { quote: '', narration: said.join(' '), title, caption, hashtags, platforms } }
+  const spokenLines = [
+    problem,
+    swapping.line,
+    ...swapping.words,
+    ...features.map(({ heading }) => heading),
+    slogan,
+  ]
+  return {
+    ok: true,
+    value: { quote: '', narration: spokenLines.join(' '), title, caption, hashtags, platforms },
+  }
 }
 
 function readFeature(value: unknown): LaunchFilmFeature {

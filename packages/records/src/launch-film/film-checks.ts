@@ -179,13 +179,13 @@ export function launchFilmChecksReport({
     director: owners.render,
     layout: owners.render,
   }
-  const seen = checkVideoFacts(facts, rules).map(found => ({
+  const pictureFindings = checkVideoFacts(facts, rules).map(found => ({
     ...found,
     fix: FILM_SOUND_FIXES.get(found.fix) ?? found.fix,
   }))
-  const heard = [...checkLoudness(facts, rules), ...checkFilmFades(facts, end)]
-  const outcomes = [seen, heard, checkWords(written, pipelineRules)].map((findings, place) =>
-    checkOutcome(place + 2, findings, fixIn),
+  const soundFindings = [...checkLoudness(facts, rules), ...checkFilmFades(facts, end)]
+  const outcomes = [pictureFindings, soundFindings, checkWords(written, pipelineRules)].map(
+    (findings, place) => checkOutcome(place + 2, findings, fixIn),
   )
   if (!looked.ran) return checksReport(outcomes, [PLAN_NOT_CHECKED, { check: 5, why: looked.note }])
   const page = checkOutcome(5, selfCheckFindings(looked), { layout: LAUNCH_FILM_STEPS.build })

@@ -21,10 +21,10 @@ export function blink(from: number, end: number): FrameRange[] {
 }
 
 /** The runs of frames from `from` up to `end` on which something holds. */
-export function frameRuns(from: number, end: number, holds: (frame: number) => boolean): FrameRange[] {
+export function frameRuns(from: number, end: number, isPart: (frame: number) => boolean): FrameRange[] {
   const runs: [number, number][] = []
   for (let frame = from; frame < end; frame++) {
-    if (!holds(frame)) continue
+    if (!isPart(frame)) continue
     const open = runs.at(-1)
     if (open?.[1] === frame) open[1] += 1
     else runs.push([frame, frame + 1])

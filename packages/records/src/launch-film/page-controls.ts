@@ -54,12 +54,12 @@ export function pageHasFor(controls: readonly PageControl[], { role, name }: Tou
   if (namesake) return t('The page has "{name}" as a {role}.', namesake)
   const names = [...new Set(controls.filter(control => control.role === role).map(control => control.name))]
   if (names.length === 0) return t('The page has no {role} at all.', { role })
-  const said = names.slice(0, MOST_NAMES_SAID).map(known => `"${known}"`)
-  const unsaid = names.length - said.length
-  const list = said.join(', ')
+  const listed = names.slice(0, MOST_NAMES_SAID).map(known => `"${known}"`)
+  const unlisted = names.length - listed.length
+  const list = listed.join(', ')
   return t('What the page has with the role {role}: {names}.', {
     role,
-    names: unsaid > 0 ? t('{list}, and {count} more', { list, count: unsaid }) : list,
+    names: unlisted > 0 ? t('{list}, and {count} more', { list, count: unlisted }) : list,
   })
 }
 

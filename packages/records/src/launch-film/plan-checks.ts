@@ -53,12 +53,12 @@ export function launchFilmPlanProblems(
 
 function meetProblems(plan: LaunchFilmSoundPlan): readonly string[] {
   const { id, minSeconds } = LAUNCH_FILM_MEET
-  const say = `The film says "Meet" and shows the logo right after the problem line, before the swapping line and the features (rules 1 and 6): give that moment a scene of its own with the id "${id}"`
+  const rule = `The film says "Meet" and shows the logo right after the problem line, before the swapping line and the features (rules 1 and 6): give that moment a scene of its own with the id "${id}"`
   const scene = sceneOf(plan, id)
-  if (!scene) return [`The plan has no scene with the id "${id}". ${say}.`]
+  if (!scene) return [`The plan has no scene with the id "${id}". ${rule}.`]
   if (scene.place === 0 || scene.place === plan.scenes.length - 1) {
     return [
-      `The plan's scene "${id}" is the film's ${scene.place === 0 ? 'first' : 'last'} scene. ${say}, after the problem line's scene.`,
+      `The plan's scene "${id}" is the film's ${scene.place === 0 ? 'first' : 'last'} scene. ${rule}, after the problem line's scene.`,
     ]
   }
   const seconds = scene.end - scene.start
@@ -111,9 +111,9 @@ function swapHoldProblems(plan: LaunchFilmSoundPlan): readonly string[] {
     const next = lines[lines.indexOf(word) + 1]
     if (!next) return []
     const { last } = lineFrames(word, fps)
-    const held = lineFrames(next, fps).first - last - 1
-    if (held >= least) return []
-    return `The swap word "${word.text}" has its last letter at ${(last / fps).toFixed(2)} s and is replaced by "${next.text}" at ${next.start} s, so it is read for only ${(held / fps).toFixed(2)} s; each swap word is read for at least ${holdSeconds} s after its last letter (rule 8). Start "${next.text}" at ${earliestStart(last + 1 + least, fps)} s or later, or type the swap words faster.`
+    const readFrames = lineFrames(next, fps).first - last - 1
+    if (readFrames >= least) return []
+    return `The swap word "${word.text}" has its last letter at ${(last / fps).toFixed(2)} s and is replaced by "${next.text}" at ${next.start} s, so it is read for only ${(readFrames / fps).toFixed(2)} s; each swap word is read for at least ${holdSeconds} s after its last letter (rule 8). Start "${next.text}" at ${earliestStart(last + 1 + least, fps)} s or later, or type the swap words faster.`
   })
 }
 

@@ -18,10 +18,10 @@ export function canKeepNote(access: unknown): boolean {
 
 /** What a Version's Checks found worth knowing, as Lessons for the Posts to come. */
 export function worthKnowingLessons(checks: readonly VersionCheck[]): readonly WorthKnowingLesson[] {
-  return worthKnowingSentences(checks).map(({ check, sentence, said = [] }) => {
+  return worthKnowingSentences(checks).map(({ check, sentence, said: translations = [] }) => {
     const note = withoutPlace(sentence)
     const text = lessonText(note) || lessonText(sentence)
-    const inHebrew = said.find(({ of }) => asSentence(of) === asSentence(note))
+    const inHebrew = translations.find(({ of }) => asSentence(of) === asSentence(note))
     const he = lessonText(inHebrew?.problem ?? '')
     const key = lessonWordsKey('note', text)
     return { check, draft: { key, text, ...(he !== '' && { he }), origin: 'worth_knowing' } }

@@ -104,8 +104,8 @@ function folderLines({ folders, assets }: FilingLibrary): readonly string[] {
       .slice(0, EXAMPLES_PER_FOLDER)
       .map(({ name }) => JSON.stringify(textStart(name, EXAMPLE_NAME_MAX)))
     const brand = isBrand ? t(" (the Page's logo, fonts and colours, which every Pipeline uses)") : ''
-    const holds = names.length === 0 ? 'empty' : `holding for example ${names.join(', ')}`
-    return `- ${JSON.stringify(folderPathName(folders, id))}${brand}, ${holds}`
+    const content = names.length === 0 ? 'empty' : `holding for example ${names.join(', ')}`
+    return `- ${JSON.stringify(folderPathName(folders, id))}${brand}, ${content}`
   })
 }
 

@@ -45,11 +45,11 @@ export function isOverRoom(room: LibraryRoom | undefined): room is LimitedRoom {
 
 /** What a Library holds against what it may hold, to follow "it". */
 export function describeOverRoom({ usedBytes, maxBytes }: LimitedRoom): string {
-  const holds = describeFileSize(usedBytes)
-  const has = describeFileSize(maxBytes)
-  return holds === has
-    ? t('holds a little more than the {has} the Plan has', { has })
-    : t('holds {holds} and the Plan has {has}', { holds, has })
+  const used = describeFileSize(usedBytes)
+  const max = describeFileSize(maxBytes)
+  return used === max
+    ? t('holds a little more than the {has} the Plan has', { has: max })
+    : t('holds {holds} and the Plan has {has}', { holds: used, has: max })
 }
 
 export function overRoomReason(room: LimitedRoom): string {

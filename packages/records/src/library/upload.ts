@@ -45,8 +45,8 @@ export function partsToCompare<Part extends UploadPart>(
 
 /** Whether a held part has our bytes. An ETag that is no MD5 does not say. */
 export function heldPartIsSame({ etag }: HeldPart, md5: string): boolean {
-  const held = etag.toLowerCase()
-  return MD5.test(held) && held === md5
+  const storedTag = etag.toLowerCase()
+  return MD5.test(storedTag) && storedTag === md5
 }
 
 export function canResumeUpload(startedAt: string, now: number): boolean {

@@ -190,8 +190,8 @@ export function isStopReason(value: unknown): value is AutopilotStopReason {
 export function readAutopilotStop(value: unknown): AutopilotStop | null {
   const { reason, at, maker, posts } = fieldsOf(value)
   if (!isStopReason(reason) || !isTime(at) || !Array.isArray(posts)) return null
-  const held = Array.from(posts, readHeldPost).filter(post => post !== null)
-  return held.length === posts.length ? { reason, at, maker: readMaker(maker), posts: held } : null
+  const readPosts = Array.from(posts, readStopPost).filter(post => post !== null)
+  return readPosts.length === posts.length ? { reason, at, maker: readMaker(maker), posts: readPosts } : null
 }
 
 /** Its ids name folders and parts of addresses, so they have to be ids. */
@@ -210,7 +210,7 @@ function readMaker(value: unknown): NamedUser | null {
   return isText(id) && isText(username) ? { id, username } : null
 }
 
-function readHeldPost(value: unknown): AutopilotStop['posts'][number] | null {
+function readStopPost(value: unknown): AutopilotStop['posts'][number] | null {
   const { id, name, slotAt, what } = fieldsOf(value)
   return isText(id) && isText(name) && isText(what) && isTime(slotAt) ? { id, name, slotAt, what } : null
 }

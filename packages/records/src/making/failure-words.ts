@@ -49,7 +49,7 @@ const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
 const FORM_LETTERS_MIN = 12
 
 /** Says a part of a sentence; nothing when its words are not known. */
-type Say = (english: string) => string | undefined
+type Translate = (english: string) => string | undefined
 
 /** Why something stopped, in the language in force. Says only that it stopped when the words are not known. */
 export function stoppedReason(reason: string): string {
@@ -81,20 +81,24 @@ export function stoppedPartWayForAgent({
 export function inLanguage(english: string, shortForms: readonly string[] = []): string | undefined {
   // Several forms may ask for the same part: without this, each part more would double the work.
   const known = new Map<string, string | undefined>()
-  const say: Say = text => {
-    if (!known.has(text)) known.set(text, saidAnew(text, say, shortForms))
+  const translate: Translate = text => {
+    if (!known.has(text)) known.set(text, translateUncached(text, translate, shortForms))
     return known.get(text)
   }
-  return say(english)
+  return translate(english)
 }
 
-function saidAnew(english: string, say: Say, shortForms: readonly string[]): string | undefined {
+function translateUncached(
+  english: string,
+  translate: Translate,
+  shortForms: readonly string[],
+): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
   for (const form of [...REFUSALS, ...formsLike(english), ...SHORT_FORMS, ...shortForms, WITH_A_REASON]) {
     const places = patternOf(form).exec(english)?.groups
-    const values = places && valuesInLanguage(form, places, say)
-    if (values) return saidAs(form, values)
+    const values = places && valuesInLanguage(form, places, translate)
+    if (values) return translateForm(form, values)
   }
   return undefined
 }
@@ -111,22 +115,22 @@ function formsLike(english: string): readonly string[] {
     .map(({ form }) => form)
 }
 
-function saidAs(form: string, values: WordValues): string {
-  const said = t(form, values)
-  return 'count' in values ? tn(Number(values.count), said, form, values) : said
+function translateForm(form: string, values: WordValues): string {
+  const filled = t(form, values)
+  return 'count' in values ? tn(Number(values.count), filled, form, values) : filled
 }
 
 function valuesInLanguage(
   form: string,
   places: Readonly<Record<string, string>>,
-  say: Say,
+  translate: Translate,
 ): WordValues | undefined {
   const values: Record<string, string> = {}
   for (const [name, text] of Object.entries(places)) {
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
-    const said = isName ? text : say(text)
-    if (said === undefined && HAVE_TO_BE_KNOWN.has(name)) return undefined
-    values[name] = said ?? text
+    const translated = isName ? text : translate(text)
+    if (translated === undefined && HAVE_TO_BE_KNOWN.has(name)) return undefined
+    values[name] = translated ?? text
   }
   return values
 }

@@ -108,8 +108,8 @@ export function stopReasonOf(reason: string): StopReason {
 /** What a Maker reads about a stop, and what to do about it. */
 export function stopReasonWords(reason: string): string {
   const { kind, tool } = stopReasonOf(reason)
-  const saysItself = kind === 'credit_cap' || kind === 'again'
-  if (saysItself && wordsLanguage() === 'en' && !LOOKS_RAW.test(reason)) return reason
+  const isPlainReason = kind === 'credit_cap' || kind === 'again'
+  if (isPlainReason && wordsLanguage() === 'en' && !LOOKS_RAW.test(reason)) return reason
   const { ofTool, any } = WORDS[kind]
   const known = kind === 'other' ? stepSentenceInLanguage(reason) : undefined
   return known ?? (tool === undefined ? t(any) : t(ofTool ?? any, { tool }))
@@ -119,13 +119,13 @@ export function stopReasonWords(reason: string): string {
 export function stepSentenceInLanguage(reason: string): string | undefined {
   if (LOOKS_RAW.test(reason)) return undefined
   const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
-  const said = isInLanguage ? reason : inLanguage(reason)
-  return wordsLanguage() === 'he' && ENGLISH_WORDS.test(said ?? '') ? undefined : said
+  const translated = isInLanguage ? reason : inLanguage(reason)
+  return wordsLanguage() === 'he' && ENGLISH_WORDS.test(translated ?? '') ? undefined : translated
 }
 
 export function whyInLanguage(reason: string): string {
-  const saysItself = wordsLanguage() === 'en' && stopReasonOf(reason).kind !== 'ai_signed_out'
-  return saysItself ? reason : stopReasonWords(reason)
+  const isPlainReason = wordsLanguage() === 'en' && stopReasonOf(reason).kind !== 'ai_signed_out'
+  return isPlainReason ? reason : stopReasonWords(reason)
 }
 
 export function makingStoppedTitle(step: string): string {

@@ -27,8 +27,8 @@ const FIXED_OFFSET_ZONE = /^(?:Etc\/(?!UTC$)|SystemV\/)/i
 export type NewPage = { readonly name: string; readonly colour: string; readonly timeZone: string }
 export type PageProblem = FieldProblem<keyof NewPage, 'required' | 'characters' | 'too_long' | 'invalid'>
 
-export function accessAtLeast(held: unknown, needed: MemberAccess): boolean {
-  return isMemberAccess(held) && ACCESS_ORDER.indexOf(held) >= ACCESS_ORDER.indexOf(needed)
+export function accessAtLeast(access: unknown, needed: MemberAccess): boolean {
+  return isMemberAccess(access) && ACCESS_ORDER.indexOf(access) >= ACCESS_ORDER.indexOf(needed)
 }
 
 export function isMemberAccess(value: unknown): value is MemberAccess {

@@ -111,19 +111,19 @@ export function checkRulesLook(typed: unknown): CheckResult<RulesLook, RulesLook
     problems.push({ field, rule })
     return undefined
   }
-  const held = <Value>(field: keyof RulesLook, guard: (value: unknown) => value is Value) => {
+  const checkedField = <Value>(field: keyof RulesLook, guard: (value: unknown) => value is Value) => {
     const value = typed[field]
     return guard(value) ? value : refuse(field, value === undefined ? 'required' : 'invalid')
   }
   const given = {
-    rules: held('rules', isRecord),
-    look: held('look', isRecord),
-    aiMadeLabel: held('aiMadeLabel', isSwitch),
-    tiktokPrivacy: held('tiktokPrivacy', isTiktokPrivacyLevel),
-    youtubePrivacy: held('youtubePrivacy', isYoutubePrivacy),
-    youtubeMadeForKids: held('youtubeMadeForKids', isSwitch),
-    addMusic: held('addMusic', isSwitch),
-    instagramTrialReels: held('instagramTrialReels', isSwitch),
+    rules: checkedField('rules', isRecord),
+    look: checkedField('look', isRecord),
+    aiMadeLabel: checkedField('aiMadeLabel', isSwitch),
+    tiktokPrivacy: checkedField('tiktokPrivacy', isTiktokPrivacyLevel),
+    youtubePrivacy: checkedField('youtubePrivacy', isYoutubePrivacy),
+    youtubeMadeForKids: checkedField('youtubeMadeForKids', isSwitch),
+    addMusic: checkedField('addMusic', isSwitch),
+    instagramTrialReels: checkedField('instagramTrialReels', isSwitch),
   }
   const clean = {
     ...given,

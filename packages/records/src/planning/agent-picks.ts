@@ -106,7 +106,7 @@ function readPick(row: unknown): AgentPick | undefined {
   }
 }
 
-function readLibraryPick(pageId: string, rows: unknown, told: unknown): LibraryPick | undefined {
+function readLibraryPick(pageId: string, rows: unknown, counts: unknown): LibraryPick | undefined {
   if (!Array.isArray(rows)) return undefined
   const items = new Map<string, PickedItem>()
   for (const item of rows.slice(0, ITEMS_READ_MAX).flatMap(row => readItem(row) ?? [])) {
@@ -119,7 +119,7 @@ function readLibraryPick(pageId: string, rows: unknown, told: unknown): LibraryP
     kind: 'library',
     pageId,
     items: all.slice(0, AGENT_PICKED_ITEMS_MAX),
-    counts: countsOf(all, fieldsOf(told)),
+    counts: countsOf(all, fieldsOf(counts)),
   }
 }
 
@@ -132,14 +132,17 @@ function readItem(row: unknown): PickedItem | undefined {
 }
 
 /** The window may send fewer items than are picked, and say how many there are; never of a kind it sent none of. */
-function countsOf(items: readonly PickedItem[], told: Readonly<Record<string, unknown>>): PickedCounts {
+function countsOf(
+  items: readonly PickedItem[],
+  statedCounts: Readonly<Record<string, unknown>>,
+): PickedCounts {
   const counts: Partial<Record<PickedKind, number>> = {}
   for (const item of items) {
     const kind = kindOf(item)
     counts[kind] = (counts[kind] ?? 0) + 1
   }
   for (const kind of PICKED_KINDS) {
-    const [count, sent] = [told[kind], counts[kind]]
+    const [count, sent] = [statedCounts[kind], counts[kind]]
     if (sent !== undefined && isWholeBetween(count, 1, COUNT_MAX)) counts[kind] = Math.max(sent, count)
   }
   return counts

@@ -27,11 +27,11 @@ export const DECLINED_WORDS = {
 } as const
 type DeclinedKey = keyof typeof DECLINED_WORDS
 
-type Said = { readonly no: DeclinedKey; readonly reason: DeclinedKey; readonly offer: DeclinedKey }
+type DeclineKeys = { readonly no: DeclinedKey; readonly reason: DeclinedKey; readonly offer: DeclinedKey }
 
-const RIGHTS_OTHER: Said = { no: 'noPart', reason: 'rights', offer: 'offerOther' }
+const RIGHTS_OTHER: DeclineKeys = { no: 'noPart', reason: 'rights', offer: 'offerOther' }
 /** What is said of material that the Member has no right to use. */
-const RIGHTS: Readonly<Record<PartKind, Said>> = {
+const RIGHTS: Readonly<Record<PartKind, DeclineKeys>> = {
   sound: { no: 'noMusic', reason: 'rightsMusic', offer: 'offerMusic' },
   footage: { no: 'noVideo', reason: 'rightsVideo', offer: 'offerVideo' },
   pictures: { no: 'noPictures', reason: 'rightsPictures', offer: 'offerPictures' },
@@ -39,7 +39,7 @@ const RIGHTS: Readonly<Record<PartKind, Said>> = {
   words: RIGHTS_OTHER,
 }
 
-export type DeclinedSaid = {
+export type DeclineTexts = {
   readonly whole: boolean
   readonly no: string
   readonly reason: string
@@ -50,7 +50,7 @@ export type DeclinedSaid = {
 }
 
 /** The words of a decline, in the language in force. */
-export function declinedWords(declined: DeclinedResult): DeclinedSaid {
+export function declinedWords(declined: DeclinedResult): DeclineTexts {
   const { whole } = declined
   const keys = keysOf(declined)
   const [no, reason, offer] = [
@@ -62,7 +62,7 @@ export function declinedWords(declined: DeclinedResult): DeclinedSaid {
   return { whole, no, reason, offer, ...(!whole && { yes: t(DECLINED_WORDS.yes) }), text }
 }
 
-function keysOf(declined: DeclinedResult): Said {
+function keysOf(declined: DeclinedResult): DeclineKeys {
   const point = declined.whole ? declined.parts.find(part => part.point) : undefined
   const refusal = decidingRefusal(declined, point)
   const kind = (refusal?.part ?? point)?.kind
@@ -92,14 +92,14 @@ function realPersonOffer(
 ): DeclinedKey {
   const isSpoken =
     speech ||
-    isSaid(kind) ||
+    canBeSpoken(kind) ||
     (!part &&
       declined.whole &&
-      declined.parts.some(other => !other.point && other.from === 'vellora' && isSaid(other.kind)))
+      declined.parts.some(other => !other.point && other.from === 'vellora' && canBeSpoken(other.kind)))
   if (isSpoken) return 'offerVoice'
   return kind === 'pictures' ? 'offerOwnPictures' : 'offerOwnVideos'
 }
 
-function isSaid(kind: PartKind | undefined): boolean {
+function canBeSpoken(kind: PartKind | undefined): boolean {
   return kind === 'sound' || kind === 'words'
 }

@@ -150,18 +150,18 @@ function pipelineFact(entry: PipelineEntry): PipelineFact {
 function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: FactsLibrary): FolderFact {
   const { id, name } = folder
   const ids = folderAndInside(folders, id)
-  const held = assets.filter(({ folderId }) => ids.has(folderId))
-  const inside = held.filter(({ folderId }) => folderId !== id).length
+  const inFolder = assets.filter(({ folderId }) => ids.has(folderId))
+  const inside = inFolder.filter(({ folderId }) => folderId !== id).length
   const kinds = ASSET_TYPES.map(type => ({
     type,
-    count: held.filter(asset => asset.type === type).length,
+    count: inFolder.filter(asset => asset.type === type).length,
   })).filter(({ count }) => count > 0)
   const tracks = kinds.find(({ type }) => type === 'audio')?.count
   return {
     id,
     name,
     ...(depth > 0 && { depth }),
-    assets: held.length,
+    assets: inFolder.length,
     ...(inside > 0 && { inside }),
     kinds: kinds.map(({ type, count }) => counted(count, CHAT_FILE_KIND_WORDS[type])).join(', '),
     ...(tracks && { tracks }),
@@ -200,16 +200,16 @@ function folderLines(folders: readonly FolderFact[]): readonly string[] {
   return [
     "(A Folder inside another is listed under it, indented. A Folder's count is everything in it and in the Folders inside it, and a Pipeline that links a Folder uses all of that.)",
     ...folders.map(
-      folder => `${'  '.repeat(folder.depth ?? 0)}- ${oneLine(folder.name)}: ${holdsWords(folder)}`,
+      folder => `${'  '.repeat(folder.depth ?? 0)}- ${oneLine(folder.name)}: ${contentText(folder)}`,
     ),
   ]
 }
 
-function holdsWords({ assets, kinds, inside = 0 }: FolderFact): string {
+function contentText({ assets, kinds, inside = 0 }: FolderFact): string {
   if (assets === 0) return 'empty'
-  const held = `${counted(assets, 'Asset')} (${kinds})`
-  if (inside === 0) return held
+  const content = `${counted(assets, 'Asset')} (${kinds})`
+  if (inside === 0) return content
   return inside === assets
-    ? `${held}, all in the Folders inside it`
-    : `${held}, ${inside} of them in the Folders inside it`
+    ? `${content}, all in the Folders inside it`
+    : `${content}, ${inside} of them in the Folders inside it`
 }

@@ -52,13 +52,13 @@ export function repeatsMemberWords(text: string, memberTexts: readonly string[])
 /** Whether a text names a file, a place of one, or a video of the chat. */
 export function namesTheVideo(text: string, names: readonly string[]): boolean {
   if (VIDEO_FILE.test(text) || FILE_PLACE.test(text)) return true
-  const said = ` ${plainWords(text).join(' ')} `
+  const words = ` ${plainWords(text).join(' ')} `
   return names.some(name => {
     const whole = plainWords(name)
     const stem = plainWords(name.replace(EXTENSION, ''))
     return (
-      (whole.length > 0 && said.includes(` ${whole.join(' ')} `)) ||
-      (stem.join('').length >= VIDEO_STEM_LEAST && said.includes(` ${stem.join(' ')} `))
+      (whole.length > 0 && words.includes(` ${whole.join(' ')} `)) ||
+      (stem.join('').length >= VIDEO_STEM_LEAST && words.includes(` ${stem.join(' ')} `))
     )
   })
 }
@@ -73,8 +73,10 @@ export function unmetRequestsOf(
   for (const request of proposals.flatMap(requestsOf)) {
     const key = `${request.kind ?? 'plan'}:${wantedKey(request.wanted)}`
     const texts = [request.summary, request.topic, request.wanted]
-    const tells = texts.some(text => repeatsMemberWords(text, memberTexts) || namesTheVideo(text, videos))
-    if (!kept.has(key) && !tells) kept.set(key, request)
+    const isRevealing = texts.some(
+      text => repeatsMemberWords(text, memberTexts) || namesTheVideo(text, videos),
+    )
+    if (!kept.has(key) && !isRevealing) kept.set(key, request)
   }
   return [...kept.values()]
 }

@@ -57,12 +57,12 @@ function passedLine(outcome: CheckOutcome): VersionCheck {
 function failedLine(outcome: CheckOutcome, shots: ChecksReport['shots']): VersionCheck {
   const notes = fitNotes(outcome.notes)
   const reason = fitReason(outcome.problems.map(findingSentence), VERSION_TEXT_LIMITS.reason)
-  const said = [...outcome.problems.flatMap(problemInHebrew), ...(outcome.notesHe ?? [])]
+  const translations = [...outcome.problems.flatMap(problemInHebrew), ...(outcome.notesHe ?? [])]
   return {
     passed: false,
     reason,
     ...(outcome.check === LOOK_CHECK && shots && { shots }),
-    ...hebrewKept([reason, ...notes], said),
+    ...hebrewKept([reason, ...notes], translations),
     ...(notes.length > 0 && { notes }),
   }
 }
@@ -74,11 +74,11 @@ function problemInHebrew({ problem, he }: CheckProblem): readonly SaidInHebrew[]
 /** The Hebrew of the sentences that a Check's line shows, as much as a Version may carry. */
 function hebrewKept(
   shown: readonly string[],
-  said: readonly SaidInHebrew[] = [],
+  translations: readonly SaidInHebrew[] = [],
 ): { readonly he?: readonly SaidInHebrew[] } {
   const he: SaidInHebrew[] = []
   let length = 0
-  for (const entry of said) {
+  for (const entry of translations) {
     const sentence = asSentence(entry.of)
     if (!shown.some(text => text.includes(sentence))) continue
     length += sentence.length + entry.problem.length + (entry.where?.length ?? 0)

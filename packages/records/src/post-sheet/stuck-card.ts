@@ -66,8 +66,8 @@ export function stuckCard({
 /** Why Vellora did not run a fix by itself. */
 export function fixWhy({ why, voice, reason }: PostSheetFix): string {
   const uses = voice ? ` ${t('Fixing it uses more ElevenLabs credits.')}` : ''
-  const said = reason === null ? undefined : stepSentenceInLanguage(reason)
-  const stopped = said === undefined ? '' : ` ${asSentence(said)}`
+  const translated = reason === null ? undefined : stepSentenceInLanguage(reason)
+  const stopped = translated === undefined ? '' : ` ${asSentence(translated)}`
   switch (why) {
     case 'fix_needs_voice':
       return t('Vellora has a fix ready but did not run it by itself: it uses more ElevenLabs credits.')

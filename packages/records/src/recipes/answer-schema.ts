@@ -181,28 +181,30 @@ function placeOf(path: AnswerPath): string {
 }
 
 function addMisfits(value: unknown, node: StepSchema, path: AnswerPath, misfits: Misfit[]): void {
-  const say = (problem: string) => misfits.push({ path, problem })
+  const addProblem = (problem: string) => misfits.push({ path, problem })
   const types = [node.type].flat().filter(isSchemaType)
   if (types.length > 0 && !types.some(type => hasType(value, type))) {
-    say(`is ${describeValue(value)}, not ${types.map(type => TYPE_NAMES[type]).join(' or ')}.`)
+    addProblem(`is ${describeValue(value)}, not ${types.map(type => TYPE_NAMES[type]).join(' or ')}.`)
     return
   }
   if (Array.isArray(node.enum) && !node.enum.some(known => sameJson(known, value))) {
     misfits.push({ path, problem: `is not one of ${jsonText(node.enum)}.`, notAChoice: true })
   }
-  if (Object.hasOwn(node, 'const') && !sameJson(node.const, value)) say(`is not ${jsonText(node.const)}.`)
+  if (Object.hasOwn(node, 'const') && !sameJson(node.const, value))
+    addProblem(`is not ${jsonText(node.const)}.`)
   if (Array.isArray(node.anyOf) && !node.anyOf.some(branch => fits(value, branch))) {
-    say('matches none of the shapes it may take.')
+    addProblem('matches none of the shapes it may take.')
   }
   if (typeof value === 'string') {
-    for (const text of sizeProblems(value.length, node.minLength, node.maxLength, 'character')) say(text)
+    for (const text of sizeProblems(value.length, node.minLength, node.maxLength, 'character'))
+      addProblem(text)
   } else if (typeof value === 'number') {
     for (const { keyword, words, holds } of NUMBER_BOUNDS) {
       const bound = node[keyword]
-      if (isNumber(bound) && !holds(value, bound)) say(`must be ${words} ${bound}.`)
+      if (isNumber(bound) && !holds(value, bound)) addProblem(`must be ${words} ${bound}.`)
     }
   } else if (Array.isArray(value)) {
-    for (const text of sizeProblems(value.length, node.minItems, node.maxItems, 'item')) say(text)
+    for (const text of sizeProblems(value.length, node.minItems, node.maxItems, 'item')) addProblem(text)
     if (!isRecord(node.items)) return
     for (const [index, item] of value.entries()) addMisfits(item, node.items, [...path, index], misfits)
   } else if (isRecord(value)) addMemberMisfits(value, node, path, misfits)

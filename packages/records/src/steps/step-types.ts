@@ -209,7 +209,7 @@ export const STEP_TYPES: readonly StepType[] = [
 ]
 
 /** The marks in an AI step's settings; the first that holds tells its type. */
-const AI_MARKS: readonly (readonly [type: string, holds: (settings: Settings) => boolean])[] = [
+const AI_MARKS: readonly (readonly [type: string, matches: (settings: Settings) => boolean])[] = [
   ['clip_text', ({ clip }) => typeof clip === 'string'],
   ['talking_plan', ({ talking }) => talking === TALKING_PLAN_MARK],
   ['uploaded_text', ({ uploaded }) => uploaded !== undefined],
@@ -230,7 +230,7 @@ export function stepTypeOf(
   const { kind, tool, settings, reads = [] } = step
   switch (kind) {
     case 'ai':
-      return typeWithId(AI_MARKS.find(([, holds]) => holds(settings))?.[0] ?? 'ai_prompt')
+      return typeWithId(AI_MARKS.find(([, matches]) => matches(settings))?.[0] ?? 'ai_prompt')
     case 'tool':
       if (tool !== 'elevenlabs') return typeWithId(TYPE_OF_TOOL.get(tool))
       return typeWithId(settings.action === COMPOSE_MUSIC_ACTION ? 'elevenlabs_music' : 'elevenlabs_voice')

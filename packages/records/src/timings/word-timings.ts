@@ -4,7 +4,7 @@ import { milliseconds } from '../core/rounding.ts'
 /** A spoken word; it may hold spaces where several heard words make one written number. */
 export type HeardWord = { readonly word: string; readonly start: number; readonly end: number }
 
-const PROBLEMS_TOLD = 5
+const MAX_PROBLEMS = 5
 const WORDS_MAY_RUN_PAST_VOICE_BY = 0.25
 const WORDS_MAY_STOP_BEFORE_VOICE_ENDS_BY = 3
 /** The share of a voice without a narration that may follow its last word. */
@@ -27,7 +27,7 @@ export function parseWordTimings(value: unknown): ReadResult<readonly HeardWord[
     const word = readWord(entry)
     const problem = wordProblem(word, words.at(-1))
     if (word && !problem) words.push(word)
-    else if (problems.push(`Word ${index + 1} ${problem}`) === PROBLEMS_TOLD) break
+    else if (problems.push(`Word ${index + 1} ${problem}`) === MAX_PROBLEMS) break
   }
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: words }
 }

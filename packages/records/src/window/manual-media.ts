@@ -1,4 +1,5 @@
 import { tryDecodeUriPart } from '../core/decode-uri-part.ts'
+
 /** The scheme by which the window shows files, and its host for the Post that is made by hand. */
 export const MANUAL_MEDIA_SCHEME = 'vellora-media'
 export const MANUAL_MEDIA_HOST = 'manual'

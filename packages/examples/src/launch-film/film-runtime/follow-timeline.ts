@@ -11,7 +11,7 @@ type FilmTimeline = Partial<
 > & { __velloraFilm?: boolean }
 
 /** Tells every moment that the page's main timeline comes to, whenever the page registers it. */
-export function followTimeline(page: FilmWindow, lastTold: () => number, tell: (seconds: number) => void) {
+export function followTimeline(page: FilmWindow, lastSeconds: () => number, onMove: (seconds: number) => void) {
   let registry = page.__timelines ?? {}
   takeOver(registry)
   try {
@@ -64,7 +64,7 @@ export function followTimeline(page: FilmWindow, lastTold: () => number, tell: (
         duration: duration(),
         ease: 'none',
         immediateRender: false,
-        onUpdate: () => tell(Number(timeline.time?.() ?? lastTold())),
+        onUpdate: () => onMove(Number(timeline.time?.() ?? lastSeconds())),
       },
       0,
     )
@@ -81,7 +81,7 @@ export function followTimeline(page: FilmWindow, lastTold: () => number, tell: (
     timeline[name] = function (...given) {
       const result = move.apply(this, given)
       const [to] = given
-      if (typeof to === 'number') tell(secondsOf(to))
+      if (typeof to === 'number') onMove(secondsOf(to))
       return result
     }
   }

@@ -28,7 +28,6 @@ import {
   readLessonChangeShown,
   readLessonEditAsked,
 } from './agent-lessons.ts'
-import type { HeldPost } from './agent-manual-held.ts'
 import { readManualMakingAsked } from './agent-manual-making.ts'
 import { isManualShown, manualAgentAnswer, readManualShown } from './agent-manual-shown.ts'
 import {
@@ -37,6 +36,7 @@ import {
   readMemberChangeAsked,
   readMemberShown,
 } from './agent-members.ts'
+import type { OpenManualPost } from './agent-open-manual-post.ts'
 import { isPageShown, pageChangeAgentAnswer, readPageChangeAsked, readPageShown } from './agent-page-look.ts'
 import {
   isPipelineLiveShown,
@@ -123,7 +123,7 @@ export function readChangeShown(value: unknown): AnyShownChange | undefined {
 }
 
 /** What the agent is told once a card has ended. `held` is the Post held open to be made by hand. */
-export function changeAgentAnswer(card: AnyShownChange, end: ChangeEnd, held?: HeldPost): string {
+export function changeAgentAnswer(card: AnyShownChange, end: ChangeEnd, opened?: OpenManualPost): string {
   if (isDeleteShown(card)) return deleteAgentAnswer(card, end)
   if (isPageShown(card)) return pageChangeAgentAnswer(card, end)
   if (isPostChangeShown(card)) return postChangeAgentAnswer(card, end)
@@ -132,7 +132,7 @@ export function changeAgentAnswer(card: AnyShownChange, end: ChangeEnd, held?: H
   if (isAddonShown(card)) return addonChangeAgentAnswer(card, end)
   if (isComputerShown(card)) return computerChangeAgentAnswer(card, end)
   if (isMemberShown(card)) return memberChangeAgentAnswer(card, end)
-  if (isManualShown(card)) return manualAgentAnswer(card, end, held)
+  if (isManualShown(card)) return manualAgentAnswer(card, end, opened)
   if (isPipelineChangeShown(card)) return pipelineChangeAgentAnswer(card, end)
   if (isPipelineLiveShown(card)) return pipelineLiveAgentAnswer(card, end)
   if (isPipelineWordsShown(card)) return pipelineWordsAgentAnswer(card, end)

@@ -20,7 +20,6 @@ import {
   type PreparedCard,
   type ReadAsked,
 } from './agent-change-frame.ts'
-import { type HeldPaid, type HeldPost, resultOf, stepNamed } from './agent-manual-held.ts'
 import {
   isManualMakingChange,
   type ManualMakingChange,
@@ -29,6 +28,7 @@ import {
   NOTE_MAX,
   STEP_MAX,
 } from './agent-manual-shown.ts'
+import { type OpenManualPost, type PaidStepState, resultOf, stepNamed } from './agent-open-manual-post.ts'
 import { isOffered, postSheetOffer } from './agent-post-offer.ts'
 
 export type ManualMakingAsked = {
@@ -49,7 +49,7 @@ export type PreparedManualChange = PreparedCard<ManualShown, { readonly step: Ma
 
 type PostToMake = {
   readonly sheet: PostSheet
-  readonly held: HeldPost
+  readonly opened: OpenManualPost
   readonly facts: Pick<ManualShown, 'pageId' | 'post'>
 }
 
@@ -86,7 +86,7 @@ export function readManualMakingAsked(name: string, given: ChangeInputs): ReadAs
 export function prepareManualChange(
   asked: ManualMakingAsked,
   sheet: PostSheet,
-  held: HeldPost | undefined,
+  opened: OpenManualPost | undefined,
   page: { readonly pageId: string; readonly timeZone: string; readonly now: number },
 ): PreparedManualChange {
   const { pageId, timeZone, now } = page
@@ -104,20 +104,20 @@ export function prepareManualChange(
       ? { ok: true, card: { ...facts, action, press: 'start' }, step: { call: 'open' } }
       : cannot(action, foot.note === null ? manualMakingRefusalText('not_making') : quoted(foot.note))
   }
-  if (held?.postId !== asked.post || held.pageId !== pageId) return cannot(action, NOT_OPEN)
-  const busy = whyBusy(held)
+  if (opened?.postId !== asked.post || opened.pageId !== pageId) return cannot(action, NOT_OPEN)
+  const busy = whyBusy(opened)
   if (busy !== undefined) return cannot(action, busy)
-  const post: PostToMake = { sheet, held, facts }
+  const post: PostToMake = { sheet, opened, facts }
   if (action === 'manual_making') return prepareStep(post, asked.note)
   return action === 'manual_making_paid' ? preparePaid(post) : prepareFinish(post)
 }
 
 /** What the agent reads of the Post that is made by hand on this Computer. */
-export function manualMakingReadAnswer(held: HeldPost | undefined): string {
-  if (!held) {
+export function manualMakingReadAnswer(opened: OpenManualPost | undefined): string {
+  if (!opened) {
     return "No Post is being made by hand on this Computer right now. A Post that is the Member's own to make (Creating, on a Manual Pipeline) is opened with the change manual_making_start."
   }
-  const { pipelineName, postId, goesOutAt, view, paid, problem } = held
+  const { pipelineName, postId, goesOutAt, view, paid, problem } = opened
   const steps = view.steps.map((step, index) => {
     const error = step.state === 'failed' ? ` - ${quoted(step.error)}` : ''
     return `${index + 1}. ${quoted(step.name)} (${step.run}): ${step.state}${error}`
@@ -128,16 +128,16 @@ export function manualMakingReadAnswer(held: HeldPost | undefined): string {
     `The Post of the Pipeline ${quoted(pipelineName)} (id ${postId}) goes out at ${goesOutAt}. Steps, in order:`,
     ...steps,
     '',
-    standingLine(held),
-    ...madeLines(held),
+    standingLine(opened),
+    ...madeLines(opened),
     ...(paid ? ['', paidLine(paid)] : []),
     ...(problem === null ? [] : ['', `The last thing asked could not be done: ${quoted(problem)}`]),
   ].join('\n')
 }
 
-function prepareStep({ held, facts }: PostToMake, note: string | undefined): PreparedManualChange {
+function prepareStep({ opened, facts }: PostToMake, note: string | undefined): PreparedManualChange {
   const refuse = (sentence: string) => cannot('manual_making', sentence)
-  const { next, steps } = held.view
+  const { next, steps } = opened.view
   if (next.kind === 'finish') {
     return refuse("Every step is OK'd: finishing the Post is the change manual_making_finish.")
   }
@@ -150,7 +150,7 @@ function prepareStep({ held, facts }: PostToMake, note: string | undefined): Pre
   const card = { ...facts, action: 'manual_making', step: cardName(step.name) } as const
   if (next.kind === 'judge') {
     if (note !== undefined) return prepareStepChange(card, step, note)
-    const blanks = blankRequired(ownValue(held.cards, step.id)?.fields ?? [])
+    const blanks = blankRequired(ownValue(opened.cards, step.id)?.fields ?? [])
     return blanks.length > 0
       ? refuse(quoted(blankLine(blanks)))
       : { ok: true, card: { ...card, press: 'ok' }, step: { call: 'looks_good', step: step.id } }
@@ -193,9 +193,9 @@ function prepareStepChange(
   }
 }
 
-function preparePaid({ held, facts }: PostToMake): PreparedManualChange {
+function preparePaid({ opened, facts }: PostToMake): PreparedManualChange {
   const refuse = (sentence: string) => cannot('manual_making_paid', sentence)
-  const { paid } = held
+  const { paid } = opened
   if (!paid) return refuse('No paid step is waiting for its button. Read read_manual_making.')
   if (paid.kind === 'reading') {
     return refuse(`Vellora is reading your ${paid.toolName} balance: ask again in a moment.`)
@@ -212,16 +212,16 @@ function preparePaid({ held, facts }: PostToMake): PreparedManualChange {
       ...facts,
       action: 'manual_making_paid',
       press: 'paid',
-      step: cardName(stepNamed(held, step)),
+      step: cardName(stepNamed(opened, step)),
       cost: { tool, amount, amountKind, balance: balanceAmount, job, ...(why !== null && { more: why }) },
     },
     step: { call: 'make_paid', step, amount },
   }
 }
 
-function prepareFinish({ sheet, held, facts }: PostToMake): PreparedManualChange {
+function prepareFinish({ sheet, opened, facts }: PostToMake): PreparedManualChange {
   const refuse = (sentence: string) => cannot('manual_making_finish', sentence)
-  const { view, finish, goesOutAt } = held
+  const { view, finish, goesOutAt } = opened
   if (view.next.kind !== 'finish' || !finish) {
     return refuse("Finish and schedule comes when every step is OK'd.")
   }
@@ -245,10 +245,10 @@ function prepareFinish({ sheet, held, facts }: PostToMake): PreparedManualChange
   }
 }
 
-function whyBusy(held: HeldPost): string | undefined {
-  if (held.finished) return 'This Post is finished already.'
-  if (!held.working && !held.taking) return undefined
-  const step = held.working ? `The step ${quoted(stepNamed(held, held.working.step))}` : 'A step'
+function whyBusy(opened: OpenManualPost): string | undefined {
+  if (opened.finished) return 'This Post is finished already.'
+  if (!opened.working && !opened.taking) return undefined
+  const step = opened.working ? `The step ${quoted(stepNamed(opened, opened.working.step))}` : 'A step'
   return `${step} is being made now. Read read_manual_making when it has ended.`
 }
 
@@ -261,21 +261,21 @@ function cannot(action: ManualMakingChange, sentence: string): ChangeRefusal {
   return cannotBeDone(DOING[action], sentence)
 }
 
-function standingLine(held: HeldPost): string {
-  const { finished, working, view } = held
+function standingLine(opened: OpenManualPost): string {
+  const { finished, working, view } = opened
   const { next } = view
   if (finished) {
     const state = isPostState(finished.state) ? finished.state : quoted(finished.state)
     return `The Post is finished: the online service made it ${state}. Nothing more can be made of it here.`
   }
   if (working) {
-    const step = quoted(stepNamed(held, working.step))
+    const step = quoted(stepNamed(opened, working.step))
     return `Being made now: ${step} (${working.what}). Nothing can be asked until it ends.`
   }
   if (next.kind === 'finish') {
     return `Every step is OK'd: manual_making_finish finishes and schedules the Post (Vellora's card shows where it goes first). ${ASK_AT_ONCE}`
   }
-  const step = quoted(stepNamed(held, next.step))
+  const step = quoted(stepNamed(opened, next.step))
   switch (next.kind) {
     case 'judge':
       return `Waiting for the Member's OK: ${step}. manual_making says OK to it; with note it has the step made again for the note. ${ASK_AT_ONCE}`
@@ -290,15 +290,15 @@ function standingLine(held: HeldPost): string {
   }
 }
 
-function madeLines(held: HeldPost): readonly string[] {
-  const { next } = held.view
-  if (next.kind !== 'judge' || held.working) return []
-  const result = ownValue(held.cards, next.step)
+function madeLines(opened: OpenManualPost): readonly string[] {
+  const { next } = opened.view
+  if (next.kind !== 'judge' || opened.working) return []
+  const result = ownValue(opened.cards, next.step)
   if (!result) return []
-  return ['', `What ${quoted(stepNamed(held, next.step))} made:`, quoted(resultOf(result))]
+  return ['', `What ${quoted(stepNamed(opened, next.step))} made:`, quoted(resultOf(result))]
 }
 
-function paidLine(paid: HeldPaid): string {
+function paidLine(paid: PaidStepState): string {
   if (paid.kind === 'reading') {
     return `Vellora is reading the ${paid.toolName} balance: ask again in a moment.`
   }

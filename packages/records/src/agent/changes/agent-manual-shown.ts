@@ -19,7 +19,7 @@ import {
   type ShownChange,
   stoppedAnswer,
 } from './agent-change-frame.ts'
-import { type HeldPost, manualNextOf, nextCallLines } from './agent-manual-held.ts'
+import { manualNextOf, nextCallLines, type OpenManualPost } from './agent-open-manual-post.ts'
 import { arePlatforms, costForAgent, isGoesTo } from './agent-post-shown.ts'
 
 export const MANUAL_MAKING_CHANGES = [
@@ -118,12 +118,12 @@ export function readManualShown(value: unknown): ManualShown | undefined {
 export function manualAgentAnswer(
   card: ManualShown,
   { outcome, problem }: Omit<ChangeEnd, 'done'>,
-  held?: HeldPost,
+  opened?: OpenManualPost,
 ): string {
   const isPaid = card.press === 'paid'
   switch (outcome) {
     case 'done': {
-      const after = card.press === 'finish' ? [] : [whatIsNext(card, held)]
+      const after = card.press === 'finish' ? [] : [whatIsNext(card, opened)]
       return [`${PRESSED} ${doneForAgent(card)}`, ...after, QUOTED_NOTE].join('\n')
     }
     case 'left':
@@ -223,10 +223,10 @@ function stepOf(card: ManualShown): string {
   return 'step' in card ? `the step ${quoted(card.step)}` : 'the step'
 }
 
-function whatIsNext({ post }: ManualShown, held: HeldPost | undefined): string {
-  const next = held?.postId === post.id ? manualNextOf(held) : undefined
-  return held && next
-    ? nextCallLines(held, next).join('\n')
+function whatIsNext({ post }: ManualShown, opened: OpenManualPost | undefined): string {
+  const next = opened?.postId === post.id ? manualNextOf(opened) : undefined
+  return opened && next
+    ? nextCallLines(opened, next).join('\n')
     : 'Read where it stands with read_manual_making before you say what is next.'
 }
 

@@ -61,7 +61,7 @@ export type CardAnswer =
     }
   | ChatRefusal
 
-export type HeldVideoAnswer = { readonly ok: true; readonly video: DroppedVideo } | ChatRefusal
+export type DroppedVideoAnswer = { readonly ok: true; readonly video: DroppedVideo } | ChatRefusal
 
 /** The screen on which the Member can do what the agent was refused. */
 export type ScreenToOpen = { readonly screen: ActionScreen; readonly pageId?: string }

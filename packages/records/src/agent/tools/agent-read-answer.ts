@@ -14,8 +14,8 @@ import { addonComputerOf, addonsReadAnswer } from '../changes/agent-addons.ts'
 import { type AgentChangesView, agentChangesTodayAnswer } from '../changes/agent-change-record.ts'
 import { channelsAgentAnswer } from '../changes/agent-channels.ts'
 import { recipeLessonsLines } from '../changes/agent-lessons.ts'
-import type { HeldPost } from '../changes/agent-manual-held.ts'
 import { manualMakingReadAnswer } from '../changes/agent-manual-making.ts'
+import type { OpenManualPost } from '../changes/agent-open-manual-post.ts'
 import type { PageNumbersBlock } from '../chat/agent-shown.ts'
 import { calendarPageAnswer, libraryPageAnswer, postReadAnswer, statsPageAnswer } from './agent-page-reads.ts'
 import type { ReadRun } from './agent-tool-calls.ts'
@@ -33,7 +33,7 @@ type CallValues = {
   readonly 'lessons.read'?: unknown
   readonly 'library.view'?: LibraryView
   /** The Post that is held to be made by hand. */
-  readonly 'manualMaking.state'?: HeldPost | null
+  readonly 'manualMaking.state'?: OpenManualPost | null
   readonly 'pipelines.recipe'?: unknown
   readonly 'postSheet.read'?: PostSheet
   readonly 'stats.headline'?: StatsView
@@ -87,7 +87,7 @@ const IN_WORDS: ReadonlyMap<string, InWords> = new Map<string, InWords>([
     'read_post',
     ({ 'postSheet.read': sheet, 'stats.posts': stats }, _, now) => sheet && postReadAnswer(sheet, stats, now),
   ],
-  ['read_manual_making', ({ 'manualMaking.state': held }) => manualMakingReadAnswer(held ?? undefined)],
+  ['read_manual_making', ({ 'manualMaking.state': opened }) => manualMakingReadAnswer(opened ?? undefined)],
   [
     'read_recipe',
     ({ 'pipelines.recipe': recipe, 'lessons.read': lessons }) =>

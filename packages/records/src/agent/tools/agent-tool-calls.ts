@@ -280,8 +280,8 @@ function refusal(
   page: MemberPage | undefined,
   language: Language,
 ): Refused {
-  const told = page ? askAction(name, { ...asker, pageName: quoted(page.name) }, language) : asked
-  const sentence = told.may ? asked.sentence : told.sentence
+  const askedForAgent = page ? askAction(name, { ...asker, pageName: quoted(page.name) }, language) : asked
+  const sentence = askedForAgent.may ? asked.sentence : askedForAgent.sentence
   const refused = refusalShown(asked, page?.id)
   const opened = refusalOpensScreen(refused)
     ? ' Vellora has already opened the screen where they can do it, and the card links to it.'

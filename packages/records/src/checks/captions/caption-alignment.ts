@@ -16,7 +16,7 @@ const NOTE_ENDS: ReadonlyMap<string, string> = new Map([
   ['(', ')'],
   ['*', '*'],
 ])
-const DIFFERENCES_TOLD = 3
+const MAX_DIFFERENCES = 3
 
 /** The heard words without the transcriber's notes, such as "[soft music]". */
 export function withoutNotes(heard: readonly HeardWord[]): readonly HeardWord[] {
@@ -98,7 +98,7 @@ export function placeOf({ word, start }: TimedWord): { readonly word: string; re
 }
 
 function firstOf(steps: readonly AlignmentStep[], describe: (step: AlignmentStep) => string): string {
-  return steps.slice(0, DIFFERENCES_TOLD).map(describe).join('; ')
+  return steps.slice(0, MAX_DIFFERENCES).map(describe).join('; ')
 }
 
 /** How many of these words make a note that begins with the first; 0 when none is opened and closed. */

@@ -24,7 +24,7 @@ export type ShownCaptions = {
 
 type DrawnCaption = Pick<CaptionProps, 'text' | 'from' | 'to' | 'x' | 'top' | 'w' | 'h'>
 
-const PROBLEMS_TOLD = 5
+const MAX_PROBLEMS = 5
 /** Of a caption's box, both sides together. */
 const BOX_PADDING = 6
 
@@ -64,7 +64,7 @@ export function parseShownCaptions(value: unknown): ReadResult<ShownCaptions> {
   if (!Array.isArray(list)) return unreadable('The captions are not a list.')
   const problems: string[] = []
   const captions = readCaptionList(list, problems)
-  if (problems.length > 0) return { ok: false, problems: problems.slice(0, PROBLEMS_TOLD) }
+  if (problems.length > 0) return { ok: false, problems: problems.slice(0, MAX_PROBLEMS) }
   return { ok: true, value: { drawn, ...(style && { style }), captions } }
 }
 

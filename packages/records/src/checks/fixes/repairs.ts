@@ -134,9 +134,9 @@ function readFinding(value: unknown): Repair['finding'] | undefined {
   if (!isWholePositive(check) || !isText(problem)) return undefined
   if ((where !== undefined && !isText(where)) || (point !== undefined && !isMustFixPoint(point)))
     return undefined
-  const said = readProblemInHebrew(he)
-  if (he !== undefined && !said) return undefined
-  return { check, problem, ...(where && { where }), ...(point && { point }), ...(said && { he: said }) }
+  const hebrew = readProblemInHebrew(he)
+  if (he !== undefined && !hebrew) return undefined
+  return { check, problem, ...(where && { where }), ...(point && { point }), ...(hebrew && { he: hebrew }) }
 }
 
 function readCost(value: unknown): RepairCost | undefined {

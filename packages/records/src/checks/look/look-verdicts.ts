@@ -136,10 +136,10 @@ export function checkLookAtUnreadable(): readonly Finding[] {
 
 /** The Hebrew of a fail, when it is Hebrew and not too long; its place only where the English has one. */
 export function hebrewSaid(he: unknown, where: string | undefined): ProblemInHebrew | undefined {
-  const said = fieldsOf(he)
-  const problem = hebrewText(said.problem)
+  const hebrew = fieldsOf(he)
+  const problem = hebrewText(hebrew.problem)
   if (problem === undefined) return undefined
-  const place = where === undefined ? undefined : hebrewText(said.where)
+  const place = where === undefined ? undefined : hebrewText(hebrew.where)
   return { problem, ...(place !== undefined && { where: place }) }
 }
 

@@ -117,8 +117,8 @@ function paceFinding(liked: ReadingMeasures, tried: ReadingMeasures): RhythmFind
   const [wanted, average] = [liked.cuts.shotSeconds.average, tried.cuts.shotSeconds.average]
   const off = offBy(average, wanted, PACE)
   if (!off) return undefined
-  const told = { tried: toTenths(average), reading: toTenths(wanted) }
-  return mustFix('pace', off === 'above' ? 'slower' : 'faster', told)
+  const values = { tried: toTenths(average), reading: toTenths(wanted) }
+  return mustFix('pace', off === 'above' ? 'slower' : 'faster', values)
 }
 
 function beatFinding(liked: ReadingMeasures, tried: ReadingMeasures): RhythmFinding | undefined {
@@ -157,13 +157,13 @@ function noted(rule: RhythmFinding['rule'], sentence: string): RhythmFinding {
 function mustFix(
   rule: keyof typeof RHYTHM_FIXES,
   sentence: keyof typeof RHYTHM_SENTENCES,
-  told: WordValues,
+  values: WordValues,
 ): RhythmFinding {
   return {
     rule,
     kind: 'must-fix',
-    sentence: fill(RHYTHM_SENTENCES[sentence], told),
-    fix: fill(RHYTHM_FIXES[rule], told),
+    sentence: fill(RHYTHM_SENTENCES[sentence], values),
+    fix: fill(RHYTHM_FIXES[rule], values),
   }
 }
 

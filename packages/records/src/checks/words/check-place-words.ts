@@ -1,5 +1,5 @@
 import { t } from '../../core/words.ts'
-import { isSaidAlready, readsInLanguage } from '../said-in-language.ts'
+import { needsNoTranslation, readsInLanguage } from '../said-in-language.ts'
 import { type TextShape, textShape, valuesIn } from '../text-shapes.ts'
 
 /** No Check writes a longer place; a damaged report may hold one. */
@@ -41,35 +41,35 @@ const OTHER_PLACES = [
 export function checkPlaceWords(place: string): string | null {
   const text = place.trim()
   if (text === '') return null
-  if (isSaidAlready(text)) return text
+  if (needsNoTranslation(text)) return text
   if (text.length > LONGEST_PLACE) return null
   const more = AND_MORE.exec(text)
-  if (!more) return groupsSaid(text)
+  if (!more) return groupsTranslated(text)
   const value = checkPlaceWords(text.slice(0, more.index))
   return value === null ? null : t('{value} and {value2} more', { value, value2: more[1] ?? '' })
 }
 
-function groupsSaid(text: string): string | null {
+function groupsTranslated(text: string): string | null {
   const groups = text.split(BETWEEN_GROUPS).map(group => {
-    const pieces = group.split(BETWEEN_PIECES).map(piece => pieceSaid(piece.trim()))
+    const pieces = group.split(BETWEEN_PIECES).map(piece => pieceTranslated(piece.trim()))
     return pieces.filter(piece => piece !== null).join(', ')
   })
   return groups.filter(group => group !== '').join('; ') || null
 }
 
-function pieceSaid(piece: string): string | null {
-  const said = numberedPlace(piece) ?? saidByShape(OTHER_PLACES, piece) ?? momentOrFile(piece)
-  return said && readsInLanguage(said) ? said : null
+function pieceTranslated(piece: string): string | null {
+  const translated = numberedPlace(piece) ?? translatedByShape(OTHER_PLACES, piece) ?? momentOrFile(piece)
+  return translated && readsInLanguage(translated) ? translated : null
 }
 
 function numberedPlace(piece: string): string | undefined {
   const [, outside = piece, inside = ''] = WITH_INSIDE.exec(piece) ?? []
-  const place = saidByShape(NUMBERED_PLACES, outside)
-  const more = place && pieceSaid(inside.trim())
+  const place = translatedByShape(NUMBERED_PLACES, outside)
+  const more = place && pieceTranslated(inside.trim())
   return more ? `${place} (${more})` : place
 }
 
-function saidByShape(shapes: readonly TextShape[], text: string): string | undefined {
+function translatedByShape(shapes: readonly TextShape[], text: string): string | undefined {
   for (const shape of shapes) {
     const values = valuesIn(shape, text)
     if (values) return t(shape.sentence, values)

@@ -32,7 +32,7 @@ const MORE = /\b(\d+) more problems?\.$/
 export function checkReasonWords(
   reason: string,
   check?: number,
-  said: readonly SaidInHebrew[] = [],
+  translations: readonly SaidInHebrew[] = [],
 ): ReasonWords {
   const text = reason.trim()
   const tail = MORE.exec(text)
@@ -41,16 +41,20 @@ export function checkReasonWords(
     const problems = problemsOf(body).map(({ problem, where }) => checkProblemWords(problem, where, check))
     return { problems, more: tail?.[0] ?? null }
   }
-  const problems = problemsSaid(body, said).map(({ problem, where, he }) =>
+  const problems = problemsSaid(body, translations).map(({ problem, where, he }) =>
     checkProblemWords(problem, where, check, he),
   )
   return { problems: merged(problems), more: tail ? moreWords(tail[1] ?? '') : null }
 }
 
 /** A Check's reason in the person's language, as one line. */
-export function checkReasonLine(reason: string, check?: number, said?: readonly SaidInHebrew[]): string {
+export function checkReasonLine(
+  reason: string,
+  check?: number,
+  translations?: readonly SaidInHebrew[],
+): string {
   if (wordsLanguage() === 'en') return reason
-  const { problems, more } = checkReasonWords(reason, check, said)
+  const { problems, more } = checkReasonWords(reason, check, translations)
   const lines = problems.map(({ summary, items, where }) => {
     const places = where === null ? items : [...items, where]
     return places.length === 0 ? summary : `${summary} (${places.join(', ')})`
@@ -83,19 +87,19 @@ export function checkProblemInLanguage(
   problem: string,
   where: string | null,
   check?: number,
-  said?: SaidInHebrew,
+  translation?: SaidInHebrew,
 ): ProblemWords {
   const place = where?.trim() ?? ''
-  const list = said ? undefined : listIn(problem.trim())
+  const list = translation ? undefined : listIn(problem.trim())
   if (list) {
     const items = list.items.map(itemPlace).filter(item => item !== null)
     return { summary: checkSentenceWords(list.lead, check), items, where: null }
   }
-  const summary = said?.problem ?? checkSentenceWords(problem.trim(), check)
+  const summary = translation?.problem ?? checkSentenceWords(problem.trim(), check)
   if (place === '') return { summary, items: [], where: null }
   const places = placesIn(place)
   const items = (places ?? []).map(item => checkPlaceWords(withoutAnd(item))).filter(item => item !== null)
-  return { summary, items, where: said?.where ?? (places ? null : checkPlaceWords(place)) }
+  return { summary, items, where: translation?.where ?? (places ? null : checkPlaceWords(place)) }
 }
 
 /** A problem that lists places after a colon. */
@@ -151,10 +155,10 @@ function problemsOf(reason: string): readonly Piece[] {
 }
 
 /** Splits a reason into its problems, with the Hebrew of those that have been said in it. */
-function problemsSaid(reason: string, said: readonly SaidInHebrew[]): readonly Piece[] {
+function problemsSaid(reason: string, translations: readonly SaidInHebrew[]): readonly Piece[] {
   const pieces: Piece[] = []
   let from = 0
-  for (const he of said) {
+  for (const he of translations) {
     const problem = asSentence(he.of)
     const found = reason.indexOf(problem, from)
     if (found === -1) continue

@@ -1,7 +1,7 @@
 import { t, wordsLanguage } from '../../core/words.ts'
 import type { ProblemInHebrew } from '../checks-report.ts'
 import { knownProblemWords } from '../problem-shapes.ts'
-import { isSaidAlready, readsInLanguage } from '../said-in-language.ts'
+import { needsNoTranslation, readsInLanguage } from '../said-in-language.ts'
 import { checkPlaceWords } from './check-place-words.ts'
 import { asSentence } from './finding-sentences.ts'
 
@@ -13,7 +13,7 @@ const PLACE_WORD = /^(?:shots?|pictures?|lines?|slides?|שוט|שוטים|תמו
 /** Says a problem that a Check wrote in English in the language in force. */
 export function checkSentenceWords(problem: string, check?: number): string {
   const text = problem.trim()
-  if (isSaidAlready(text)) return text
+  if (needsNoTranslation(text)) return text
   const sentence = asSentence(text)
   return asSentence(translated(text, sentence) ?? knownProblemWords(sentence) ?? unknownProblemWords(check))
 }
@@ -25,9 +25,9 @@ export function problemInPlace(
   where?: string | null,
   he?: ProblemInHebrew,
 ): string {
-  const said = wordsLanguage() === 'he' ? he : undefined
-  const place = said?.where ?? checkPlaceWords(where ?? '')
-  const sentence = asSentence(said?.problem ?? checkSentenceWords(problem, check))
+  const hebrew = wordsLanguage() === 'he' ? he : undefined
+  const place = hebrew?.where ?? checkPlaceWords(where ?? '')
+  const sentence = asSentence(hebrew?.problem ?? checkSentenceWords(problem, check))
   const bare = sentence.slice(0, -1)
   if (place === null || namesPlace(bare, place)) return sentence
   return PLACE_WORD.test(place)

@@ -98,8 +98,8 @@ export function versionCaptions(
 /** The description, or else the caption, with the hashtags that it lacks, within YouTube's limit. */
 export function youtubeDescription({ description, caption, hashtags }: VersionWords): string {
   const text = description.trim() === '' ? caption : description
-  const held = new Set(hashtagsOf(text).map(hashtag => hashtag.toLowerCase()))
-  const missing = hashtags.filter(hashtag => !held.has(`#${hashtag.toLowerCase()}`))
+  const present = new Set(hashtagsOf(text).map(hashtag => hashtag.toLowerCase()))
+  const missing = hashtags.filter(hashtag => !present.has(`#${hashtag.toLowerCase()}`))
   const { limit, fit } = captionRule('youtube_description')
   const line = postCaption({ caption: '', hashtags: missing })
   const kept = line === '' ? 0 : utf8Bytes(`\n\n${line}`)

@@ -58,7 +58,7 @@ export type TimedScenePlan = {
 }
 
 const BRIEF_FIELDS = ['product', 'mood', 'lane', 'palette'] as const
-const PROBLEMS_TOLD = 6
+const MAX_PROBLEMS = 6
 
 const HEADLINE_LIMITS = {
   hook: TEXT_LIMITS.headline,
@@ -115,7 +115,7 @@ export function timeScenePlan(value: unknown, words: readonly HeardWord[]): Read
   }))
   return firstProblems(
     checkedValue({ voiceSeconds, seconds, scenes }, scenes.map(lengthProblem)),
-    PROBLEMS_TOLD,
+    MAX_PROBLEMS,
   )
 }
 
@@ -152,7 +152,7 @@ export function readTimedScenePlan(value: unknown): ReadResult<TimedScenePlan> {
         end !== seconds &&
         `The last scene ends at ${hundredths(end)}, but the promo is ${hundredths(seconds)} long.`,
     ]),
-    PROBLEMS_TOLD,
+    MAX_PROBLEMS,
   )
 }
 
@@ -175,9 +175,9 @@ function readScenes<Times extends object>(
       `The scene plan has ${scenes.length} scenes, and a promo has ${min} to ${max}.`,
     ...(read.ok ? [] : read.problems),
   ]
-  const listed = firstProblems(checkedValue(read.ok ? read.value : undefined, problems), PROBLEMS_TOLD)
+  const listed = firstProblems(checkedValue(read.ok ? read.value : undefined, problems), MAX_PROBLEMS)
   return listed.ok
-    ? firstProblems(checkedValue(listed.value, orderProblems(listed.value)), PROBLEMS_TOLD)
+    ? firstProblems(checkedValue(listed.value, orderProblems(listed.value)), MAX_PROBLEMS)
     : listed
 }
 
@@ -224,7 +224,7 @@ function readTexts(
 ): ReadResult<Pick<PromoScene, 'headline' | 'detail' | 'icon'>> {
   return readFields(addProblem => {
     const title = isNotBlank(headline)
-      ? heldText(headline, 'headline', textLimit(kind, 'headline'), addProblem)
+      ? shortText(headline, 'headline', textLimit(kind, 'headline'), addProblem)
       : addProblem('has no headline.')
     const more = readDetail(detail, kind, addProblem)
     if (kind === 'feature' && !isOneOf(SCENE_ICONS, icon)) {
@@ -240,13 +240,13 @@ function readTexts(
 
 function readDetail(detail: unknown, kind: SceneKind, addProblem: AddProblem): string | undefined {
   const name = DETAIL_NAMES[kind]
-  if (isNotBlank(detail)) return heldText(detail, name, textLimit(kind, 'detail'), addProblem)
+  if (isNotBlank(detail)) return shortText(detail, name, textLimit(kind, 'detail'), addProblem)
   if (detail !== undefined && typeof detail !== 'string') return addProblem('has a detail that is not text.')
   return kind === 'hook' ? undefined : addProblem(`has no ${name}, which a ${kind} scene needs.`)
 }
 
 /** A trimmed text that is short enough; an emoji counts as one character. */
-function heldText(text: string, name: string, most: number, addProblem: AddProblem): string | undefined {
+function shortText(text: string, name: string, most: number, addProblem: AddProblem): string | undefined {
   const trimmed = text.trim()
   return [...trimmed].length > most
     ? addProblem(`has a ${name} of more than ${most} characters (${jsonText(text)}).`)

@@ -52,7 +52,7 @@ type PromoStyle = DrawnTextStyle<SceneAnimation>
 const SCRIPT_HEARD_AT_LEAST = 0.6
 const COVER_AFTER_SECONDS = 1
 const COVER_BEFORE_HOOK_ENDS_SECONDS = 0.1
-const PROBLEMS_TOLD = 6
+const MAX_PROBLEMS = 6
 
 /** The script's own words at the times of the heard ones; the heard ones where the two do not match. */
 export function scriptOnVoice(narration: string, heard: readonly HeardWord[]): readonly HeardWord[] {
@@ -122,7 +122,7 @@ function styledProps(
       ...sceneSizes(scene, index + 1, area.right - area.left, problems, measure),
     }
   })
-  if (problems.length > 0) return { ok: false, problems: problems.slice(0, PROBLEMS_TOLD) }
+  if (problems.length > 0) return { ok: false, problems: problems.slice(0, MAX_PROBLEMS) }
   return {
     ok: true,
     value: {

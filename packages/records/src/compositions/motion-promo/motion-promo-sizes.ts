@@ -40,7 +40,7 @@ const WIDE_EM = 0.74
 const LOWER = /^\p{Ll}$/u
 const NARROW = /^[\s.,'’!?:;\-–"]$/u
 
-const PROBLEMS_TOLD = 6
+const MAX_PROBLEMS = 6
 
 /** The sizes of a scene's texts across a width. A text that fits at no size is noted, and its size is 0. */
 export function sceneSizes(
@@ -80,7 +80,7 @@ export function sceneSizes(
 export function scenePlanFitProblems(scenes: readonly PromoScene[], width: number): readonly string[] {
   const problems: string[] = []
   for (const [index, scene] of scenes.entries()) sceneSizes(scene, index + 1, width, problems)
-  return problems.slice(0, PROBLEMS_TOLD)
+  return problems.slice(0, MAX_PROBLEMS)
 }
 
 /** The sizes of a style that sets type larger or smaller; larger ones may fall back on the usual sizes. */

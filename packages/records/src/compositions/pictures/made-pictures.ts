@@ -65,26 +65,26 @@ export function parseMadePictures(value: unknown): ReadResult<MadePictures> {
 function readPicture(
   value: unknown,
   names: Set<string>,
-  say: (problem: string) => void,
+  addProblem: (problem: string) => void,
 ): MadePicture | undefined {
   if (!isRecord(value)) {
-    say('is not an object.')
+    addProblem('is not an object.')
     return undefined
   }
   const { file, width, height, bytes, ratio, says } = value
   const isFile = matchesPattern(PICTURE_NAME, file)
-  if (!isFile) say('has a file that is not a plain .jpg name.')
-  else if (names.has(file)) say(`repeats the file ${file}.`)
+  if (!isFile) addProblem('has a file that is not a plain .jpg name.')
+  else if (names.has(file)) addProblem(`repeats the file ${file}.`)
   else names.add(file)
   const isSize = isWholePositive(width) && isWholePositive(height)
-  if (!isSize) say('has no pixels.')
-  if (!isWholePositive(bytes)) say('has no bytes.')
+  if (!isSize) addProblem('has no pixels.')
+  if (!isWholePositive(bytes)) addProblem('has no bytes.')
   const isRatio = isOneOf(PICTURE_RATIOS, ratio)
-  if (!isRatio) say('is neither 4:5 nor 9:16.')
+  if (!isRatio) addProblem('is neither 4:5 nor 9:16.')
   const text = readBoxes(value.text)
-  if (!text) say('has text boxes that are not boxes.')
+  if (!text) addProblem('has text boxes that are not boxes.')
   const isSaid = says === undefined || typeof says === 'string'
-  if (!isSaid) say('has words that are not text.')
+  if (!isSaid) addProblem('has words that are not text.')
   return isFile && isSize && isWholePositive(bytes) && isRatio && text && isSaid
     ? { file, width, height, bytes, ratio, text, ...(says !== undefined && { says }) }
     : undefined

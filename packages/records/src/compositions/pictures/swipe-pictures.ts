@@ -158,7 +158,7 @@ export function layoutSwipe(
       { what: 'words', secondaryLines: settings.detail.lines, secondaryColour: 'text' },
     )
     if (!layout.ok) return unreadable(`${picture}: ${layout.problems.join(' ')}`)
-    pictures.push({ kind: slide.kind, layout: layout.value, says: saidBy(layout.value) })
+    pictures.push({ kind: slide.kind, layout: layout.value, says: textOf(layout.value) })
   }
   return { ok: true, value: { pictures, leftOut: [...leftOut] } }
 }
@@ -199,6 +199,6 @@ function calledAs(kind: Slide['kind'], number: number): string {
   return kind === 'point' ? `point ${number}` : kind
 }
 
-function saidBy({ lead = [], lines, author }: WordsLayout): string {
+function textOf({ lead = [], lines, author }: WordsLayout): string {
   return [...lead, ...lines, ...author].map(({ text }) => text).join(' ')
 }

@@ -40,13 +40,13 @@ export function fitToFrame(figures: readonly LayoutFigure[], rules: FigureRules)
 function fitFigure(figure: LayoutFigure, rules: FigureRules): LayoutFigure {
   const placed: Placed = { ...seated(figure, rules), y: figure.y ?? DEFAULT_Y }
   const end = figure.walk_to ? walkEnd(placed, figure.walk_to, rules) : undefined
-  const held: Placed = { ...placed, x: keptInFrame(placed, placed.x, placed.height) }
-  const heldEnd = end && { ...end, x: keptInFrame(placed, end.x, end.height) }
-  const { view, facing } = viewOf(held, heldEnd, rules)
+  const clamped: Placed = { ...placed, x: keptInFrame(placed, placed.x, placed.height) }
+  const clampedEnd = end && { ...end, x: keptInFrame(placed, end.x, end.height) }
+  const { view, facing } = viewOf(clamped, clampedEnd, rules)
   const { light, occ } = figure.fitted ?? {}
   return {
-    ...held,
-    ...(heldEnd && { walk_to: heldEnd }),
+    ...clamped,
+    ...(clampedEnd && { walk_to: clampedEnd }),
     facing,
     fitted: { ...(light !== undefined && { light }), ...(occ !== undefined && { occ }), view },
   }

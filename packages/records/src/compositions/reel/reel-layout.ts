@@ -78,13 +78,13 @@ export type ReelLayout = { readonly shots: readonly LayoutShot[] }
 
 const FITTED = ['path', 'light', 'occ', 'occ_end', 'view'] as const
 const DEFAULT_CAPTION_Y = 0.3
-const PROBLEMS_TOLD = 8
+const MAX_PROBLEMS = 8
 
 export function parseReelLayout(value: unknown): ReadResult<ReelLayout> {
   const { shots } = fieldsOf(value)
   if (!Array.isArray(shots) || shots.length === 0) return unreadable('The layout has no shots.')
   const read = allRead(Array.from(shots, (shot: unknown, index) => readShot(shot, `Shot ${index + 1}`)))
-  return read.ok ? { ok: true, value: { shots: read.value } } : firstProblems(read, PROBLEMS_TOLD)
+  return read.ok ? { ok: true, value: { shots: read.value } } : firstProblems(read, MAX_PROBLEMS)
 }
 
 function readShot(value: unknown, label: string): ReadResult<LayoutShot> {

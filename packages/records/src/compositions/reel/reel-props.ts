@@ -107,8 +107,8 @@ export function buildReelProps({
   const rules: CaptionRules = { height, safe, ...type }
   const captions = sentenceCaptions(words, frames / fps, rules, width).map(caption => {
     const { from, to } = captionFrames(caption, fps, frames)
-    const holding = shots.findIndex(shot => from >= shot.from && from < shot.from + shot.frames)
-    const index = holding < 0 ? shots.length - 1 : holding
+    const containing = shots.findIndex(shot => from >= shot.from && from < shot.from + shot.frames)
+    const index = containing < 0 ? shots.length - 1 : containing
     const y = layout.shots[index]?.captionY ?? 0
     const box = captionBox(caption.text, y, rules, width)
     return { from, to, text: caption.text, y, ...box, shade: shadeOf(plateLight(index, box)) }

@@ -33,7 +33,7 @@ export type DrawingFrame = {
   readonly nextTrack: () => number
   /** The page's own path of a media file. */
   readonly mediaPath: (file: string) => string
-  readonly say: (place: string, problem: string) => void
+  readonly addProblem: (place: string, problem: string) => void
 }
 
 /** What a Part adds to the page: elements, and lines of script that set them up and move them. */

@@ -83,10 +83,10 @@ export function drawPictures(part: MeasuredPictures, key: string, frame: Drawing
 /** A scene is a run of plain cards. */
 export function drawScene(part: MeasuredScene, frame: DrawingFrame): Drawn {
   if (!isDrawnScene(part)) {
-    const said = { draws: jsonText(part.draws), scenes: SCENES.join(', ') }
-    frame.say(
+    const values = { draws: jsonText(part.draws), scenes: SCENES.join(', ') }
+    frame.addProblem(
       partPlace(part.id),
-      t('draws {draws}, which the general Drawing does not draw; it draws {scenes}.', said),
+      t('draws {draws}, which the general Drawing does not draw; it draws {scenes}.', values),
     )
     return NOTHING_DRAWN
   }
@@ -126,7 +126,7 @@ function drawnItems(
     if (file !== undefined) {
       return draw({ item, file, id: `${key}-${index}`, part: part.id, index, track }, frame)
     }
-    frame.say(itemPlace(partPlace(part.id), index), noFile)
+    frame.addProblem(itemPlace(partPlace(part.id), index), noFile)
     return NOTHING_DRAWN
   })
 }

@@ -39,10 +39,10 @@ const BOX_STYLE = {
 export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame): Drawn {
   const { motion = 'fade' } = part
   if (!isOneOf(LYRIC_MOTIONS, motion)) {
-    const said = { motion: jsonText(motion), motions: LYRIC_MOTIONS.join(', ') }
-    frame.say(
+    const values = { motion: jsonText(motion), motions: LYRIC_MOTIONS.join(', ') }
+    frame.addProblem(
       partPlace(part.id),
-      t('motion {motion} is not one the general Drawing has; it has {motions}.', said),
+      t('motion {motion} is not one the general Drawing has; it has {motions}.', values),
     )
     return NOTHING_DRAWN
   }

@@ -78,7 +78,7 @@ export function drawingPage(
       paths.set(file, path)
       return path
     },
-    say: (place, problem) => problems.push(`${place}: ${problem}`),
+    addProblem: (place, problem) => problems.push(`${place}: ${problem}`),
   }
   const drawn = blueprint.parts.map((part, index) => drawPart(part, `p${index}`, frame))
   if (problems.length > 0) return { ok: false, problems }

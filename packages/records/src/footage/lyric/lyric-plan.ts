@@ -43,7 +43,7 @@ export const LYRIC_ACCENTS = {
 export type LyricAccent = keyof typeof LYRIC_ACCENTS
 /** The most stressed words of a line. */
 export const EMPHASIS_MAX = 3
-export const PLAN_PROBLEMS_TOLD = 8
+export const MAX_PLAN_PROBLEMS = 8
 
 /** A line as it is shown; its times count from the clip's start. */
 export type PlannedLine = {
@@ -77,7 +77,7 @@ type PlanAsked = {
   readonly offered?: readonly LineRange[]
 }
 
-const FILE_PROBLEMS_TOLD = 5
+const MAX_FILE_PROBLEMS = 5
 const ROUNDING_SECONDS = 0.002
 
 /** Reads the part of the song that the AI chose, and how it sets each line. */
@@ -94,7 +94,7 @@ export function readLinePlan(
     const range = readRange(answer, timings.lines.length, addProblem)
     return { words, accent, part: range && readPart(answer, range, timings, rules, asked, addProblem) }
   })
-  return firstProblems(asPlan(read), PLAN_PROBLEMS_TOLD)
+  return firstProblems(asPlan(read), MAX_PLAN_PROBLEMS)
 }
 
 /** Reads the plan's file. */
@@ -107,7 +107,7 @@ export function parseLinePlan(value: unknown): ReadResult<LinePlan> {
     const lines = readLines(value, addProblem)
     return { words, accent, part: clip && lines && { ...clip, lines } }
   })
-  return firstProblems(asPlan(read), FILE_PROBLEMS_TOLD)
+  return firstProblems(asPlan(read), MAX_FILE_PROBLEMS)
 }
 
 export function readAccent(accent: unknown, addProblem: AddProblem): LyricAccent | undefined {

@@ -24,8 +24,8 @@ export function readLyricPostWords(
 ): ReadResult<LyricPostWords> {
   const { youtube_description: description } = answer
   return readFields(addProblem => {
-    const title = heldText('title', answer.title, TITLE_MOST, addProblem)
-    const caption = heldText('caption', answer.caption, CAPTION_MOST, addProblem)
+    const title = shortText('title', answer.title, TITLE_MOST, addProblem)
+    const caption = shortText('caption', answer.caption, CAPTION_MOST, addProblem)
     const problem = description === undefined ? undefined : descriptionProblem(description)
     if (problem !== undefined) addProblem(problem)
     const captions = unwrap(readAgentCaptions(answer.captions), addProblem)
@@ -44,7 +44,7 @@ export function withCaptions(captions: AgentCaptions = {}): Pick<LyricPostWords,
   return Object.keys(captions).length > 0 ? { captions } : {}
 }
 
-function heldText(name: string, value: unknown, most: number, addProblem: AddProblem): string | undefined {
+function shortText(name: string, value: unknown, most: number, addProblem: AddProblem): string | undefined {
   if (!isNotBlank(value)) return addProblem(`The ${name} is missing.`)
   const text = value.trim()
   return text.length > most ? addProblem(`The ${name} is ${text.length} characters; at most ${most}.`) : text

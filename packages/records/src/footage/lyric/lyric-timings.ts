@@ -46,7 +46,7 @@ export type LyricTimings = {
 type AlignLyricsStep = TranscriberSettings & { readonly heardAtLeast: number }
 
 const SETTINGS = ['model', 'language', 'heardAtLeast']
-const PROBLEMS_TOLD = 5
+const MAX_PROBLEMS = 5
 
 export function parseAlignLyricsStep({
   settings: written,
@@ -93,9 +93,9 @@ export function parseAlignedLyrics(value: unknown): ReadResult<LyricTimings> {
     const line = readLine(entry, index + 1, { earliest, seconds }, problems)
     if (line) lines.push(line)
     earliest = line?.words.at(-1)?.start ?? earliest
-    if (problems.length >= PROBLEMS_TOLD) break
+    if (problems.length >= MAX_PROBLEMS) break
   }
-  if (problems.length > 0) return { ok: false, problems: problems.slice(0, PROBLEMS_TOLD) }
+  if (problems.length > 0) return { ok: false, problems: problems.slice(0, MAX_PROBLEMS) }
   const runs = recordsIn(unlisted).flatMap(({ words, start, end }) =>
     typeof words === 'string' && isNumber(start) && isNumber(end) ? [{ words, start, end }] : [],
   )

@@ -11,13 +11,7 @@ import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { sumOf } from '../../core/sums.ts'
 import type { ClipRules } from './lyric-parts.ts'
-import {
-  type LinePlan,
-  PLAN_PROBLEMS_TOLD,
-  type PlannedLine,
-  readAccent,
-  readLineLook,
-} from './lyric-plan.ts'
+import { type LinePlan, MAX_PLAN_PROBLEMS, type PlannedLine, readAccent, readLineLook } from './lyric-plan.ts'
 import { DESCRIPTION_MOST, readLyricPostWords } from './lyric-post-words.ts'
 import { wordsOfLine } from './lyrics.ts'
 
@@ -92,7 +86,7 @@ export function readOwnLinePlan(
     const lines = written.flatMap((line, index) => readOwnLine(line, index, share, addProblem) ?? [])
     return { words, accent, lines }
   })
-  if (!read.ok) return firstProblems(read, PLAN_PROBLEMS_TOLD)
+  if (!read.ok) return firstProblems(read, MAX_PLAN_PROBLEMS)
   const { words, accent, lines } = read.value
   const cardLines = shown.map((card, index) =>
     timedLine(textWords(card), lines.length + index, share, { motion: 'slam', zone: 'lower', emphasis: [] }),

@@ -57,8 +57,8 @@ export function talkingTimeline(
     }
     const start = milliseconds(at)
     at += word.end - word.start
-    const said = { n, word: word.word, start, end: milliseconds(at) }
-    timed.push(isJoined || !piece ? said : { ...said, breath: true })
+    const timedWord = { n, word: word.word, start, end: milliseconds(at) }
+    timed.push(isJoined || !piece ? timedWord : { ...timedWord, breath: true })
   }
   if (quiet) at += keepLastSound(words, quiet, pieces.at(-1), timed.at(-1)?.n)
   return {

@@ -12,7 +12,7 @@ export const UPLOADED_TEXT_MARK = 'words'
 /** The ids of the steps that make a Post from a finished video; they are their folders. */
 export const UPLOADED_STEPS = {
   video: 'clip',
-  said: 'clip_words',
+  transcript: 'clip_words',
   words: 'clip_text',
   checks: 'clip_checks',
   upload: 'clip_upload',
@@ -34,7 +34,7 @@ export const UPLOADED_FILES = {
 } as const
 
 /** The steps whose results nobody has to judge when a Post is made by hand. */
-export const UPLOADED_AUTO_OK: readonly string[] = [UPLOADED_STEPS.video, UPLOADED_STEPS.said]
+export const UPLOADED_AUTO_OK: readonly string[] = [UPLOADED_STEPS.video, UPLOADED_STEPS.transcript]
 
 export const UPLOADABLE_VIDEO_EXTENSIONS = ['mp4', 'mov', 'm4v'] as const
 

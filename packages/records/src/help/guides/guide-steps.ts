@@ -9,7 +9,7 @@ export type GuideStep = {
   /** Who gets the step; everyone when absent. */
   readonly access?: readonly MemberAccess[]
   /** Another note for people of an access. */
-  readonly says?: Readonly<Partial<Record<MemberAccess, string>>>
+  readonly noteByAccess?: Readonly<Partial<Record<MemberAccess, string>>>
   /** Another note while Autopilot is open. */
   readonly whenAutopilot?: string
   readonly parts?: readonly GuideStepPart[]
@@ -33,7 +33,7 @@ export const GUIDE_STEPS = {
     {
       target: 'home.waiting',
       note: 'Posts waiting for your OK land here first.',
-      says: { viewer: 'Posts waiting for the team’s OK. You can look; Editors approve.' },
+      noteByAccess: { viewer: 'Posts waiting for the team’s OK. You can look; Editors approve.' },
     },
     { target: 'home.pickup', note: 'Pick up a Post to make it on your Computer.', access: EDITORS },
     { target: 'home.setup', note: 'Your setup list. It goes away once all is done.', access: ['manager'] },
@@ -44,7 +44,7 @@ export const GUIDE_STEPS = {
     {
       target: 'calendar.post',
       note: 'Drag a Post to a new time. Click it to open it.',
-      says: { viewer: 'Click a Post to open it.' },
+      noteByAccess: { viewer: 'Click a Post to open it.' },
     },
     { target: 'calendar.slot', note: 'A dashed box is a Slot: a time a Pipeline will fill.' },
     { target: 'calendar.filters', note: 'Show only some Channels, Pipelines or states.' },
@@ -54,7 +54,7 @@ export const GUIDE_STEPS = {
     {
       target: 'post-sheet.captions',
       note: 'One caption per platform. Click one to change it.',
-      says: { viewer: 'One caption per platform.' },
+      noteByAccess: { viewer: 'One caption per platform.' },
     },
     { target: 'post-sheet.times', note: 'Each Channel can go out at its own time.' },
     { target: 'post-sheet.status', note: 'How it is going on each Channel.', access: ['viewer'] },
@@ -97,23 +97,23 @@ export const GUIDE_STEPS = {
     {
       target: 'builder.channels',
       note: 'The Channels it posts to. Open it to tick them.',
-      says: { viewer: 'The Channels it posts to.' },
+      noteByAccess: { viewer: 'The Channels it posts to.' },
     },
     {
       target: 'builder.rows',
       note: 'When it posts. Open a row to pick its days and time.',
-      says: { viewer: 'The days it posts on, and the time.' },
+      noteByAccess: { viewer: 'The days it posts on, and the time.' },
     },
     { target: 'builder.slots', note: 'The next Slots, and when each Channel posts.' },
     {
       target: 'builder.ideas',
       note: 'Add ideas. The next Post takes the top one.',
-      says: { viewer: 'The next Post takes the top idea.' },
+      noteByAccess: { viewer: 'The next Post takes the top idea.' },
     },
     {
       target: 'builder.assets',
       note: 'Link what the agent may use from the Library.',
-      says: { viewer: 'What the agent may use from the Library.' },
+      noteByAccess: { viewer: 'What the agent may use from the Library.' },
     },
     {
       target: 'builder.autonomy',
@@ -128,13 +128,13 @@ export const GUIDE_STEPS = {
     {
       target: 'builder.cap',
       note: 'The most a Post may spend on this tool. Open it to change it.',
-      says: { viewer: 'The most a Post may spend on this tool.' },
+      noteByAccess: { viewer: 'The most a Post may spend on this tool.' },
     },
     { target: 'builder.balances', note: "Does each tool's balance cover the next 30 days?" },
     {
       target: 'builder.goal',
       note: 'Say what you want. The agent drafts the Recipe.',
-      says: { viewer: 'What this Pipeline is for.' },
+      noteByAccess: { viewer: 'What this Pipeline is for.' },
     },
     { target: 'builder.recipe', note: 'Each step names the tool it uses.' },
     { target: 'builder.needs', note: 'Needs lists accounts a step still misses.' },
@@ -161,7 +161,7 @@ export const GUIDE_STEPS = {
     {
       target: 'members.access',
       note: 'What each person can do. Click to change it.',
-      says: forOthersThanManagers('What each person can do.'),
+      noteByAccess: forOthersThanManagers('What each person can do.'),
     },
     { target: 'members.invite', note: 'Invite someone by username or email.', access: ['manager'] },
     { target: 'members.pending', note: 'Invitations not accepted yet.', access: ['manager'] },
@@ -180,7 +180,7 @@ export const GUIDE_STEPS = {
     {
       target: 'connections.expired',
       note: 'Signed out? Reconnect it here.',
-      says: forOthersThanManagers('Your Manager reconnects these.'),
+      noteByAccess: forOthersThanManagers('Your Manager reconnects these.'),
     },
     {
       target: 'connections.connect',
@@ -218,6 +218,6 @@ export function stepWithAutopilot(
   }
 }
 
-function forOthersThanManagers(note: string): GuideStep['says'] {
+function forOthersThanManagers(note: string): GuideStep['noteByAccess'] {
   return { editor: note, viewer: note }
 }

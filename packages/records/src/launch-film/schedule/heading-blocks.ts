@@ -37,8 +37,8 @@ function leavingFrame(
     ...lines.map(({ placing }) => frameAt(placing.out ?? 0)),
   )
   const nextReady = Math.min(...inputsReady.filter(ready => ready > last))
-  const held = last + Math.round(headingHoldSeconds * fps) + 1
-  return Math.min(Math.max(Math.min(asked, nextReady - leaveFrames), held), frames - leaveFrames)
+  const readUntil = last + Math.round(headingHoldSeconds * fps) + 1
+  return Math.min(Math.max(Math.min(asked, nextReady - leaveFrames), readUntil), frames - leaveFrames)
 }
 
 function rowsOf(lines: readonly PlacedLine[], end: number): readonly (readonly ScheduledLine[])[] {

@@ -42,14 +42,14 @@ export function cameraFindings(
     const [first, last] = [camera[from], camera[to]]
     return finding(from, first && last && creep(first, last, { start: from / fps, end: to / fps }, bpm))
   })
-  const badlyHeld = frameRuns(0, camera.length, frame => Boolean(camera[frame]) && !hasMoved(frame))
+  const badStops = frameRuns(0, camera.length, frame => Boolean(camera[frame]) && !hasMoved(frame))
     .filter(([from, end]) => end - from >= CAMERA.stillSeconds * fps)
     .flatMap(([from, end]) => {
       const view = camera[Math.round((from + end - 1) / 2)]
       const span = `from ${clockText(from / fps)} to ${clockText((end - 1) / fps)}`
       return finding(from, view && (blurred(view, span) ?? edgesCut(view, span)))
     })
-  return limitFindings([...creeping, ...badlyHeld])
+  return limitFindings([...creeping, ...badStops])
 }
 
 /** Each move's first and last frame. */
@@ -84,7 +84,7 @@ function creep(first: CameraView, last: CameraView, { start, end }: Span, bpm: n
   const zooming = zoomsWhole
     ? `zooms from ${zoomText(first)} to ${zoomText(last)}`
     : `zooms ${zoom > 1 ? 'in' : 'out'} by ${Math.round(Math.abs(zoom - 1) * 100)} %`
-  const hold =
+  const wholeScreenFix =
     zoomsWhole && screenZoom(first) <= CAMERA.cutScreen.from
       ? ` A whole screen is shown whole: keep it at zoom ${zoomText(first)} (the stop's c[2] = 1) and do not push in on it.`
       : ''
@@ -92,7 +92,7 @@ function creep(first: CameraView, last: CameraView, { start, end }: Span, bpm: n
   const [from, to, landing] = [start, end, start + maxBeats * beat].map(clockText)
   return {
     problem: `The camera creeps for ${(end - start).toFixed(1)} s, from ${from} to ${to}: it ${zooms ? zooming : `pans ${Math.round(shift)} px`} the whole time instead of landing and holding still. A move is a calm glide of ${minBeats} to ${maxBeats} beats (${(minBeats * beat).toFixed(1)} to ${(maxBeats * beat).toFixed(1)} s at ${Math.round(bpm * 10) / 10} BPM) that lands before the viewer reads, and a stop where a result shows is still (rules 13 and 15).`,
-    fix: `Make the camera still from ${landing} to ${to}. In the page's camera stops a move runs from at − mv to at: give the stop this move goes to an mv of at most ${maxBeats} beats and an at of ${landing} or earlier, so the move starts at ${from} and has landed by ${landing}, and add no move until ${to}.${hold} Changing only the ease or the speed of the same move does not mend it.`,
+    fix: `Make the camera still from ${landing} to ${to}. In the page's camera stops a move runs from at − mv to at: give the stop this move goes to an mv of at most ${maxBeats} beats and an at of ${landing} or earlier, so the move starts at ${from} and has landed by ${landing}, and add no move until ${to}.${wholeScreenFix} Changing only the ease or the speed of the same move does not mend it.`,
   }
 }
 

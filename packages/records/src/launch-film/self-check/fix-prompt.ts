@@ -2,10 +2,10 @@ import type { RoundFix } from './self-check-rounds.ts'
 import {
   LAUNCH_FILM_PLAN_IS_FIXED,
   LAUNCH_FILM_RUNTIME_OWNS,
+  type ListedScreens,
   launchFilmScreensSaid,
   listedUnder,
   promptOf,
-  type ScreensSaid,
 } from './self-check-words.ts'
 
 const ABOUT_THE_CAMERA = /\b(?:camera|zoom|drift|creep|push[- ]in)/i
@@ -28,7 +28,7 @@ type FixAsk = {
   readonly pageFile: string
   readonly fixes: readonly RoundFix[]
   readonly runtime: boolean
-  readonly screens?: ScreensSaid
+  readonly screens?: ListedScreens
 }
 
 export function launchFilmFixPrompt({ pageFile, fixes, runtime, screens }: FixAsk): string {

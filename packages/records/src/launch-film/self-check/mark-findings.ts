@@ -35,16 +35,16 @@ export function pillFindings(
   return elementsOf(trace, 'pill', 'toast').flatMap(({ index, name }) => {
     const readable = shownRuns(trace, [index], readableOpacity)
     return shownRuns(trace, [index], shownOpacity).flatMap(([from, end]): SelfCheckFinding[] => {
-      const held = Math.max(
+      const readableFrames = Math.max(
         0,
         ...readable.filter(run => run[0] >= from && run[1] <= end).map(run => run[1] - run[0]),
       )
-      if (held >= pillHoldSeconds * fps - 1) return []
+      if (readableFrames >= pillHoldSeconds * fps - 1) return []
       return [
         {
           rule: 'pill',
           ...findingAt(shots, from / fps),
-          problem: `The ${name} is readable for only ${clockText(held / fps)} (from ${clockText(from / fps)}). A pill or a toast holds at least 2 s (rule 12).`,
+          problem: `The ${name} is readable for only ${clockText(readableFrames / fps)} (from ${clockText(from / fps)}). A pill or a toast holds at least 2 s (rule 12).`,
           fix: `Keep the ${name} fully on screen for at least 2 s.`,
         },
       ]

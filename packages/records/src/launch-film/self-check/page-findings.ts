@@ -143,10 +143,10 @@ function wrongLength(seconds: number, planSeconds: number | undefined) {
 }
 
 function wrongRoot({ rootSeconds, timelineSeconds }: PageFacts) {
-  const isSaid = typeof rootSeconds === 'number'
-  if (isSaid && Math.abs(rootSeconds - timelineSeconds) <= 1 / LAUNCH_FILM.fps) return undefined
+  const hasLength = typeof rootSeconds === 'number'
+  if (hasLength && Math.abs(rootSeconds - timelineSeconds) <= 1 / LAUNCH_FILM.fps) return undefined
   return {
-    problem: `The page's root says it lasts ${isSaid ? clockText(rootSeconds) : 'nothing (it has no data-duration)'} and its timeline lasts ${clockText(timelineSeconds)}. The renderer refuses a page whose root's data-duration is not its timeline's length.`,
+    problem: `The page's root says it lasts ${hasLength ? clockText(rootSeconds) : 'nothing (it has no data-duration)'} and its timeline lasts ${clockText(timelineSeconds)}. The renderer refuses a page whose root's data-duration is not its timeline's length.`,
     fix: `Set the root's data-duration to ${timelineSeconds.toFixed(2)}, the timeline's length (TOTAL / FPS).`,
   }
 }

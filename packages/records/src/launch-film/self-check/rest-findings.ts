@@ -5,7 +5,7 @@ import type { FilmScene, LaunchFilmSoundPlan } from '../sound/sound-plan.ts'
 import { elementsOf, shownRuns } from './mark-findings.ts'
 import { type FilmRole, type FilmTrace, LAUNCH_FILM_SELF_CHECK, type SelfCheckFinding } from './self-check.ts'
 import { clockText, findingAt, pixelsText } from './self-check-text.ts'
-import { heldFrame } from './typed-findings.ts'
+import { restFrame } from './typed-findings.ts'
 
 const { readableOpacity, coverOpacity, edgePixels, clippedPixels, safeMarginPixels, pillMarginPixels } =
   LAUNCH_FILM_SELF_CHECK
@@ -50,7 +50,7 @@ export function restFrames(
       .slice(0, MOST_RUNS)
       .map(([from, end]) => Math.round((from + end - 1) / 2)),
   )
-  return [...new Set([...plan.typed.map(line => heldFrame(line, fps)), ...ofMarks])].sort(
+  return [...new Set([...plan.typed.map(line => restFrame(line, fps)), ...ofMarks])].sort(
     (one, other) => one - other,
   )
 }
@@ -59,7 +59,7 @@ export function restFindings(
   moments: readonly RestMoment[],
   shots: readonly FilmScene[],
 ): readonly SelfCheckFinding[] {
-  const told = new Map<string, SelfCheckFinding>()
+  const byKey = new Map<string, SelfCheckFinding>()
   for (const moment of moments) {
     const time = clockText(moment.seconds)
     const judged = moment.groups.filter(
@@ -70,10 +70,10 @@ export function restFindings(
       ...cutOff(group, time),
       ...overlaps(group, moment, time),
     ])) {
-      if (!told.has(key)) told.set(key, { ...found, ...findingAt(shots, moment.seconds) })
+      if (!byKey.has(key)) byKey.set(key, { ...found, ...findingAt(shots, moment.seconds) })
     }
   }
-  return [...told.values()]
+  return [...byKey.values()]
 }
 
 function atEdge(group: RestGroup, time: string): readonly Found[] {

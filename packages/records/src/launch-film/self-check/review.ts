@@ -5,10 +5,10 @@ import {
   LAUNCH_FILM_LEFT_TO_THE_AI,
   LAUNCH_FILM_PLAN_IS_FIXED,
   LAUNCH_FILM_RUNTIME_OWNS,
+  type ListedScreens,
   launchFilmScreensSaid,
   listedUnder,
   promptOf,
-  type ScreensSaid,
 } from './self-check-words.ts'
 
 const PLAN_CHANGE = [
@@ -54,7 +54,7 @@ type ReviewAsk = {
   readonly report: string
   /** Whether the AI can be shown pictures. */
   readonly looked: boolean
-  readonly screens?: ScreensSaid
+  readonly screens?: ListedScreens
   readonly runtime: boolean
 }
 

@@ -6,7 +6,7 @@ import { type FilmScene, inTimeOrder, type LaunchFilmSoundPlan } from '../sound/
 import { elementsOf, shownRuns } from './mark-findings.ts'
 import { type FilmRole, type FilmTrace, LAUNCH_FILM_SELF_CHECK, type SelfCheckFinding } from './self-check.ts'
 import { clockText, quotedText } from './self-check-text.ts'
-import { heldFrame } from './typed-findings.ts'
+import { restFrame } from './typed-findings.ts'
 
 export type SnapshotMoment = { readonly seconds: number; readonly label: string }
 
@@ -57,7 +57,7 @@ export function snapshotMoments({
     const quoted = quotedText(line.text)
     take(first, `typing ${quoted}`)
     take(last, `typed ${quoted}`)
-    take(heldFrame(line, fps), `held ${quoted}`)
+    take(restFrame(line, fps), `held ${quoted}`)
   }
   for (const { index, name } of elementsOf(trace, 'pill', 'toast')) {
     for (const [from, end] of shownRuns(trace, [index], LAUNCH_FILM_SELF_CHECK.readableOpacity)) {

@@ -28,7 +28,7 @@ export function typedWindow(line: TypedLine, fps: number) {
 }
 
 /** The middle of the time that a line holds after its last letter. */
-export function heldFrame(line: TypedLine, fps: number): number {
+export function restFrame(line: TypedLine, fps: number): number {
   return lineFrames(line, fps).last + Math.round((headingHoldSeconds * fps) / 2)
 }
 
@@ -119,14 +119,14 @@ function shortHold(
   if (!Number.isFinite(frame)) return undefined
   const isReadable = (index: number) =>
     (probe.letters[index] ?? 0) >= count && (probe.opacity[index] ?? 0) >= readableOpacity
-  let held = 0
-  while (isReadable(frame - probe.from + held + 1)) held++
-  if (held >= wholeFrames(headingHoldSeconds * fps)) return undefined
+  let readableFrames = 0
+  while (isReadable(frame - probe.from + readableFrames + 1)) readableFrames++
+  if (readableFrames >= wholeFrames(headingHoldSeconds * fps)) return undefined
   const quoted = quotedText(text)
   return {
     rule: 'hold',
     frame,
-    problem: `The heading ${quoted} is readable for only ${clockText(held / fps)} after its last letter (${clockText(frame / fps)}). A heading holds about 1 s after it is typed (rule 8, at least 0.9 s).`,
+    problem: `The heading ${quoted} is readable for only ${clockText(readableFrames / fps)} after its last letter (${clockText(frame / fps)}). A heading holds about 1 s after it is typed (rule 8, at least 0.9 s).`,
     fix: `Keep ${quoted} fully on screen for about 1 s after its last letter before it leaves.`,
   }
 }
@@ -138,14 +138,14 @@ function unseenPlaceholder(line: TypedLine, fps: number, camera: CameraViews = [
   const least = wholeFrames(placeholderSeconds * fps)
   const isSame = (other: CameraViews[number] | undefined) =>
     other?.picture === view.picture && boxMoved(other.box, view.box) <= STILL_PIXELS
-  let held = 0
-  while (held < least && isSame(camera[first - held - 1])) held++
-  if (held >= least) return undefined
+  let stillFrames = 0
+  while (stillFrames < least && isSame(camera[first - stillFrames - 1])) stillFrames++
+  if (stillFrames >= least) return undefined
   const time = clockText(first / fps)
   return {
     rule: 'placeholder',
     frame: first,
-    problem: `The input line ${quotedText(line.text)} types its first letter at ${time}, only ${clockText(held / fps)} after its screen is on and the camera is still on it, so the input's empty placeholder is not seen before the first letter. An input shows its placeholder for about 1 s first (rule 8).`,
+    problem: `The input line ${quotedText(line.text)} types its first letter at ${time}, only ${clockText(stillFrames / fps)} after its screen is on and the camera is still on it, so the input's empty placeholder is not seen before the first letter. An input shows its placeholder for about 1 s first (rule 8).`,
     fix: `Keep the line's start as the plan gives it (the key taps are laid on it), and bring the screen with the input in, with the camera landed and still on it, by ${clockText(Math.max(0, first / fps - 1))}: from then until ${time} the input shows only its placeholder and no letter.`,
   }
 }

@@ -134,8 +134,8 @@ function readEntry(id: string, value: unknown): ReadResult<JournalEntry> {
   const take = fieldsTaker(problems)
   const size = readStepSize(value.size)
   const fields = {
-    error: take(value.error, held(isString, `${entry} has an error that is not text.`)),
-    note: take(value.note, held(isString, `${entry} has a note that is not text.`)),
+    error: take(value.error, readerOf(isString, `${entry} has an error that is not text.`)),
+    note: take(value.note, readerOf(isString, `${entry} has a note that is not text.`)),
     jobs: take(value.jobs, jobs => readJobs(jobs, id)),
     ordering: take(value.ordering, parseOrdering, ([why]) => `The paid call begun by step "${id}" ${why}.`),
     assets: take(
@@ -180,11 +180,11 @@ function readFields(
   problems: string[],
 ): Omit<StepJournal, 'steps'> {
   const take = fieldsTaker(problems)
-  const spent = held(
+  const spent = readerOf(
     isSpentByTool,
     "The journal's credits spent before are not a number of credits for each tool.",
   )
-  const orderedAgain = held(
+  const orderedAgain = readerOf(
     isWholePositive,
     "The journal's count of Retry steps that ordered again is not a count.",
   )
@@ -198,8 +198,8 @@ function readFields(
     fixSpent: take(value.fixSpent, spent),
     carriedOn: take(value.carriedOn, readCarriedOn),
     aiUsagePause: take(value.aiUsagePause, readAiUsagePause),
-    fixing: take(value.fixing, held(isTrue, "The journal's fixing marker is not true.")),
-    startedFix: take(value.startedFix, held(isText, "The journal's started fix is not the id of a fix.")),
+    fixing: take(value.fixing, readerOf(isTrue, "The journal's fixing marker is not true.")),
+    startedFix: take(value.startedFix, readerOf(isText, "The journal's started fix is not the id of a fix.")),
     orderedAgain: take(value.orderedAgain, orderedAgain),
     repairs: repairs.ok && repairs.value.length > 0 ? repairs.value : undefined,
     bestRound: readBestRound(value.bestRound),
@@ -255,13 +255,13 @@ function fieldsTaker(problems: string[]) {
     if (field === undefined) return undefined
     const result = read(field)
     if (result.ok) return result.value
-    const told = sentenceOf ? [sentenceOf(result.problems)] : result.problems
-    for (const problem of told) problems.push(problem)
+    const why = sentenceOf ? [sentenceOf(result.problems)] : result.problems
+    for (const problem of why) problems.push(problem)
     return undefined
   }
 }
 
-function held<Value>(is: (value: unknown) => value is Value, problem: string) {
+function readerOf<Value>(is: (value: unknown) => value is Value, problem: string) {
   return (value: unknown): ReadResult<Value> => (is(value) ? { ok: true, value } : unreadable(problem))
 }
 

@@ -224,7 +224,7 @@ function offerOf({ stepName, newTotal, texts, ...asked }: Asked, purse: Purse): 
     cost: costAmountText(tool, amount, amountKind),
     balance: balanceLine(tool, balance),
   }
-  const said = {
+  const values = {
     name: stepName,
     step: stepName,
     toolName,
@@ -236,7 +236,7 @@ function offerOf({ stepName, newTotal, texts, ...asked }: Asked, purse: Purse): 
       kind: 'blocked',
       ...button,
       why: 'credit_cap',
-      lead: t(texts.overCap, { ...said, spentOfCap: spentOfCap(tool, purse) }),
+      lead: t(texts.overCap, { ...values, spentOfCap: spentOfCap(tool, purse) }),
       rest: t("Raise the cap in the Pipeline's Autonomy and credits, then press the button again."),
     }
   }
@@ -257,7 +257,7 @@ function offerOf({ stepName, newTotal, texts, ...asked }: Asked, purse: Purse): 
       label: t(OVER_TOTAL_TOP_UP_LABEL),
       why: 'balance',
       lead: t('{toolName} balance is too low.', { toolName }),
-      rest: t(texts.tooLow, { ...said, costFigure: costFigure(tool, balance) }),
+      rest: t(texts.tooLow, { ...values, costFigure: costFigure(tool, balance) }),
     }
   }
   return { kind: 'ready', ...button, approved: { [tool]: rounded(newTotal) } }

@@ -53,7 +53,7 @@ export function creditCapReached({
   readonly tool?: CostTool
   readonly cap: number
 }): string {
-  const said = {
+  const values = {
     value: COST_TOOL_NAMES[tool],
     costFigure: costFigure(tool, spent),
     call,
@@ -62,12 +62,12 @@ export function creditCapReached({
   if (!(fixes > 0)) {
     return t(
       '{value} credit cap reached ({costFigure} of {costFigure2}): the next {call} costs {costFigure3}, which would pass it.',
-      { ...said, costFigure2: costFigure(tool, cap) },
+      { ...values, costFigure2: costFigure(tool, cap) },
     )
   }
   return t(
     '{value} credit cap reached ({costFigure} of {costFigure2} and {costFigure4} for fixes): the next {call} costs {costFigure3}, which would pass it.',
-    { ...said, costFigure2: costFigure(tool, rounded(cap - fixes)), costFigure4: costFigure(tool, fixes) },
+    { ...values, costFigure2: costFigure(tool, rounded(cap - fixes)), costFigure4: costFigure(tool, fixes) },
   )
 }
 
@@ -122,7 +122,7 @@ export function approvedForMaking({
   readonly isPersonsWork?: boolean
 }): ApprovedTotals {
   const priced = approvedTotals(paid, notConnected)
-  const totals = raisedTotals(agreed ? heldTo(agreed, priced) : priced, extras)
+  const totals = raisedTotals(agreed ? cappedAt(agreed, priced) : priced, extras)
   return isPersonsWork ? totalsForPersonsWork(totals) : totals
 }
 
@@ -147,7 +147,7 @@ export function costNeedLine({ tool, what, extra }: Pick<CostNeed, 'tool' | 'wha
   return `${what} · ${costAmountText(tool, extra, 'exact')}`
 }
 
-function heldTo(agreed: ApprovedTotals, totals: ApprovedTotals): ApprovedTotals {
+function cappedAt(agreed: ApprovedTotals, totals: ApprovedTotals): ApprovedTotals {
   return totalsOf(tool => {
     const total = totals[tool]
     return total === undefined ? undefined : Math.min(total, agreed[tool] ?? 0)

@@ -98,8 +98,8 @@ function roomUnder(total: number, spent: number, price: number): number {
 }
 
 function whyNoJob({ error, message, reason, status }: Entry): string {
-  const said = [isRecord(error) ? error.message : error, message, reason, status]
-  return String(said.find(words => isNotBlank(words) || isNumber(words)) ?? 'it gave no reason')
+  const reasons = [isRecord(error) ? error.message : error, message, reason, status]
+  return String(reasons.find(words => isNotBlank(words) || isNumber(words)) ?? 'it gave no reason')
 }
 
 function isRefusedEntry({ error, message, reason, status, code }: Entry): boolean {

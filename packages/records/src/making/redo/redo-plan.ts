@@ -27,8 +27,8 @@ export function redoNotes(
       ? `${asked}Make that change, and keep everything else as it is.`
       : `${asked}The step "${first.name}" has been made again for it. If the change is also about what you make, make it too; otherwise keep your work as it is.`
   }
-  const told = steps.slice(start).filter(({ kind }) => kind === 'ai')
-  return Object.fromEntries(told.map(({ id }) => [id, noteFor(id)]))
+  const noted = steps.slice(start).filter(({ kind }) => kind === 'ai')
+  return Object.fromEntries(noted.map(({ id }) => [id, noteFor(id)]))
 }
 
 /** The way back into the Recipe by which a Redo begins. */

@@ -133,10 +133,10 @@ export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]
       `The step ${jsonText(step)} is not one a note can go back to (${answersFor(targets).join(', ')}).`,
     )
   }
-  const said = typeof why === 'string' ? why.trim() : ''
+  const reason = typeof why === 'string' ? why.trim() : ''
   return {
     ok: true,
-    value: { kind: 'step', step: target.id, why: said, ...(everyPost === true && { everyPost }) },
+    value: { kind: 'step', step: target.id, why: reason, ...(everyPost === true && { everyPost }) },
   }
 }
 

@@ -115,11 +115,11 @@ export function videoLeftOut(
   named: readonly NamedLeftOut[],
   blueprint?: Blueprint,
 ): readonly LeftOutPart[] {
-  const told = readingGapsOf(reading, toolsMakeFor(parts))
-  const gaps = blueprint ? readingGapsOf(reading, toolsMakeFor(blueprint)) : told
+  const namedGaps = readingGapsOf(reading, toolsMakeFor(parts))
+  const gaps = blueprint ? readingGapsOf(reading, toolsMakeFor(blueprint)) : namedGaps
   return leftOutOfReading(
     gaps,
-    gaps.map(gap => named[told.findIndex(({ trait }) => trait === gap.trait)]),
+    gaps.map(gap => named[namedGaps.findIndex(({ trait }) => trait === gap.trait)]),
   )
 }
 

@@ -131,8 +131,8 @@ export function seen(answer: unknown): string {
 
 /** What a node's error says; one that is not said in words is cut. */
 export function nodeErrorText(error: unknown, most = Number.POSITIVE_INFINITY): string {
-  const said = isRecord(error) ? error.message : error
-  return typeof said === 'string' ? said : shortened(jsonText(error), most)
+  const reason = isRecord(error) ? error.message : error
+  return typeof reason === 'string' ? reason : shortened(jsonText(error), most)
 }
 
 function jobIn(answer: unknown): ElevenlabsJob | undefined {

@@ -8,7 +8,7 @@ import type { ManualPaidOffer } from '../../making/manual/manual-paid.ts'
 const RESULT_MAX = 1500
 
 /** What the agent reads of the Post that is held open to be made by hand. */
-export type HeldPost = {
+export type OpenManualPost = {
   readonly postId: string
   readonly pageId: string
   readonly pipelineName: string
@@ -19,8 +19,8 @@ export type HeldPost = {
   readonly working: { readonly step: string; readonly what: 'making' | 'changing' } | null
   /** A finished video that is being taken in. */
   readonly taking: object | null
-  readonly paid: HeldPaid | null
-  readonly finish: HeldFinish | null
+  readonly paid: PaidStepState | null
+  readonly finish: FinishState | null
   readonly finished: { readonly state: string } | null
   /** Why the last press failed. */
   readonly problem: string | null
@@ -29,13 +29,13 @@ export type HeldPost = {
 export type StepResult = { readonly fields: readonly ManualField[]; readonly file: string | null }
 
 /** The button of the paid step that is next; its tool's balance may still be read, or not be told. */
-export type HeldPaid =
+export type PaidStepState =
   | { readonly kind: 'offer'; readonly offer: ManualPaidOffer; readonly why: string | null }
   | { readonly kind: 'reading'; readonly toolName: string }
   | { readonly kind: 'unread'; readonly toolName: string; readonly message: string }
 
 /** What stands before the last press; `reading` and `unread` are about the Post's Channels. */
-export type HeldFinish = {
+export type FinishState = {
   readonly reading: boolean
   readonly unread: string | null
   readonly blocked: string | null
@@ -54,14 +54,14 @@ export type ManualNextCard =
   | { readonly change: 'manual_making_paid'; readonly waits: 'paid'; readonly step: string }
   | { readonly change: 'manual_making_finish'; readonly waits: 'finish' }
 
-export function manualNextOf(held: HeldPost): ManualNextCard | undefined {
-  const { view, working, taking, finished } = held
+export function manualNextOf(opened: OpenManualPost): ManualNextCard | undefined {
+  const { view, working, taking, finished } = opened
   const { next } = view
   if (finished || working || taking) return undefined
   if (next.kind === 'finish') return { change: 'manual_making_finish', waits: 'finish' }
-  const step = stepNamed(held, next.step)
+  const step = stepNamed(opened, next.step)
   if (next.kind === 'judge') {
-    const result = ownValue(held.cards, next.step)
+    const result = ownValue(opened.cards, next.step)
     return { change: 'manual_making', waits: 'ok', step, ...(result && { made: resultOf(result) }) }
   }
   if (next.kind !== 'waiting') return undefined
@@ -71,7 +71,7 @@ export function manualNextOf(held: HeldPost): ManualNextCard | undefined {
 }
 
 /** Has the agent ask for the next card at once: the Member's press on it is their OK. */
-export function nextCallLines({ pageId, postId }: HeldPost, next: ManualNextCard): readonly string[] {
+export function nextCallLines({ pageId, postId }: OpenManualPost, next: ManualNextCard): readonly string[] {
   const call = JSON.stringify({ action: next.change, page: pageId, post: postId })
   const press = next.waits === 'paid' ? 'own press, which is their OK to the cost it shows' : 'own press'
   return [
@@ -89,7 +89,7 @@ export function resultOf({ fields, file }: StepResult): string {
 }
 
 /** A step's name, or its id when the Post has no such step. */
-export function stepNamed({ view }: Pick<HeldPost, 'view'>, stepId: string): string {
+export function stepNamed({ view }: Pick<OpenManualPost, 'view'>, stepId: string): string {
   return view.steps.find(({ id }) => id === stepId)?.name ?? stepId
 }
 
