@@ -1,5 +1,3 @@
-import { ownValue } from '@vellora/records/core/own-value.ts'
-import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import {
   acceptRefusedBecauseJoined,
   type Bell,
@@ -12,14 +10,24 @@ import { followPages, type LiveReadDeps } from '../home/live-socket.ts'
 import { createReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
+import {
+  acceptChange,
+  type BellChange,
+  type BellChangeResult,
+  changeResult,
+  notAccepted,
+  READ_ALL_CHANGE,
+  readChange,
+  reasonOf,
+  refused,
+} from './bell-changes.ts'
+import { createChangesInFlight } from './changes-in-flight.ts'
 import type { BellPressed } from './channels.ts'
 
 export type NotificationsKeeperDeps = LiveReadDeps & {
   /** The person accepted an Invitation. */
   readonly onJoinedPage?: () => void
 }
-
-type Refused = Extract<BellPressed, { ok: false }>
 
 /** The signed-in person's bell. A press shows at once, and never rejects. */
 export type NotificationsKeeper = Pick<Observable<BellState>, 'state' | 'onChange'> & {
@@ -29,20 +37,6 @@ export type NotificationsKeeper = Pick<Observable<BellState>, 'state' | 'onChang
   readonly acceptInvitation: (invitationId: string) => Promise<BellPressed>
   readonly stop: () => void
 }
-
-type Press = {
-  readonly path: string
-  readonly succeeds: number
-  /** As the log says it, after "Could not". */
-  readonly deed: string
-  /** What the person reads when the online service does not do it. */
-  readonly refusal: string
-  /** How the bell looks at once. */
-  readonly shows?: (bell: Bell) => Bell
-}
-
-/** `reason` is the online service's code for why it did not do it. */
-type Pressed = { readonly ok: true } | (Refused & { readonly reason?: string })
 
 export function createNotificationsKeeper({
   session,
@@ -57,10 +51,7 @@ export function createNotificationsKeeper({
   const { warn, warnIfChanged, forget } = createWarnings(logger)
   const published = createObservable<BellState>({ phase: 'idle' })
   const ask = personAsker({ baseUrl: live.baseUrl, session, fetch, timeoutMs: requestTimeoutMs })
-  /** Presses under way. */
-  let pressing = 0
-  /** Raised as a press begins and as it ends: a read that finds it moved on may not know of the press. */
-  let presses = 0
+  const changes = createChangesInFlight()
 
   const pages = followPages({
     ...live,
@@ -81,7 +72,7 @@ export function createNotificationsKeeper({
     retryAfterMs,
     signedIn: () => published.change({ phase: 'loading' }),
     letGo() {
-      pressing = 0
+      changes.forget()
       forget()
       pages.letGo()
     },
@@ -89,10 +80,10 @@ export function createNotificationsKeeper({
   })
 
   async function read(hasGone: () => boolean): Promise<number | undefined> {
-    const before = presses
+    const mayLackChange = changes.watch()
     const answer = await ask('GET', '/notifications', hasGone)
-    // Each press has the bell read again when it ends.
-    if (!answer || pressing > 0 || presses !== before) return undefined
+    // Each change has the bell read again when it has been answered.
+    if (!answer || mayLackChange()) return undefined
     const bell = bellIn(answer)
     if (typeof bell === 'string') {
       notRead(bell)
@@ -114,40 +105,26 @@ export function createNotificationsKeeper({
     if (state.phase === 'ready') published.change({ phase: 'ready', ...change(state) })
   }
 
-  async function press({ path, succeeds, deed, refusal, shows }: Press): Promise<Pressed> {
+  async function send(change: BellChange): Promise<BellChangeResult> {
     if (!loop.isActive()) return refused('You are not signed in.')
     const hasGone = loop.watch()
-    pressing++
-    presses++
-    if (shows) show(shows)
-    const answer = await ask('POST', path, hasGone)
+    const answered = changes.begin()
+    if (change.shows) show(change.shows)
+    const answer = await ask('POST', change.path, hasGone)
     if (!hasGone()) {
-      pressing--
-      presses++
+      answered()
       void loop.refresh()
     }
-
-    if (!answer) return refused('You are signed out. Sign in again.')
-    if (answer.kind === 'not_asked') return refused('Vellora is not connected to the online service.')
-    if (answer.kind === 'answer' && answer.status === succeeds) return { ok: true }
-    warn(`Could not ${deed}: ${reasonOf(answer)}`)
-    if (answer.kind === 'no_answer') return refused('Vellora could not reach the online service. Try again.')
-    const { reason } = fieldsOf(answer.body)
-    return { ...refused(refusal), ...(isText(reason) && { reason }) }
+    return changeResult(change, answer, warn)
   }
 
   async function acceptInvitation(invitationId: string): Promise<BellPressed> {
     const before = published.state()
     const invitation =
       before.phase === 'ready' ? before.invitations.find(({ id }) => id === invitationId) : undefined
-    const pressed = await press({
-      path: `/invitations/${encodeURIComponent(invitationId)}/accept`,
-      succeeds: 200,
-      deed: 'accept an Invitation',
-      refusal: "That invitation can't be accepted any more.",
-    })
-    if (!pressed.ok && !(invitation && (await hasJoined(invitation.page.id, pressed.reason)))) {
-      return refused(ownValue(WHY_NOT_ACCEPTED, pressed.reason ?? '') ?? pressed.message)
+    const result = await send(acceptChange(invitationId))
+    if (!result.ok && !(invitation && (await hasJoined(invitation.page.id, result.reason)))) {
+      return notAccepted(result)
     }
     show(bell => ({ ...bell, invitations: bell.invitations.filter(({ id }) => id !== invitationId) }))
     onJoinedPage?.()
@@ -166,37 +143,11 @@ export function createNotificationsKeeper({
     state: published.state,
     onChange: published.onChange,
     refresh: loop.refresh,
-    markRead: notificationId =>
-      press({
-        path: `/notifications/${encodeURIComponent(notificationId)}/read`,
-        succeeds: 204,
-        deed: 'mark a Notification read',
-        refusal: 'Vellora could not mark that read. Try again.',
-        shows: bell => withRead(bell, id => id === notificationId),
-      }),
-    markAllRead: () =>
-      press({
-        path: '/notifications/read-all',
-        succeeds: 204,
-        deed: 'mark every Notification read',
-        refusal: 'Vellora could not mark them read. Try again.',
-        shows: bell => withRead(bell, () => true),
-      }),
+    markRead: notificationId => send(readChange(notificationId)),
+    markAllRead: () => send(READ_ALL_CHANGE),
     acceptInvitation,
     stop: loop.stop,
   }
-}
-
-const WHY_NOT_ACCEPTED: Readonly<Record<string, string>> = {
-  page_full: 'That Page already has its 3 people.',
-  already_member: 'You are already on that Page.',
-  lapsed: 'That invitation has run out. Ask for a new one.',
-  cancelled: 'That invitation was cancelled.',
-  used: 'That invitation was already used.',
-}
-
-function refused(message: string): Refused {
-  return { ok: false, message }
 }
 
 /** The bell, or why there is none. */
@@ -205,15 +156,4 @@ function bellIn(answer: PersonAnswer): Bell | string {
   if (answer.status !== 200) return `${reasonOf(answer)}, not the bell`
   const read = readBell(answer.body)
   return read.ok ? read.value : read.problems.join(' ')
-}
-
-function reasonOf(answer: PersonAnswer): string {
-  return answer.kind === 'answer' ? `the online service answered ${answer.status}` : answer.reason
-}
-
-function withRead(bell: Bell, isMeant: (id: string) => boolean): Bell {
-  return {
-    ...bell,
-    notifications: bell.notifications.map(entry => (isMeant(entry.id) ? { ...entry, read: true } : entry)),
-  }
 }
