@@ -13,7 +13,7 @@ import { VIDEO_ENVIRONMENT } from '../apps/desktop/build-video.ts'
 import { neededFolder } from '../apps/desktop/src/main/needed-folder.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
-import { takeInstanceLock, tellFirstInstance } from '../apps/desktop/src/runtime/single-instance.ts'
+import { notifyFirstInstance, takeInstanceLock } from '../apps/desktop/src/runtime/single-instance.ts'
 import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
 import {
   COMPUTER_ID_KEY,
@@ -142,10 +142,10 @@ async function removeDemo(credentialService: string): Promise<void> {
 
 /** Brings the window forward. One that is only on its way, because another start is at work, comes by itself. */
 async function isStartedAlready(): Promise<boolean> {
-  const isTold = await tellFirstInstance({ platform, dataFolder })
+  const isNotified = await notifyFirstInstance({ platform, dataFolder })
   // Held until this process ends.
   const start = await takeInstanceLock({ platform, dataFolder: join(dataFolder, 'online service') }, () => {})
-  return isTold || start === undefined
+  return isNotified || start === undefined
 }
 
 /** DISPLAY may be left over from a desktop that is gone, or belong to somebody else. */

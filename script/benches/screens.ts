@@ -74,9 +74,9 @@ async function open(page: Page, { approach, shown }: ScreenBench): Promise<Openi
 /** Runs in the page. */
 function watchOpening(shown: string): { readonly painted: Promise<Opening> } {
   const { promise: painted, resolve } = Promise.withResolvers<Opening>()
-  const ear = window.velloraEar
-  if (!ear) throw new Error('The window has no bridge.')
-  const { answered, answeredZipped } = ear
+  const receiver = window.velloraReceiver
+  if (!receiver) throw new Error('The window has no bridge.')
+  const { answered, answeredZipped } = receiver
   let pressedAt = 0
   let answeredAt = 0
 
@@ -96,7 +96,7 @@ function watchOpening(shown: string): { readonly painted: Promise<Opening> } {
 
   function atFrame() {
     if (!document.querySelector(shown)) return void requestAnimationFrame(atFrame)
-    Object.assign(ear ?? {}, { answered, answeredZipped })
+    Object.assign(receiver ?? {}, { answered, answeredZipped })
     // A task posted from a frame's callback runs once that frame is painted.
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = () => {
@@ -107,7 +107,7 @@ function watchOpening(shown: string): { readonly painted: Promise<Opening> } {
   }
 
   addEventListener('pointerdown', notePress, { capture: true, once: true })
-  Object.assign(ear, { answered: noteAnswer, answeredZipped: noteZipped })
+  Object.assign(receiver, { answered: noteAnswer, answeredZipped: noteZipped })
   requestAnimationFrame(atFrame)
   return { painted }
 }

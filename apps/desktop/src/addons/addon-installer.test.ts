@@ -131,7 +131,7 @@ test('a zip is unpacked beside itself and deleted; one that points outside its f
 test('jobs wait their turn, a second press is refused, and a cancelled job leaves no words', async () => {
   const { start } = await computer(earshot, blender)
   const installer = start()
-  site.spoil('earshot.bin', 'held')
+  site.spoil('earshot.bin', 'stalled')
   expect(await Promise.all([installer.install('earshot'), installer.install('earshot')])).toEqual([
     { began: true },
     { began: false, words: 'earshot is already on its way.' },

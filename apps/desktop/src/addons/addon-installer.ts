@@ -233,9 +233,9 @@ function limitsOf(
   }
 }
 
-function quietly(tell: (() => void) | undefined): void {
+function quietly(listener: (() => void) | undefined): void {
   try {
-    tell?.()
+    listener?.()
   } catch {
     // A listener's fault must not end a job.
   }

@@ -42,7 +42,7 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
   let lastRefreshAt = Number.NEGATIVE_INFINITY
   let unsubscribe: Remove | undefined
   let timer: NodeJS.Timeout | undefined
-  let isLooking = false
+  let isActive = false
   let isStopped = false
 
   async function copy(): Promise<CatalogueView | null> {
@@ -102,17 +102,17 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
     return !kept || Math.abs(now() - Date.parse(kept.fetchedAt)) >= ms
   }
 
-  async function look() {
+  async function refreshIfOld() {
     if (await isOlderThan(staleAfterMs)) await open().catch(() => {})
     clearTimeout(timer)
-    if (isLooking) timer = setTimeout(() => void look(), checkEveryMs)
+    if (isActive) timer = setTimeout(() => void refreshIfOld(), checkEveryMs)
   }
 
   function follow({ phase }: SessionState) {
-    const wasLooking = isLooking
-    isLooking = phase === 'signed_in' || phase === 'unreachable'
-    if (!isLooking) clearTimeout(timer)
-    else if (!wasLooking) void look()
+    const wasActive = isActive
+    isActive = phase === 'signed_in' || phase === 'unreachable'
+    if (!isActive) clearTimeout(timer)
+    else if (!wasActive) void refreshIfOld()
   }
 
   return {
@@ -133,7 +133,7 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
     },
     stop() {
       isStopped = true
-      isLooking = false
+      isActive = false
       clearTimeout(timer)
       unsubscribe?.()
     },

@@ -3,6 +3,7 @@ import type { AddonInstalls, InstallAnswer } from '@vellora/records/addons/insta
 import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
+/** The window's calls about the Add-ons catalogue. */
 export const ADDONS_CHANNELS = {
   /** As the online service has it now, else this Computer's copy. */
   catalogue: tryCall<[], CatalogueView>('addons:catalogue'),
@@ -13,7 +14,10 @@ export const ADDONS_CHANNELS = {
   sayNotNow: call<[pageId: string, addonId: string], NotNowRecord>('addons:say-not-now'),
 }
 
-/** The window sends only an id: addresses and fingerprints come from the main process's copy of the catalogue. */
+/**
+ * The window's calls to the installer. It sends only an id: addresses and fingerprints come from the main process's
+ * copy of the catalogue.
+ */
 export const ADDON_INSTALLS_CHANNELS = {
   state: call<[], AddonInstalls>('addons:installs'),
   install: call<[addonId: string], InstallAnswer>('addons:install'),

@@ -19,7 +19,7 @@ type CheckJob = {
 
 const NO_CAUSE = 'it did not say why'
 
-/** Why an installed Add-on cannot start, if so. It is checked only when no note under the check's mark says. */
+/** Why an installed Add-on cannot start, if so. The check runs only when there is no note under its present mark. */
 export async function knownCause(job: CheckJob): Promise<string | undefined> {
   const note = await readCheckNote(job.folder)
   if (note?.mark !== job.check.mark) return selfCheck(job)

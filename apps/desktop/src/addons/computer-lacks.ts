@@ -7,7 +7,10 @@ export type ComputerLacksDeps = {
   readonly log: (line: string) => void
 }
 
-/** Makes the look at which tools cannot be used here now. It never rejects: a failure makes no tool lacking. */
+/**
+ * Returns the function that finds which tools cannot be used here now. It never rejects: after a failure none
+ * counts.
+ */
 export function computerLacks({
   world,
   refreshCatalogue,

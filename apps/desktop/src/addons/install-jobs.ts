@@ -18,7 +18,7 @@ export type JobDeps = InstallStepsDeps & {
   readonly now: () => number
 }
 
-/** What a job has to tell when it ends; a stopped one has nothing. */
+/** The news of a job that has ended; a stopped one has none. */
 export type JobNews = Pick<NonNullable<AddonInstalls['news']>, 'kind' | 'title' | 'words'> | undefined
 
 export async function runInstall(plan: InstallPlan, deps: JobDeps): Promise<JobNews> {

@@ -19,7 +19,7 @@ export type InstallStepsDeps = {
   readonly download: Pick<EnsureKitsOptions, 'fetch' | 'stallMs' | 'bytesFree' | 'lockStaleMs'>
   readonly signal: AbortSignal
   readonly log: (line: string) => void
-  /** Says what the job does now, and how far that is where it is known. */
+  /** Reports what the job does now, and how far that is where it is known. */
   readonly show: (label: string, fraction: number | null) => void
   readonly refreshShared: () => Promise<void>
 }

@@ -94,13 +94,13 @@ function pipEnvironment(environment = process.env): NodeJS.ProcessEnv {
   }
 }
 
-function countCollected(tell: (collected: number) => void): (piece: Buffer) => void {
+function countCollected(onCount: (collected: number) => void): (piece: Buffer) => void {
   let partial = ''
   let collected = 0
   return piece => {
     const lines = (partial + piece.toString()).split('\n')
     partial = lines.pop() ?? ''
-    for (const line of lines) if (line.startsWith('Collecting ')) tell(++collected)
+    for (const line of lines) if (line.startsWith('Collecting ')) onCount(++collected)
   }
 }
 

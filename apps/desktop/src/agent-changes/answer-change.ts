@@ -44,14 +44,14 @@ export async function answerChange(
     const { refused } = prepared
     if (refused) context.show(refused)
     if (refused?.screen && refusalOpensScreen(refused)) openScreen?.(refused.screen, refused.page)
-    return said(prepared.agent)
+    return textAnswer(prepared.agent)
   }
-  if (signal.aborted) return said(CHANGE_NOT_IN_MEMBERS_TURN)
+  if (signal.aborted) return textAnswer(CHANGE_NOT_IN_MEMBERS_TURN)
 
   const { planned } = prepared
   const card: AnyShownChange = { kind: 'change', id: randomUUID(), ...prepared.card }
   // A card that is not drawn could never be pressed, and would block the chat while it waits.
-  if (!context.show(card)) return said(NO_ROOM)
+  if (!context.show(card)) return textAnswer(NO_ROOM)
   record.asked(card, page.name, planned)
   const endWait = context.waitForMember()
   try {
@@ -61,7 +61,7 @@ export async function answerChange(
       signal,
     )
     context.show({ ...card, outcome: end.outcome, done: end.done })
-    return said(changeAgentAnswer(card, end, isManualShown(card) ? ways.manual?.()?.held() : undefined))
+    return textAnswer(changeAgentAnswer(card, end, isManualShown(card) ? ways.manual?.()?.held() : undefined))
   } finally {
     endWait()
   }
@@ -74,6 +74,6 @@ export async function restoreChanges({ record, changes, call }: ChangeDeps): Pro
   }
 }
 
-function said(text: string): ToolAnswer {
+function textAnswer(text: string): ToolAnswer {
   return { text, isError: false }
 }

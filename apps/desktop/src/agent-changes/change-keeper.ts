@@ -27,7 +27,7 @@ export type ChangeKeeper = {
   readonly leave: (id: string) => ChatAnswer
   readonly cancel: (id: string) => ChatAnswer
   readonly undo: (id: string) => ChatAnswer
-  /** Takes in a card of an earlier run, unless it is held already. */
+  /** Adds a card of an earlier run, unless it is there already. */
   readonly restore: (live: ChangeLive, steps: Pick<ChangeSteps, 'putBack' | 'nameOf'>) => void
   readonly asking: () => boolean
   readonly state: () => readonly ChangeLive[]
@@ -52,21 +52,21 @@ type Card = {
 type Answer = 'pressed' | 'left' | 'stopped'
 type Failure = Pick<ChangeLive, 'problem' | 'stoppedAt'>
 
-/** Holds the agent's change cards. Nothing but `press` ever runs a card's steps. */
+/** Keeps the agent's change cards. Nothing but `press` ever runs a card's steps. */
 export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKeeperDeps = {}): ChangeKeeper {
   const cards = new Map<string, Card>()
   const listeners = createListeners<[readonly ChangeLive[]]>()
   const state = () => [...cards.values()].map(({ live }) => live)
 
-  function tell(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
+  function update(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
     card.live = { id: card.live.id, phase, done, total, ...failure }
     listeners.emit(state())
   }
 
   function settle(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
-    // The record first: whoever hears of the end may read it at once.
+    // The record first: a listener may read it at once.
     ignoringFailure(() => onSettled?.({ id: card.live.id, phase, done: card.done, ...failure }))
-    tell(card, phase, done, total, failure)
+    update(card, phase, done, total, failure)
   }
 
   function failureAt({ steps }: Card, index: number, error: unknown): Failure {
@@ -83,7 +83,7 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
     listeners.emit(state())
     const answer = await answering
     if (answer === 'pressed') return run(card)
-    tell(card, 'left', 0, total)
+    update(card, 'left', 0, total)
     return { outcome: answer, done: 0 }
   }
 
@@ -101,14 +101,14 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
 
   async function runSteps(card: Card): Promise<Failure | undefined> {
     const { total, step } = card.steps
-    tell(card, 'doing', 0, total)
+    update(card, 'doing', 0, total)
     while (card.done < total && !card.isCancelling) {
       try {
         await step(card.done)
       } catch (error) {
         return failureAt(card, card.done, error)
       }
-      tell(card, 'doing', ++card.done, total)
+      update(card, 'doing', ++card.done, total)
     }
     return undefined
   }
@@ -117,7 +117,7 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
     const { done: total, steps } = card
     while (card.done > 0) {
       if (!steps.putBack) return { problem: 'it cannot be undone' }
-      tell(card, phase, total - card.done, total)
+      update(card, phase, total - card.done, total)
       try {
         await steps.putBack(card.done - 1)
       } catch (error) {
@@ -172,7 +172,7 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
     },
     asking: () => state().some(({ phase }) => phase === 'asking'),
     state,
-    onChange: listener => listeners.add(told => ignoringFailure(() => listener(told))),
+    onChange: listener => listeners.add(states => ignoringFailure(() => listener(states))),
   }
 }
 

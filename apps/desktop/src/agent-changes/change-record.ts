@@ -20,7 +20,7 @@ const RECORD_FILE = 'changes.record'
 
 /** What the agent's cards changed for each Member of this Computer, and how to put it back. */
 export type ChangeRecord = {
-  /** `planned` is kept itself, not a copy: the card's steps fill it in. A card that has no Undo has none. */
+  /** `planned` is kept by reference: the card's steps fill it in. A card that has no Undo has none. */
   readonly asked: (card: AnyShownChange, pageName: string, planned?: readonly unknown[]) => void
   /** Writes in the background. */
   readonly settled: (settled: ChangeSettled) => void

@@ -3,7 +3,10 @@ import type { ChangeLive } from '@vellora/records/agent/changes/change-live.ts'
 import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
-/** Only the window reaches `state` and the four buttons. Their `problem` is an English key of the word tables. */
+/**
+ * The window's calls about the agent's change cards. Only the window reaches `state` and the four buttons. Their
+ * `problem` is an English key of the word tables.
+ */
 export const AGENT_CHANGES_CHANNELS = {
   state: call<[], readonly ChangeLive[]>('agent-changes:state'),
   changed: push<readonly ChangeLive[]>('agent-changes:changed'),

@@ -92,12 +92,12 @@ async function record(
 }
 
 async function accept(chats: Chats, offered: Offered, accepting: Accepting): Promise<CardAnswer> {
-  const { deps, now, say, logged } = chats.shared
+  const { deps, now, translated, logged } = chats.shared
   const { chat, pageId } = offered
   const { planning, isClips } = accepting
   const card = isClips ? offered.card : await withMusic(chats, offered)
   if ('problem' in card) return card
-  if (!isClips && card.musicNeedsTracks) return refused(say(NO_MUSIC_LINE))
+  if (!isClips && card.musicNeedsTracks) return refused(translated(NO_MUSIC_LINE))
 
   const made = await planning
     .makePipeline(pageId, pipelineFromProposal(card, isClips ? 'clips' : 'recipe'))

@@ -18,7 +18,7 @@ import {
   refused,
   unavailable,
 } from './chat-state.ts'
-import { holdVideo, letGoOfVideos } from './held-videos.ts'
+import { holdVideo, letGoOfVideos } from './dropped-videos.ts'
 import { CANNOT_PLAN, factsOf } from './page-facts.ts'
 import { loadChats, openChat, readDefaults, removeChat, showAndSave } from './stored-chats.ts'
 import { untilAborted } from './turn-clock.ts'
@@ -41,18 +41,18 @@ export function createAgentChatKeeper(deps: AgentChatDeps) {
     const theirs: Chats = {
       shared,
       userId,
-      isLetGo: false,
+      hasEnded: false,
       phase: 'idle',
       summaries: [],
       accountState: 'unknown',
       publish() {
-        if (theirs.isLetGo) return
+        if (theirs.hasEnded) return
         cancelSoon()
         published.set(chatState(theirs))
       },
       publishSoon() {
         if (notifyEveryMs <= 0) theirs.publish()
-        else if (!theirs.isLetGo) soon ??= setTimeout(theirs.publish, notifyEveryMs)
+        else if (!theirs.hasEnded) soon ??= setTimeout(theirs.publish, notifyEveryMs)
       },
     }
     return theirs
@@ -64,7 +64,7 @@ export function createAgentChatKeeper(deps: AgentChatDeps) {
   }
 
   function letGo() {
-    chats.isLetGo = true
+    chats.hasEnded = true
     chats.running?.stopper.abort()
     cancelSoon()
   }

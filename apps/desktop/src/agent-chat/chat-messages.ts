@@ -16,7 +16,7 @@ import { type ChatFile, readChatFiles } from '@vellora/records/planning/chat-fil
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
 import { type Chats, choiceOf, planningScopeOf, refused, unavailable } from './chat-state.ts'
 import { beginTurn, type StartedTurn } from './chat-turn.ts'
-import { heldVideosOf } from './held-videos.ts'
+import { droppedVideosOf } from './dropped-videos.ts'
 import { readBuildNote, readFixLine, readPlainNotes } from './message-notes.ts'
 import { forgetFacts, readFacts } from './page-facts.ts'
 
@@ -151,7 +151,7 @@ async function readDropped(
 ): Promise<Dropped | ChatRefusal> {
   const files = isAbsent(typedFiles) ? [] : readChatFiles(typedFiles)
   if (!files) return refused(FILES_UNREADABLE)
-  const videos = await heldVideosOf(chats.shared, videoIds)
+  const videos = await droppedVideosOf(chats.shared, videoIds)
   return videos ? { files, videos } : refused(VIDEOS_UNREADABLE)
 }
 
@@ -165,7 +165,7 @@ function launchFilmScope({ shared }: Chats, text: string, context?: AgentContext
 function watchChat(chats: Chats): (changed: string) => ChatRefusal | undefined {
   const { current, pending } = chats
   return changed =>
-    chats.isLetGo || chats.current !== current || chats.pending !== pending
+    chats.hasEnded || chats.current !== current || chats.pending !== pending
       ? refused(changed)
       : unavailable(chats)
 }

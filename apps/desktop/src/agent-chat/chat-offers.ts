@@ -12,7 +12,7 @@ const TEAM_NOT_TOLD = 'Vellora could not tell its team just now. Try again in a 
 /** The "Build again" button under an answer. It works once. */
 export async function buildAgain(chats: Chats, messageId: unknown): Promise<CardAnswer> {
   const { current: chat, shared } = chats
-  const { deps, now, say, logged } = shared
+  const { deps, now, translated, logged } = shared
   const refusal = unavailable(chats)
   if (refusal) return refusal
   const message = replyIn(chat, messageId)
@@ -24,7 +24,7 @@ export async function buildAgain(chats: Chats, messageId: unknown): Promise<Card
   const hasStarted = await deps.rebuild
     ?.start(offer.pipelineId, offer.change, costOk)
     .catch(logged('Could not build a Pipeline again: '))
-  if (!hasStarted) return refused(say(BUILD_AGAIN_WORDS.gone))
+  if (!hasStarted) return refused(translated(BUILD_AGAIN_WORDS.gone))
   await amendChat(
     chats,
     chat.id,
@@ -51,11 +51,11 @@ export async function tellTeam(chats: Chats, messageId: unknown, index: unknown)
   const unsent = logged("Could not keep a wish for Tavik's list: ")
   const isSent = wish && (await deps.helpUnmet?.(wish).then(() => true, unsent))
   if (!isSent) return refused(TEAM_NOT_TOLD)
-  const told = (reply: AgentReply): AgentReply => ({
+  const markReported = (reply: AgentReply): AgentReply => ({
     ...reply,
     shown: reply.shown?.map((block, place) => (place === index ? { ...line, told: true } : block)),
   })
-  await amendChat(chats, chat.id, withReply(message.id, told)).catch(
+  await amendChat(chats, chat.id, withReply(message.id, markReported)).catch(
     logged('Could not mark a wish told in its chat: '),
   )
   return { ok: true }

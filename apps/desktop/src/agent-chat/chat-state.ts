@@ -35,7 +35,7 @@ export const DEFAULT_NOTIFY_MS = 50
 export const CARD_WAITING =
   "Only the button on Vellora's card does this. Press it, or Not now, and then write."
 
-/** What the keeper holds for as long as it lives, whoever is signed in. */
+/** What all chats of the keeper share, whoever is signed in. */
 export type ChatShared = {
   readonly deps: AgentChatDeps
   readonly language: Language
@@ -43,7 +43,7 @@ export type ChatShared = {
   /** A new message's id and time. */
   readonly stamp: () => { readonly id: string; readonly at: string }
   /** Translates into the keeper's language. */
-  readonly say: (english: string, values?: WordValues) => string
+  readonly translated: (english: string, values?: WordValues) => string
   readonly warn: (line: string) => void
   /** A `catch` handler that logs the failure after `lead`. */
   readonly logged: (lead: string) => (error: unknown) => undefined
@@ -66,7 +66,7 @@ type KeptReading = {
   readonly videoId: string
   readonly known?: KnownReading
   /** Why it could not be read, until the Member has been told. */
-  readonly unsaid?: string
+  readonly unreported?: string
 }
 
 /**
@@ -79,7 +79,7 @@ export type Chats = {
   readonly publish: () => void
   /** For streamed words: publishes after `notifyEveryMs`, with whatever has come by then. */
   readonly publishSoon: () => void
-  isLetGo: boolean
+  hasEnded: boolean
   phase: AgentChatState['phase']
   summaries: readonly AgentChatSummary[]
   current?: AgentChat
@@ -115,7 +115,7 @@ export function createChatShared(deps: AgentChatDeps): ChatShared {
     language,
     now,
     stamp: () => ({ id: newId(), at: new Date(now()).toISOString() }),
-    say: (english, values) => spokenIn(language, () => t(english, values)),
+    translated: (english, values) => spokenIn(language, () => t(english, values)),
     warn,
     logged: lead => error => void warn(lead + describeFailure(error)),
     unfinished: new Set(),
@@ -156,8 +156,8 @@ export function planningScopeOf({ current, pending }: Chats): PlanningScope | un
 }
 
 /** Why nothing can be started or changed now. */
-export function unavailable({ isLetGo, phase, running, deciding, shared }: Chats): ChatRefusal | undefined {
-  if (isLetGo || phase !== 'ready') return refused('Sign in to Vellora to chat with the agent.')
+export function unavailable({ hasEnded, phase, running, deciding, shared }: Chats): ChatRefusal | undefined {
+  if (hasEnded || phase !== 'ready') return refused('Sign in to Vellora to chat with the agent.')
   if (running && shared.deps.changeAsking?.()) return refused(CARD_WAITING)
   if (running) return refused('The agent is still answering. Wait for it, or stop it first.')
   return deciding && refused('A Pipeline is being made. Wait a moment.')

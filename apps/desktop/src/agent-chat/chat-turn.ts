@@ -62,7 +62,7 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
   const { reply, content } = await answering.catch((error: unknown): Answered => {
     shared.logged('Could not ask the agent: ')(error)
     const reply = failedWith(
-      shared.say('The agent could not be asked: {reason}', { reason: messageOf(error) }),
+      shared.translated('The agent could not be asked: {reason}', { reason: messageOf(error) }),
     )
     return { reply, content: messageFor(shared, reply, turn.chat) }
   })
@@ -111,18 +111,20 @@ async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFa
   const content = await planningMessage(turn, reply, prepared)
   if (content) return { reply, content }
   const stopped: Reply = { kind: 'stopped', text: '' }
-  const said = messageFor(turn.chats.shared, stopped, turn.chat)
-  return { reply: stopped, content: withLead(prepared.notFiled, said) }
+  const stoppedContent = messageFor(turn.chats.shared, stopped, turn.chat)
+  return { reply: stopped, content: withLead(prepared.notFiled, stoppedContent) }
 }
 
 async function askAgent(turn: Turn, prompt: string, pageId: string | undefined): Promise<Reply> {
   const { chats, running, signal, chat } = turn
   const { account, model, effort, planning, messages } = chat
-  const { deps, say } = chats.shared
+  const { deps, translated } = chats.shared
   const ask = deps.ask[account]
   if (signal.aborted) return { kind: 'stopped', text: '' }
   if (!ask)
-    return failedWith(say('The agent panel cannot ask {name} yet.', { name: AI_ACCOUNT_NAMES[account] }))
+    return failedWith(
+      translated('The agent panel cannot ask {name} yet.', { name: AI_ACCOUNT_NAMES[account] }),
+    )
 
   // Vellora asks the Format itself, so a plan that comes before it is chosen is not waited for.
   const cutsAtPlan = planning !== undefined && planningFormat(messages).stage !== 'chosen'

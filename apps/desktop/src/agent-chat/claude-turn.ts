@@ -29,7 +29,7 @@ import {
   toolsNotOpened,
   toolsNotReached,
 } from './turn-failures.ts'
-import { createTurnStream, type Heard } from './turn-stream.ts'
+import { createTurnStream, type TurnOutput } from './turn-stream.ts'
 
 export const CHAT_TURN_TIMEOUT_MS = 10 * 60_000
 const SIGN_IN_KNOWN_MS = 5 * 60_000
@@ -93,7 +93,11 @@ export type AskClaudeDeps = {
 type Program = Extract<LocatedCli, { readonly ok: true }>
 
 /** A turn's process once it is over. `run` is missing when a successful result ended the wait. */
-type Ending = { readonly heard: Heard; readonly run: ProgramRun | undefined; readonly clockRanOut: boolean }
+type Ending = {
+  readonly output: TurnOutput
+  readonly run: ProgramRun | undefined
+  readonly clockRanOut: boolean
+}
 
 /** Runs Claude Code once for each chat turn or one-shot question. An expected failure is an outcome, never thrown. */
 export function askClaude(deps: AskClaudeDeps): AskClaude {
@@ -172,7 +176,7 @@ export function askClaude(deps: AskClaudeDeps): AskClaude {
     })
     const clock = turnClock(timeoutMs, () => clockOut.abort())
     tools?.onWaiting(isWaiting => (isWaiting ? clock.pause() : clock.resume()))
-    tools?.onShown(() => show(agentWordsShown(stream.heard().words)))
+    tools?.onShown(() => show(agentWordsShown(stream.output().words)))
 
     const env = programs.environment('claude')
     const args = claudeChatArguments({ model, effort, systemFile, toolsFile: tools?.configFile })
@@ -186,7 +190,7 @@ export function askClaude(deps: AskClaudeDeps): AskClaude {
     })
     const run = await untilAborted(running, done.signal).finally(clock.stop)
     if (run) stream.end()
-    return { heard: stream.heard(), run, clockRanOut: clockOut.signal.aborted }
+    return { output: stream.output(), run, clockRanOut: clockOut.signal.aborted }
   }
 
   return turn
@@ -194,17 +198,17 @@ export function askClaude(deps: AskClaudeDeps): AskClaude {
 
 function outcomeOf(
   request: TurnRequest,
-  { heard, run, clockRanOut }: Ending,
+  { output, run, clockRanOut }: Ending,
   timeoutMs: number,
 ): TurnOutcome {
   const failed = (failure: TurnFailure): TurnOutcome => ({ kind: 'failed', failure })
-  const { refusal, result, words } = heard
+  const { refusal, result, words } = output
   if (refusal)
     return failed(refusal.kind === 'api_key' ? claudeChatApiKey(refusal.source) : toolsNotReached())
   if (run?.stopped === 'abort' && !clockRanOut) return { kind: 'stopped', text: agentWordsShown(words) }
   if (run && (run.stopped || clockRanOut)) return failed(tookTooLong(timeoutMs))
   if (result?.kind === 'done') {
-    const text = replyText(request, heard, result.text)
+    const text = replyText(request, output, result.text)
     return text ? { kind: 'reply', text } : failed(noReply())
   }
   const stderr = run?.stderr ?? ''
@@ -214,7 +218,7 @@ function outcomeOf(
 }
 
 /** The result holds only the last step, so a chat keeps all that the Member has already seen. */
-function replyText({ planning, system }: TurnRequest, { words }: Heard, result: string): string {
+function replyText({ planning, system }: TurnRequest, { words }: TurnOutput, result: string): string {
   const isChat = !planning && system === undefined
   return (isChat && words.framed && agentWordsShown(words).trim()) || result.trim()
 }

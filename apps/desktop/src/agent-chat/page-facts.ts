@@ -5,7 +5,7 @@ import { type Chats, refused } from './chat-state.ts'
 
 export const CANNOT_PLAN = 'This build of Vellora cannot plan Pipelines.'
 
-/** What the planning agent is told of a Page. The last read is kept for a while, and one under way is shared. */
+/** The facts of a Page for the planning agent. The last read is cached for a while, and one under way is shared. */
 export async function factsOf(chats: Chats, pageId: string): Promise<PlanningFacts> {
   const { factsKept: kept, factsReading, shared } = chats
   if (!shared.deps.planning) throw new Error(CANNOT_PLAN)

@@ -158,7 +158,7 @@ test.each(['fit', 'composeRecipe'] as const)('Stop does not wait for "%s"', asyn
 })
 
 test('an unreadable liked video is told once, and a decision is on disk before the video is bound', async () => {
-  const read = vi.fn(async () => ({ ok: false, why: 'no_picture', says: '' }) as const)
+  const read = vi.fn(async () => ({ ok: false, why: 'no_picture', sentence: '' }) as const)
   const videos = videoPort('reference', { read })
   const { keeper, store, replies, answered } = await planning({ videos })
   replies.push('Fine.', PROPOSAL)
@@ -181,7 +181,7 @@ test("a liked video is read again after a failed look, and its style reaches the
   const reading = referenceReading(MEASURED_VIDEO, { words: 'none', sound: 'music', colours: [] })
   const read = vi
     .fn<NonNullable<VideoPort['read']>>()
-    .mockResolvedValueOnce({ ok: false, why: 'look_failed', says: '' })
+    .mockResolvedValueOnce({ ok: false, why: 'look_failed', sentence: '' })
     .mockResolvedValue({ ok: true, reading, aiSteps: 2 })
   const fit = fitting(FITS)
   const { keeper, replies, port, build, answered } = await planning({

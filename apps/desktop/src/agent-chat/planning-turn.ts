@@ -46,7 +46,7 @@ export type Prepared = {
 export async function preparePlanning(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
   const { chats, signal } = turn
   if (videoLinkIn(turn.chat.messages.at(-1)?.text ?? '')) {
-    return { facts, reply: ownWords(turn.chat, chats.shared.say(LINK_LINE)) }
+    return { facts, reply: ownWords(turn.chat, chats.shared.translated(LINK_LINE)) }
   }
   const sorted = await takeVideos(turn, facts)
   const { messages } = turn.chat
@@ -62,7 +62,7 @@ export async function preparePlanning(turn: Turn, facts: PlanningFacts): Promise
 
 async function takeVideos(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
   const { chats, signal } = turn
-  const { deps, language, logged, say } = chats.shared
+  const { deps, language, logged, translated } = chats.shared
   const { pageId } = facts
   if (!deps.videos || signal.aborted) return { facts }
   try {
@@ -82,7 +82,8 @@ async function takeVideos(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
   } catch (error) {
     logged('Could not sort the videos of a message: ')(error)
     if (signal.aborted) return { facts }
-    const words = messageOf(error) || say('Vellora could not take in the video you dropped. Try again.')
+    const words =
+      messageOf(error) || translated('Vellora could not take in the video you dropped. Try again.')
     return { facts, reply: failedWith(words) }
   }
 }
@@ -96,7 +97,7 @@ async function fitOf(
   chat: AgentChat,
   format: PipelineFormat,
 ): Promise<Partial<Prepared>> {
-  const { deps, fits, say } = shared
+  const { deps, fits, translated } = shared
   const asked = chat.messages.filter(isPersons).length
   const kept = fits.get(chat.id)
   const declined = kept && wholeDecline(kept.fit)
@@ -106,7 +107,7 @@ async function fitOf(
   const answered = declined && { after: kept.asked, text: spokenIn('en', () => declinedWords(declined).text) }
   const request = fitRequestOf(chat.messages, answered, readingOf(shared, chat)?.reading)
   const result = await deps.fit({ ...request, offered: examplesForFormat(format) })
-  if (!result.ok) return { reply: failedWith(say(NOT_WORKED_OUT)) }
+  if (!result.ok) return { reply: failedWith(translated(NOT_WORKED_OUT)) }
   fits.set(chat.id, { fit: result.fit, asked, format })
   return fitted(shared, chat, result.fit)
 }

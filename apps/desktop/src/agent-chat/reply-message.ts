@@ -28,7 +28,7 @@ export function failedWith(words: string): Reply {
 }
 
 export function messageFor(
-  { language, say }: ChatShared,
+  { language, translated }: ChatShared,
   reply: Reply,
   chat: AgentChat,
   planning?: PlanningWorld,
@@ -40,7 +40,7 @@ export function messageFor(
       return withFormatQuestion(reply.text)
     case 'stopped': {
       const text = agentWritingText(withoutBlocks(reply.text))
-      return text ? { text } : { text: say('Stopped before the agent answered.'), problem: true }
+      return text ? { text } : { text: translated('Stopped before the agent answered.'), problem: true }
     }
     case 'failed':
       return { text: reply.failure.words, problem: true }

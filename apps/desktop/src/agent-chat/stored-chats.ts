@@ -19,9 +19,9 @@ export async function loadChats(chats: Chats, userId: string): Promise<void> {
   await readDefaults(chats.shared)
   // A turn that a sign-out stopped may still be saving to this person.
   await Promise.allSettled(unfinished)
-  if (chats.isLetGo) return
+  if (chats.hasEnded) return
   const listed = (await deps.store.list(userId).catch(logged('Could not list the chats: '))) ?? []
-  if (chats.isLetGo) return
+  if (chats.hasEnded) return
   const [latest] = mostRecentFirst(listed)
   const chat =
     latest && (await readChat(chats, userId, latest.id).catch(logged('Could not read the latest chat: ')))
@@ -92,8 +92,8 @@ export async function amendChat(
   chatId: string,
   amend: (chat: AgentChat) => AgentChat,
 ): Promise<void> {
-  const { userId, current, isLetGo } = chats
-  if (!isLetGo && current?.id === chatId) return showAndSave(chats, amend(current))
+  const { userId, current, hasEnded } = chats
+  if (!hasEnded && current?.id === chatId) return showAndSave(chats, amend(current))
   const stored = userId === undefined ? undefined : await chats.shared.deps.store.read(userId, chatId)
   if (stored) await saveChat(chats, amend(stored))
 }

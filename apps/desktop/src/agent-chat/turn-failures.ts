@@ -64,9 +64,9 @@ export function claudeChatApiKey(source: string): TurnFailure {
 }
 
 /** Words the last thing that Claude Code said before it gave up. */
-export function claudeChatFailure(said: string, model?: string): TurnFailure {
-  if (claudeIsSignedOut(said)) return signedOut()
-  if (claudeRefusesTheModel(said)) {
+export function claudeChatFailure(output: string, model?: string): TurnFailure {
+  if (claudeIsSignedOut(output)) return signedOut()
+  if (claudeRefusesTheModel(output)) {
     const named = model ? modelNameOf('claude', model) : t('the Model it chose for this chat')
     return {
       words: t(
@@ -75,7 +75,7 @@ export function claudeChatFailure(said: string, model?: string): TurnFailure {
       ),
     }
   }
-  const reason = lastWords(said)
+  const reason = lastWords(output)
   return reason ? { words: t('Claude stopped: {reason}', { reason }) } : noReply()
 }
 

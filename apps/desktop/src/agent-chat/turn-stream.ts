@@ -4,8 +4,8 @@ import { type ChatEvent, readClaudeChatLine } from './claude-chat.ts'
 
 type EventOf<Kind extends ChatEvent['kind']> = Extract<ChatEvent, { readonly kind: Kind }>
 
-/** What Claude Code's output has told so far. */
-export type Heard = {
+/** What Claude Code's output has brought so far. */
+export type TurnOutput = {
   readonly words: AgentWords
   /** Trouble in the start-up line. Nothing after it counts. */
   readonly refusal?: EventOf<'api_key' | 'tools_failed'>
@@ -16,7 +16,7 @@ export type TurnStream = {
   readonly push: (chunk: Buffer) => void
   /** Reads a last line that has no line feed. */
   readonly end: () => void
-  readonly heard: () => Heard
+  readonly output: () => TurnOutput
 }
 
 export type TurnStreamListeners = {
@@ -28,23 +28,23 @@ export type TurnStreamListeners = {
 /** Follows the output of one turn. Nothing after a refusal or a successful result is read. */
 export function createTurnStream({ onWords, onRefusal, onDone }: TurnStreamListeners): TurnStream {
   const decoder = new StringDecoder('utf8')
-  let heard: Heard = { words: agentWordsStart() }
+  let output: TurnOutput = { words: agentWordsStart() }
   let unended = ''
 
   function read(line: string) {
-    if (heard.refusal || heard.result?.kind === 'done') return
+    if (output.refusal || output.result?.kind === 'done') return
     const event = readClaudeChatLine(line)
     if (!event) return
     if (event.kind === 'api_key' || event.kind === 'tools_failed') {
-      heard = { ...heard, refusal: event }
+      output = { ...output, refusal: event }
       onRefusal()
     } else if (event.kind === 'done' || event.kind === 'failed') {
-      heard = { ...heard, result: event }
+      output = { ...output, result: event }
       if (event.kind === 'done') onDone()
     } else {
-      const before = agentWordsShown(heard.words)
-      heard = { ...heard, words: agentWordsOn(heard.words, event) }
-      const shown = agentWordsShown(heard.words)
+      const before = agentWordsShown(output.words)
+      output = { ...output, words: agentWordsOn(output.words, event) }
+      const shown = agentWordsShown(output.words)
       if (shown !== before) onWords(shown)
     }
   }
@@ -56,6 +56,6 @@ export function createTurnStream({ onWords, onRefusal, onDone }: TurnStreamListe
       for (const line of lines) read(line)
     },
     end: () => read(unended + decoder.end()),
-    heard: () => heard,
+    output: () => output,
   }
 }

@@ -2,7 +2,7 @@ import type { AiAccountResult, AiAccountsState } from '@vellora/records/accounts
 import type { AiAccount, ModelAndEffort } from '@vellora/records/accounts/ai-accounts.ts'
 import { call, push } from '@vellora/records/window/window-call.ts'
 
-/** Claude Code and Codex on this Computer. The window never gets their credentials. */
+/** The window's calls about Claude Code and Codex on this Computer. It never gets their credentials. */
 export const AI_ACCOUNT_CHANNELS = {
   state: call<[], AiAccountsState>('ai-accounts:state'),
   changed: push<AiAccountsState>('ai-accounts:changed'),

@@ -11,7 +11,7 @@ export type Observable<State> = {
   readonly change: (next: State) => void
 }
 
-/** `listenerFailed` is told what a listener threw. */
+/** `listenerFailed` is called with what a listener threw. */
 export function createObservable<State>(
   first: State,
   listenerFailed?: (error: unknown) => void,

@@ -6,19 +6,19 @@ import { listener } from './frame.ts'
 export function menuApi(host: BridgeHost) {
   const callbacks = new Set<(ask: MenuAsk) => void>()
   // A window that was made for the ask gets it before its frame listens.
-  let unheard: MenuAsk | undefined
+  let undelivered: MenuAsk | undefined
 
-  function hear(ask: MenuAsk) {
+  function receive(ask: MenuAsk) {
     if (!MENU_ASKS.includes(ask)) return
-    unheard = callbacks.size === 0 ? ask : undefined
+    undelivered = callbacks.size === 0 ? ask : undefined
     for (const callback of [...callbacks]) callback(ask)
   }
-  listener(host, MENU_CHANNELS.ask)(hear)
+  listener(host, MENU_CHANNELS.ask)(receive)
 
   return {
     onAsk(callback: (ask: MenuAsk) => void): Remove {
       callbacks.add(callback)
-      if (unheard) hear(unheard)
+      if (undelivered) receive(undelivered)
       return () => void callbacks.delete(callback)
     },
   }

@@ -14,14 +14,14 @@ export const unsavedApi = (host: BridgeHost) => {
 
   return {
     onAsk: (callback: (question: UnsavedQuestion) => void) => {
-      const stopHearing = onQuestion(callback)
-      let heard = true
+      const unsubscribe = onQuestion(callback)
+      let isListening = true
       listening++
       return () => {
-        if (!heard) return
-        heard = false
+        if (!isListening) return
+        isListening = false
         listening--
-        stopHearing()
+        unsubscribe()
       }
     },
     answer,

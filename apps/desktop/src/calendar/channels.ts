@@ -7,6 +7,7 @@ import { push, tryCall } from '@vellora/records/window/window-call.ts'
 export type MoveBody =
   { readonly at: string; readonly platform?: Platform | null } | { readonly restore: PostTiming }
 
+/** The Calendar's calls. */
 export const CALENDAR_CHANNELS = {
   read: tryCall<[from: string, until: string], Calendar>('calendar:read'),
   /** Answers the times from before, which a `restore` puts back. */

@@ -86,7 +86,7 @@ export function accountsReport(deps: AccountsReportDeps): () => Promise<Accounts
     }
   }
 
-  /** Whoever has not answered in time is left out, and not asked again before they have. */
+  /** A tool that has not answered in time is left out, and not asked again before it has. */
   async function toolItems(): Promise<readonly ReportedToolAccount[]> {
     const late = Promise.withResolvers<undefined>()
     const timer = setTimeout(late.resolve, TOOLS_ANSWER_WITHIN_MS)

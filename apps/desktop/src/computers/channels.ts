@@ -2,6 +2,7 @@ import type { PageComputer } from '@vellora/records/accounts/computers.ts'
 import type { GraphicsCard } from '@vellora/records/accounts/graphics-card.ts'
 import { call, tryCall } from '@vellora/records/window/window-call.ts'
 
+/** The window's calls about the computers that make a Page's Posts. */
 export const COMPUTERS_CHANNELS = {
   read: tryCall<[pageId: string], readonly PageComputer[]>('computers:read'),
   /** "Make Posts on this computer". Answers the switch as the online service kept it. */

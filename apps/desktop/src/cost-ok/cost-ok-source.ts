@@ -101,8 +101,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     after?: AfterTopUp,
   ) {
     const lines = spokenIn(language, () => receiptStepsOf(recipe))
-    const held = await balancesFor(lines)
-    return spokenIn(language, () => costOk(lines, held, downloads, recipe, after))
+    const available = await balancesFor(lines)
+    return spokenIn(language, () => costOk(lines, available, downloads, recipe, after))
   }
 
   return {
@@ -117,9 +117,13 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       const preview = await carryOnPreview(deps, pageId, postId)
       const recipe = await recipeHere({ postId }, pageId, pipelineId)
       const lines = spokenIn(language, () => receiptStepsOf(recipe))
-      const held = await balancesFor(lines)
+      const available = await balancesFor(lines)
       return spokenIn(language, () =>
-        takeOverOffer(preview, carryOnReceipt(recipe, preview, held), costOk(lines, held, [], recipe)),
+        takeOverOffer(
+          preview,
+          carryOnReceipt(recipe, preview, available),
+          costOk(lines, available, [], recipe),
+        ),
       )
     },
 

@@ -8,6 +8,7 @@ export type DemoSignInAnswer =
 /** `address` is the product's web address beside the form: the sign-in is then used on that host only. */
 type TypedDemoSignIn = DemoSignIn & { readonly address?: string }
 
+/** The window's calls about a launch film's demo sign-in. */
 export const DEMO_SIGN_IN_CHANNELS = {
   /** With `address`, a sign-in that is kept for another host counts as none. */
   status: call<[pipelineId: string, address?: string], DemoSignInAnswer>('demo-sign-in:status'),

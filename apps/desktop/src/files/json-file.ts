@@ -11,18 +11,18 @@ export type JsonFile = {
    * The parsed value, or `undefined` for a missing or damaged file. A damaged one is renamed, so that no write
    * replaces it, and `said` gets a line for the log. Any other failure is thrown.
    */
-  readonly read: (said?: (line: string) => void) => Promise<unknown>
+  readonly read: (log?: (line: string) => void) => Promise<unknown>
   /** Writes of one file must not overlap. */
   readonly write: (value: unknown) => Promise<void>
 }
 
 export function jsonFile(file: string): JsonFile {
   return {
-    async read(said) {
+    async read(log) {
       const text = await readFile(file, 'utf8').catch(nothingWhenMissing)
       if (text === undefined) return undefined
       const read = parseJson(text)
-      if (!read.ok) setAside(file, text, said)
+      if (!read.ok) setAside(file, text, log)
       return read.ok ? read.value : undefined
     },
     write: value => writeWhole(file, `${JSON.stringify(value, null, 2)}\n`),
@@ -60,14 +60,14 @@ function parseJson(text: string): Parsed {
 }
 
 /** Synchronous, so that a good file written since the read is not moved away by mistake. */
-function setAside(file: string, damaged: string, said?: (line: string) => void): void {
+function setAside(file: string, damaged: string, log?: (line: string) => void): void {
   const aside = `${file}.${Date.now()}.damaged`
   try {
     if (readFileSync(file, 'utf8') !== damaged) return
     renameSync(file, aside)
-    said?.(`"${basename(file)}" is damaged. It was set aside as "${basename(aside)}".`)
+    log?.(`"${basename(file)}" is damaged. It was set aside as "${basename(aside)}".`)
   } catch (error) {
-    if (!hasCode(error, 'ENOENT')) said?.(`"${basename(file)}" is damaged and could not be set aside.`)
+    if (!hasCode(error, 'ENOENT')) log?.(`"${basename(file)}" is damaged and could not be set aside.`)
   }
 }
 

@@ -32,7 +32,7 @@ export class FirstUseDownloadError extends Error {
   }
 }
 
-/** What is being fetched, as its failures tell of it. */
+/** What is being fetched, as the sentences of its failures name it. */
 export type Fetching = {
   /** "the voice" */
   readonly what: string
@@ -106,11 +106,11 @@ export function networkFailure(
   hasStalled = false,
 ): FirstUseDownloadError {
   if (hasStalled && !(error instanceof FirstUseDownloadError)) return failure('stalled', fetching, error)
-  return tellingFailure(error, fetching) ?? failure('offline', fetching, error)
+  return recognisedFailure(error, fetching) ?? failure('offline', fetching, error)
 }
 
-/** The failure that an error tells of by itself, if it does. */
-export function tellingFailure(error: unknown, fetching: Fetching): FirstUseDownloadError | undefined {
+/** The failure that an error's code or message stands for, if it is a known one. */
+export function recognisedFailure(error: unknown, fetching: Fetching): FirstUseDownloadError | undefined {
   if (error instanceof FirstUseDownloadError) return error
   if (fetching.signal.aborted) return failure('stopped', fetching, error)
   const words = wordsOf(error)

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { messageOf } from '../base/error-message.ts'
 import { takeFolderLock } from '../files/folder-lock.ts'
 import { writeWhole } from '../files/write-atomically.ts'
-import { type Fetching, failure, notEnoughRoom, tellingFailure } from './download-failures.ts'
+import { type Fetching, failure, notEnoughRoom, recognisedFailure } from './download-failures.ts'
 import { type FileDownload, fetchKitFile } from './fetch-kit-file.ts'
 import { bytesFreeOn, sizeOf } from './file-facts.ts'
 import {
@@ -63,10 +63,10 @@ export async function ensureKits(kits: readonly FirstUseKit[], options: EnsureKi
   if (!first) return
   await checkRoom(missing.kits, missing.totalBytes, download)
   const progress = createProgress(missing.totalBytes, options.onProgress)
-  progress.tell(first.id, '')
+  progress.update(first.id, '')
   for (const kit of missing.kits) {
     await makeReady(kit, download, progress).catch((error: unknown) => {
-      throw tellingFailure(error, download) ?? error
+      throw recognisedFailure(error, download) ?? error
     })
   }
   progress.end(missing.kits.at(-1)?.id ?? first.id)
@@ -113,7 +113,7 @@ async function makeReady(kit: FirstUseKit, download: Download, progress: Progres
         log: line => log(`First-use download of ${kit.id}/${file.name}: ${line}`),
         count(bytes) {
           progress.count(bytes)
-          if (bytes > 0) progress.tell(kit.id, file.name)
+          if (bytes > 0) progress.update(kit.id, file.name)
         },
       })
     }
@@ -129,10 +129,10 @@ async function unpack(kit: FirstUseKit, folder: string, download: Download): Pro
   try {
     await kit.unpack?.(folder, { signal, log })
   } catch (error) {
-    const told = tellingFailure(error, download)
-    if (told && (told === error || told.kind === 'stopped')) throw told
+    const recognised = recognisedFailure(error, download)
+    if (recognised && (recognised === error || recognised.kind === 'stopped')) throw recognised
     log(`First-use download of ${kit.id}: setting it up failed: ${messageOf(error)}`)
-    throw told?.kind === 'room' ? told : failure('unpack', download, error)
+    throw recognised?.kind === 'room' ? recognised : failure('unpack', download, error)
   }
 }
 
@@ -146,13 +146,13 @@ async function readyNote(root: string, kit: FirstUseKit): Promise<ReadyNote> {
 
 type Progress = ReturnType<typeof createProgress>
 
-/** Counts what is there of all kits, and tells of every whole percent. */
+/** Counts what is there of all kits, and reports every whole percent. */
 function createProgress(totalBytes: number, listener: (progress: KitProgress) => void = () => {}) {
   let doneBytes = 0
-  let toldPercent: number | undefined
+  let lastPercent: number | undefined
 
   function report(kit: string, file: string, percent: number) {
-    toldPercent = percent
+    lastPercent = percent
     try {
       listener({ kit, file, doneBytes, totalBytes, ...(totalBytes > 0 && { percent }) })
     } catch {
@@ -164,9 +164,9 @@ function createProgress(totalBytes: number, listener: (progress: KitProgress) =>
     count(bytes: number) {
       doneBytes += bytes
     },
-    tell(kit: string, file: string) {
+    update(kit: string, file: string) {
       const percent = totalBytes > 0 ? Math.min(99, Math.floor((doneBytes / totalBytes) * 100)) : 0
-      if (percent !== toldPercent) report(kit, file, percent)
+      if (percent !== lastPercent) report(kit, file, percent)
     },
     end(kit: string) {
       doneBytes = totalBytes

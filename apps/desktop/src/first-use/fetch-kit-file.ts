@@ -8,7 +8,7 @@ import type { KitFilePin } from './kit-records.ts'
 export type FileDownload = Fetching & {
   readonly fetch: typeof globalThis.fetch
   readonly log: (line: string) => void
-  /** Hears of bytes that are there now and, as a negative number, of those that no longer count. */
+  /** Called with the bytes that were added or, as a negative number, with those that no longer count. */
   readonly count: (bytes: number) => void
 }
 
@@ -176,7 +176,7 @@ function watchForStall({ signal, stallMs }: FileDownload) {
     signal: AbortSignal.any([signal, request.signal]),
     hasStalled: () => hasStalled,
     renew: () => void timer.refresh(),
-    /** Also lets go of an answer that was not read to its end. */
+    /** Also cancels a response that was not read to its end. */
     end() {
       clearTimeout(timer)
       request.abort()

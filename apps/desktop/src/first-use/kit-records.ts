@@ -7,7 +7,7 @@ import { tryReadJson } from '../files/json-file.ts'
 import { THIS_COMPUTER } from '../session/online-address.ts'
 import { sizeOf } from './file-facts.ts'
 
-/** A file of a kit, held to one address, one fingerprint and, where it is known, one size. */
+/** A file of a kit, pinned to one address, one fingerprint and, where it is known, one size. */
 export type KitFilePin = {
   /** Its path in the kit's folder, with "/" between the parts. */
   readonly name: string
@@ -33,7 +33,7 @@ export type FirstUseKit = {
   readonly spent?: readonly string[]
 }
 
-/** Says of a kit that it was made ready, and of which files. */
+/** The note that a kit was made ready, and from which files. */
 export type ReadyNote = { readonly files: Readonly<Record<string, ReadyFile>> }
 type ReadyFile = { readonly sha256: string; readonly bytes: number }
 
@@ -73,7 +73,7 @@ export function kitProblems({ id, version, files, unpack }: FirstUseKit): readon
   ].filter(isText)
 }
 
-/** Whether a kit is complete, told by its note and its files' sizes: quick enough to ask before every use. */
+/** Whether a kit is complete, judged by its note and its files' sizes: quick enough to ask before every use. */
 export async function kitIsReady(root: string, kit: FirstUseKit): Promise<boolean> {
   const note = await readReadyNote(kitFolder(root, kit))
   if (!note) return false

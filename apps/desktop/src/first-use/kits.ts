@@ -4,7 +4,7 @@ import { KOKORO_REVISION, KOKORO_VOICE_FILES, ONNXRUNTIME_FILES, ONNXRUNTIME_VER
 import { type FirstUseKit, pin, UNKNOWN } from './kit-records.ts'
 import { FLUENT_EMOJI_REVISION, FLUENT_ICON_FILES, POLY_HAVEN_MODEL_FILES } from './picture-pins.ts'
 
-// The sites are settings of the build. What comes from them is held to its fingerprint, wherever it lies.
+// The sites are settings of the build. What comes from them is checked against its fingerprint, wherever it lies.
 const PACKAGES = 'https://unpkg.com'
 const RAW_FILES = 'https://raw.githubusercontent.com'
 const LARGE_FILES = 'https://media.githubusercontent.com/media'

@@ -66,7 +66,7 @@ test.each([
   ['a NUL', { name: 'a\0b' }, OUTSIDE],
   ['a link', { name: 'link', text: '/etc', mode: 0o120777 }, /holds a link/],
   ['a secret', { name: 'a', isEncrypted: true }, /is encrypted/],
-  ['more than the drive holds', { name: 'a', says: { size: 0xfffffffe } }, /no space left/, 3_000],
+  ['more than the drive holds', { name: 'a', claimed: { size: 0xfffffffe } }, /no space left/, 3_000],
 ] satisfies [string, Packed, RegExp, number?][])(
   'an entry with %s keeps all from being written',
   async (_, bad, sentence, copies = 1) => {
@@ -78,10 +78,10 @@ test.each([
 )
 
 test.each([
-  ['another fingerprint', { text: 'text', says: { crc: 1 } }],
-  ['fewer bytes than it says', { text: 'text', says: { size: 5 } }],
-  ['nothing where it says something', { says: { size: 5 } }],
-  ['a cut in its middle', { text: 'a text of some length', says: { packedSize: 9 } }],
+  ['another fingerprint', { text: 'text', claimed: { crc: 1 } }],
+  ['fewer bytes than it says', { text: 'text', claimed: { size: 5 } }],
+  ['nothing where it says something', { claimed: { size: 5 } }],
+  ['a cut in its middle', { text: 'a text of some length', claimed: { packedSize: 9 } }],
 ])('an entry with %s is damaged', async (_, entry: Omit<Packed, 'name'>) => {
   const { failure } = await unpack(zipOf({ name: 'x', ...entry }))
   expect(failure).toBe("The zip's file x is damaged: what came out is not what the zip says it holds.")
@@ -89,7 +89,7 @@ test.each([
 
 test('a file that grows past its size is stopped at once', async () => {
   const { folder, failure } = await unpack(
-    zipOf({ name: 'bomb', text: '0'.repeat(5_000_000), says: { size: 100_000 } }),
+    zipOf({ name: 'bomb', text: '0'.repeat(5_000_000), claimed: { size: 100_000 } }),
   )
   expect(failure).toMatch(/is damaged/)
   expect((await stat(join(folder, 'bomb'))).size).toBeLessThanOrEqual(100_000)

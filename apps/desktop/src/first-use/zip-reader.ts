@@ -8,7 +8,7 @@ import { bytesFreeOn } from './file-facts.ts'
 
 export type ExtractZipOptions = {
   readonly signal?: AbortSignal
-  /** Hears the name of each file that is written. */
+  /** Called with the name of each file that was written. */
   readonly onFile?: (name: string) => void
 }
 

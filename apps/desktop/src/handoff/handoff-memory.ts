@@ -4,7 +4,7 @@ import { createSerialQueue } from '../base/serial-queue.ts'
 import type { JsonFile } from '../files/json-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 
-/** The names of the Clips that a Pipeline was given, and of those that it was told could not be read. */
+/** Names of Clips: `taken` are those that a Pipeline was given, `told` those that were reported to it as unreadable. */
 export type HandledClips = { readonly taken: readonly string[]; readonly told: readonly string[] }
 
 export type HandoffLocal = {
@@ -24,10 +24,10 @@ export type HandoffMemory = {
 /** Reads its file once; when a write fails, the process still remembers. */
 export function createHandoffMemory(store: JsonFile, warn: (line: string) => void): HandoffMemory {
   const inTurn = createSerialQueue()
-  let held: Promise<HandoffLocal> | undefined
+  let cached: Promise<HandoffLocal> | undefined
 
   function read() {
-    held ??= store
+    cached ??= store
       .read(warn)
       .catch((error: unknown) => {
         warn(
@@ -35,14 +35,14 @@ export function createHandoffMemory(store: JsonFile, warn: (line: string) => voi
         )
       })
       .then(parseHandoffLocal)
-    return held
+    return cached
   }
 
   return {
     read,
     keep(change) {
       const next = read().then(change)
-      held = next
+      cached = next
       return inTurn(async () => store.write(await next)).catch((error: unknown) =>
         warn(
           `What this computer remembers of the Handoff folder could not be kept: ${describeFailure(error)}`,

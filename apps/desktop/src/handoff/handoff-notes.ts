@@ -3,7 +3,7 @@ import { describeFailure } from '../session/describe-failure.ts'
 import type { HandoffLocal, HandoffMemory } from './handoff-memory.ts'
 import type { HandoffSource } from './handoff-source.ts'
 
-/** What the online service is told about the handoff, each thing once. None of them rejects. */
+/** Reports about the handoff to the online service, each sent once. None of them rejects. */
 export type HandoffNotes = {
   readonly folderMissing: (folder: string) => Promise<void>
   readonly folderBack: (folder: string) => Promise<void>

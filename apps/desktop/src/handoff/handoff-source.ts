@@ -59,7 +59,7 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
     })
   }
 
-  async function tell(call: OnlineCall) {
+  async function send(call: OnlineCall) {
     const answer = await online.ask(call)
     if (answer.status !== 204) checkAccepted(answer, call)
   }
@@ -100,7 +100,7 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
     },
 
     refuseClip: async (target, clipId, why) =>
-      tell({
+      send({
         method: 'POST',
         path: `${clipsPath(target)}/refused`,
         json: { clipId, why },
@@ -109,7 +109,7 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
       }),
 
     reportProblem: (problem, folder, was) =>
-      tell({
+      send({
         method: 'POST',
         path: '/computer/handoff-problem',
         json: { problem, folder, ...(was && { was }) },

@@ -10,7 +10,7 @@ import type { PageScope } from '@vellora/records/people/page-choices.ts'
 import type { MadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
-/** The person's Pages, and the Posts that ask something of them. */
+/** Home's calls: the person's Pages, and the Posts that ask something of them. */
 export const HOME_CHANNELS = {
   state: call<[], HomeState>('home:state'),
   changed: push<HomeState>('home:changed'),
@@ -18,7 +18,7 @@ export const HOME_CHANNELS = {
   refresh: call<[], void>('home:refresh'),
 }
 
-/** How far the signed-in person got in the first run, and what its steps make. */
+/** The first run's calls: how far the signed-in person got, and what its steps make. */
 export const FIRST_RUN_CHANNELS = {
   read: call<[], FirstRun | undefined>('first-run:read'),
   keep: call<[run: FirstRun], void>('first-run:keep'),
@@ -32,19 +32,19 @@ export const FIRST_RUN_CHANNELS = {
   getAiApp: tryCall<[account: AiAccount], null>('first-run:get-ai-app'),
 }
 
-/** The guides that have opened for the person, and whether guides open by themselves. */
+/** The window's calls about guides: which have opened for the person, and whether they open by themselves. */
 export const GUIDES_CHANNELS = {
   read: call<[], GuideRecord | undefined>('guides:read'),
   keep: call<[record: GuideRecord], void>('guides:keep'),
 }
 
-/** The keys of the tips that the person has answered on this Computer, by Page. */
+/** The window's calls about tips: the keys of those that the person has answered on this Computer, by Page. */
 export const TIPS_CHANNELS = {
   answered: call<[], NotNowRecord>('tips:answered'),
   answer: call<[pageId: string, key: string], NotNowRecord>('tips:answer'),
 }
 
-/** The Page, or all Pages, that the person last chose to see on this Computer. */
+/** The Page switcher's calls: the Page, or all Pages, that the person last chose to see on this Computer. */
 export const PAGE_CHOICE_CHANNELS = {
   /** The Page may be gone by now. */
   read: call<[], PageScope | undefined>('page-choice:read'),

@@ -12,11 +12,11 @@ const REQUEST_TIMEOUT_MS = 20_000
 const POLL_EVERY_MS = 5 * 60_000
 const RETRY_AFTER_MS = 30_000
 
-/** Holds what Home shows for the signed-in person, and hears what changes on their Pages. */
+/** Keeps what Home shows for the signed-in person, and follows the changes on their Pages. */
 export type HomeKeeper = Pick<ReadLoop, 'refresh' | 'stop'> & {
   readonly state: () => HomeState
   readonly onChange: (listener: (state: HomeState) => void) => Remove
-  /** Told each change of a Page, and that its Posts may have changed each time the Page is heard again. */
+  /** Called at each change of a Page, and as if its Posts had changed each time its live connection opens. */
   readonly onPageChanged: (listener: (change: PageChanged) => void) => Remove
 }
 

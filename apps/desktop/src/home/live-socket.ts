@@ -8,9 +8,9 @@ const RECONNECT_UP_TO_MS = 5 * 60_000
 
 export type LiveSocketHandlers = {
   readonly onOpen: () => void
-  /** Told the text messages only. */
+  /** Called with text messages only. */
   readonly onMessage: (text: string) => void
-  /** Told once, whether the socket failed, was closed or never opened. Nothing comes after it. */
+  /** Called once, whether the socket failed, was closed or never opened. Nothing comes after it. */
   readonly onClose: () => void
 }
 
@@ -94,10 +94,10 @@ export type LiveReadDeps = LiveSettings & {
 
 export type FollowPagesDeps = LiveSettings & {
   readonly session: Pick<SessionKeeper, 'token'>
-  /** A Page's socket opened: what changed before is not told. */
+  /** A Page's socket opened. It reports no change from before that. */
   readonly opened: (pageId: string) => void
   readonly changed: (change: PageChanged) => void
-  /** Told once for all the tries in a row that come to nothing. */
+  /** Called once for all the tries in a row that come to nothing. */
   readonly failed: (pageId: string, why: string) => void
 }
 
@@ -110,7 +110,7 @@ export type FollowedPages = {
 /** Keeps a live socket open to each Page, and opens it again for as long as the Page is followed. */
 export function followPages(deps: FollowPagesDeps): FollowedPages {
   const { baseUrl } = deps
-  /** What ends the listening, by Page. */
+  /** The function that stops listening to each Page. */
   const followed = new Map<string, () => void>()
 
   function follow(pageIds: readonly string[]) {
@@ -135,7 +135,7 @@ function followPage(pageId: string, address: string, deps: FollowPagesDeps): () 
   const upToMs = Math.max(baseMs, reconnectUpToMs)
   let isStopped = false
   let failures = 0
-  let isTold = false
+  let isReported = false
   let timer: NodeJS.Timeout | undefined
   let socket: LiveSocket | undefined
 
@@ -149,7 +149,7 @@ function followPage(pageId: string, address: string, deps: FollowPagesDeps): () 
         onOpen() {
           isOpen = true
           failures = 0
-          isTold = false
+          isReported = false
           opened(pageId)
         },
         onMessage(text) {
@@ -159,19 +159,19 @@ function followPage(pageId: string, address: string, deps: FollowPagesDeps): () 
         onClose() {
           socket = undefined
           if (isStopped) return
-          if (!isOpen) tell('it ended before it opened')
+          if (!isOpen) reportFailure('it ended before it opened')
           tryLater()
         },
       })
     } catch (error) {
-      tell(describeFailure(error))
+      reportFailure(describeFailure(error))
       tryLater()
     }
   }
 
-  function tell(why: string) {
-    if (isTold) return
-    isTold = true
+  function reportFailure(why: string) {
+    if (isReported) return
+    isReported = true
     failed(pageId, why)
   }
 

@@ -29,13 +29,13 @@ export function createLooking({ look, failed, now = Date.now }: LookingDeps): Lo
       await look()
       lookEndedAt = now()
     } catch (error) {
-      tellFailure(error)
+      reportFailure(error)
     } finally {
       looking = undefined
     }
   }
 
-  function tellFailure(error: unknown) {
+  function reportFailure(error: unknown) {
     try {
       failed(error)
     } catch {

@@ -55,7 +55,7 @@ export async function fetchInto(
 ): Promise<void> {
   const { asset, pageId } = copy
   const have = await resumeFrom(copy)
-  await holdToRoom(deps, copy, have)
+  await checkRoom(deps, copy, have)
   const url = safeAddress(await deps.source.downloadLink(pageId, asset.id), asset.name, deps.allowLoopback)
   const stall = stallTimer(deps.stallMs)
   try {
@@ -70,7 +70,7 @@ export async function fetchInto(
         const stalled = stall.signal.aborted
         throw lostDownload(asset, error, { written: have, stalled, canCarryOn: have > 0 && !stalled })
       })
-    stall.heard()
+    stall.restart()
     const start = await startOf(response, asset, have)
     const body = await bodyOf(response, asset, asset.size - start)
     await writeBody(body, copy, start, { stall, stop })
@@ -126,11 +126,11 @@ export async function freeBytesOn(folder: string): Promise<number | undefined> {
 async function resumeFrom({ asset, partial }: PartialCopy): Promise<number> {
   const { have } = fieldsOf(await tryReadJson(resumeNoteOf(partial)))
   if (!isWholeBetween(have, 1, asset.size - 1)) return 0
-  const held = await stat(partial).catch(() => undefined)
-  return held?.isFile() && held.size >= have ? have : 0
+  const copy = await stat(partial).catch(() => undefined)
+  return copy?.isFile() && copy.size >= have ? have : 0
 }
 
-async function holdToRoom(
+async function checkRoom(
   { freeBytes }: AssetDownloadDeps,
   { folder, asset: { name, size } }: PartialCopy,
   have: number,
@@ -204,7 +204,7 @@ async function writeBody(
   let written = start
   try {
     for await (const piece of body) {
-      stall.heard()
+      stall.restart()
       if (written + piece.length > size) {
         throw new LibraryCacheError(
           `${STORAGE} sent more than the ${size} bytes the Library lists for ${name}.`,
@@ -258,10 +258,10 @@ function lostDownload(
 }
 
 type StallTimer = {
-  /** Aborts when nothing was heard for too long, and at the end. */
+  /** Aborts when nothing has arrived for too long, and at the end. */
   readonly signal: AbortSignal
-  readonly heard: () => void
-  /** Also lets go of an answer that was not read to its end. */
+  readonly restart: () => void
+  /** Also cancels a response that was not read to its end. */
   readonly end: () => void
 }
 
@@ -270,7 +270,7 @@ function stallTimer(stallMs: number): StallTimer {
   const timer = setTimeout(() => request.abort(), stallMs)
   return {
     signal: request.signal,
-    heard: () => timer.refresh(),
+    restart: () => timer.refresh(),
     end() {
       clearTimeout(timer)
       request.abort()

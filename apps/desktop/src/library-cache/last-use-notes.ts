@@ -14,7 +14,7 @@ const PARTIAL_ENDING = /\.part(?:\.at)?$/
 export type CopiesInUse = {
   /** The Page's folder; its notes lie beside it. */
   readonly folder: string
-  /** The names of the copies that were just held. */
+  /** The names of the copies that were just used. */
   readonly used: readonly string[]
   /** The names of the copies of all that the Library lists. */
   readonly listed: ReadonlySet<string>

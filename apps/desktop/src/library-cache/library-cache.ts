@@ -22,19 +22,19 @@ import { noteAndClear } from './last-use-notes.ts'
 import type { LibrarySource } from './library-source.ts'
 
 /** An Asset with the path of its whole copy on this Computer. */
-export type HeldAsset = { readonly asset: LibraryAsset; readonly file: string }
+export type CachedAsset = { readonly asset: LibraryAsset; readonly file: string }
 export type MusicTrack = { readonly id: string; readonly name: string; readonly file: string }
 
 export type PreparedAssets = {
   /** In the Library's order. */
-  readonly assets: readonly HeldAsset[]
+  readonly assets: readonly CachedAsset[]
   /** There when the links name the Page's Music Folder. */
   readonly musicTracks?: readonly MusicTrack[]
 }
 
 /** This Computer's copies of a Page's Library, for one making job. */
 export type LibraryCache = {
-  /** Holds whatever the links name as files, those of the Brand folder always among them. */
+  /** Downloads what the links name, and always the Brand folder, unless it is here already. */
   readonly prepare: (
     pageId: string,
     linked: readonly PipelineLink[],
@@ -88,9 +88,9 @@ export function createLibraryCache({
     await mkdir(folder, { recursive: true }).catch((error: unknown) => {
       throw diskFailure(error, "make this Page's folder")
     })
-    const assets: HeldAsset[] = []
+    const assets: CachedAsset[] = []
     for (const asset of assetsForPipeline(library, linked)) {
-      assets.push({ asset, file: await hold(pageId, asset, signal) })
+      assets.push({ asset, file: await ensureCopy(pageId, asset, signal) })
     }
     await noteUse(pageId, assets, library.assets)
     const music = musicFolderOf(library.folders, linked)
@@ -101,7 +101,7 @@ export function createLibraryCache({
     }
   }
 
-  async function hold(pageId: string, asset: LibraryAsset, signal: AbortSignal): Promise<string> {
+  async function ensureCopy(pageId: string, asset: LibraryAsset, signal: AbortSignal): Promise<string> {
     const file = join(root, pageId, cacheFileName(asset))
     for (;;) {
       signal.throwIfAborted()
@@ -145,10 +145,10 @@ export function createLibraryCache({
     }
   }
 
-  /** Its failures keep nobody from the copies. */
+  /** Best effort: whoever wants the copies gets them all the same. */
   async function noteUse(
     pageId: string,
-    held: readonly HeldAsset[],
+    used: readonly CachedAsset[],
     listed: readonly LibraryAsset[],
   ): Promise<void> {
     const folder = join(root, pageId)
@@ -157,7 +157,7 @@ export function createLibraryCache({
     const note = () =>
       noteAndClear({
         folder,
-        used: held.map(({ asset }) => cacheFileName(asset)),
+        used: used.map(({ asset }) => cacheFileName(asset)),
         listed: new Set(listed.map(cacheFileName)),
         isBusy: name => downloading.has(join(folder, name)) || unmoved.has(join(folder, name)),
         now: now(),

@@ -3,10 +3,10 @@ export const MARGIN_MS = 60_000
 export const MOST_LINKS = 60
 
 export type LinkCache<Links> = {
-  /** What is held under `key`, else what `read` gives. Callers share a pending read. */
+  /** The cached links of `key`, else what `read` returns. Callers share a pending read. */
   readonly get: (key: string, read: () => Promise<Links | undefined>) => Promise<Links | undefined>
-  /** With `held`, an earlier result of `get`, a newer entry under the same key stays. */
-  readonly forget: (key: string, held?: Promise<Links | undefined>) => void
+  /** With `stale`, an earlier result of `get`, a newer entry under the same key stays. */
+  readonly forget: (key: string, stale?: Promise<Links | undefined>) => void
 }
 
 /** Signed links by key, least recently used first out. Failed and empty reads are not kept. */
@@ -16,8 +16,8 @@ export function createLinkCache<Links>(
 ): LinkCache<Links> {
   const entries = new Map<string, { until: number; readonly links: Promise<Links | undefined> }>()
 
-  function forget(key: string, held?: Promise<Links | undefined>) {
-    if (!held || entries.get(key)?.links === held) entries.delete(key)
+  function forget(key: string, stale?: Promise<Links | undefined>) {
+    if (!stale || entries.get(key)?.links === stale) entries.delete(key)
   }
 
   function newEntry(key: string, links: Promise<Links | undefined>) {
@@ -35,8 +35,8 @@ export function createLinkCache<Links>(
   return {
     forget,
     get(key, read) {
-      const held = entries.get(key)
-      const entry = held && held.until > now() ? held : newEntry(key, read())
+      const cached = entries.get(key)
+      const entry = cached && cached.until > now() ? cached : newEntry(key, read())
       entries.delete(key)
       entries.set(key, entry)
       const [oldest] = entries.keys()

@@ -17,7 +17,10 @@ export type AllowedLoopback = string | false
 
 const ONLINE_SERVICE = { name: 'The online service' }
 
-/** Holds the links that came for a file to its size. `name` is the file as sentences name it: "the video". */
+/**
+ * Checks that the links that came for a file add up to its size. `name` is the file as sentences name it: "the
+ * video".
+ */
 export function readPartLinks(
   given: unknown,
   size: number,
@@ -52,7 +55,7 @@ export function uselessAnswer(what: string): LibraryCacheError {
   )
 }
 
-/** Holds a list of parts to the file's size. `useless` words the failure from what came instead. */
+/** Checks that a list of parts adds up to the file's size. `useless` words the failure from what came instead. */
 export function readParts(
   given: readonly unknown[],
   size: number,

@@ -54,10 +54,10 @@ export async function sendAndFinish(
   })
   try {
     const sender = partSender(deps, upload, reservation, file)
-    if (reservation.isResumed) await sender.adoptHeld()
+    if (reservation.isResumed) await sender.adoptStored()
     for (let round = 0; ; round++) {
       await sender.sendMissing()
-      await holdToUnchanged(file, upload)
+      await checkUnchanged(file, upload)
       const status = await patiently(deps, upload, () =>
         deps.calls.finish(upload, reservation.assetId, sender.receipts()),
       )
@@ -77,15 +77,15 @@ function partSender(deps: SendAssetDeps, upload: MeasuredUpload, reservation: Re
   const read = partReader(file, parts, () => fileChanged(upload))
   const etags = new Map<PlacedPart, string>()
   let { links } = reservation
-  let heldBytes = 0
+  let storedBytes = 0
 
   function accept(part: PlacedPart, etag: string) {
     etags.set(part, etag)
-    heldBytes += part.size
-    onProgress?.(heldBytes)
+    storedBytes += part.size
+    onProgress?.(storedBytes)
   }
 
-  async function partsHeld() {
+  async function storedParts() {
     const { listUrl } = links
     if (listUrl === undefined) return []
     return partsToCompare(
@@ -117,8 +117,8 @@ function partSender(deps: SendAssetDeps, upload: MeasuredUpload, reservation: Re
   return {
     receipts: () => parts.map(part => ({ partNumber: part.partNumber, etag: etags.get(part) ?? '' })),
 
-    async adoptHeld() {
-      for (const { part, held } of await partsHeld()) {
+    async adoptStored() {
+      for (const { part, held } of await storedParts()) {
         signal?.throwIfAborted()
         if (heldPartIsSame(held, await md5Of(await read(part)))) accept(part, held.etag)
       }
@@ -131,15 +131,15 @@ function partSender(deps: SendAssetDeps, upload: MeasuredUpload, reservation: Re
       }
     },
 
-    /** Forgets the receipts of parts that the storage does not hold as they were sent; false when there are none. */
+    /** Forgets the receipts of parts that the storage does not have as they were sent; false when there are none. */
     async dropLost(): Promise<boolean> {
-      const stored = new Map((await partsHeld()).map(({ part, held }) => [part, held.etag]))
+      const stored = new Map((await storedParts()).map(({ part, held }) => [part, held.etag]))
       const lost = parts.filter(part => stored.get(part) !== etags.get(part))
       for (const part of lost) {
         etags.delete(part)
-        heldBytes -= part.size
+        storedBytes -= part.size
       }
-      if (lost.length > 0) onProgress?.(heldBytes)
+      if (lost.length > 0) onProgress?.(storedBytes)
       return lost.length > 0
     },
   }
@@ -164,7 +164,7 @@ async function patiently<Result>(
 }
 
 /** A file that was rewritten or grew meanwhile would arrive as a mixture, or cut off. */
-async function holdToUnchanged(file: FileHandle, upload: MeasuredUpload): Promise<void> {
+async function checkUnchanged(file: FileHandle, upload: MeasuredUpload): Promise<void> {
   const { size, mtimeMs } = await file.stat()
   if (size !== upload.size || mtimeMs !== upload.mtimeMs) throw fileChanged(upload)
 }

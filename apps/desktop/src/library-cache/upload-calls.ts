@@ -20,8 +20,8 @@ export type AssetUpload = {
   readonly description?: string
   readonly filedByAgent?: true
   readonly signal?: AbortSignal | undefined
-  /** Gets the bytes that the storage holds; the count drops when parts have to be sent again. */
-  readonly onProgress?: (heldBytes: number) => void
+  /** Called with how many bytes the storage has; the count drops when parts have to be sent again. */
+  readonly onProgress?: (storedBytes: number) => void
 }
 
 /** An upload with the facts that its file had at the start. */

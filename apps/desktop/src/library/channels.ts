@@ -17,6 +17,7 @@ export type CopiedTo = { readonly pageName: string; readonly folderName: string 
 type OfAsset<More extends readonly unknown[] = []> = [pageId: string, assetId: string, ...More]
 type OfFolder<More extends readonly unknown[] = []> = [pageId: string, folderId: string, ...More]
 
+/** The Library screen's calls. */
 export const LIBRARY_CHANNELS = {
   /** The signed-in person's Pages. */
   pages: tryCall<[], readonly MyPage[]>('library:pages'),
@@ -24,17 +25,20 @@ export const LIBRARY_CHANNELS = {
   view: tryCall<[pageId: string, newest?: number], LibraryView>('library:view'),
 }
 
+/** The window's calls about the small pictures that it drew of Assets. */
 export const LIBRARY_THUMBNAIL_CHANNELS = {
   /** A `data:` address. */
   read: call<OfAsset, string | null>('library:thumbnail'),
   keep: call<OfAsset<[picture: Uint8Array]>, boolean>('library:keep-thumbnail'),
 }
 
+/** The window's calls that read and save a text Asset. */
 export const LIBRARY_TEXT_CHANNELS = {
   read: call<OfAsset, TextPreview | null>('library:text'),
   save: call<OfAsset<[text: string]>, TextSaved>('library:save-text'),
 }
 
+/** The window's calls that file dropped files. */
 export const LIBRARY_FILING_CHANNELS = {
   file: tryCall<[pageId: string, paths: readonly string[]], FilingDone>('library-filing:file'),
   choose: tryCall<[], readonly string[]>('library-filing:choose'),
@@ -45,7 +49,10 @@ export const LIBRARY_FILING_CHANNELS = {
   progress: push<PageFilingProgress>('library-filing:progress'),
 }
 
-/** A `parentId` of null is the top of the Library. `paste` and `makeFolder` answer the new id. */
+/**
+ * The window's calls that change Assets and Folders. A `parentId` of null is the top of the Library. `paste` and
+ * `makeFolder` answer the new id.
+ */
 export const ASSET_ACTIONS_CHANNELS = {
   move: tryCall<OfAsset<[folderId: string]>, null>('asset-actions:move'),
   rename: tryCall<OfAsset<[name: string]>, null>('asset-actions:rename'),

@@ -48,7 +48,7 @@ export function filingFolders(
     /** Ids, in the order they were made. */
     made: (): readonly string[] => made,
 
-    /** The Asset goes `into` the innermost Folder of a new path; the person is `told` the outermost. */
+    /** The Asset goes `into` the innermost Folder of a new path; the person is `shown` the outermost. */
     async folderFor(folder: FilingFolder) {
       const path = await pathTo(folder)
       const [outer, inner] = [path[0], path.at(-1)]
@@ -56,7 +56,7 @@ export function filingFolders(
         throw new LibraryCacheError('Vellora could not tell which Folder to file into.', true)
       return {
         into: inner.id,
-        told: { folderId: outer.id, folderName: outer.name, newFolder: made.includes(outer.id) },
+        shown: { folderId: outer.id, folderName: outer.name, newFolder: made.includes(outer.id) },
       }
     },
 

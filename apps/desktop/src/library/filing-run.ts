@@ -62,7 +62,7 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
 
   async function upload(file: FileToFile, { folder, description }: Placement) {
     const { path, name, type } = file
-    const { into: folderId, told } = await folders.folderFor(folder)
+    const { into: folderId, shown } = await folders.folderFor(folder)
     const { assetId } = await deps.upload.uploadAsset({
       pageId,
       folderId,
@@ -72,9 +72,9 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
       ...(description !== '' && { description }),
       filedByAgent: true,
       signal,
-      onProgress: held => progress(file, held),
+      onProgress: storedBytes => progress(file, storedBytes),
     })
-    filed.push({ assetId, name, ...told })
+    filed.push({ assetId, name, ...shown })
     added.push({ folderId, name })
   }
 
@@ -164,8 +164,8 @@ function progressCounter(total: number, report: FilingRun['onProgress']) {
   const counted = new Map<FileToFile, number>()
   let sent = 0
   report({ sent, total })
-  return (file: FileToFile, heldBytes: number) => {
-    const bytes = Math.min(heldBytes, file.size)
+  return (file: FileToFile, storedBytes: number) => {
+    const bytes = Math.min(storedBytes, file.size)
     const more = bytes - (counted.get(file) ?? 0)
     if (more <= 0) return
     counted.set(file, bytes)

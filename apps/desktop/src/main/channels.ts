@@ -20,6 +20,7 @@ export const UNSAVED_ANSWERS = ['nothing', 'asking', 'leave', 'stay'] as const
 export type UnsavedAnswer = (typeof UNSAVED_ANSWERS)[number]
 export type UnsavedQuestion = { readonly id: number }
 
+/** The window's calls about updates of Vellora. */
 export const UPDATES_CHANNELS = {
   read: call<[], UpdateOffer>('updates:read'),
   check: call<[], LookAnswer>('updates:check'),
@@ -28,6 +29,7 @@ export const UPDATES_CHANNELS = {
   changed: push<UpdateOffer>('updates:changed'),
 }
 
+/** The window's calls about what macOS lets Vellora reach. */
 export const MAC_ACCESS_CHANNELS = {
   loginItemNeedsApproval: tryCall<[], boolean>('mac-access:login-item-needs-approval'),
   openSystemSettings: tryCall<[pane: SystemSettingsPane], null>('mac-access:open-system-settings'),

@@ -7,7 +7,7 @@ export function keepGoingAfterUncaughtErrors(
 ): void {
   let lastLine: string | undefined
 
-  function tell(line: string) {
+  function report(line: string) {
     if (line === lastLine) return
     lastLine = line
     for (const write of [() => logger.error(line), () => process.stderr.write(`${line}\n`)]) {
@@ -22,9 +22,9 @@ export function keepGoingAfterUncaughtErrors(
   // A closed terminal fails later, as an event that would itself be an uncaught failure.
   process.stderr.on('error', () => {})
   process.on('uncaughtException', error =>
-    tell(`An error nobody caught in the main process: ${logText(error)}`),
+    report(`An error nobody caught in the main process: ${logText(error)}`),
   )
   process.on('unhandledRejection', reason =>
-    tell(`A promise was refused and nobody caught it: ${logText(reason)}`),
+    report(`A promise was refused and nobody caught it: ${logText(reason)}`),
   )
 }

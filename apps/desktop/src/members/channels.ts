@@ -6,6 +6,7 @@ import { tryCall } from '@vellora/records/window/window-call.ts'
 /** `to` is a username, with or without its "@", or an email address. */
 type TypedInvitation = { readonly to: string; readonly access: MemberAccess }
 
+/** The window's calls about a Page's Members and Invitations. */
 export const MEMBERS_CHANNELS = {
   read: tryCall<[pageId: string], MembersView>('members:read'),
   invite: tryCall<[pageId: string, typed: TypedInvitation], Invitation>('members:invite'),
@@ -18,7 +19,7 @@ export const MEMBERS_CHANNELS = {
   remove: tryCall<[pageId: string, userId: string, leaving: boolean], number>('members:remove'),
 }
 
-/** The operator's Invitations to Vellora itself. */
+/** The window's calls about the operator's Invitations to Vellora itself. */
 export const OPERATOR_INVITATIONS_CHANNELS = {
   read: tryCall<[], OperatorView>('operator-invitations:read'),
   send: tryCall<[typed: { readonly email: string }], OperatorInvitation>('operator-invitations:send'),

@@ -2,7 +2,7 @@ import type { BellSeen } from '@vellora/records/notifications/bell-seen.ts'
 import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
 import { call, push } from '@vellora/records/window/window-call.ts'
 
-/** The signed-in person's bell, and the desktop pop-up that they pressed. */
+/** The window's calls about the signed-in person's bell, and the desktop pop-up that they pressed. */
 export const NOTIFICATIONS_CHANNELS = {
   state: call<[], BellState>('notifications:state'),
   changed: push<BellState>('notifications:changed'),

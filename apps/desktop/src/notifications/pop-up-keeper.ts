@@ -57,7 +57,7 @@ export function createPopUpKeeper({
   const asked = new Set<string>()
   /** Those of them to ask about next. */
   let waiting: readonly string[] = []
-  /** Raised as the person goes. */
+  /** Counts sign-outs. An answer that finds a newer number is dropped. */
   let epoch = 0
   let timer: NodeJS.Timeout | undefined
 

@@ -1,16 +1,16 @@
 import type { PressedPopUp } from './channels.ts'
 import type { PopUp } from './pop-up-keeper.ts'
 
-/** Holds the pop-up pressed last until a window takes it, so that only one window opens what it is about. */
+/** Keeps the pop-up pressed last until a window takes it, so that only one window opens what it is about. */
 export type PopUpPresses = {
-  /** Gives the press of a pop-up that is shown now. It does nothing once the person has gone. */
+  /** Returns the press handler of a pop-up that is shown now. After the person's sign-out it does nothing. */
   readonly of: (popUp: PopUp) => () => void
   readonly take: () => PressedPopUp | null
-  /** The person goes. The desktop may go on showing their pop-ups to the next one. */
+  /** For the sign-out: the desktop may go on showing the person's pop-ups to the next one. */
   readonly forget: () => void
 }
 
-export function createPopUpPresses(told: () => void): PopUpPresses {
+export function createPopUpPresses(onPress: () => void): PopUpPresses {
   let pressed: PressedPopUp | null = null
   let person = Symbol()
   return {
@@ -19,7 +19,7 @@ export function createPopUpPresses(told: () => void): PopUpPresses {
       return () => {
         if (theirs !== person) return
         pressed = { notificationId: id, pageId, postId }
-        told()
+        onPress()
       }
     },
     take() {

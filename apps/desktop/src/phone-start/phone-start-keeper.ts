@@ -54,13 +54,13 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
         await pickUp(ask)
         continue
       }
-      const said = await costOf(ask, key)
+      const reply = await costOf(ask, key)
       if (hasGone()) return undefined
-      if (!said) {
+      if (!reply) {
         waitMs = retryAfterMs
         continue
       }
-      await source.answer(ask, said)
+      await source.answer(ask, reply)
       done.add(key)
       tries.delete(key)
     }

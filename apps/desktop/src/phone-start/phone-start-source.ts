@@ -9,7 +9,7 @@ export type PhoneAnswer = { readonly receipt: CostOkReceipt } | { readonly refus
 export type PhoneStartSource = {
   readonly asks: () => Promise<readonly PhoneStart[]>
   /** False when the ask is over. */
-  readonly answer: (ask: PhoneStart, said: PhoneAnswer) => Promise<boolean>
+  readonly answer: (ask: PhoneStart, reply: PhoneAnswer) => Promise<boolean>
 }
 
 const FORBIDDEN = 'This sign-in may not make Posts'
@@ -32,11 +32,11 @@ export function onlinePhoneStarts(deps: SourceDependencies): PhoneStartSource {
         sentSomethingElse("a list of the phone's pick ups"),
       ),
 
-    async answer({ pageId, postId, askedAt }, said) {
+    async answer({ pageId, postId, askedAt }, reply) {
       const { status } = await online.send({
         method: 'POST',
         path: `/pages/${pageId}/posts/${postId}/phone-start`,
-        json: { askedAt, ...said },
+        json: { askedAt, ...reply },
         what: 'tell the phone what the Post costs',
         forbidden: FORBIDDEN,
         success: [204, 409],

@@ -10,7 +10,7 @@ import {
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import { PAGE_GONE } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import { askDone, askPipeline, EDITORS_CHANGE, holdToStatus, isRefused } from './pipeline-calls.ts'
+import { askDone, askPipeline, EDITORS_CHANGE, isRefused, requireStatus } from './pipeline-calls.ts'
 
 const REFUSALS: readonly PipelineChannelsRefusal[] = ['stale', 'unchanged', 'channels_not_allowed']
 
@@ -64,7 +64,7 @@ export function onlineChannelPicker(deps: SourceDependencies): ChannelPickerSour
               : pipelineChannelsRefusalText(refused),
         }
       }
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       return { saved: readValue(answer, readSavedPipelineChannels(answer.body), "the Pipeline's Channels") }
     },
   }

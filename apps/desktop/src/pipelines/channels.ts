@@ -54,6 +54,7 @@ export type LessonSwitch =
   | { readonly ok: true; readonly lessons: readonly Lesson[] }
   | { readonly ok: false; readonly problem: 'look_full' }
 
+/** The window's calls about a Page's Pipelines. */
 export const PIPELINES_CHANNELS = {
   list: tryCall<[pageId: string], PipelinesList>('pipelines:list'),
   recipe: tryCall<OnPipeline, PipelineRecipe>('pipelines:recipe'),
@@ -84,26 +85,31 @@ export const PIPELINES_CHANNELS = {
   makeNewPost: tryCall<[pageId: string, postId: string, at?: string], void>('pipelines:make-new-post'),
 }
 
+/** The window's calls about a Pipeline's settings. */
 export const PIPELINE_SETTINGS_CHANNELS = {
   read: tryCall<OnPipeline, PipelineSettings>('pipeline-settings:read'),
   change: tryCall<OnPipeline<[change: PipelineSettingsChange]>, PipelineSettings>('pipeline-settings:change'),
 }
 
+/** The window's calls about the Channels that a Pipeline posts to. */
 export const CHANNEL_PICKER_CHANNELS = {
   pageChannels: tryCall<[pageId: string], readonly WizardChannel[]>('channel-picker:page-channels'),
   save: tryCall<OnPipeline<[save: PipelineChannelsSave]>, ChannelsSaved>('channel-picker:save'),
 }
 
+/** The window's calls about a Pipeline's rules and look. */
 export const RULES_LOOK_CHANNELS = {
   read: tryCall<OnPipeline, PipelineRulesLook>('rules-look:read'),
   save: tryCall<OnPipeline<[settings: RulesLook]>, PipelineRulesLook>('rules-look:save'),
 }
 
+/** The window's calls about the fonts and animations of a Pipeline's Posts. */
 export const TEXT_STYLE_CHANNELS = {
   read: tryCall<OnPipeline, PipelineTextStyle>('text-style:read'),
   save: tryCall<OnPipeline<[style: TextStyle]>, PipelineTextStyle>('text-style:save'),
 }
 
+/** The window's calls about a Pipeline's Lessons. */
 export const LESSONS_CHANNELS = {
   read: tryCall<OnPipeline, readonly Lesson[]>('lessons:read'),
   add: tryCall<OnPipeline<[words: string]>, LessonEdit>('lessons:add'),

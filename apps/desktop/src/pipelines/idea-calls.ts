@@ -13,7 +13,7 @@ import {
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAsker } from '../session/online-asker.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import { askDone, askPipeline, holdToStatus, MEMBERS_SEE, problemsOf } from './pipeline-calls.ts'
+import { askDone, askPipeline, MEMBERS_SEE, problemsOf, requireStatus } from './pipeline-calls.ts'
 
 /** The lines that wait for a Pipeline to make Posts about. */
 export type IdeaCalls = {
@@ -65,7 +65,7 @@ export function ideaCalls(ask: OnlineAsker): IdeaCalls {
       const answer = await askPipeline(ask, call)
       const problems = problemsOf(answer)
       if (problems) throw notTaken(problems[0])
-      holdToStatus(answer, call, 201)
+      requireStatus(answer, call, 201)
       return readValue(answer, readAddedIdea(answer.body), ADDED)
     },
 

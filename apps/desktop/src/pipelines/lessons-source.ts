@@ -16,10 +16,10 @@ import {
   askDone,
   askPipeline,
   EDITORS_CHANGE,
-  holdToStatus,
   isRefused,
   MEMBERS_SEE,
   problemsOf,
+  requireStatus,
 } from './pipeline-calls.ts'
 
 /** No Lesson may go to make room for another. */
@@ -79,7 +79,7 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
     const answer = await askPipeline(ask, call)
     if (isRefused(answer, 400, 'invalid')) throw notTaken(answer)
     if (isRefused(answer, 409, 'full')) throw new LessonsFull()
-    holdToStatus(answer, call)
+    requireStatus(answer, call)
     lessonsIn(answer)
     return countIn(answer, 'kept')
   }
@@ -117,7 +117,7 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
       const answer = await askPipeline(ask, call)
       if (answer.status === 422) return CHART
       if (isRefused(answer, 409, 'full')) return { done: false, problem: 'full' }
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       const lessons = lessonsIn(answer)
       const isNew = countIn(answer, 'kept') + countIn(answer, 'merged') > 0
       return isNew ? { done: true, lessons } : { done: false, problem: 'same' }
@@ -163,7 +163,7 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
       }
       const answer = await askPipeline(ask, call)
       if (isRefused(answer, 409, 'look_full')) return { ok: false, problem: 'look_full' }
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       return { ok: true, lessons: lessonsIn(answer) }
     },
 
@@ -194,7 +194,7 @@ function edited(answer: OnlineAnswered, call: OnlineAsk, problems: readonly Less
     ? 'gone'
     : problems.find(code => isRefused(answer, 409, code))
   if (problem) return { done: false, problem }
-  holdToStatus(answer, call)
+  requireStatus(answer, call)
   return { done: true, lessons: lessonsIn(answer) }
 }
 

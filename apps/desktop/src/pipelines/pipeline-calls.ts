@@ -33,11 +33,11 @@ export async function askPipeline(ask: OnlineAsker, call: PipelineCall): Promise
 /** Asks, and throws for every answer whose status is not `success`. */
 export async function askDone(ask: OnlineAsker, call: PipelineCall, success = 200): Promise<OnlineAnswered> {
   const answer = await askPipeline(ask, call)
-  holdToStatus(answer, call, success)
+  requireStatus(answer, call, success)
   return answer
 }
 
-export function holdToStatus({ status }: OnlineAnswered, { what }: PipelineCall, success = 200): void {
+export function requireStatus({ status }: OnlineAnswered, { what }: PipelineCall, success = 200): void {
   if (status !== success) throw onlineAnswered(status, what)
 }
 

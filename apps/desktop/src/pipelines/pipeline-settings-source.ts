@@ -18,9 +18,9 @@ import {
   askDone,
   askPipeline,
   EDITORS_CHANGE,
-  holdToStatus,
   MEMBERS_SEE,
   problemsOf,
+  requireStatus,
 } from './pipeline-calls.ts'
 
 const NAMES = { is: "the Pipeline's settings", sent: 'settings' }
@@ -77,7 +77,7 @@ export function onlinePipelineSettings(dependencies: SourceDependencies): Pipeli
       if (sentence !== undefined) throw new LibraryCacheError(sentence, false)
       const refused = answer.status === 409 && readSwitchRefused(answer.body)
       if (refused) throw new AutonomySwitchRefused(refused)
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       return readValue(answer, readPipelineSettings(answer.body, pageId, pipelineId), NAMES)
     },
   }

@@ -39,10 +39,10 @@ import {
   askDone,
   askPipeline,
   EDITORS_CHANGE,
-  holdToStatus,
   isRefused,
   MEMBERS_SEE,
   problemsOf,
+  requireStatus,
 } from './pipeline-calls.ts'
 import { type StateCalls, stateCalls } from './state-calls.ts'
 
@@ -125,7 +125,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
       if (refused) return { refused, text: recipeRefusalText(refused) }
       const problems = problemsOf(answer)
       if (problems) throw recipeNotTaken(problems[0])
-      holdToStatus(answer, call, 201)
+      requireStatus(answer, call, 201)
       return { saved: readValue(answer, readSavedRecipe(answer.body), named('the saved Recipe')) }
     },
 
@@ -163,7 +163,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
       const answer = await askPipeline(ask, call)
       const refused = CADENCE_REFUSALS.find(code => isRefused(answer, 409, code))
       if (refused) return { refused, text: cadenceRefusalText(refused) }
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       return { saved: readValue(answer, readSavedCadence(answer.body), named('the saved Cadence')) }
     },
 

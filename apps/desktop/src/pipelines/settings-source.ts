@@ -6,9 +6,9 @@ import {
   askDone,
   askPipeline,
   EDITORS_CHANGE,
-  holdToStatus,
   MEMBERS_SEE,
   problemsOf,
+  requireStatus,
 } from './pipeline-calls.ts'
 
 /** Settings of a Pipeline that are read and saved as a whole. */
@@ -63,7 +63,7 @@ export function onlineSettings<Settings, Kept>(
         const why = problem === undefined ? 'it did not say why' : whyNot(problem)
         throw new LibraryCacheError(refusal(why), false)
       }
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       return readValue(answer, read(answer.body, pageId, pipelineId), names)
     },
   }

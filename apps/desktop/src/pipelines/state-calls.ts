@@ -11,7 +11,7 @@ import { STATE_RULES, type StateRule, stateProblemText } from '@vellora/records/
 import type { OnlineAsker } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import { askPipeline, EDITORS_CHANGE, holdToStatus, type PipelineCall } from './pipeline-calls.ts'
+import { askPipeline, EDITORS_CHANGE, type PipelineCall, requireStatus } from './pipeline-calls.ts'
 
 /** What moves a Pipeline from one state to another. */
 export type StateCalls = {
@@ -35,7 +35,7 @@ export function stateCalls(ask: OnlineAsker): StateCalls {
       const answer = await askPipeline(ask, call)
       const rule = refusedRule(answer, END_DATE_RULES, [400, 409])
       if (rule) return { refused: rule, text: endDateProblemText(rule) }
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       return { changed: readChange(answer, "the Pipeline's new end date") }
     }
   }
@@ -47,7 +47,7 @@ export function stateCalls(ask: OnlineAsker): StateCalls {
       const answer = await askPipeline(ask, call)
       const refused = stateRefusal(answer)
       if (refused) return refused
-      holdToStatus(answer, call)
+      requireStatus(answer, call)
       return { changed: readChange(answer, "the Pipeline's new state") }
     }
   }
@@ -69,7 +69,7 @@ export function stateCalls(ask: OnlineAsker): StateCalls {
       const answer = await askPipeline(ask, call)
       const refused = stateRefusal(answer)
       if (refused) return refused
-      holdToStatus(answer, call, 204)
+      requireStatus(answer, call, 204)
       return { deleted: true }
     },
   }

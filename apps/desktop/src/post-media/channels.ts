@@ -11,7 +11,7 @@ export type DownloadProgress = {
   readonly total: number
 }
 
-/** A save answers null when its dialog was closed or it was cancelled. */
+/** The window's calls that save files of Posts and Assets. Null: the dialog was closed, or the save was cancelled. */
 export const POST_DOWNLOAD_CHANNELS = {
   save: tryCall<
     [pageId: string, postId: string, version: number, kind: 'video' | 'pictures', name: string],

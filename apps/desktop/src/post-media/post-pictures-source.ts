@@ -37,11 +37,11 @@ export function onlinePostPictures(deps: SourceDependencies, now = Date.now): Po
   return {
     async link(asked) {
       const versionPath = pageVersionPath(asked)
-      const held = linksAt(versionPath)
-      const links = await held
+      const pending = linksAt(versionPath)
+      const links = await pending
       if (!links || links.has(asked.number)) return links?.get(asked.number)
       // The picture may have been added since the read.
-      cache.forget(versionPath, held)
+      cache.forget(versionPath, pending)
       return (await linksAt(versionPath))?.get(asked.number)
     },
     async numbers(asked) {

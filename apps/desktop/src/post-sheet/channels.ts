@@ -36,6 +36,7 @@ type MovedPost = { readonly id: string; readonly state: PostState }
 type Bytes = Uint8Array | ArrayBuffer
 type Pictures = readonly VersionPicture[]
 
+/** The calls of a Post's sheet. */
 export const POST_SHEET_CHANNELS = {
   read: tryCall<OfPost, PostSheet>('post-sheet:read'),
   approve: tryCall<

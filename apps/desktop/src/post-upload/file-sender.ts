@@ -21,7 +21,7 @@ export type FileToSend = {
   readonly name: string
   readonly links: UploadLinks
   readonly signal?: AbortSignal | undefined
-  /** Told of the bytes that the storage has: once those that it had before, then each part. */
+  /** Called with the bytes that the storage has: once those that it had before, then each part. */
   readonly onBytes?: ((count: number) => void) | undefined
 }
 
@@ -30,7 +30,7 @@ export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps
   return async (file: FileToSend): Promise<readonly PartReceipt[]> => {
     const { path, name, links, signal, onBytes } = file
     const parts = placeParts(links.parts)
-    const held = await heldBefore(fetch, file)
+    const stored = await storedBefore(fetch, file)
     const handle = await open(path).catch((error: unknown) => {
       throw new LibraryCacheError(
         `Vellora could not read ${name} to send it: ${describeFailure(error)}`,
@@ -48,14 +48,14 @@ export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps
           ),
       )
       const receipts = new Map<number, PartReceipt>()
-      let heldBytes = 0
-      for (const { part, held: same } of partsToCompare(parts, held)) {
+      let storedBytes = 0
+      for (const { part, held: same } of partsToCompare(parts, stored)) {
         signal?.throwIfAborted()
         if (!heldPartIsSame(same, await md5Of(await read(part)))) continue
         receipts.set(part.partNumber, { partNumber: part.partNumber, etag: same.etag })
-        heldBytes += part.size
+        storedBytes += part.size
       }
-      onBytes?.(heldBytes)
+      onBytes?.(storedBytes)
       for (const part of parts) {
         signal?.throwIfAborted()
         if (receipts.has(part.partNumber)) continue
@@ -71,7 +71,7 @@ export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps
 }
 
 /** A list that cannot be read costs only that the parts are sent again. */
-async function heldBefore(
+async function storedBefore(
   fetch: FileSenderDeps['fetch'],
   { name, links, signal }: FileToSend,
 ): Promise<readonly HeldPart[]> {

@@ -40,8 +40,8 @@ export function readFileLinks(
   return isComplete ? 'complete' : readPartLinks(entry, size, linkName, allowLoopback)
 }
 
-/** How many bytes of some files the storage has. Each count is told once. */
-export type UploadProgress = { readonly add: (bytes: number) => void; readonly tell: () => void }
+/** How many bytes of some files the storage has. Each count is reported once. */
+export type UploadProgress = { readonly add: (bytes: number) => void; readonly report: () => void }
 
 export function uploadProgress(
   total: number,
@@ -49,19 +49,19 @@ export function uploadProgress(
   onProgress: ((done: number, total: number) => void) | undefined,
 ): UploadProgress {
   let done = doneBefore
-  let told: number | undefined
+  let reported: number | undefined
 
-  function tell() {
-    if (done === told) return
-    told = done
+  function report() {
+    if (done === reported) return
+    reported = done
     onProgress?.(done, total)
   }
 
   return {
-    tell,
+    report,
     add(bytes) {
       done += bytes
-      tell()
+      report()
     },
   }
 }

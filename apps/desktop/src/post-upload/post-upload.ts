@@ -98,9 +98,11 @@ export function onlinePostUpload({
     const receipts: Receipts[] = []
     for (const [place, { path, name }] of files.entries()) {
       const fileLinks = links[place]
-      const isHeld = fileLinks === undefined || fileLinks === 'complete'
+      const isStored = fileLinks === undefined || fileLinks === 'complete'
       receipts.push(
-        isHeld ? undefined : await sendFile({ path, name, links: fileLinks, signal, onBytes: progress.add }),
+        isStored
+          ? undefined
+          : await sendFile({ path, name, links: fileLinks, signal, onBytes: progress.add }),
       )
     }
     return receipts
@@ -169,7 +171,7 @@ export function onlinePostUpload({
         what: "send the Post's video",
       })
       if (wasConfirmed(answer)) {
-        tellAllSent([video, cover], onProgress)
+        reportAllSent([video, cover], onProgress)
         return finish(call, 'video', versionFactsBody(withFrames(facts, 0)))
       }
       if (answer.status !== 200) throw uploadRefusal(answer, 'video')
@@ -178,9 +180,9 @@ export function onlinePostUpload({
       const files = [video, cover, ...(sentStory ? [sentStory] : [])]
       const entries = [given.video, given.cover, given.story]
       const links = files.map((file, place) => readFileLinks(entries[place], file, allowLoopback))
-      const progress = uploadProgress(bytesOf(files), heldBytes(files, links), onProgress)
+      const progress = uploadProgress(bytesOf(files), storedBytes(files, links), onProgress)
       const [videoParts, coverParts, storyParts = []] = await sendFiles(files, links, progress, signal)
-      progress.tell()
+      progress.report()
       const framesTaken = facts.cover ? await sendFrames(call, post.frames ?? [], signal) : 0
       return finish(call, 'video', {
         ...versionFactsBody(withFrames(facts, framesTaken)),
@@ -207,7 +209,7 @@ export function onlinePostUpload({
       const reelFile = reel && (await outgoingFile(reel.file, "the Post's Reel", 'the Reel'))
       const all = [...files, ...(reelFile ? [reelFile] : [])]
       if (isConfirmed) {
-        tellAllSent(all, onProgress)
+        reportAllSent(all, onProgress)
         return finish(call, 'pictures', { ...versionFactsBody(facts), picturesParts: files.map(() => []) })
       }
       const entries = fieldsOf(answer.body).pictures
@@ -215,11 +217,11 @@ export function onlinePostUpload({
         throw uselessAnswer('links for a different number of pictures than Vellora asked about')
       }
       const links = files.map((file, place) => readFileLinks(entries[place], file, allowLoopback))
-      const progress = uploadProgress(bytesOf(all), heldBytes(files, links), onProgress)
+      const progress = uploadProgress(bytesOf(all), storedBytes(files, links), onProgress)
       const receipts = await sendFiles(files, links, progress, signal)
       const reelParts =
         reelFile && (await sendReel(call, { ...reelFile, name: 'the Reel of the Post' }, progress, signal))
-      progress.tell()
+      progress.report()
       return finish(call, 'pictures', {
         ...versionFactsBody(facts),
         picturesParts: receipts.map(parts => parts ?? []),
@@ -249,11 +251,11 @@ function bytesOf(files: readonly OutgoingFile[]): number {
   return files.reduce((sum, { size }) => sum + size, 0)
 }
 
-function heldBytes(files: readonly OutgoingFile[], links: readonly FileLinks[]): number {
+function storedBytes(files: readonly OutgoingFile[], links: readonly FileLinks[]): number {
   return bytesOf(files.filter((_, place) => links[place] === 'complete'))
 }
 
-function tellAllSent(files: readonly OutgoingFile[], onProgress: Sending['onProgress']): void {
+function reportAllSent(files: readonly OutgoingFile[], onProgress: Sending['onProgress']): void {
   const total = bytesOf(files)
   onProgress?.(total, total)
 }

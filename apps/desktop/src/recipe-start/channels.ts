@@ -32,6 +32,7 @@ export type PartAdded =
 
 type Ids = [pageId: string, pipelineId: string]
 
+/** The window's calls that start or change a Pipeline's Recipe. */
 export const RECIPE_START_CHANNELS = {
   sources: tryCall<Ids, readonly RecipeSource[]>('recipe-start:sources'),
   start: tryCall<[...Ids, choice: RecipeChoice], RecipeStarted>('recipe-start:start'),

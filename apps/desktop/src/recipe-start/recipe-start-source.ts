@@ -9,7 +9,7 @@ import {
 } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { readSavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import { askDone, askPipeline, holdToStatus, isRefused, MEMBERS_SEE } from '../pipelines/pipeline-calls.ts'
+import { askDone, askPipeline, isRefused, MEMBERS_SEE, requireStatus } from '../pipelines/pipeline-calls.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
@@ -80,7 +80,7 @@ export function onlineRecipeStart({
       const answer = await askPipeline(ask, call)
       const refused = REFUSALS.find(code => isRefused(answer, 409, code))
       if (refused) return { refused, text: recipeStartRefusalText(refused) }
-      holdToStatus(answer, call, 201)
+      requireStatus(answer, call, 201)
       const { version } = readValue(answer, readSavedRecipe(answer.body), 'a started Recipe')
       return { started: { version } }
     },

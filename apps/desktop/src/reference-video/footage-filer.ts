@@ -12,10 +12,10 @@ type FootageFilerDeps = {
 
 /** Files videos from a chat into the Page's Library. Throws a sentence for the Member when none could be filed. */
 export function footageFiler({ filer, appFolders, language }: FootageFilerDeps) {
-  const said = (problem: string) => spokenIn(language, () => t(problem))
+  const translated = (problem: string) => spokenIn(language, () => t(problem))
   return async (pageId: string, paths: readonly string[], signal: AbortSignal) => {
     const dropped = await checkDroppedFiles(paths, appFolders)
-    if (!dropped.ok) throw new Error(said(dropped.problem))
+    if (!dropped.ok) throw new Error(translated(dropped.problem))
     const done = await filer.file(pageId, dropped, { signal })
     const notFiled = [...dropped.notFiled, ...done.notFiled]
     if (done.filed.length === 0)
@@ -28,7 +28,7 @@ export function footageFiler({ filer, appFolders, language }: FootageFilerDeps) 
         folderId,
         folderName,
       })),
-      notFiled: notFiled.map(({ name, problem }) => ({ name, problem: said(problem) })),
+      notFiled: notFiled.map(({ name, problem }) => ({ name, problem: translated(problem) })),
     }
   }
 }

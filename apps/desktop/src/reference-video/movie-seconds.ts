@@ -33,9 +33,9 @@ async function movieBox(file: FileHandle): Promise<Buffer | undefined> {
   const { size: end } = await file.stat()
   for (let at = 0, boxes = 0; boxes < BOXES_MAX && at + 8 <= end; boxes++) {
     const head = await bytesAt(file, at, 16)
-    const [said, type] = [head.readUInt32BE(0), typeAt(head, 0)]
-    const header = said === 1 ? 16 : 8
-    const size = said === 1 ? Number(head.readBigUInt64BE(8)) : said || end - at
+    const [shortSize, type] = [head.readUInt32BE(0), typeAt(head, 0)]
+    const header = shortSize === 1 ? 16 : 8
+    const size = shortSize === 1 ? Number(head.readBigUInt64BE(8)) : shortSize || end - at
     if (size < header || at + size > end || (at === 0 && !FIRST_BOXES.includes(type))) return undefined
     if (type === 'moov')
       return size - header > MOOV_MAX ? undefined : bytesAt(file, at + header, size - header)

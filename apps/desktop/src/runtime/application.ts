@@ -12,7 +12,7 @@ export type ApplicationDeps = {
   readonly switches: Switches
   readonly dataFolder: () => string
   readonly whenReady: ApplicationCalls['whenReady']
-  /** False when a window was held open. */
+  /** False when a listener kept a window open. */
   readonly closeWindows: () => boolean
   /** Ends all that the runtime started; the process ends after it. */
   readonly close: () => Promise<void>
@@ -20,7 +20,7 @@ export type ApplicationDeps = {
   /** Runs after this run, with the command of the next one as its arguments. */
   readonly installerAtEnd: () => string | undefined
   /** Whether work is under way that an exiting process would wait for, however long it takes. */
-  readonly holdsExit: () => boolean
+  readonly blocksExit: () => boolean
 }
 
 /** The switches of the command line, and those that the application adds for the browser. */
@@ -70,7 +70,7 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
 
   function endProcess(code?: number) {
     process.on('exit', () => {
-      if (deps.holdsExit()) process.kill(process.pid, 'SIGKILL')
+      if (deps.blocksExit()) process.kill(process.pid, 'SIGKILL')
     })
     process.exit(code)
   }
@@ -117,7 +117,7 @@ export function readSwitches(commandLine: readonly string[]): Switches {
   }
 }
 
-/** A second signal ends the application at once, whatever holds the quit. */
+/** A second signal ends the application at once, whatever delays the quit. */
 function quitOnSignals(quit: () => void, endProcess: (code: number) => void) {
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     let first: number | undefined

@@ -11,8 +11,8 @@ export type BridgeStart = {
 }
 
 /** What the main process calls in the page. Values travel as `dataText`. */
-export type BridgeEar = {
-  readonly told: (channel: string, message: string) => void
+export type BridgeReceiver = {
+  readonly pushed: (channel: string, message: string) => void
   readonly answered: (ask: number, value: string) => void
   /** A piece of a long answer, which is gzipped and in base64. */
   readonly answeredPiece: (ask: number, piece: string) => void
@@ -28,7 +28,7 @@ declare global {
   interface Window {
     /** There only until the bridge script has taken it. */
     velloraStart?: BridgeStart
-    readonly velloraEar?: BridgeEar
+    readonly velloraReceiver?: BridgeReceiver
   }
 }
 
@@ -45,7 +45,7 @@ export function bridgeHost(): BridgeHost {
   const asked = new Map<number, PromiseWithResolvers<unknown>>()
   const pieces = new Map<number, string>()
   const channels = new Map<string, Listeners<[unknown]>>()
-  const drops = holdDrops(send)
+  const drops = delayDrops(send)
   let lastAsk = 0
 
   function taken(ask: number) {
@@ -54,8 +54,8 @@ export function bridgeHost(): BridgeHost {
     return waiting
   }
 
-  const ear: BridgeEar = {
-    told: (channel, message) => channels.get(channel)?.emit(readDataText(message)),
+  const receiver: BridgeReceiver = {
+    pushed: (channel, message) => channels.get(channel)?.emit(readDataText(message)),
     answered: (ask, value) => taken(ask)?.resolve(readDataText(value)),
     answeredPiece: (ask, piece) => pieces.set(ask, (pieces.get(ask) ?? '') + piece),
     answeredZipped(ask) {
@@ -63,14 +63,14 @@ export function bridgeHost(): BridgeHost {
       pieces.delete(ask)
       readZipped(zipped).then(
         value => taken(ask)?.resolve(value),
-        error => ear.failed(ask, String(error)),
+        error => receiver.failed(ask, String(error)),
       )
     },
     failed: (ask, message) => taken(ask)?.reject(new Error(message)),
     droppedFiles: drops.files,
     pathsKnown: drops.letGo,
   }
-  expose('velloraEar', ear)
+  expose('velloraReceiver', receiver)
   return {
     platform,
     pageArguments,
@@ -103,12 +103,12 @@ function expose(name: string, api: object) {
 }
 
 /**
- * The page asks a dropped file's path at once, but the browser tells it only to the main process. So a drop is held
+ * The page asks a dropped file's path at once, but the browser tells it only to the main process. So a drop is delayed
  * until its paths are known, and the page then gets the same files in a drop event of ours.
  */
-function holdDrops(send: (text: string) => void) {
+function delayDrops(send: (text: string) => void) {
   const paths = new WeakMap<File, string>()
-  const held = new Map<number, { readonly event: DragEvent; readonly files: readonly File[] }>()
+  const delayed = new Map<number, { readonly event: DragEvent; readonly files: readonly File[] }>()
   let lastDrop = 0
 
   window.addEventListener(
@@ -119,7 +119,7 @@ function holdDrops(send: (text: string) => void) {
       event.preventDefault()
       event.stopImmediatePropagation()
       lastDrop += 1
-      held.set(lastDrop, { event, files })
+      delayed.set(lastDrop, { event, files })
       send(dataText({ kind: 'drop', drop: lastDrop }))
     },
     true,
@@ -127,11 +127,11 @@ function holdDrops(send: (text: string) => void) {
 
   return {
     pathOf: (file: File) => paths.get(file) ?? '',
-    files: (drop: number) => held.get(drop)?.files ?? [],
+    files: (drop: number) => delayed.get(drop)?.files ?? [],
     letGo(drop: number, known: readonly string[]) {
-      const dropped = held.get(drop)
+      const dropped = delayed.get(drop)
       if (!dropped) return
-      held.delete(drop)
+      delayed.delete(drop)
       const { event, files } = dropped
       const dataTransfer = new DataTransfer()
       for (const [place, file] of files.entries()) {

@@ -77,7 +77,7 @@ export function chromiumRuntime({
     close,
     onQuitForUpdate,
     installerAtEnd,
-    holdsExit: credentials.areBusy,
+    blocksExit: credentials.areBusy,
   })
   return {
     ...chromium,

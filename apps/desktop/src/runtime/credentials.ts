@@ -56,7 +56,7 @@ export function createCredentials(): Credentials {
   return {
     async read(service, key) {
       const text = await withEntry(service, key, entry => entry.getPassword())
-      // A locked store also says what it does not have.
+      // Only a text proves that the store is open: a locked one answers too for an entry that it lacks.
       if (typeof text === 'string') refusal = undefined
       return text ?? undefined
     },

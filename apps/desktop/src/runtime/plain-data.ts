@@ -19,7 +19,10 @@ export function readDataText(text: string, linesBefore: readonly unknown[] = [])
   return text.includes(TAG_START) ? unpacked(value, linesBefore) : value
 }
 
-/** As `dataText`, but with what a long list holds in lines of its own before the last, so that none takes long to read. */
+/**
+ * As `dataText`, but the entries of a long list get lines of their own before the last, so that none takes long to
+ * read.
+ */
 export function dataLines(value: unknown): readonly string[] {
   const lines: string[] = []
   const last = dataText(withoutLongLists(value, lines))

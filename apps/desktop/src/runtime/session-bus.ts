@@ -24,7 +24,7 @@ export type SessionBus = {
     body?: readonly unknown[],
   ) => Promise<readonly unknown[]>
   readonly onSignal: (from: BusObject, listener: (member: string, body: readonly unknown[]) => void) => Remove
-  /** Tells at once, and at each change, whether a program answers to the name. */
+  /** Calls the listener, at once and at each change, with whether a program answers to the name. */
   readonly followName: (name: string, listener: (isThere: boolean) => void) => Remove
   /** Returns a function that releases the name. */
   readonly takeName: (name: string) => Promise<Remove>
@@ -70,7 +70,7 @@ function overBus(bus: MessageBus): SessionBus {
   const events: EventEmitter = bus
   events.on('error', lost.reject)
   bus.on('message', message => {
-    // Later, so that whoever waits for the answer to a call hears it before the signals that follow it.
+    // Later, so that whoever waits for the answer to a call gets it before the signals that follow it.
     if (message.type === MessageType.SIGNAL) setImmediate(signals.emit, message)
   })
 

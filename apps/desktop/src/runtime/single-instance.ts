@@ -25,7 +25,7 @@ export async function takeInstanceLock(
   for (let tried = 1; ; tried++) {
     const letGo = await listen(address, onSecondInstance)
     if (letGo) return letGo
-    if (await isTold(address)) return undefined
+    if (await notify(address)) return undefined
     if (tried === TRIES)
       throw new Error(`Vellora could not tell whether it is running already: ${address.trim()}`)
     // It ended just now, or, on macOS, left its socket file behind.
@@ -35,11 +35,11 @@ export async function takeInstanceLock(
 }
 
 /**
- * Tells an instance of another start. False when none runs.
+ * Notifies the running instance of another start. False when none runs.
  * @kept script/start calls it.
  */
-export function tellFirstInstance(place: InstancePlace): Promise<boolean> {
-  return isTold(lockAddress(place))
+export function notifyFirstInstance(place: InstancePlace): Promise<boolean> {
+  return notify(lockAddress(place))
 }
 
 function lockAddress({ platform, dataFolder }: InstancePlace): string {
@@ -67,7 +67,7 @@ function listen(address: string, onSecondInstance: () => void): Promise<Remove |
   })
 }
 
-function isTold(address: string): Promise<boolean> {
+function notify(address: string): Promise<boolean> {
   return new Promise(done => {
     let isThere = false
     const socket = connect(address, () => {

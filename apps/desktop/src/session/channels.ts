@@ -6,7 +6,7 @@ import type {
 } from '@vellora/records/people/session-state.ts'
 import { call, push } from '@vellora/records/window/window-call.ts'
 
-/** Who is signed in on this Computer. */
+/** The window's calls about who is signed in on this Computer. */
 export const SESSION_CHANNELS = {
   state: call<[], SessionState>('session:state'),
   changed: push<SessionState>('session:changed'),
@@ -18,5 +18,8 @@ export const SESSION_CHANNELS = {
   retry: call<[], void>('session:retry'),
 }
 
-/** Answers false when this build has no address for the online service. */
+/**
+ * The window's call that opens the page for a forgotten password. Answers false in a build without an online
+ * service.
+ */
 export const FORGOT_PASSWORD_CHANNEL = call<[], boolean>('session:forgot-password')

@@ -14,12 +14,12 @@ export type CredentialVault = SecretStore & {
 
 export type CredentialStoreDeps = {
   readonly credentials: CredentialCalls
-  /** Told once when this computer has no credential store. */
+  /** Gets one warning when this computer has no credential store. */
   readonly logger: { readonly warn: (line: string) => void }
   readonly service?: string
-  /** Where secrets are held on a computer without a store. A making process is handed the main process's. */
-  readonly heldInMemory?: Map<string, string>
-  readonly onHeldReplaced?: (secret: ReplacedSecret) => void
+  /** The secrets of a computer without a store. A making process gets the main process's. */
+  readonly secretsInMemory?: Map<string, string>
+  readonly onSecretReplaced?: (secret: ReplacedSecret) => void
 }
 
 export const CREDENTIAL_SERVICE = 'Vellora'
@@ -28,8 +28,8 @@ export function systemCredentialStore({
   credentials,
   logger,
   service = CREDENTIAL_SERVICE,
-  heldInMemory,
-  onHeldReplaced,
+  secretsInMemory,
+  onSecretReplaced,
 }: CredentialStoreDeps): CredentialVault {
   const store = chunkedCredentialStore({
     read: key => credentials.read(service, key),
@@ -37,10 +37,10 @@ export function systemCredentialStore({
     remove: key => credentials.remove(service, key),
   })
   return {
-    ...runLongSecrets(store, line => logger.warn(line), heldInMemory, onHeldReplaced),
+    ...runLongSecrets(store, line => logger.warn(line), secretsInMemory, onSecretReplaced),
     exclusive(name, work) {
       const lock = lockFileOf(service, name)
-      return withFileLock(lock, work, { afterLookingAtLock: () => holdToOwnLock(lock) })
+      return withFileLock(lock, work, { afterLookingAtLock: () => checkOwnLock(lock) })
     },
   }
 }
@@ -50,8 +50,8 @@ export function lockFileOf(service: string, name: string): string {
   return join(tmpdir(), `vellora-${service}-${name}.lock`.replace(/[^A-Za-z0-9._-]/g, '_'))
 }
 
-/** The temporary folder may be everybody's, and a lock that another account puts there could hold us up for good. */
-async function holdToOwnLock(lock: string): Promise<void> {
+/** The temporary folder may be everybody's, and a lock that another account puts there could block us for good. */
+async function checkOwnLock(lock: string): Promise<void> {
   const found = await lstat(lock).catch(() => undefined)
   const self = process.getuid?.()
   if (found && self !== undefined && found.uid !== self) throw new Error(`${lock} is another account's.`)

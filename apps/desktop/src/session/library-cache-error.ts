@@ -6,7 +6,7 @@ export type LibraryCacheErrorExtras = {
   readonly tryAgainHelps?: boolean
 }
 
-/** A call that did not work. Its message is a whole sentence for a person, in English. */
+/** Any operation that was refused or failed, not only the Library's. Its message is a whole sentence, in English. */
 export class LibraryCacheError extends Error {
   override name = 'LibraryCacheError'
   /** The same call may work later, so those who try again by themselves may do so. */

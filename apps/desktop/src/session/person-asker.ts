@@ -11,8 +11,8 @@ export type PersonAskerDeps = Omit<OnlineServiceDeps, 'baseUrl'> & {
 export type PersonAnswer = OnlineAnswer | { readonly kind: 'not_asked'; readonly reason: string }
 
 /**
- * Asks as the person signed in now, for a keeper that goes on by itself. Nothing comes back when that person has
- * gone meanwhile, or their session is over: the session keeper then says what follows.
+ * Asks the online service as the signed-in person. Resolves to `undefined` when they have signed out meanwhile, or
+ * their session is over, which the session keeper then finds out too.
  */
 export type PersonAsker = (
   method: string,

@@ -1,8 +1,8 @@
 import type { SecretStore } from './chunked-credential-store.ts'
 
 /**
- * Reads one secret from the store once, so that what asks for it at every turn does not wait for another program.
- * Only for a secret that no other process writes, unless that ends this one.
+ * Caches one secret, so that frequent reads don't wait for the credential store. Only for a secret that no other
+ * process changes while this one goes on running.
  */
 export function rememberSecret<Store extends SecretStore>(store: Store, name: string): Store {
   let reading: Promise<string | undefined> | undefined

@@ -1,26 +1,26 @@
 import type { SecretStore } from './chunked-credential-store.ts'
 import { describeFailure } from './describe-failure.ts'
 
-/** A held secret that was stored anew, as a renewed sign-in is. */
+/** A secret in memory that got a new value, as a renewed sign-in does. */
 export type ReplacedSecret = { readonly name: string; readonly before: string; readonly value: string }
 
 /**
- * Holds secrets in memory, until the application ends, on a computer that has no credential store. Once the store
- * has given or taken something it is there, and its failures are passed on.
+ * Keeps secrets in memory, until the application ends, on a computer that has no credential store. A store that has
+ * worked once is there, so its later failures are thrown.
  */
 export function runLongSecrets(
   store: SecretStore,
   warn: (line: string) => void,
-  held = new Map<string, string>(),
+  secrets = new Map<string, string>(),
   onReplaced?: (secret: ReplacedSecret) => void,
 ): SecretStore {
   let isThere = false
-  let isTold = false
+  let isWarned = false
 
   function missing(failure: unknown) {
     if (isThere) throw failure
-    if (isTold) return
-    isTold = true
+    if (isWarned) return
+    isWarned = true
     warn(
       `This computer has no credential store that Vellora can use, so a sign-in lasts until Vellora ends: ${describeFailure(failure)}`,
     )
@@ -28,7 +28,7 @@ export function runLongSecrets(
 
   return {
     async get(name) {
-      if (held.has(name)) return held.get(name)
+      if (secrets.has(name)) return secrets.get(name)
       try {
         const value = await store.get(name)
         if (value !== undefined) isThere = true
@@ -43,17 +43,17 @@ export function runLongSecrets(
       try {
         await store.set(name, value)
         isThere = true
-        held.delete(name)
+        secrets.delete(name)
       } catch (failure) {
         missing(failure)
-        const before = held.get(name)
-        held.set(name, value)
+        const before = secrets.get(name)
+        secrets.set(name, value)
         if (before !== undefined) onReplaced?.({ name, before, value })
       }
     },
 
     async delete(name) {
-      held.delete(name)
+      secrets.delete(name)
       await store.delete(name).catch(missing)
     },
   }

@@ -39,7 +39,7 @@ export type SessionKeeperDeps = {
 /** Knows whether this Computer is signed in to the online service, and as whom. */
 export type SessionKeeper = {
   readonly state: () => SessionState
-  /** Told at every state set, also when it equals the one before. */
+  /** Called at every state set, also when it equals the one before. */
   readonly onChange: (listener: (state: SessionState) => void) => Remove
   /** The first look: call it once everything that follows the session is there. */
   readonly start: () => Promise<void>
@@ -73,7 +73,7 @@ export function createSessionKeeper({
   /** Everything that changes the stored session, and every look at it, so that none sees half a change. */
   const inTurn = createSerialQueue()
 
-  /** Raised by each look, sign-in and sign-out: who finds it moved on leaves the state to the later one. */
+  /** Counts looks, sign-ins and sign-outs. One that finds a newer number drops its result. */
   let epoch = 0
   let signInsUnderWay = 0
   let signedUpAs: string | undefined
@@ -210,7 +210,7 @@ export function createSessionKeeper({
     return token
   }
 
-  /** Nobody waits for the answer, or misses it. */
+  /** Fire and forget. */
   function endOnline(token: string) {
     void client?.send('DELETE', '/session', { token })
   }

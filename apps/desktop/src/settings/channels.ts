@@ -9,6 +9,7 @@ import type { Phone, PhoneCode } from '@vellora/records/people/phone.ts'
 import type { EmailChange, PasswordChange, SavedProfile } from '@vellora/records/people/profile.ts'
 import { tryCall } from '@vellora/records/window/window-call.ts'
 
+/** The calls of the Settings screen. */
 export const SETTINGS_CHANNELS = {
   notificationChoices: tryCall<[], NotificationChoices>('settings:notification-choices'),
   chooseNotification: tryCall<
@@ -31,7 +32,7 @@ export const SETTINGS_CHANNELS = {
   signOutComputer: tryCall<[id: string], { readonly signedOut: true }>('settings:sign-out-computer'),
 }
 
-/** The part of the settings family that is about Clips from Snipwell. */
+/** The Settings screen's calls about Clips from Snipwell. */
 export const HANDOFF_CHANNELS = {
   handoff: tryCall<[], HandoffView>('settings:handoff'),
   handoffChoices: tryCall<[], readonly ClipPipeline[]>('settings:handoff-choices'),
@@ -43,9 +44,10 @@ export const HANDOFF_CHANNELS = {
   changeHandoff: tryCall<[change: HandoffChange | null], HandoffView>('settings:change-handoff'),
 }
 
-/** With a language behind it, the page argument that tells the window which language it speaks. */
+/** The page argument that sets the window's language, which stands right behind it. */
 export const LANGUAGE_ARGUMENT = '--vellora-language='
 
+/** The window's calls about people's photos. */
 export const USER_PHOTO_CHANNELS = {
   /** Answers the photo as a `data:` address. */
   read: tryCall<[userId: string, photoId: string], string>('user-photo:read'),

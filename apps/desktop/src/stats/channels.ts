@@ -8,6 +8,7 @@ import { tryCall } from '@vellora/records/window/window-call.ts'
 type Period = [pageId: string, days: StatsPeriod, platform: StatsPlatform]
 type Choices = [...Period, pipeline: string | null, tab: FeedTab]
 
+/** The Stats screen's calls. */
 export const STATS_CHANNELS = {
   headline: tryCall<Choices, StatsView>('stats:headline'),
   /** The whole table, or only its top. */

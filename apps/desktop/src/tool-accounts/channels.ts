@@ -6,7 +6,7 @@ import type {
 } from '@vellora/records/accounts/tool-accounts-state.ts'
 import { call, push } from '@vellora/records/window/window-call.ts'
 
-/** The Member's accounts at paid tools. No token or key ever goes to the window. */
+/** The window's calls about the Member's accounts at paid tools. It never gets a token or key. */
 export const TOOL_ACCOUNT_CHANNELS = {
   state: call<[], ToolAccountsState>('tool-accounts:state'),
   changed: push<ToolAccountsState>('tool-accounts:changed'),

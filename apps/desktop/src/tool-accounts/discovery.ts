@@ -19,7 +19,7 @@ export type AuthorizationServer = {
 
 type Metadata = Readonly<Record<string, unknown>>
 
-/** Finds a tool's sign-in server from its MCP address alone, and holds it to what a safe sign-in needs. */
+/** Finds a tool's sign-in server from its MCP address alone, and refuses one that allows no safe sign-in. */
 export async function discoverAuthorizationServer(account: ToolAccountRecord): Promise<AuthorizationServer> {
   const { name, clientId } = account
   const server = secureSignInAddress(account, 'sign-in server address', await serverAddress(account))

@@ -147,10 +147,10 @@ function statusError(name: string, method: string, { response: { status }, text 
       detail: `${name} answered ${status} to ${method}`,
     })
   }
-  const said = text.trim() === '' ? '' : `: ${shortened(text.trim(), SHOWN_MAX)}`
+  const quoted = text.trim() === '' ? '' : `: ${shortened(text.trim(), SHOWN_MAX)}`
   const error = callError(troubleSentence(name, status), status >= 500 || status === 408, {
     retryable: troubleOf(status) === 'busy',
-    detail: `${name} answered ${status} to ${method}${said}`,
+    detail: `${name} answered ${status} to ${method}${quoted}`,
   })
   return ADDRESS_CLOSED.includes(status) ? markTurnedAway(error) : error
 }

@@ -134,9 +134,9 @@ async function post(
     redirect: 'error',
     signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
   }).catch((cause: unknown) => {
-    const [said, logged] = PURPOSES[step]
+    const [purpose, logged] = PURPOSES[step]
     throw signInError(
-      `Vellora could not reach ${account.name} to ${said}. Check this computer's internet connection, then try again.`,
+      `Vellora could not reach ${account.name} to ${purpose}. Check this computer's internet connection, then try again.`,
       `Vellora could not reach ${account.name} to ${logged}: ${failureText(cause)}`,
       cause,
     )

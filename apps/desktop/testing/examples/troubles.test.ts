@@ -44,7 +44,7 @@ async function pickedUpPost(fault?: Fault, more: Partial<ExamplePipeline> = {}) 
       vault: systemCredentialStore({
         credentials: NO_SECRETS,
         logger: console,
-        heldInMemory: studio.secrets,
+        secretsInMemory: studio.secrets,
       }),
       fetch,
       env: studio.environment,

@@ -3,7 +3,7 @@ import { programEnvironment } from '../../first-use/program-environment.ts'
 import { addonFolderOf } from '../install-plan.ts'
 import { ADDON_SITE_VARIABLE, addonSiteFolder } from '../private-python.ts'
 
-/** What a making job is told of the installed Add-ons: their root, and the folder of each by its id. */
+/** The installed Add-ons as a making job gets them: their root, and the folder of each by its id. */
 export type AddonFolders = { readonly root: string; readonly folders: Readonly<Record<string, string>> }
 
 /** The folder inside an Add-on's into which Vellora writes its own scripts. */

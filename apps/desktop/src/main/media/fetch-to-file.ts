@@ -42,14 +42,14 @@ export async function fetchTo(
 /** Reports at the start, at each whole percent, and at the end. */
 async function* counting(chunks: AsyncIterable<Uint8Array>, total: number, onBytes: OnBytes) {
   let received = 0
-  let toldPercent = 0
+  let lastPercent = 0
   onBytes(0, total)
   for await (const chunk of chunks) {
     received += chunk.length
     const percent = total > 0 ? Math.floor((received / total) * 100) : 0
-    if (percent > toldPercent) onBytes(received, total)
-    toldPercent = percent
+    if (percent > lastPercent) onBytes(received, total)
+    lastPercent = percent
     yield chunk
   }
-  if (toldPercent < 100) onBytes(received, total)
+  if (lastPercent < 100) onBytes(received, total)
 }

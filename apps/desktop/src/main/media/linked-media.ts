@@ -70,14 +70,14 @@ export function linkedMediaHandler<Asked>(
 
   async function fetchStored(asked: Asked, request: Request, mayRenew: boolean): Promise<Response> {
     const key = media.key(asked)
-    const held = links.get(key, () => media.link(asked))
-    const link = await held
+    const pending = links.get(key, () => media.link(asked))
+    const link = await pending
     if (!link) return bareStatus(404)
     const range = request.headers.get('range')
     const stored = await fetch(link.url, { headers: range === null ? {} : { range }, signal: request.signal })
     if (stored.status !== 403 || !mayRenew) return stored
     discard(stored)
-    links.forget(key, held)
+    links.forget(key, pending)
     media.onStale?.(asked)
     return fetchStored(asked, request, false)
   }

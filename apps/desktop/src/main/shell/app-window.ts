@@ -16,7 +16,7 @@ export type AppWindowDeps = {
   readonly chrome: Pick<WindowSettings, 'background' | 'titleBar'>
 }
 
-/** Makes the application's window, hidden, and holds it to the application's own page. */
+/** Makes the application's window, hidden, and lets it show only the application's own page. */
 export function makeAppWindow({
   runtime,
   pageUrl,

@@ -5,8 +5,8 @@ export type DevelopmentAction = 'reload' | 'reload afresh' | 'developer tools'
 /** What a key press does in the window of a run from source. */
 export function developmentShortcut(press: KeyPress): DevelopmentAction | undefined {
   if (!press.isDown || press.isRepeat || press.alt || press.meta) return undefined
-  const held = [press.control && 'Ctrl', press.shift && 'Shift'].filter(Boolean)
-  return SHORTCUTS.get([...held, press.key.toUpperCase()].join('+'))
+  const modifiers = [press.control && 'Ctrl', press.shift && 'Shift'].filter(Boolean)
+  return SHORTCUTS.get([...modifiers, press.key.toUpperCase()].join('+'))
 }
 
 const SHORTCUTS: ReadonlyMap<string, DevelopmentAction> = new Map([

@@ -22,19 +22,19 @@ const HEAR_WITHIN_MS = 2_000
 export function createLeaveGuard({ send, showWindow }: LeaveGuardDeps): LeaveGuard {
   let lastId = 0
   let open: (PromiseWithResolvers<boolean> & UnsavedQuestion) | undefined
-  let hearing: NodeJS.Timeout | undefined
+  let ackTimer: NodeJS.Timeout | undefined
 
   function ask() {
     if (open) return open.promise
     const id = ++lastId
     if (!send({ id })) return Promise.resolve(true)
     open = { id, ...Promise.withResolvers<boolean>() }
-    hearing = setTimeout(end, HEAR_WITHIN_MS, true)
+    ackTimer = setTimeout(end, HEAR_WITHIN_MS, true)
     return open.promise
   }
 
   function end(leave: boolean) {
-    clearTimeout(hearing)
+    clearTimeout(ackTimer)
     const ended = open
     open = undefined
     ended?.resolve(leave)
@@ -43,7 +43,7 @@ export function createLeaveGuard({ send, showWindow }: LeaveGuardDeps): LeaveGua
   function answer(id: number, given: UnsavedAnswer) {
     if (id !== open?.id) return
     if (given !== 'asking') return end(given !== 'stay')
-    clearTimeout(hearing)
+    clearTimeout(ackTimer)
     showWindow()
   }
 

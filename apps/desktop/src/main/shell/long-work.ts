@@ -1,4 +1,4 @@
-/** Work that a quit or a restart would cut short, in the order in which it is told. */
+/** Work that a quit or a restart would cut short, in the order in which the question lists it. */
 export const LONG_WORK_KINDS = ['library-upload', 'download', 'addon'] as const
 export type LongWorkKind = (typeof LONG_WORK_KINDS)[number]
 

@@ -24,7 +24,7 @@ export type QuitRulesDeps = Pick<DesktopRuntime, 'application' | 'dialogs'> & {
   readonly unseen: boolean
 }
 
-/** Holds every quit until the window and its person agree. */
+/** Cancels every quit until the window and its person have agreed. */
 export function quitRules({ application, dialogs, guard, openWindow, unseen }: QuitRulesDeps): QuitRules {
   let isQuitting = false
   let isConfirmed = false

@@ -30,7 +30,7 @@ export function showShellMenus({
   const tray = shell.makeTray({ icon, tooltip: 'Vellora', press })
 
   function setStatusItem({ look, ...item }: StatusItem) {
-    const update: UpdateItem = { ...item, look: look && (() => void lookAndSay(runtime, look)) }
+    const update: UpdateItem = { ...item, look: look && (() => void checkForUpdate(runtime, look)) }
     const actions = {
       open,
       openSettings,
@@ -46,7 +46,7 @@ export function showShellMenus({
 }
 
 /** A found update needs no box: the menu item shows it. */
-async function lookAndSay(
+async function checkForUpdate(
   { application, dialogs }: Pick<DesktopRuntime, 'application' | 'dialogs'>,
   look: () => Promise<LookAnswer>,
 ) {

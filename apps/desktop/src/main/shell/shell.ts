@@ -24,7 +24,7 @@ export type Shell = {
   readonly isWindowShown: () => boolean
   /** Resolves once the window has its first screen, or none is to come: what can wait until then lets it start sooner. */
   readonly whenSettled: Promise<void>
-  /** Told each time the close button hides the window. */
+  /** Called each time the close button hides the window. */
   readonly onWindowHidden: (listener: () => void) => Remove
   /** What the menus say of updates. */
   readonly setStatusItem: (item: StatusItem) => void

@@ -28,7 +28,7 @@ export function callerOf(handlers: WindowHandlers): WindowCall {
   return async <Answer>(channel: Call<readonly unknown[], Answer>, ...args: readonly unknown[]) => {
     const handler = handlers.get(channel)
     if (!handler) throw new Error(`Nothing answers ${channel} in this build of Vellora.`)
-    // `handlersOf` held the handler to this channel's signature.
+    // `handlersOf` has checked the handler against this channel's signature.
     return (await handler(...args)) as Answer
   }
 }

@@ -32,12 +32,12 @@ export function windowsLanguage(): Language {
   return language
 }
 
-/** Says texts in the window's language, for the main process's own boxes and menus. */
-export function inWindowsWords<Said>(say: () => Said): Said {
-  return spokenIn(language, say)
+/** Runs work whose texts come out in the window's language, for the main process's own boxes and menus. */
+export function inWindowsWords<Result>(work: () => Result): Result {
+  return spokenIn(language, work)
 }
 
-/** One text in the window's language. */
+/** Translates a text into the window's language. */
 export function said(english: string, values?: WordValues): string {
   return saidIn(language, english, values)
 }
@@ -46,7 +46,7 @@ export function saidIn(spoken: Language, english: string, values?: WordValues): 
   return spokenIn(spoken, () => t(english, values))
 }
 
-/** Gives a refusal its words in a language; every other answer stays as it is. */
+/** Translates the message of a refusal; every other answer stays as it is. */
 export function answerInWindowsWords(answer: unknown, spoken: Language): unknown {
   const { ok, message, value } = fieldsOf(answer)
   if (ok === false && typeof message === 'string') {
@@ -58,7 +58,10 @@ export function answerInWindowsWords(answer: unknown, spoken: Language): unknown
   return { ...fieldsOf(answer), value: { ...fieldsOf(value), text: failureSaidIn(spoken, text) } }
 }
 
-/** A sentence that the word tables do not hold stays English: better than one that says nothing. */
+/**
+ * Translates a failure's sentence. One that the word tables lack stays English: the general one would explain
+ * nothing.
+ */
 function failureSaidIn(spoken: Language, message: string): string {
   return spokenIn(spoken, () => {
     const words = stoppedReason(message)

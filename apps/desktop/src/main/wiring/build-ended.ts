@@ -6,18 +6,18 @@ import type { PlanningSource } from '../../planning/planning-source.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 
 type BuildEndedDeps = {
-  readonly tellWindows: (pipelineId: string) => void
+  readonly notifyWindows: (pipelineId: string) => void
   readonly planning: Pick<PlanningSource, 'noteBuildOutcome' | 'noteUnmet'> | undefined
   readonly logger: WarningLog
 }
 
 /** Tells the windows that a Build ended, and Vellora's list how a first Build went. */
-export function buildEnded({ tellWindows, planning, logger }: BuildEndedDeps) {
+export function buildEnded({ notifyWindows, planning, logger }: BuildEndedDeps) {
   return (start: BuildStart, record: BuildRecord): void => {
     const { pageId, pipelineId } = start
     const notKept = (what: string) => (error: unknown) =>
       logger.warn(`Pipeline ${pipelineId}: ${what}: ${describeFailure(error)}`)
-    tellWindows(pipelineId)
+    notifyWindows(pipelineId)
     const wasJudged = record.tries.some(({ broken, unjudged }) => broken === undefined && !unjudged)
     if (!planning || record.take || record.change || !wasJudged) return
 

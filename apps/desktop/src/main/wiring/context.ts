@@ -60,8 +60,8 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
   const logger = early.log('session')
   const baseUrl = onlineAddress(application.isPackaged, process.env)
   const service = credentialService(application.isPackaged, process.env, application.name)
-  const heldInMemory = new Map<string, string>()
-  const store = systemCredentialStore({ credentials, logger, service, heldInMemory })
+  const secretsInMemory = new Map<string, string>()
+  const store = systemCredentialStore({ credentials, logger, service, secretsInMemory })
   const vault = rememberSecret(store, SESSION_TOKEN_KEY)
   const session = createSessionKeeper({
     baseUrl,
@@ -81,7 +81,7 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
     fetch,
     vault,
     credentialService: service,
-    secretsInMemory: heldInMemory,
+    secretsInMemory,
     onlineOrigin: baseUrl,
     fromOnline: onlineSources({ baseUrl, fetch, vault, onSessionEnded: session.retry }),
     session,

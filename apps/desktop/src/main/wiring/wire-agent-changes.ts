@@ -13,7 +13,7 @@ export type WiredChanges = {
   /** For the agent's tools. */
   readonly tools: (
     openScreen: ToolAnswerDeps['openScreen'],
-  ) => Pick<ToolAnswerDeps, 'answerChange' | 'heldPost'>
+  ) => Pick<ToolAnswerDeps, 'answerChange' | 'manualPost'>
   /** For the chat keeper. */
   readonly chat: Pick<AgentChatDeps, 'changeAsking' | 'changeRecord'>
 }
@@ -41,7 +41,7 @@ export function wireAgentChanges(
     tools: openScreen => ({
       answerChange: (change, context) =>
         answerChange(change, { ...deps, context, language, openScreen, ways: { manual } }),
-      heldPost: () => manualHeldOf(manual?.()),
+      manualPost: () => manualHeldOf(manual?.()),
     }),
     chat: { changeAsking: changes.asking, changeRecord: view },
   }

@@ -78,7 +78,7 @@ export function wireBuilds(
     logger,
     member,
     ended: buildEnded({
-      tellWindows: pipelineId => tellBuildEnded(link, pipelineId),
+      notifyWindows: pipelineId => tellBuildEnded(link, pipelineId),
       planning: fromOnline(online => onlinePlanning({ ...online, exampleRecipes: loadExampleRecipe })),
       logger,
     }),

@@ -35,8 +35,8 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
     // With secrets handed over, the main process has said already that there is no store.
     logger: { warn: job.secrets ? () => {} : log },
     service: config.credentialService,
-    heldInMemory: new Map(Object.entries(job.secrets ?? {})),
-    onHeldReplaced: link.secretReplaced,
+    secretsInMemory: new Map(Object.entries(job.secrets ?? {})),
+    onSecretReplaced: link.secretReplaced,
   })
   // A store that is locked meanwhile would fail the Post. A sign-out ends this process.
   const vault = rememberSecret(store, SESSION_TOKEN_KEY)

@@ -1,5 +1,5 @@
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
-import type { HeldAsset, LibraryCache } from '../../library-cache/library-cache.ts'
+import type { CachedAsset, LibraryCache } from '../../library-cache/library-cache.ts'
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
@@ -28,7 +28,7 @@ export async function fetchAssets(
   { cache, pageId }: MaterialDeps,
   wanted: readonly Pick<LibraryAsset, 'id'>[],
   signal?: AbortSignal,
-): Promise<readonly HeldAsset[]> {
+): Promise<readonly CachedAsset[]> {
   if (wanted.length === 0) return []
   const ids = new Set(wanted.map(({ id }) => id))
   const links = [...ids].map(assetId => ({ assetId }))
@@ -38,7 +38,7 @@ export async function fetchAssets(
 
 /** The copy of one of the fetched Assets. Throws when it is missing, since the step cannot do without. */
 export function copyOf(
-  assets: readonly HeldAsset[],
+  assets: readonly CachedAsset[],
   { id, name }: Pick<LibraryAsset, 'id' | 'name'>,
 ): MaterialFile {
   const found = assets.find(({ asset }) => asset.id === id)

@@ -29,7 +29,7 @@ export type ChromiumGroups = Pick<
 > & {
   /** Fails, with a sentence for the person, where no window can show. */
   readonly whenReady: () => Promise<void>
-  /** For a quit: closes every window as its close button would. False when one of them was held open. */
+  /** For a quit: closes every window as its close button would. False when a listener kept one open. */
   readonly closeWindows: () => boolean
   /** Ends the browser with everything in it. */
   readonly close: () => Promise<void>

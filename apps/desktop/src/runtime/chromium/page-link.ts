@@ -2,7 +2,7 @@ import { promisify } from 'node:util'
 import { constants, gzip } from 'node:zlib'
 import { isCount, isRecord } from '@vellora/records/core/parsed.ts'
 import { messageOf } from '../../base/error-message.ts'
-import type { BridgeEar, BridgeStart } from '../bridge-host.ts'
+import type { BridgeReceiver, BridgeStart } from '../bridge-host.ts'
 import { dataLines, dataText, readDataText } from '../plain-data.ts'
 import type { DevToolsSession } from './devtools.ts'
 import { keepManners } from './page-manners.ts'
@@ -68,13 +68,13 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
     return call(context, 'answeredZipped', ask)
   }
 
-  function call<Name extends keyof BridgeEar>(
+  function call<Name extends keyof BridgeReceiver>(
     context: number,
     name: Name,
-    ...args: Parameters<BridgeEar[Name]>
+    ...args: Parameters<BridgeReceiver[Name]>
   ) {
     return session.ask('Runtime.callFunctionOn', {
-      functionDeclaration: '(name, ...args) => window.velloraEar?.[name](...args)',
+      functionDeclaration: '(name, ...args) => window.velloraReceiver?.[name](...args)',
       executionContextId: context,
       arguments: [name, ...args].map(value => ({ value })),
     })
@@ -120,7 +120,7 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
 
   return {
     push(channel: string, message: unknown) {
-      if (page !== undefined) call(page, 'told', channel, dataText(message)).catch(() => {})
+      if (page !== undefined) call(page, 'pushed', channel, dataText(message)).catch(() => {})
     },
   }
 }

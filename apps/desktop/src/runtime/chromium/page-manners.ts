@@ -36,8 +36,8 @@ export function keepManners(isMac: boolean, send?: (text: string) => void) {
       event.preventDefault()
   }
 
-  function report(said: PageReport) {
-    send?.(JSON.stringify(said))
+  function report(event: PageReport) {
+    send?.(JSON.stringify(event))
   }
 
   addEventListener(

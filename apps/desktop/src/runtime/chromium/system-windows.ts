@@ -4,7 +4,7 @@ import {
   nameNumber,
   readNumbers,
   readProperty,
-  tellManager,
+  sendToManager,
   withXServer,
   type XServer,
 } from './x-server.ts'
@@ -39,7 +39,7 @@ export function createSystemWindows(hasTray: () => boolean): SystemWindows {
         const window = await find(server, name)
         if (window === undefined) return
         server.client.UnmapWindow(window)
-        tellManager(server, UNMAP_NOTIFY, 0, server.root, window)
+        sendToManager(server, UNMAP_NOTIFY, 0, server.root, window)
       }),
     putBack: name =>
       withXServer(async server => {

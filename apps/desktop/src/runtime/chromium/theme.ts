@@ -7,7 +7,7 @@ type Look = Parameters<ThemeCalls['set']>[0]
 export type Theme = {
   readonly calls: ThemeCalls
   readonly chosen: () => Look
-  /** False until a page has told the system's look. */
+  /** False until a page has reported the system's look. */
   readonly isKnown: () => boolean
   /** Applies the chosen colour scheme to a page. */
   readonly dress: (session: DevToolsSession) => void
@@ -29,7 +29,7 @@ export function createTheme(isDesktopDark: () => Promise<boolean>): Theme {
   /** The system's look, where the browser can't tell: it takes the look that it was started in for the system's. */
   let desktopLook: Look = 'system'
 
-  function tell(isNowDark: boolean) {
+  function setDark(isNowDark: boolean) {
     isKnown = true
     if (isNowDark === isDark) return
     isDark = isNowDark
@@ -50,7 +50,7 @@ export function createTheme(isDesktopDark: () => Promise<boolean>): Theme {
     const [page] = pages
     const expression = "matchMedia('(prefers-color-scheme: dark)').matches"
     const answer = await page?.ask('Runtime.evaluate', { expression }).catch(() => undefined)
-    if (look === 'system' && answer) tell(answer.result.value === true)
+    if (look === 'system' && answer) setDark(answer.result.value === true)
   }
 
   return {
@@ -59,7 +59,7 @@ export function createTheme(isDesktopDark: () => Promise<boolean>): Theme {
         look = chosen
         if (chosen === 'system') return void followSystem()
         pages.forEach(dress)
-        tell(chosen === 'dark')
+        setDark(chosen === 'dark')
       },
       isDark: () => isDark,
       onChange: change.add,
@@ -69,7 +69,7 @@ export function createTheme(isDesktopDark: () => Promise<boolean>): Theme {
     dress,
     undress: session => pages.delete(session),
     seen(isNowDark) {
-      if (look === 'system') tell(isNowDark)
+      if (look === 'system') setDark(isNowDark)
     },
     browserStarted() {
       startedIn = look

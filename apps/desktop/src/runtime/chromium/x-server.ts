@@ -46,15 +46,15 @@ export async function readNumbers(client: Client, window: number, name: number):
 }
 
 /** Tells the window manager something about a window: the event's kind and format, then its numbers. */
-export function tellManager(
+export function sendToManager(
   { client, root }: XServer,
   kind: number,
   format: number,
-  ...words: readonly number[]
+  ...values: readonly number[]
 ) {
   const event = Buffer.alloc(32)
   event.writeUInt8(kind, 0)
   event.writeUInt8(format, 1)
-  for (const [place, word] of words.entries()) event.writeUInt32LE(word, 4 + place * 4)
+  for (const [place, value] of values.entries()) event.writeUInt32LE(value, 4 + place * 4)
   client.SendEvent(root, false, SUBSTRUCTURE_NOTIFY_AND_REDIRECT, event)
 }

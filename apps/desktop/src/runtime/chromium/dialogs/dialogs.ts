@@ -32,8 +32,8 @@ const NOT_IN_NAMES: Readonly<Record<OperatingSystem, RegExp>> = {
 export function createDialogs(deps: DialogWindowDeps): DialogCalls {
   const { platform, language } = deps
 
-  function inWords<Said>(say: () => Said): Said {
-    return spokenIn(language(), say)
+  function inWords<Result>(work: () => Result): Result {
+    return spokenIn(language(), work)
   }
 
   function showMessage(parent: AppWindow | undefined, view: MessageView) {

@@ -1,4 +1,4 @@
-import type { HeldVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import type { DroppedVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { isAbsent, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import {
@@ -9,13 +9,16 @@ import {
 import { type ChatShared, refused } from './chat-state.ts'
 
 /** Takes in a video that was dropped into a planning chat, where it lies. */
-export async function holdVideo({ deps, say, logged }: ChatShared, path: unknown): Promise<HeldVideoAnswer> {
-  if (!deps.videos) return refused(say('This build of Vellora cannot take a video you like.'))
+export async function holdVideo(
+  { deps, translated, logged }: ChatShared,
+  path: unknown,
+): Promise<DroppedVideoAnswer> {
+  if (!deps.videos) return refused(translated('This build of Vellora cannot take a video you like.'))
   if (!isText(path) || path.includes('\0'))
-    return refused(say('Vellora could not tell which file was dropped.'))
-  const held = await deps.videos.store.hold(path).catch(logged('Could not take in a dropped video: '))
-  if (!held) return refused(say('Vellora could not take in that video. Try dropping it again.'))
-  return held.ok ? { ok: true, video: held.video } : refused(say(held.problem))
+    return refused(translated('Vellora could not tell which file was dropped.'))
+  const stored = await deps.videos.store.hold(path).catch(logged('Could not take in a dropped video: '))
+  if (!stored) return refused(translated('Vellora could not take in that video. Try dropping it again.'))
+  return stored.ok ? { ok: true, video: stored.video } : refused(translated(stored.problem))
 }
 
 export async function letGoOfVideos({ deps, logged }: ChatShared, typed: unknown): Promise<void> {
@@ -24,15 +27,15 @@ export async function letGoOfVideos({ deps, logged }: ChatShared, typed: unknown
   }
 }
 
-/** The held videos that a message names; `undefined` unless every one is held. */
-export async function heldVideosOf(
+/** The dropped videos that a message names; `undefined` unless each is still stored. */
+export async function droppedVideosOf(
   { deps }: ChatShared,
   typed: unknown,
 ): Promise<readonly DroppedVideo[] | undefined> {
   const ids = videoIdsOf(typed)
   if (!ids) return undefined
-  const held = await Promise.all(ids.map(id => deps.videos?.store.held(id).catch(() => undefined)))
-  const videos = readDroppedVideos(held)
+  const stored = await Promise.all(ids.map(id => deps.videos?.store.held(id).catch(() => undefined)))
+  const videos = readDroppedVideos(stored)
   return videos.length === ids.length ? videos : undefined
 }
 
