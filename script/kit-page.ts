@@ -17,7 +17,7 @@ export type KitPages = {
 export async function openKitPages(): Promise<KitPages> {
   const outDir = await mkdtemp(join(tmpdir(), 'vellora-kit-'))
   const configFile = join(desktop, 'vite.config.ts')
-  const input = join(desktop, 'src/renderer/kit/gallery/kit-page.html')
+  const input = join(desktop, 'src/renderer/gallery/kit-page.html')
   await build({ configFile, build: { outDir, minify: false, rolldownOptions: { input } } })
   const server = await preview({ configFile, build: { outDir }, preview: { host: '127.0.0.1', port: 0 } })
   const { platform } = process
@@ -31,7 +31,7 @@ export async function openKitPages(): Promise<KitPages> {
   return {
     open: async (search, options) => {
       const page = options ? await browser.newPage({ viewport, ...options }) : shared
-      await page.goto(`${server.resolvedUrls?.local[0]}kit/gallery/kit-page.html?${search}`)
+      await page.goto(`${server.resolvedUrls?.local[0]}gallery/kit-page.html?${search}`)
       await page.locator('.kit').waitFor()
       await page.evaluate(() => document.fonts.ready)
       return page

@@ -6,8 +6,6 @@ export type Sources = ReadonlyMap<string, string>
 
 type Layer = { readonly folder: string; readonly mayImport: readonly string[]; readonly packages?: RegExp }
 type Import = { readonly file: string; readonly name: string; readonly target: string | undefined }
-/** For each folder: the folders that it imports, each with the imports that do so. */
-type FolderGraph = ReadonlyMap<string, ReadonlyMap<string, readonly Import[]>>
 
 const DESKTOP = 'apps/desktop/src'
 const SHARED = ['packages/records', 'packages/examples', 'packages/hebrew', 'packages/design-system']
@@ -29,20 +27,44 @@ const LAYERS: readonly Layer[] = [
   { folder: DESKTOP, mayImport: SHARED },
 ]
 
-/** No area imports these. */
-const ABOVE_THE_AREAS = ['main', 'renderer', 'bridge'].map(folder => `${DESKTOP}/${folder}`)
+/**
+ * The folders of three places, ground first: each imports only those before it. To let an import in, move its folder
+ * behind the one that it imports. Where that turns another import round, a file lies in the wrong folder.
+ */
+const FOLDER_ORDER = {
+  'packages/records/src': `
+    core people channels actions text-style timings blueprint recipes posts calendar library
+    footage compositions costs accounts checks drawing launch-film steps addons making
+    post-sheet home pipelines stats planning builds lessons help agent notifications window`,
+  [`${DESKTOP}/renderer`]: `
+    styles kit logic shared guides
+    making library post-sheet viewer build builder pipelines
+    connections addons bell start home members calendar stats page-settings settings agent
+    frame gallery`,
+  [DESKTOP]: `
+    base files runtime session keepers
+    home calendar members page-settings pipelines settings stats stats-export notifications post-sheet cost-ok phone-start
+    tool-accounts library-cache post-media post-upload demo-sign-in
+    runner programs first-use addons computers ai-accounts agent-chat library handoff recipe-start planning
+    steps build reference-video making autopilot manual-making agent-tools agent-changes
+    main bridge renderer`,
+}
 
 const TEST_SUPPORT = /\.test\.tsx?$|\/(?:fixtures|testing)\//
 
 const IMPORT =
   /(?:^|\n)\s*(?:import|export)\b[^'"\n;]*(?:\n[^'"\n;]*)*?from\s+'([^']+)'|import\('([^']+)'\)|(?:^|\n)import\s+'([^']+)'/g
 
-/** One sentence for each import that points the wrong way, and for each circle of folders. */
+/** One sentence for each import that points the wrong way, and for each folder that has no place in the order. */
 export function layerProblems(sources: Sources): readonly string[] {
   const imports = [...sources]
     .filter(([file]) => !TEST_SUPPORT.test(file))
     .flatMap(([file, source]) => importsOf(file, source))
-  return [...imports.flatMap(one => importProblem(one) ?? []), ...circles(folderGraph(imports))]
+  const misplaced = Object.entries(FOLDER_ORDER).flatMap(([place, folders]) => {
+    const order = folders.trim().split(/\s+/)
+    return imports.flatMap(one => orderProblem(place, order, one) ?? [])
+  })
+  return [...imports.flatMap(one => importProblem(one) ?? []), ...new Set(misplaced)]
 }
 
 export function isIn(file: string, folder: string): boolean {
@@ -56,56 +78,27 @@ function importProblem({ file, name, target }: Import): string | undefined {
   if (target === undefined) return layer.packages?.test(name) === false ? forbidden : undefined
   if (TEST_SUPPORT.test(target)) return `${file} imports ${target}, which is for tests only.`
   if (target.endsWith('.json')) return undefined
-  if (layer.folder === DESKTOP && ABOVE_THE_AREAS.some(folder => isIn(target, folder))) {
-    return `${file} imports ${target}, which lies above it.`
-  }
   return [layer.folder, ...layer.mayImport].some(folder => isIn(target, folder)) ? undefined : forbidden
 }
 
-function folderGraph(imports: readonly Import[]): FolderGraph {
-  const between = imports.filter(
-    ({ file, target = '' }) =>
-      isIn(file, DESKTOP) && isIn(target, DESKTOP) && folderOf(file) !== folderOf(target),
-  )
-  const byFolder = Map.groupBy(between, ({ file }) => folderOf(file))
-  return new Map(
-    Array.from(byFolder, ([folder, its]) => [
-      folder,
-      Map.groupBy(its, ({ target = '' }) => folderOf(target)),
-    ]),
-  )
+function orderProblem(
+  place: string,
+  order: readonly string[],
+  { file, target = '' }: Import,
+): string | undefined {
+  const from = folderIn(place, file)
+  const to = folderIn(place, target)
+  if (!from || !to || from === to) return undefined
+  const added = [from, to].find(folder => !order.includes(folder))
+  if (added)
+    return `${place}/${added} is missing in FOLDER_ORDER (script/layers.ts). Add it behind what it imports.`
+  if (order.indexOf(to) < order.indexOf(from)) return undefined
+  return `${file} imports ${target}, but ${from} lies below ${to} (FOLDER_ORDER in script/layers.ts).`
 }
 
-function folderOf(file: string): string {
-  return file.slice(DESKTOP.length + 1).replace(/\/.*/, '')
-}
-
-/** The shortest circle through each folder, told by one import for each of its steps. */
-function circles(graph: FolderGraph): readonly string[] {
-  const found = new Map<string, string>()
-  for (const start of graph.keys()) {
-    const circle = shortestCircle(graph, start)
-    if (!circle) continue
-    const steps = circle.map((folder, at) => {
-      const imports = graph.get(folder)?.get(circle[at + 1] ?? start) ?? []
-      return `\n  ${imports[0]?.file} imports ${imports[0]?.target} (1 of ${imports.length})`
-    })
-    const folders = circle.toSorted().join(', ')
-    found.set(folders, `These folders form a circle: ${folders}.${steps.join('')}`)
-  }
-  return [...found.values()]
-}
-
-function shortestCircle(graph: FolderGraph, start: string): readonly string[] | undefined {
-  // A Map's iterator also visits what is added on the way, which makes this a breadth-first search.
-  const paths = new Map([[start, [start]]])
-  for (const [folder, path] of paths) {
-    for (const next of graph.get(folder)?.keys() ?? []) {
-      if (next === start) return path
-      if (!paths.has(next)) paths.set(next, [...path, next])
-    }
-  }
-  return undefined
+/** `undefined` for a file that lies elsewhere, or beside the folders. */
+function folderIn(place: string, file: string): string | undefined {
+  return isIn(file, place) ? /^([^/]+)\//.exec(file.slice(place.length + 1))?.[1] : undefined
 }
 
 function importsOf(file: string, source: string): readonly Import[] {

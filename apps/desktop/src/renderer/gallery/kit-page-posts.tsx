@@ -1,21 +1,21 @@
 import { PIPELINE_FORMATS } from '@vellora/records/posts/pipeline-format.ts'
-import type { RingState } from '../../logic/posts/making-ring.ts'
-import { MakingRing, MakingRingLine } from '../../making/MakingRing.tsx'
-import { ChannelRowWords } from '../../shared/ChannelRowWords.tsx'
-import { PhoneFrame, PhonePiece } from '../../shared/phone/PhoneFrame.tsx'
+import type { RingState } from '../logic/posts/making-ring.ts'
+import { MakingRing, MakingRingLine } from '../making/MakingRing.tsx'
+import { ChannelRowWords } from '../shared/ChannelRowWords.tsx'
+import { PhoneFrame, PhonePiece } from '../shared/phone/PhoneFrame.tsx'
 import {
   PHONE_PIECES,
   phoneTabBarHtml,
   storyTopHtml,
   tiktokRailHtml,
-} from '../../shared/phone/phone-pieces.ts'
-import { Avatar } from '../../shared/pictures/Avatar.tsx'
-import { PageTile } from '../../shared/pictures/PageTile.tsx'
-import { ApprovedStamp } from '../../shared/posts/ApprovedStamp.tsx'
-import { FormatPill } from '../../shared/posts/FormatPill.tsx'
-import { PostStateBadge } from '../../shared/posts/PostStateBadge.tsx'
-import { PostThumbnail, ThumbnailFrame } from '../../shared/posts/PostThumbnail.tsx'
-import type { ThumbnailSize } from '../../shared/posts/PostVideoPreview.tsx'
+} from '../shared/phone/phone-pieces.ts'
+import { Avatar } from '../shared/pictures/Avatar.tsx'
+import { PageTile } from '../shared/pictures/PageTile.tsx'
+import { ApprovedStamp } from '../shared/posts/ApprovedStamp.tsx'
+import { FormatPill } from '../shared/posts/FormatPill.tsx'
+import { PostStateBadge } from '../shared/posts/PostStateBadge.tsx'
+import { PostThumbnail, ThumbnailFrame } from '../shared/posts/PostThumbnail.tsx'
+import type { ThumbnailSize } from '../shared/posts/PostVideoPreview.tsx'
 
 const PICTURE = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" width="90" height="160"><path d="M0 0h90v160H0z" fill="#7fa6cf"/><circle cx="45" cy="80" r="26" fill="#f1c679"/></svg>',

@@ -1,5 +1,5 @@
 /** The whole kit on one page, for those who build and test it: `?lang=he` and `?theme=dark` change how it is shown. */
-import '../../styles/base.css'
+import '../styles/base.css'
 import { addWords, speakAlways } from '@vellora/records/core/words.ts'
 import { createRoot } from 'react-dom/client'
 import { KitBehaviour, SAMPLE_BRIDGE } from './kit-page-behaviour.tsx'

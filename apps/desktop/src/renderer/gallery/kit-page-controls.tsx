@@ -1,13 +1,13 @@
 import { PLATFORMS } from '@vellora/records/channels/channel.ts'
 import { useState } from 'react'
-import { BellButton } from '../controls/BellButton.tsx'
-import { Button } from '../controls/Button.tsx'
-import { DateField } from '../controls/DateField.tsx'
-import { Field } from '../controls/Field.tsx'
-import { Icon } from '../display/Icon.tsx'
-import { ICONS, isIconName } from '../display/icons.ts'
-import { PlatformMark } from '../display/PlatformMark.tsx'
-import { Toast, ToastProgress } from '../layers/Toast.tsx'
+import { BellButton } from '../kit/controls/BellButton.tsx'
+import { Button } from '../kit/controls/Button.tsx'
+import { DateField } from '../kit/controls/DateField.tsx'
+import { Field } from '../kit/controls/Field.tsx'
+import { Icon } from '../kit/display/Icon.tsx'
+import { ICONS, isIconName } from '../kit/display/icons.ts'
+import { PlatformMark } from '../kit/display/PlatformMark.tsx'
+import { Toast, ToastProgress } from '../kit/layers/Toast.tsx'
 
 const BADGES = {
   idea: 'Idea',
