@@ -1,0 +1,57 @@
+import { t } from '@vellora/records/core/words.ts'
+import { usedByAsset } from '@vellora/records/library/library-use.ts'
+import type { LibraryView } from '@vellora/records/library/library-view.ts'
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import { Presence } from '../kit/motion/Presence.tsx'
+import { AssetSheet } from './asset/AssetSheet.tsx'
+import type { WordsSaved } from './asset/AssetWords.tsx'
+import type { useAssetDownload } from './asset/use-asset-download.ts'
+import type { useOpenAsset } from './asset/use-open-asset.ts'
+import { focusOpenView } from './LibraryDialogs.tsx'
+import type { LibraryActions } from './library-actions.ts'
+
+type OpenAssetProps = {
+  readonly page: MyPage
+  readonly view: LibraryView
+  readonly sheet: ReturnType<typeof useOpenAsset>
+  readonly downloads: ReturnType<typeof useAssetDownload>
+  readonly actions: LibraryActions
+  readonly mayChange: boolean
+  readonly reload: () => void
+}
+
+/** The sheet of the Asset that is open, if one is. */
+export function OpenAsset({ page, view, sheet, downloads, actions, mayChange, reload }: OpenAssetProps) {
+  const { asset } = sheet
+  const folder = asset && view.folders.find(({ id }) => id === asset.folderId)
+
+  function onWordsSaved({ assetId, oldKept }: WordsSaved) {
+    sheet.follow(assetId)
+    if (oldKept)
+      actions.say(
+        t('The words were saved, but the old file could not be deleted. Both are in the Library.'),
+        { failed: true },
+      )
+    reload()
+  }
+
+  return (
+    <Presence onLeft={focusOpenView}>
+      {asset && folder && (
+        <AssetSheet
+          asset={asset}
+          page={page}
+          folder={folder}
+          use={usedByAsset(view, view.pipelines, asset.id)}
+          canChange={mayChange}
+          mayDraw={mayChange}
+          saving={downloads.savingId === asset.id}
+          onDownload={() => downloads.download(asset)}
+          onAction={kind => actions.open({ kind, assetId: asset.id })}
+          onWordsSaved={onWordsSaved}
+          onClose={sheet.close}
+        />
+      )}
+    </Presence>
+  )
+}
