@@ -7,7 +7,7 @@ import {
   priceWord,
   standingOf,
 } from '@vellora/records/addons/addons-page.ts'
-import { blockHere } from '@vellora/records/addons/routing/router-candidates.ts'
+import { installBlockHere } from '@vellora/records/addons/routing/router-candidates.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { useRef } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
@@ -36,7 +36,7 @@ export function AddonCard({ isNew, failure, onOpen, ...addon }: AddonCardProps) 
   const { entry, standings, computer } = addon
   const standing = standingOf(entry, standings)
   const progress = progressOf(standing)
-  const block = blockHere(entry, addon)
+  const block = installBlockHere(entry, addon)
   const size = standing.state === 'none' && downloadTotalWords(entry, computer)
   const nameButton = useRef<HTMLButtonElement>(null)
   const act: OnAddonAction = (_, action) => {
@@ -83,7 +83,7 @@ export function AddonCard({ isNew, failure, onOpen, ...addon }: AddonCardProps) 
 /** An Add-on's one button, when it has one. */
 export function AddonButton({ entry, onAction, small, ...here }: AddonProps & { readonly small?: boolean }) {
   const button = addonCardButton(entry, standingOf(entry, here.standings))
-  if (!button || blockHere(entry, here)) return null
+  if (!button || installBlockHere(entry, here)) return null
   const { action, label, variant } = button
   return (
     <Button size={small ? 'sm' : 'md'} variant={variant} onClick={() => onAction(entry, action)}>

@@ -1,6 +1,6 @@
 import { ADDON_STEP_NAMES, type AddonEntry, addonSizeText } from '@vellora/records/addons/addon-entry.ts'
 import { alwaysOn, comesOnce, priceWord, standingOf } from '@vellora/records/addons/addons-page.ts'
-import { blockHere } from '@vellora/records/addons/routing/router-candidates.ts'
+import { installBlockHere } from '@vellora/records/addons/routing/router-candidates.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { pipelinesUsing } from '@vellora/records/pipelines/pipeline-addons.ts'
@@ -40,7 +40,7 @@ type AddonDetailsProps = {
 export function AddonDetails(props: AddonDetailsProps) {
   const { entry, here, pageName, pipelines, failure, onClose } = props
   const { id, name, makes, status } = entry
-  const block = blockHere(entry, here)
+  const block = installBlockHere(entry, here)
   const standing = standingOf(entry, here.standings)
   const isReady = standing.state === 'ready' && !standing.cannotStart && status.state === 'listed' && !block
   const helps =
@@ -92,7 +92,7 @@ function footOf({ entry, here, pipelines, isAsking, onAction, onRemove, onKeep }
   const progress = progressOf(standing)
   const button = addonCardButton(entry, standing)
   if (progress) return <AddonWorking name={entry.name} progress={progress} />
-  if (!button || blockHere(entry, here)) return undefined
+  if (!button || installBlockHere(entry, here)) return undefined
   if (!isAsking || button.action !== 'remove')
     return <AddonButton {...here} entry={entry} onAction={onAction} />
   const ask = removeAddonAsk(entry, pipelinesUsing(entry.id, pipelines), here.entries)

@@ -10,8 +10,8 @@ type RemoveConfirmProps = {
 
 export function RemoveConfirm({ ask, onRemove, onKeep }: RemoveConfirmProps) {
   const questionId = useId()
-  const keep = useRef<HTMLButtonElement>(null)
-  useEffect(() => keep.current?.focus(), [])
+  const keepButton = useRef<HTMLButtonElement>(null)
+  useEffect(() => keepButton.current?.focus(), [])
   return (
     <fieldset className="addon-remove" aria-labelledby={questionId}>
       <p>
@@ -20,7 +20,7 @@ export function RemoveConfirm({ ask, onRemove, onKeep }: RemoveConfirmProps) {
       <Button size="sm" variant="danger" onClick={onRemove}>
         {ask.confirm}
       </Button>
-      <Button ref={keep} size="sm" onClick={onKeep}>
+      <Button ref={keepButton} size="sm" onClick={onKeep}>
         {ask.leave}
       </Button>
     </fieldset>

@@ -7,7 +7,7 @@ import { MainToast } from '../shared/frame/MainToast.tsx'
 
 type AddonToast = { readonly tone: ToastTone; readonly title: string; readonly text: string }
 
-/** Outlives the page, so that a job's end is told once however often the page is opened. */
+/** Outlives the page, so that a job's end is announced once however often the page is opened. */
 let lastNewsShown = 0
 
 /** The page's one toast, which also tells the installer's news. Each goes by itself: a failure stays on its card. */

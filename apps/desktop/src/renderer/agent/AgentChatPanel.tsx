@@ -13,7 +13,7 @@ import { Layer } from '../kit/layers/Layer.tsx'
 import { Toast } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 import { Presence } from '../kit/motion/Presence.tsx'
-import type { UploadAsk } from '../library/filing/filing-store.ts'
+import type { PendingUpload } from '../library/filing/filing-store.ts'
 import { chatProblemWords } from '../logic/agent/agent.ts'
 import { aiAccountChip } from '../logic/connections.ts'
 import { uploadQuestionWords } from '../logic/library-drops.ts'
@@ -201,7 +201,7 @@ function Heading({
   )
 }
 
-function UploadQuestion({ upload }: { readonly upload: UploadAsk }) {
+function UploadQuestion({ upload }: { readonly upload: PendingUpload }) {
   const { title, lead } = uploadQuestionWords(upload.measure)
   return (
     <Dialog

@@ -72,14 +72,14 @@ function createActions(situation: () => Situation) {
   const { get, set } = chatDraft
   let isSending = false
 
-  async function isTaken(call: ChatCall): Promise<boolean> {
+  async function isAccepted(call: ChatCall): Promise<boolean> {
     set({ problem: undefined })
     const answer = await call.catch(unanswered)
     if (answer && !answer.ok) set({ problem: answer.problem })
     return answer?.ok ?? true
   }
 
-  /** One message at a time. What went with it is let go only once the keeper has taken it. */
+  /** Sends one message at a time. Its attachments are cleared only once the keeper has accepted it. */
   async function deliver(
     send: (...along: WithMessage) => Promise<ChatAnswer>,
     about?: Partial<AgentContext>,
@@ -88,9 +88,9 @@ function createActions(situation: () => Situation) {
     isSending = true
     const { files, videos } = get()
     const videoIds = videos.map(({ id }) => id)
-    const taken = await isTaken(send({ ...situation().context, ...about }, files, videoIds))
+    const accepted = await isAccepted(send({ ...situation().context, ...about }, files, videoIds))
     isSending = false
-    if (!taken) return false
+    if (!accepted) return false
     set({
       files: get().files.filter(file => !files.includes(file)),
       videos: get().videos.filter(video => !videos.includes(video)),
@@ -103,9 +103,9 @@ function createActions(situation: () => Situation) {
   }
 
   async function switchChat(call: ChatCall): Promise<boolean> {
-    const taken = await isTaken(call)
-    if (taken) leaveChat()
-    return taken
+    const accepted = await isAccepted(call)
+    if (accepted) leaveChat()
+    return accepted
   }
 
   async function pressCard(place: CardPlace, call: () => Promise<CardAnswer>) {
@@ -131,6 +131,7 @@ function createActions(situation: () => Situation) {
     removeFiles: () => set({ files: [] }),
     removeVideos,
     leaveOut: (pick: AgentPick) => set({ leftOut: [...get().leftOut, pick] }),
+    /** Shows a text in the chat's toast; without one it closes the toast. */
     say: (text: string | undefined) => set({ toast: text === undefined ? undefined : { text } }),
     dropFiles,
     chooseFiles,
@@ -145,13 +146,13 @@ function createActions(situation: () => Situation) {
     },
     sendWords: (words: string) => sendWords(words),
     answer: (picks: RoundPicks) => deliver((...along) => agentChat.answer(picks, ...along)),
-    retry: () => isTaken(agentChat.retry(situation().context)),
-    stop: () => isTaken(agentChat.stop()),
-    pick: (change: Partial<ModelAndEffort>) => isTaken(agentChat.pick(change, get().forNewChats)),
+    retry: () => isAccepted(agentChat.retry(situation().context)),
+    stop: () => isAccepted(agentChat.stop()),
+    pick: (change: Partial<ModelAndEffort>) => isAccepted(agentChat.pick(change, get().forNewChats)),
 
     newChat: () => switchChat(agentChat.newChat()),
     open: (chatId: string) => switchChat(agentChat.open(chatId)),
-    remove: (chatId: string, isOpen: boolean) => (isOpen ? switchChat : isTaken)(agentChat.remove(chatId)),
+    remove: (chatId: string, isOpen: boolean) => (isOpen ? switchChat : isAccepted)(agentChat.remove(chatId)),
     beginPlanning: ({ id, name }: Pick<MyPage, 'id' | 'name'>) =>
       switchChat(agentChat.beginPlanning(id, name)),
 
@@ -168,7 +169,7 @@ function createActions(situation: () => Situation) {
       const scope = situation().pages.find(({ id }) => id === pageId)?.name ?? ''
       await sendWords(t('Fix it with the agent'), { pageId, scope, fix: pipelineId, picked: [] })
     },
-    /** Words to go on from, after whatever is typed already. */
+    /** Adds words to whatever is typed already, for the Member to go on from. */
     startWith(words: string, build?: string) {
       const { draft } = get()
       set({ build, draft: draft.includes(words) ? draft : [draft.trim(), words].filter(Boolean).join('\n') })

@@ -13,7 +13,7 @@ export type ChatLogMemory = {
   readonly streamedIds: readonly string[]
   /** The words of the reply under way when its first change card came. */
   readonly before?: string
-  /** By message id: the words each streamed reply held when its first change card came. */
+  /** By message id: the words each streamed reply had when its first change card came. */
   readonly beforeOf: ReadonlyMap<string, string>
 }
 

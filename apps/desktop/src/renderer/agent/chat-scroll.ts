@@ -48,7 +48,7 @@ function followLog(log: HTMLElement) {
   function jump() {
     isGliding = false
     log.scrollTo({ top: target(), behavior: 'instant' })
-    // Its own move upward, to a held card, is not the Member letting go.
+    // Else `onScroll` would take the log's own move up, to a waiting card, for the Member's.
     lastTop = log.scrollTop
   }
 
@@ -57,6 +57,7 @@ function followLog(log: HTMLElement) {
     jump()
   }
 
+  /** Ends the following, and scrolls until that much of the element is in view. */
   function hold(anchor: ScrollAnchor | undefined) {
     const wasGliding = isGliding
     isFollowing = false

@@ -1,7 +1,7 @@
 import { type BellState, notificationIsUnread } from '@vellora/records/notifications/notification-bell.ts'
 import { usePushed } from '../kit/state/use-pushed.ts'
 
-/** The signed-in person's bell, as the main process says it. */
+/** The signed-in person's bell, followed from the main process. */
 export function useBellState(): BellState {
   const { state: read, onChange } = window.vellora.notifications
   return usePushed({ read, onChange }) ?? { phase: 'loading' }

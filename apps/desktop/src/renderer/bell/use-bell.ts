@@ -69,7 +69,7 @@ export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
     openSheet(pageId, postId)
   }
 
-  const takePopUp = useEffectEvent(async () => {
+  const openPressed = useEffectEvent(async () => {
     const { takePressed, markRead } = window.vellora.notifications
     const pressed = await takePressed().catch(() => null)
     if (!pressed) return
@@ -78,8 +78,8 @@ export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
     openPost(pressed.pageId, pressed.postId)
   })
   useEffect(() => {
-    void takePopUp()
-    return window.vellora.notifications.onPopUpPressed(() => void takePopUp())
+    void openPressed()
+    return window.vellora.notifications.onPopUpPressed(() => void openPressed())
   }, [])
 
   return {
@@ -116,9 +116,9 @@ function useSeen(userId: string) {
   const [seen, setSeen] = useState<{ readonly userId: string; readonly keys: ReadonlySet<string> }>()
 
   useEffect(() => {
-    const take = (keys: readonly string[]) =>
+    const show = (keys: readonly string[]) =>
       setSeen(last => (last?.userId === userId ? last : { userId, keys: new Set(keys) }))
-    window.vellora.notifications.seen().then(take, () => take([]))
+    window.vellora.notifications.seen().then(show, () => show([]))
   }, [userId])
 
   function markSeen(keys: readonly string[]) {

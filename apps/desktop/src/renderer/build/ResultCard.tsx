@@ -33,7 +33,7 @@ export type ResultProps = {
 
 type ResultCardProps = ResultProps & {
   readonly words: Readonly<Record<'play' | 'kept' | 'notPosted', string>> & { readonly failed?: string }
-  /** Told to the agent with the Member's words. */
+  /** The faults that are left. The agent gets them with the Member's words. */
   readonly stillWrong: readonly string[]
   readonly buttons: ReactNode
   readonly children: ReactNode

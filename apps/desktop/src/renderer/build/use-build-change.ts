@@ -21,7 +21,7 @@ const FAILED = { ok: false, problem: 'failed' } as const
 export function useBuildChange(pageId: string, pipelineId: string, onStarted?: () => void) {
   const { buildChange } = window.vellora
   const [stage, setStage] = useState(CLOSED)
-  // Ahead of `stage` within a render: a second press, or a late answer, finds that things have moved on.
+  // The stage set last, before React has drawn it, so that a second press or a late answer is ignored.
   const latest = useRef(stage)
 
   function go(next: ChangeStage): ChangeStage {

@@ -9,7 +9,7 @@ type PipelineRead<Value> = {
   readonly show: (value: Value | undefined) => void
 }
 
-/** Also hears of a Build that left no record, as a stopped change: the result before it stands again. */
+/** Also fires for a Build that left no record, such as a stopped change: the earlier result counts again. */
 export const onBuildEnded: Subscribe = callback => {
   const { builds, buildResult } = window.vellora
   const stops = [
@@ -21,13 +21,14 @@ export const onBuildEnded: Subscribe = callback => {
   }
 }
 
-/** What this Computer holds about a Pipeline's Build, read again at each event that names the Pipeline. */
+/** What this Computer has stored about a Pipeline's Build, read again at each event that names the Pipeline. */
 export function usePipelineRead<Value>(
   pipelineId: string,
   read: (pipelineId: string) => Promise<Value | null>,
   events: readonly Subscribe[],
 ): PipelineRead<Value> {
   const [loaded, setLoaded] = useState<{ readonly pipelineId: string; readonly value: Value | undefined }>()
+  // Counts the requests, so that only the latest answer is shown.
   const requests = useRef({ pipelineId, latest: 0 }).current
 
   function show(value: Value | undefined) {

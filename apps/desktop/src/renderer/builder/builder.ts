@@ -14,7 +14,7 @@ import type { SettingsReader } from './use-pipeline-settings.ts'
 import type { RecipeReader } from './use-recipe.ts'
 import type { TrialReader } from './use-trial-post.ts'
 
-/** What the builder holds for its tabs. */
+/** What the builder shares with its tabs. */
 export type Builder = {
   /** Has the Page's id, name and time zone, and the person's access. */
   readonly list: PipelinesList

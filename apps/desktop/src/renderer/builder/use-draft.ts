@@ -39,11 +39,11 @@ type Draft<Value> = {
 export function useDraft<Value, Saved>(deps: DraftDeps<Value, Saved>): Draft<Value> {
   const { list, same, fit = value => value } = deps
   const [draft, setDraft] = useState<{ readonly basedOn: Value; readonly value: Value }>()
-  const [kept, keep] = useState<{ readonly list: object; readonly value: Value }>()
+  const [saved, setSaved] = useState<{ readonly list: object; readonly value: Value }>()
   const [problem, setProblem] = useState<string>()
   const { running, run } = useOneAtATime<'save'>()
 
-  const stored = kept?.list === list ? kept.value : deps.listed
+  const stored = saved?.list === list ? saved.value : deps.listed
   const value = draft ? fit(draft.value) : stored
   const dirty = !same(value, stored)
   // While a save runs, what was changed back is a change to what it saves.
@@ -59,10 +59,10 @@ export function useDraft<Value, Saved>(deps: DraftDeps<Value, Saved>): Draft<Val
     const result = answer.value
     if ('refused' in result) setProblem(result.text)
     else {
-      const kept = deps.onSaved(result.saved)
-      keep({ list, value: kept })
+      const savedValue = deps.onSaved(result.saved)
+      setSaved({ list, value: savedValue })
       // A change made while the save ran is still unsaved.
-      setDraft(now => (now && now !== draft ? { basedOn: kept, value: now.value } : undefined))
+      setDraft(now => (now && now !== draft ? { basedOn: savedValue, value: now.value } : undefined))
     }
     deps.onChanged()
     return 'saved' in result

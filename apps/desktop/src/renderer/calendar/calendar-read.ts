@@ -40,12 +40,12 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
 
   const reload =
     reader.phase === 'ready' || (reader.phase === 'failed' && reader.retryable) ? reader.reload : undefined
-  const [isOwed, setOwed] = useState(false)
+  const [isReadDue, setReadDue] = useState(false)
   useEffect(() => {
-    if (!isOwed || !reload) return
-    setOwed(false)
+    if (!isReadDue || !reload) return
+    setReadDue(false)
     reload()
-  }, [isOwed, reload])
+  }, [isReadDue, reload])
 
   const readIfFree = useEffectEvent(() => reload?.())
   useEffect(() => {
@@ -53,7 +53,7 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
     const period = setInterval(() => readIfFree(), READ_EVERY_MS)
     const stop = window.vellora.calendar.onChanged(() => {
       clearTimeout(quiet)
-      quiet = setTimeout(() => setOwed(true), QUIET_MS)
+      quiet = setTimeout(() => setReadDue(true), QUIET_MS)
     })
     return () => {
       stop()
@@ -62,5 +62,5 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
     }
   }, [])
 
-  return { data, reader, refresh: () => setOwed(true) }
+  return { data, reader, refresh: () => setReadDue(true) }
 }

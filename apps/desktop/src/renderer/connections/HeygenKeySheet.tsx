@@ -115,7 +115,7 @@ export function HeygenKeySheet({ changing, onClose }: HeygenKeySheetProps) {
   )
 }
 
-/** Said here, where lists are joined in the window's language. */
+/** Worded here, since only the window joins lists in its own language. */
 function refusalWords({ refusal, message }: Refused): string {
   return refusal ? heygenRefusalWords(refusal) : message
 }

@@ -40,7 +40,7 @@ export function UnreachableScreen() {
   )
 }
 
-/** Keeps a fault in one screen from leaving the window empty. React hears such faults in classes only. */
+/** Keeps a fault in one screen from leaving the window empty. React reports such errors to class components only. */
 export class DrawFailureBoundary extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
   override state = { hasFailed: false }
 

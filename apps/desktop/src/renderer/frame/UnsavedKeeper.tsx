@@ -71,7 +71,7 @@ export function UnsavedDialog({
   readonly onDiscard: () => void
   readonly onSave: () => void
 }) {
-  const keep = useRef<HTMLButtonElement>(null)
+  const keepButton = useRef<HTMLButtonElement>(null)
   const problem = edits.find(edit => edit.problem)?.problem
   return (
     <Dialog
@@ -81,14 +81,14 @@ export function UnsavedDialog({
       title={t('Save your changes?')}
       text={t('Not saved yet: {names}.', { names: unsavedNames(edits) })}
       problem={problem}
-      initialFocus={keep}
+      initialFocus={keepButton}
       onClose={onKeep}
       foot={
         <>
           <Button variant="ghost" className="uc-discard" onClick={onDiscard}>
             {t('Discard')}
           </Button>
-          <Button ref={keep} onClick={onKeep}>
+          <Button ref={keepButton} onClick={onKeep}>
             {t('Keep editing')}
           </Button>
           <Button variant="primary" disabled={problem !== undefined} onClick={onSave}>

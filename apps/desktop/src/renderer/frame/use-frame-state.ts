@@ -16,7 +16,7 @@ type FrameState = {
   readonly staysOn: (section: SectionId) => boolean
 }
 
-/** Holds what the frame offers its screens. */
+/** The frame's state, with what it offers to its screens. */
 export function useFrameState(userId: string): FrameState {
   const pages = useRead(window.vellora.library.pages, userId, {
     refreshOnFocus: true,

@@ -6,7 +6,7 @@ import { forgetPerson } from '../shared/pictures/person-stores.ts'
 
 export const STARTING: SessionState = { phase: 'starting' }
 
-/** Who is signed in on this Computer, as the main process says it. */
+/** Who is signed in on this Computer, followed from the main process. */
 export function useSession(first: SessionState): SessionState {
   const [session, setSession] = useState(first)
 

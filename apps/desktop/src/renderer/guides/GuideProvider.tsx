@@ -49,7 +49,7 @@ export type Guides = {
     readonly setShowOnNewScreens: (on: boolean) => void
     readonly seeAllAgain: () => void
   }
-  /** For a screen that draws the Autopilot card. Gives what takes it back; stable. */
+  /** For a screen that draws the Autopilot card. Returns the undo. Stable. */
   readonly showsAutopilot: (id: GuideId) => () => void
 }
 
@@ -150,7 +150,7 @@ export function GuideProvider({ remember, autopilotOpen = false, children }: Gui
   )
 }
 
-/** A list, the newest last, and a stable function that adds to it and gives what takes the entry out again. */
+/** A list, the newest last, and a stable function that adds an entry and returns its removal. */
 function useRegistry<Entry>() {
   const [entries, setEntries] = useState<readonly Entry[]>([])
   const register = useCallback((entry: Entry) => {

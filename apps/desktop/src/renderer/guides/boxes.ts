@@ -43,7 +43,7 @@ export function overlap(one: Box, other: Box): boolean {
   return sharedBox(one, other) !== undefined
 }
 
-/** The point of a box that lies nearest. */
+/** The nearest point that lies in the box. */
 export function clampPoint(box: Box, { x, y }: Point): Point {
   return { x: clamp(x, box.x, box.x + box.w), y: clamp(y, box.y, box.y + box.h) }
 }

@@ -1,6 +1,6 @@
 import { type Box, boxOf, grown, overlap, type Size, sharedBox, unionOf } from './boxes.ts'
 
-const TAKEN_WHOLE = 'img, video, canvas, svg, input, textarea, select, progress'
+const RINGED_WHOLE = 'img, video, canvas, svg, input, textarea, select, progress'
 const PAINTED_PIECE_SHARE = 0.9
 /** A painted element that is filled this far across is ringed whole. */
 const FILLED_SHARE = 0.7
@@ -14,7 +14,7 @@ export function guideTargetBox(element: Element): Box | undefined {
   const whole = boxOf(element.getBoundingClientRect())
   if (whole.w === 0 || whole.h === 0) return undefined
   const paints = hasOwnPaint(getComputedStyle(element))
-  if (element.matches(`${TAKEN_WHOLE}, [data-guide-whole]`) || (paints && element.matches('button, a')))
+  if (element.matches(`${RINGED_WHOLE}, [data-guide-whole]`) || (paints && element.matches('button, a')))
     return whole
   const shown = unionOf(piecesInside(element, whole.w).flatMap(piece => sharedBox(piece, whole) ?? []))
   return !shown || (paints && shown.w >= whole.w * FILLED_SHARE) ? whole : shown
@@ -79,7 +79,7 @@ function piecesInside(element: Element, targetWidth: number): Box[] {
     if (!child.checkVisibility(SHOWN)) return []
     const box = boxOf(child.getBoundingClientRect())
     const isPiece =
-      child.matches(TAKEN_WHOLE) || (hasOwnPaint(style) && box.w < targetWidth * PAINTED_PIECE_SHARE)
+      child.matches(RINGED_WHOLE) || (hasOwnPaint(style) && box.w < targetWidth * PAINTED_PIECE_SHARE)
     return isPiece && box.w > 1 && box.h > 1 ? [box] : piecesInside(child, targetWidth)
   })
 }

@@ -102,9 +102,9 @@ export function placeNote(
   surroundings: Surroundings = {},
 ): PlacedNote {
   const { avoid = [], drawn = target, lit, words = [], rightToLeft } = surroundings
-  const keptOff = (lit && sharedBox(target, grown(lit, -LIT_MARGIN / 3))) ?? target
+  const avoided = (lit && sharedBox(target, grown(lit, -LIT_MARGIN / 3))) ?? target
   const candidates = (rightToLeft ? MIRRORED_SPOTS : NOTE_SPOTS).map((spot, rank): Candidate => {
-    const { box, side, from, cost } = candidateAt(spot, grown(keptOff, NOTE_GAP), target, size, room)
+    const { box, side, from, cost } = candidateAt(spot, grown(avoided, NOTE_GAP), target, size, room)
     const covers = [grown(target, 22), grown(drawn, 12), ...(lit ? [grown(lit, LIT_MARGIN)] : [])].some(
       near => overlap(box, near),
     )
@@ -171,7 +171,7 @@ export function placeNotes(
   return { head: { x: best.head.box.x, y: best.head.box.y }, parts: best.parts.map(placed) }
 }
 
-/** Just outside `around`, lined up with `anchor` and held in the room; it costs as much as holding it moved it. */
+/** Just outside `around`, lined up with `anchor` and clamped to the room. Its cost is how far clamping moved it. */
 function candidateAt([side, align]: Spot, around: Box, anchor: Box, size: NoteSize, room: Box): Candidate {
   const { w, h } = size
   const share = { first: 0, centre: 0.5, last: 1 }[align]

@@ -43,12 +43,12 @@ export function useShowMeWhere(situation: ShowMeSituation, go: GoToWay, beforeGo
   if (state?.phase === 'shown' && !guides.showing) setState(undefined)
 
   async function show(key: string, way: ShowMeWay) {
-    const mine = ++latest.current
+    const request = ++latest.current
     setState({ key, phase: 'going' })
     beforeGo?.()
     const isHere = findGuideTargets(way.target).length > 0 && !way.orPipeline
     const went = isHere || (await go(way))
-    if (mine === latest.current)
+    if (request === latest.current)
       setState(went ? { key, phase: 'waiting', way: went === true ? way : went } : undefined)
   }
 

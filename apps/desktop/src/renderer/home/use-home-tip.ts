@@ -9,8 +9,8 @@ import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
 import { pickHomeTip } from './home-picks.ts'
 
 /** Shared by Home and the agent's toggle, which offer the same tip. */
-const given = createStore<{ readonly answers: NotNowRecord }>({ answers: {} })
-forgetWithPerson(() => given.set({ answers: {} }))
+const answersStore = createStore<{ readonly answers: NotNowRecord }>({ answers: {} })
+forgetWithPerson(() => answersStore.set({ answers: {} }))
 
 /** The one tip to offer on these Pages. A tip that was answered never comes back on this Computer. */
 export function useHomeTip(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
@@ -19,12 +19,12 @@ export function useHomeTip(pages: readonly { readonly id: string; readonly acces
     refreshOnFocus: true,
     remember: 'home.tips',
   })
-  const answeredHere = useSyncExternalStore(given.subscribe, given.get).answers
+  const answeredHere = useSyncExternalStore(answersStore.subscribe, answersStore.get).answers
   return {
     isLoading: read.phase === 'loading',
     tip: read.phase === 'ready' ? pickHomeTip(read.value.lists, read.value.answers, answeredHere) : null,
     answer({ pageId, key }: HomeTip) {
-      given.set({ answers: { ...answeredHere, [pageId]: [...(answeredHere[pageId] ?? []), key] } })
+      answersStore.set({ answers: { ...answeredHere, [pageId]: [...(answeredHere[pageId] ?? []), key] } })
       window.vellora.tips.answer(pageId, key).catch(() => {})
     },
   }

@@ -139,7 +139,7 @@ test('a toast goes by itself, but not while the pointer or the focus is on it or
   await page.clock.runFor(DISMISS_AFTER_MS * 2)
   expect(await logOf(page)).toBe('')
 
-  // Dismissed under the pointer, it leaves no hold on the next one.
+  // Dismissed under the pointer, it does not pause the next one.
   await page.mouse.move((box?.x ?? 0) + 10, (box?.y ?? 0) + 10)
   await page.keyboard.press('Enter')
   await toast.waitFor({ state: 'detached' })

@@ -92,7 +92,7 @@ export function LibraryScreen() {
   )
 }
 
-/** This Computer's layout; `undefined` until it is read. One that cannot be saved still holds for this visit. */
+/** This Computer's layout; `undefined` until it is read. One that cannot be saved still applies to this visit. */
 function useLayout(): readonly [LibraryLayout | undefined, (layout: LibraryLayout) => void] {
   const { ask, key, remember } = libraryLayoutSettings()
   const read = useRead(ask, key, { refreshOn: SETTINGS_CHANGED, remember })

@@ -32,6 +32,7 @@ export type ActionState = {
   readonly dialog?: OpenDialog
   /** Shown inside the open dialog. */
   readonly error?: string
+  /** What the last action came to, as the Library's toast shows it. */
   readonly said?: ActionOutcome
   readonly working?: Working
 }

@@ -79,6 +79,7 @@ export function createLibraryActions(host: ActionHost) {
     paste,
     open: (dialog: OpenDialog) => store.set({ dialog, error: undefined }),
     close: () => store.set({ dialog: undefined, error: undefined }),
+    /** Shows a text in the Library's toast. */
     say: (text: string, how?: { readonly failed?: boolean; readonly show?: boolean }) =>
       store.set({ said: { text, ...how } }),
     dismiss: () => store.set({ said: undefined }),

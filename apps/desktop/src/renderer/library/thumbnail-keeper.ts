@@ -18,6 +18,7 @@ export type ThumbnailKeeperDeps = {
 type Asset = Pick<LibraryAsset, 'id' | 'pageId' | 'type'>
 
 export type ThumbnailKeeper = {
+  /** The cached picture's address. */
   readonly held: (asset: Asset) => string | undefined
   readonly failedLately: (asset: Asset) => boolean
   /**

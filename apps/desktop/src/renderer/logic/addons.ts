@@ -18,7 +18,7 @@ import {
   standingOf,
 } from '@vellora/records/addons/addons-page.ts'
 import type { InstallBlock } from '@vellora/records/addons/install-limits.ts'
-import { blockHere, canRunHere } from '@vellora/records/addons/routing/router-candidates.ts'
+import { canRunHere, installBlockHere } from '@vellora/records/addons/routing/router-candidates.ts'
 import { noToolWords } from '@vellora/records/addons/routing/stand-in.ts'
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
@@ -78,11 +78,11 @@ export function addonsPageGroups(
 ): AddonsPageGroups {
   const { entries, standings, computer } = here
   const isHad = (entry: AddonEntry) =>
-    standingOf(entry, standings).state === 'ready' && !blockHere(entry, here)
+    standingOf(entry, standings).state === 'ready' && !installBlockHere(entry, here)
   const runsHere = (entry: AddonEntry) => canRunHere(entry, computer)
   const offered = offeredAddons(entries)
   const ready = offered.filter(isHad)
-  const open = offered.filter(entry => !isHad(entry) && (!alwaysOn(entry) || blockHere(entry, here)))
+  const open = offered.filter(entry => !isHad(entry) && (!alwaysOn(entry) || installBlockHere(entry, here)))
   const cards = open.filter(entry => runsHere(entry) && FILTERS[filter](entry) && matches(entry, search))
   const ofReady = <Found>(find: (entry: AddonEntry, standing: ReadyStanding) => Found | false | undefined) =>
     ready.flatMap(entry => {
@@ -95,8 +95,8 @@ export function addonsPageGroups(
     ready,
     // What cannot be had here stands last.
     cards: [
-      ...cards.filter(entry => !blockHere(entry, here)),
-      ...cards.filter(entry => blockHere(entry, here)),
+      ...cards.filter(entry => !installBlockHere(entry, here)),
+      ...cards.filter(entry => installBlockHere(entry, here)),
     ],
     newToday: listedToday(entries, now, zone).filter(runsHere),
     needStrongerCard:

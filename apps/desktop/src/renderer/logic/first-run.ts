@@ -59,7 +59,7 @@ export function needsFirstRun(kept: FirstRun | undefined, pages: readonly KnownP
   return kept ? kept.step !== 'done' : pages.every(({ access }) => access !== 'manager')
 }
 
-/** Holds a record to the person's Pages: a Page that is gone is forgotten, and one they are on is taken up. */
+/** Brings a record in line with the person's Pages: drops a Page that is gone, and adopts one they are on. */
 export function firstRunFor(kept: FirstRun | undefined, pages: readonly KnownPage[]): FirstRun {
   const run = kept ?? FRESH_RUN
   if (run.step === 'done' || pages.some(({ id }) => id === run.pageId)) return run

@@ -31,7 +31,7 @@ const searchTexts = new WeakMap<LibraryViewAsset, string>()
 
 /** The Assets of one Folder, or of the whole Library when `folderId` is `undefined`. */
 export function libraryFolderView(
-  { folders, assets, counts: given }: Library,
+  { folders, assets, counts: storedCounts }: Library,
   folderId: string | undefined,
   { query, type: askedType }: LibraryQuery,
   askedSort: LibrarySort,
@@ -39,7 +39,7 @@ export function libraryFolderView(
   const isAll = folderId === undefined
   const inView = isAll ? assets : assets.filter(asset => asset.folderId === folderId)
   const counts = countBy(
-    given?.filter(each => isAll || each.folderId === folderId) ?? inView,
+    storedCounts?.filter(each => isAll || each.folderId === folderId) ?? inView,
     each => each.type,
   )
   const type = askedType && counts.has(askedType) ? askedType : undefined

@@ -1,7 +1,7 @@
 import { isRecord, isTextList } from '@vellora/records/core/parsed.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 
-/** An unsaved edit on top of what somebody else saved meanwhile; where both changed one thing, the edit holds. */
+/** An unsaved edit on top of what somebody else saved meanwhile; where both changed one thing, the edit wins. */
 export function rebasedEdit<Settings extends object>(
   before: Settings,
   edited: Settings,

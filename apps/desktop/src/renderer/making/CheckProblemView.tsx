@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
-import { postVideoAddress, type VersionAsk } from '../shared/posts/media-addresses.ts'
+import { postVideoAddress, type VersionRef } from '../shared/posts/media-addresses.ts'
 import './CheckProblemView.css'
 
 type CheckProblemProps = {
@@ -12,7 +12,7 @@ type CheckProblemProps = {
     readonly where?: string | null
   }
   /** `moments` holds the middle second of each shot. */
-  readonly shots?: { readonly ask: VersionAsk; readonly moments: readonly number[] } | null
+  readonly shots?: { readonly ask: VersionRef; readonly moments: readonly number[] } | null
 }
 
 const FOLDED_ITEMS = 3
@@ -48,7 +48,7 @@ export function CheckProblemView({ words: { summary, items, where }, shots }: Ch
   )
 }
 
-type ShotPreviewProps = { readonly ask: VersionAsk; readonly at: number; readonly shot: number }
+type ShotPreviewProps = { readonly ask: VersionRef; readonly at: number; readonly shot: number }
 
 /** A still of a shot, taken from the Version's video. */
 export function ShotPreview({ ask, at, shot }: ShotPreviewProps) {

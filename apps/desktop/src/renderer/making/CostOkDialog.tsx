@@ -34,7 +34,7 @@ type Refusal = WindowCallFailure & { readonly way: TakeOverWay | undefined }
 
 /** What making will pay for, and the OK without which nothing is made. */
 export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkDialogProps) {
-  // Held from the opening: the OK itself changes the Post's state, which would turn a pick-up into a take-over.
+  // Kept from the opening: the OK itself changes the Post's state, which would turn a pick-up into a take-over.
   const [words] = useState(() => costOkSubjectWords(subject))
   const read = useRead(words.read, words.key, { refreshOnFocus: true })
   const [pressedWay, setPressedWay] = useState<TakeOverWay>()

@@ -24,7 +24,7 @@ export type CostOkForecast =
   | { readonly kind: 'note'; readonly text: string }
   | { readonly kind: 'lines'; readonly lines: readonly ForecastLine[] }
 
-/** An OK that holds for all of a Pipeline's Posts. */
+/** An OK to the cost of all of a Pipeline's Posts. */
 type StandingSubject = {
   readonly pageId: string
   readonly pipelineId: string

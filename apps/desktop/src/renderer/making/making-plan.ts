@@ -1,15 +1,15 @@
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import { useEffect, useState } from 'react'
 
-export type PlanAsk = {
+export type PlanRef = {
   readonly pageId: string
   readonly pipelineId: string
   readonly postId: string
   readonly version: number
 }
 
-/** The step plan of a Post's Version, read again whenever `refresh` changes. A failed read keeps what is held. */
-export function usePostMakingPlan(post: PlanAsk | null, refresh?: unknown): MakingSteps | null {
+/** The step plan of a Post's Version, read again whenever `refresh` changes. A failed read keeps the last plan. */
+export function usePostMakingPlan(post: PlanRef | null, refresh?: unknown): MakingSteps | null {
   const { pageId, pipelineId, postId, version } = post ?? {}
   const [loaded, setLoaded] = useState<{ postId: string; version: number; plan: MakingSteps }>()
 

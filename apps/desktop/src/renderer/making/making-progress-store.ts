@@ -35,7 +35,7 @@ export function useMakingClock(isRunning: boolean): number {
   return now
 }
 
-/** Listens only while it has listeners, and holds nothing in between, so nothing outlives a sign-out. */
+/** Subscribes only while it has listeners, and is emptied after, so that nothing outlives a sign-out. */
 export function makingProgressStore(family: ProgressFamily): MakingProgressStore {
   const listeners = new Set<() => void>()
   const events = new Map<string, MakingProgress>()

@@ -9,7 +9,7 @@ import { useChosenPage, useFrame } from '../shared/frame/frame-context.ts'
 import { MembersBody } from './MembersBody.tsx'
 import './Members.css'
 
-/** A change that is made while the live socket is down is told to nobody. */
+/** Nothing is pushed for a change that is made while the live socket is down. */
 const REFRESH_MS = 20_000
 
 export function MembersScreen() {

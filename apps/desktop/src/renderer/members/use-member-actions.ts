@@ -36,7 +36,7 @@ export function useMemberActions({ read, showToast, onLeft }: MemberActionsDeps)
   const [view, setView] = useLocalCopy(read.value)
   const [busyRows, setBusyRows] = useState<ReadonlySet<string>>(new Set())
   const running = useRef(new Set<string>())
-  // An Undo is pressed later, and must be held to the Members as they are then.
+  // An Undo is pressed later, and must go by the Members as they are then.
   const latest = useRef(view)
   useLayoutEffect(() => {
     latest.current = view

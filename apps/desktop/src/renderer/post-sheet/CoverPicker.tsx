@@ -3,13 +3,13 @@ import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/posts/cover/cover-chan
 import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
-import type { VersionAsk } from '../shared/posts/media-addresses.ts'
+import type { VersionRef } from '../shared/posts/media-addresses.ts'
 import { PickFileButton } from './PickFileButton.tsx'
 import { useKeptPicture } from './pictures/post-pictures.ts'
 import { SheetDialog } from './SheetDialog.tsx'
 
 type PickerProps = {
-  readonly ask: VersionAsk
+  readonly ask: VersionRef
   readonly cover: SheetCover
   readonly wide: boolean
   readonly busy: boolean

@@ -1,10 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { MainToast } from '../shared/frame/MainToast.tsx'
-import type { VersionAsk } from '../shared/posts/media-addresses.ts'
+import type { VersionRef } from '../shared/posts/media-addresses.ts'
 import { type DownloadKind, usePostDownload } from '../shared/posts/use-post-download.tsx'
 
-type DownloadProps = { readonly ask: VersionAsk; readonly kind: DownloadKind; readonly name: string }
+type DownloadProps = { readonly ask: VersionRef; readonly kind: DownloadKind; readonly name: string }
 
 export function DownloadButton({ ask, kind, name }: DownloadProps) {
   const { isSaving, save, toast } = usePostDownload()

@@ -3,7 +3,7 @@ import type { FilmContents } from '@vellora/records/launch-film/film-contents.ts
 import { useEffect, useRef, useState } from 'react'
 import { centreCrop } from '../logic/posts/post-pictures.ts'
 import { lengthLabel } from '../logic/posts/post-sheet.ts'
-import { postVideoAddress, type VersionAsk } from '../shared/posts/media-addresses.ts'
+import { postVideoAddress, type VersionRef } from '../shared/posts/media-addresses.ts'
 
 const FRAME = { width: 256, height: 144 }
 const SEEK_MOST_MS = 3000
@@ -13,7 +13,7 @@ export function FilmContentsSection({
   ask,
 }: {
   readonly film: FilmContents
-  readonly ask: VersionAsk | undefined
+  readonly ask: VersionRef | undefined
 }) {
   const address = ask && postVideoAddress(ask)
   return (

@@ -10,14 +10,14 @@ import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { postVideoAddress } from '../shared/posts/media-addresses.ts'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
-import type { PostAsk } from '../shared/posts/post-sheet-opener.ts'
+import type { PostRef } from '../shared/posts/post-sheet-opener.ts'
 import { focusSheetIfLost } from './SheetDialog.tsx'
 
 type Track = MusicAnswer['choices'][number]
 
 type MusicProps = {
   readonly music: PostMusic
-  readonly ask: PostAsk
+  readonly ask: PostRef
   readonly busy: boolean
   readonly onRemove: () => void
   readonly onAdd: () => void

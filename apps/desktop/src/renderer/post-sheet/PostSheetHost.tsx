@@ -18,7 +18,7 @@ import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { PostStateBadge } from '../shared/posts/PostStateBadge.tsx'
 import { type OpenPostRequest, usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 import { useOfferedPick } from '../shared/use-picks.ts'
-import type { LaidAnswer } from './actions/sheet-action.ts'
+import type { PostOverlay } from './actions/sheet-action.ts'
 import { PostSheetState } from './PostSheetState.tsx'
 import { PostSheetView } from './PostSheetView.tsx'
 import { MakerLine } from './SummarySections.tsx'
@@ -47,9 +47,9 @@ export function PostSheetHost({ request }: { readonly request: OpenPostRequest }
   )
 
   // An action's answer lies over the record that it arrived on, until the Post has been read again.
-  const [laid, setLaid] = useState<LaidAnswer>()
+  const [overlay, setOverlay] = useState<PostOverlay>()
   const read = reading.phase === 'ready' ? reading.value : undefined
-  const post = laid && laid.base === read ? laid.post : read
+  const post = overlay && overlay.base === read ? overlay.post : read
   useOfferedPick('post', post ? pickOf(post, now) : null)
 
   return (
@@ -65,7 +65,7 @@ export function PostSheetHost({ request }: { readonly request: OpenPostRequest }
         <PostSheetView
           request={request}
           now={now}
-          reading={{ ...reading, shown: post ?? reading.value, setLaid }}
+          reading={{ ...reading, shown: post ?? reading.value, setOverlay }}
         />
       ) : (
         <PostSheetState reading={reading} />

@@ -20,7 +20,7 @@ type ViewProps = { readonly request: OpenPostRequest; readonly reading: SheetRea
 const LOST_ON: readonly Leaving[] = ['close', 'section', 'post', 'app']
 
 export function PostSheetView({ request, reading, now }: ViewProps) {
-  // The window's own toast, so that an answer is told also when the sheet has closed meanwhile.
+  // The window's own toast, so that an answer shows even when the sheet has closed meanwhile.
   const sheet = useSheetContext(reading, useOutsideRetry().tell)
   const edits = useSheetEdits(sheet, now)
   const actions = useSheetActions(sheet)

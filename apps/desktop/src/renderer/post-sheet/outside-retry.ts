@@ -9,7 +9,7 @@ import {
   publishAgainWords,
   retryWay,
 } from '../logic/posts/post-retries.ts'
-import type { PostAsk } from '../shared/posts/post-sheet-opener.ts'
+import type { PostRef } from '../shared/posts/post-sheet-opener.ts'
 import type { ScreenToast } from '../shared/use-screen-toast.tsx'
 import { askService } from './ask-service.ts'
 
@@ -18,8 +18,9 @@ type ShowToast = (toast: ScreenToast | undefined) => void
 export type OutsideRetry = {
   readonly retrying: string | undefined
   readonly fixing: string | undefined
-  readonly retry: (ask: PostAsk) => void
-  readonly fix: (ask: PostAsk) => void
+  readonly retry: (ask: PostRef) => void
+  readonly fix: (ask: PostRef) => void
+  /** Shows an outcome in the window's toast. */
   readonly tell: ShowToast
 }
 
@@ -56,7 +57,7 @@ export function useRetryFromOutside(showToast: ShowToast): OutsideRetry {
   }
 }
 
-async function retryFromOutside({ pageId, postId }: PostAsk): Promise<ScreenToast> {
+async function retryFromOutside({ pageId, postId }: PostRef): Promise<ScreenToast> {
   const { postSheet } = window.vellora
   const title = t('Vellora did not publish the Post again')
   const read = await askService(() => postSheet.read(pageId, postId))
@@ -78,7 +79,7 @@ async function retryFromOutside({ pageId, postId }: PostAsk): Promise<ScreenToas
   )
 }
 
-async function fixFromOutside({ pageId, postId }: PostAsk): Promise<ScreenToast> {
+async function fixFromOutside({ pageId, postId }: PostRef): Promise<ScreenToast> {
   const { postSheet } = window.vellora
   const title = t('Vellora did not send the Post back')
   const read = await askService(() => postSheet.read(pageId, postId))

@@ -33,7 +33,7 @@ export function ProfilePhoto({ user, onPhoto, toast }: ProfilePhotoProps) {
     picker.current?.click()
   }
 
-  async function take(input: HTMLInputElement) {
+  async function readPicked(input: HTMLInputElement) {
     const picked = input.files?.[0]
     // Else picking the same file again would go unnoticed.
     input.value = ''
@@ -88,7 +88,7 @@ export function ProfilePhoto({ user, onPhoto, toast }: ProfilePhotoProps) {
         hidden
         aria-label={t('Photo file')}
         accept={Object.values(USER_PHOTO_MIME).join(',')}
-        onChange={event => void take(event.currentTarget)}
+        onChange={event => void readPicked(event.currentTarget)}
       />
       <PopupMenuHolder
         open={menu}

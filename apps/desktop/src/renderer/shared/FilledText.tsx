@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode } from 'react'
 
-/** A text said already, whose places hold links or other elements. */
+/** A translated text with links or other elements in its `{places}`. */
 export function FilledText({ text, places }: { text: string; places: Readonly<Record<string, ReactNode>> }) {
   const pieces = text.split(/\{(\w+)\}/)
   // Every second piece is the name of a place.

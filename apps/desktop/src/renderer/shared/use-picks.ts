@@ -26,6 +26,7 @@ export function pickKey(pick: AgentPick): string {
   return pick.kind === 'post' ? `post ${pick.postId}` : `library ${pick.pageId}`
 }
 
+/** Sets a screen's pick; `null` takes it out. */
 function tell(slot: PickSlot, pick: AgentPick | null): void {
   if (JSON.stringify(slots.get()[slot] ?? null) !== JSON.stringify(pick))
     slots.set({ [slot]: pick ?? undefined })

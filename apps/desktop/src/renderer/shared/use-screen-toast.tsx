@@ -18,8 +18,10 @@ export function useScreenToast(): {
   const [shown, showToast] = useState<ScreenToast>()
   const dismiss = () => showToast(undefined)
   const timer = useDismissTimer(shown?.tone === 'success' && shown, dismiss)
-  // An error has no time to hold, and its hold would outlast it and keep the next success for ever.
+  // An error has no timer. A pause begun on it would never end, and would keep the next success for ever.
   const dismissHandlers = shown?.tone === 'success' ? timer : undefined
-  const toast = <MainToast>{shown && <Toast {...dismissHandlers} {...shown} onDismiss={dismiss} />}</MainToast>
+  const toast = (
+    <MainToast>{shown && <Toast {...dismissHandlers} {...shown} onDismiss={dismiss} />}</MainToast>
+  )
   return { toast, showToast }
 }

@@ -38,7 +38,7 @@ export function FirstRunWizard({
   const [run, setRun] = useRunOn(kept, pages)
   const [madePage, setMadePage] = useState<MadePage>()
   const [madePipeline, setMadePipeline] = useState<MadePipeline>()
-  // Held here, since a look at another step must not cost what is typed.
+  // Kept here, so that what is typed outlives a visit to another step.
   const [pageDraft, setPageDraft] = useState(NEW_PAGE)
   const [goal, setGoal] = useState('')
   const accounts = useAiAccounts()
@@ -119,7 +119,7 @@ export function FirstRunWizard({
   )
 }
 
-/** The wizard's record, held to the person's Pages at the start and whenever the first of them changes. */
+/** The wizard's record, brought in line with the person's Pages at the start and whenever the first of them changes. */
 function useRunOn(kept: FirstRun | undefined, pages: readonly MyPage[]) {
   const [run, setRun] = useState(() => firstRunFor(kept, pages))
   const firstId = pages[0]?.id

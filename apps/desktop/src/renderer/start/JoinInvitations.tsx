@@ -24,7 +24,7 @@ export function useJoinInvitations(
   const rows =
     isBusy && pressed && !listed.some(({ id }) => id === pressed.id) ? [pressed, ...listed] : listed
 
-  // Somebody on no Page has no live socket to hear of an Invitation.
+  // Somebody on no Page has no live socket, which would announce a new Invitation.
   useEffect(() => {
     if (!isActive) return
     const refresh = () => void window.vellora.notifications.refresh().catch(() => {})

@@ -51,7 +51,7 @@ export function useRowBatches(scope: string) {
   return { count, endRef }
 }
 
-/** Gives what notes a box's height before `state` changes; the box then goes from that height to its new one. */
+/** Animates a box's height when `state` changes. Call what it returns just before the change. */
 export function useHeightChange(box: HTMLElement | null, state: unknown, ms: number): () => void {
   const before = useRef<number>(undefined)
   useLayoutEffect(() => {

@@ -1,10 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { VersionAsk } from '../shared/posts/media-addresses.ts'
+import type { VersionRef } from '../shared/posts/media-addresses.ts'
 import { type DownloadKind, usePostDownload } from '../shared/posts/use-post-download.tsx'
 import { ViewerButton } from './ViewerDialog.tsx'
 
 type ViewerDownloadProps = {
-  readonly ask: VersionAsk
+  readonly ask: VersionRef
   readonly kind: DownloadKind
   readonly name: string | undefined
 }

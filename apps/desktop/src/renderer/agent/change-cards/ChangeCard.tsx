@@ -14,7 +14,7 @@ import { useMorph } from '../../kit/motion/use-morph.ts'
 import type { ChangeCardWords } from '../../logic/agent/change-cards.ts'
 import { useFrame } from '../../shared/frame/frame-context.ts'
 import { CardNames, ChangeBody, ChangeRows, NamedText } from './ChangeBody.tsx'
-import { type CardFace, type CardManner, cardFace } from './card-face.ts'
+import { type CardBehaviour, type CardFace, cardFace } from './card-face.ts'
 import {
   type ChangeButton,
   type ChangeCardPhase,
@@ -25,16 +25,16 @@ import {
 import './ChangeCard.css'
 
 /** The tile of a card that asks: an icon, or the mark of the platform that it is about. */
-type AskTile = { readonly icon: IconName; readonly tone?: 'cost' | 'warn' } | { readonly platform: Platform }
+type CardTile = { readonly icon: IconName; readonly tone?: 'cost' | 'warn' } | { readonly platform: Platform }
 
-type ChangeCardProps = CardManner & {
+type ChangeCardProps = CardBehaviour & {
   readonly block: ShownChange
   readonly words: ChangeCardWords
   readonly names: readonly (string | undefined)[]
-  readonly tile: AskTile
+  readonly tile: CardTile
   /** What the card quotes from a Member or a platform. */
   readonly quoted?: ReactNode
-  /** Called when the change, or its putting back, has ended: for screens that hear of it no other way. */
+  /** Called when the change, or its Undo, has ended: for screens that get no other notice of it. */
   readonly onChanged?: () => void
 }
 
@@ -43,10 +43,10 @@ const TILE_TONES = { ok: 'approved', warn: 'failed', cost: 'cost', back: undefin
 const WORKING: readonly ChangeCardPhase[] = ['doing', 'putting_back', 'undoing']
 
 /** One change that the agent asks for, from its question to its Undo. Only its button makes the change. */
-export function ChangeCard({ block, words, names, tile, quoted, onChanged, ...manner }: ChangeCardProps) {
+export function ChangeCard({ block, words, names, tile, quoted, onChanged, ...behaviour }: ChangeCardProps) {
   const live = useChangeLive(block.id)
   const phase = changeCardPhase(live, block.outcome)
-  const face = cardFace(phase, words, live, manner)
+  const face = cardFace(phase, words, live, behaviour)
   const { send, isBusy, problem } = useChangeButtons(block.id)
   const card = useMorph(phase)
   const wasPressed = useRef(false)
@@ -91,10 +91,10 @@ export function ChangeCard({ block, words, names, tile, quoted, onChanged, ...ma
         <ChangeHead tile={<ChangeTile tone={face.tone} asking={tile} />} title={face.title} sub={face.sub} />
         {face.body === 'whole' && <ChangeBody words={words}>{quoted}</ChangeBody>}
         {face.body === 'rows' && <ChangeRows rows={words.rows} />}
-        {phase === 'doing' && manner.progress && (
+        {phase === 'doing' && behaviour.progress && (
           <ProgressBar
-            {...manner.progress}
-            className={classNames(manner.progress.percent === null && 'change-bar-wait')}
+            {...behaviour.progress}
+            className={classNames(behaviour.progress.percent === null && 'change-bar-wait')}
           />
         )}
         <ChangeFoot face={face} words={words} pageId={block.pageId} isBusy={isBusy} onPress={press} />
@@ -139,7 +139,7 @@ export function ChangeHead({
   )
 }
 
-function ChangeTile({ tone, asking }: { readonly tone: CardFace['tone']; readonly asking: AskTile }) {
+function ChangeTile({ tone, asking }: { readonly tone: CardFace['tone']; readonly asking: CardTile }) {
   const tile = tone === 'ask' ? asking : { icon: END_ICONS[tone], tone }
   if ('platform' in tile) {
     return (

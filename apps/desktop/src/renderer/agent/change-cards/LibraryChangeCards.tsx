@@ -7,7 +7,7 @@ import { useChangeLive } from './change-live.ts'
 const DELETE_NOTICES = {
   delete_asset: libraryChangedNotice,
   remove_page_logo: pageChangedNotice,
-  // The online service tells every screen of a Post.
+  // The online service notifies every screen of a deleted Post.
   delete_post: undefined,
 }
 

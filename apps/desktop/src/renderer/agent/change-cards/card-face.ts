@@ -4,14 +4,14 @@ import type { ChangeCardWords } from '../../logic/agent/change-cards.ts'
 import type { ChangeCardPhase } from './change-live.ts'
 
 /** Where the kinds of card behave differently. */
-export type CardManner = {
+export type CardBehaviour = {
   /** It shows a bar while it works, in place of its body and its button. */
   readonly progress?: { readonly percent: number | null; readonly label: string }
   /** It waits for the Member somewhere else while it works, so it shows its head alone. */
   readonly waitsElsewhere?: boolean
   /** A failure may have come part way, so it does not say that nothing was changed. */
   readonly failsPartWay?: boolean
-  /** Undo is offered for what stands after a failure, its own included. */
+  /** Undo is offered after a failure too, also after one of its own: some of the change may stand. */
   readonly undoAfterFailure?: boolean
 }
 
@@ -30,17 +30,17 @@ export function cardFace(
   phase: ChangeCardPhase,
   words: ChangeCardWords,
   live: ChangeLive | null | undefined,
-  manner: CardManner,
+  behaviour: CardBehaviour,
 ): CardFace {
   const { title, sub, doneTitle, doneSub } = words
   const standing = live?.done ?? 0
   const undo = words.undo !== undefined && standing > 0 ? (['undo'] as const) : []
-  const undoAgain = manner.undoAfterFailure ? undo : []
+  const undoAgain = behaviour.undoAfterFailure ? undo : []
   switch (phase) {
     case 'asking':
       return { tone: 'ask', title, sub, body: 'whole', buttons: ['press', 'leave'], notes: [words.note] }
     case 'doing':
-      return doingFace(words, manner)
+      return doingFace(words, behaviour)
     case 'done':
     case 'ended': {
       const buttons = [...undo, ...(words.open ? (['open'] as const) : [])]
@@ -58,7 +58,7 @@ export function cardFace(
     case 'undone':
       return { tone: 'back', title: words.undoneTitle ?? '', sub: words.undoneSub, buttons: [], notes: [] }
     case 'failed': {
-      const untouched = !manner.failsPartWay && words.left
+      const untouched = !behaviour.failsPartWay && words.left
       const note = live && standing > 0 ? words.partial?.(standing, live.total) : untouched
       return { tone: 'warn', title: words.failed, sub: problemWords(live), buttons: undoAgain, notes: [note] }
     }
@@ -73,13 +73,13 @@ export function cardFace(
     case 'left':
       return { tone: 'ask', title, body: 'rows', buttons: [], notes: [words.left] }
     case 'cancelled': {
-      const head = manner.waitsElsewhere ? words.failed : title
+      const head = behaviour.waitsElsewhere ? words.failed : title
       return { tone: 'ask', title: head, body: 'rows', buttons: [], notes: [words.cancelled ?? words.left] }
     }
   }
 }
 
-function doingFace(words: ChangeCardWords, { progress, waitsElsewhere }: CardManner): CardFace {
+function doingFace(words: ChangeCardWords, { progress, waitsElsewhere }: CardBehaviour): CardFace {
   const { title, sub, doing: status, cancel, cancelNote, note } = words
   if (progress || waitsElsewhere)
     return { tone: 'ask', title, buttons: ['cancel'], status, notes: [cancelNote] }

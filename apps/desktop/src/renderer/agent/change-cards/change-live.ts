@@ -51,16 +51,16 @@ function subscribe(listener: () => void) {
   if (!isFollowing) {
     isFollowing = true
     const { state, onChange } = window.vellora.agentChanges
-    followPushed({ read: state, onChange, ifUnread: [] }, take)
+    followPushed({ read: state, onChange, ifUnread: [] }, storeStates)
   }
   return store.subscribe(listener)
 }
 
-function take(states: readonly ChangeLive[]): void {
+function storeStates(states: readonly ChangeLive[]): void {
   const before = store.get().cards
-  const kept = (live: ChangeLive) => {
+  const unchangedOr = (live: ChangeLive) => {
     const known = before?.get(live.id)
     return known && sameJson(known, live) ? known : live
   }
-  store.set({ cards: new Map(states.map(live => [live.id, kept(live)])) })
+  store.set({ cards: new Map(states.map(live => [live.id, unchangedOr(live)])) })
 }

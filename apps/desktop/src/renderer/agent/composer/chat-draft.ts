@@ -4,7 +4,7 @@ import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
 import { createStore } from '../../kit/state/store.ts'
-import type { UploadAsk } from '../../library/filing/filing-store.ts'
+import type { PendingUpload } from '../../library/filing/filing-store.ts'
 import type { ChatSubject } from '../../shared/frame/frame-context.ts'
 import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
 
@@ -23,7 +23,7 @@ export type ChatDraft = {
   readonly filing: boolean
   readonly takingVideo: boolean
   /** A large drop that waits for the Member's yes. */
-  readonly upload: UploadAsk | undefined
+  readonly upload: PendingUpload | undefined
   readonly problem: string | undefined
   /** The index is -1 for a Build again card. */
   readonly cardProblem: (CardPlace & { readonly problem: string }) | undefined
@@ -38,11 +38,11 @@ export const chatDraft = createStore(emptyDraft())
 forgetWithPerson(() => chatDraft.set(emptyDraft()))
 
 export function removeVideos(): void {
-  letGoOf(chatDraft.get().videos)
+  discardVideos(chatDraft.get().videos)
   chatDraft.set({ videos: [] })
 }
 
-export function letGoOf(videos: readonly DroppedVideo[]): void {
+export function discardVideos(videos: readonly DroppedVideo[]): void {
   if (videos.length > 0) window.vellora.agentChat.letGoOfVideos(videos.map(({ id }) => id)).catch(() => {})
 }
 

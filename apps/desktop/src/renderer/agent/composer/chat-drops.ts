@@ -7,12 +7,12 @@ import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { answered } from '../../kit/state/reader.ts'
 import { couldNotFile } from '../../library/filing/filing-store.ts'
 import { admitDrop, filingOutcomeWords } from '../../logic/library-drops.ts'
-import { chatDraft, letGoOf, unanswered } from './chat-draft.ts'
+import { chatDraft, discardVideos, unanswered } from './chat-draft.ts'
 
 /** A larger drop is asked about first: it may be a whole folder by mistake. */
 const UNASKED_MAX = { files: 20, bytes: 200 * 1024 * 1024 }
 
-/** Videos are held for the next message; other files go into the Page's Library. */
+/** Attaches videos to the next message; other files go into the Page's Library. */
 export async function dropFiles(page: MyPage, dropped: readonly string[]): Promise<void> {
   const { filing, takingVideo } = chatDraft.get()
   if (filing || takingVideo) return refuse(t('Wait until the last files are in, then drop these.'))
@@ -47,7 +47,7 @@ async function attachVideos(paths: readonly string[]) {
   chatDraft.set({ takingVideo: true })
   for (const path of paths) {
     const attached = await window.vellora.agentChat.holdVideo(path).catch(unanswered)
-    if (chatDraft.get().visit !== visit) return letGoOf(attached.ok ? [attached.video] : [])
+    if (chatDraft.get().visit !== visit) return discardVideos(attached.ok ? [attached.video] : [])
     chatDraft.set(
       attached.ok ? { videos: [...chatDraft.get().videos, attached.video] } : { problem: attached.problem },
     )

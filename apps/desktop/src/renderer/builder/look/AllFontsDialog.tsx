@@ -19,7 +19,7 @@ type FontProps = {
   readonly chosen: string
   /** The font that is used when none is chosen. */
   readonly own: string
-  /** Said already, with its `{note}` left open. */
+  /** Translated, with its `{note}` place left open. */
   readonly ownNote: string
   readonly editable: boolean
   readonly onPick: (id: string) => void

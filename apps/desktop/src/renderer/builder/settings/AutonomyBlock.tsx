@@ -171,6 +171,7 @@ export function AutopilotCard({
 
 type AutonomyHeldNoteProps = AutonomyFacts & { readonly refused: SwitchRefused; readonly autonomy: Autonomy }
 
+/** Why Autonomy could not be switched: Posts that are being made go by the present choice. */
 export function AutonomyHeldNote({
   refused,
   autonomy,

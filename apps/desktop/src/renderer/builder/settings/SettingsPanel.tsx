@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
-import type { AutopilotAsk } from '@vellora/records/making/autopilot.ts'
+import type { CostRiseRequest } from '@vellora/records/making/autopilot.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { useState } from 'react'
 import { Presence } from '../../kit/motion/Presence.tsx'
@@ -44,7 +44,7 @@ export function SettingsPanel({ builder }: PanelProps) {
   )
 }
 
-function Evening({ builder, ask }: PanelProps & { readonly ask: AutopilotAsk | undefined }) {
+function Evening({ builder, ask }: PanelProps & { readonly ask: CostRiseRequest | undefined }) {
   const { list, head, viewer, editable, toast, onSignIn } = builder
   const [isGiving, setGiving] = useState(false)
   const ids = { pageId: list.pageId, pipelineId: head.id }

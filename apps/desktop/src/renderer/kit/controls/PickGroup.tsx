@@ -6,6 +6,7 @@ import './Field.css'
 
 type PickGroupProps<Id extends string | null> = {
   readonly label: string
+  /** The id of the current choice. */
   readonly held: Id | null
   /** Names are in English. The id `null` is the default choice. */
   readonly choices: readonly { readonly id: Id; readonly name: string }[]

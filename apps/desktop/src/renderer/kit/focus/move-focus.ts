@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react'
 import { isRightToLeft } from './presses.ts'
 
-/** Moves the focus among a menu's items and round its ends. Says whether the key was one that does. */
+/** Moves the focus among a menu's items and round its ends. Returns whether the key was one that does. */
 export function moveFocus(
   items: readonly HTMLElement[],
   key: string,

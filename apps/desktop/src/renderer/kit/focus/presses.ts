@@ -4,7 +4,7 @@ import { useLeaving } from '../motion/Presence.tsx'
 /** What floats above everything: a press in it never counts as one outside the thing under it. */
 const NEVER_OUTSIDE = '.vl-toast, .lib-menu, .vl-date-pop, .guide, .guide-help'
 
-/** Those that wait for Escape, the one opened last at the end. Only that one hears it. */
+/** The newest is last, and the only one that is called. */
 const escapeListeners: (() => void)[] = []
 
 /** Runs a function when Escape is pressed while its caller is active and nothing newer waits for the key. */

@@ -35,7 +35,7 @@ function ignoreEnter(element: HTMLElement, until: number): void {
   element.addEventListener(
     'keydown',
     event => {
-      // The time of the press itself: a busy window hears of it late.
+      // The time of the press itself: a busy window gets its events late.
       if (event.timeStamp > until) over.abort()
       else if (event.key === 'Enter') event.preventDefault()
     },

@@ -128,7 +128,7 @@ function itemsOf(menu: HTMLElement | null): HTMLElement[] {
   return [...(menu?.querySelectorAll<HTMLElement>('[role="menuitem"]') ?? [])]
 }
 
-/** The first item takes the focus once it can be seen. What the menu opened, or the Library, may hold it after. */
+/** The first item takes the focus once it can be seen. At the close it goes back, unless something else has it. */
 function useFocusInside(menu: RefObject<HTMLElement | null>, placed: boolean) {
   useLayoutEffect(() => {
     if (placed) itemsOf(menu.current)[0]?.focus({ preventScroll: true })

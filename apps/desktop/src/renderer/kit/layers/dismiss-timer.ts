@@ -1,7 +1,7 @@
 /** Long enough to read two lines and reach for the toast. */
 export const DISMISS_AFTER_MS = 6000
 
-/** The time is counted in pieces: a window that stood still, or a computer that slept, takes one away and not all. */
+/** So many timers run one after another: a frozen window or a sleeping computer then uses up one, not the whole time. */
 const PIECES = 12
 
 export type PauseReason = 'pointer' | 'focus'
@@ -9,7 +9,7 @@ export type PauseReason = 'pointer' | 'focus'
 export type DismissTimer = {
   readonly start: (onTime: () => void) => void
   readonly stop: () => void
-  /** While anything holds it the time stands still; let go, it begins anew. */
+  /** Stops the time until every pause is resumed; then it begins anew. */
   readonly pause: (by: PauseReason) => void
   readonly resume: (by: PauseReason) => void
   readonly clearPauses: () => void

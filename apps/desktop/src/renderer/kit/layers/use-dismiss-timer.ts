@@ -14,7 +14,7 @@ export function useDismissTimer(shown: unknown, onDismiss: () => void): DismissH
   const dismiss = useEffectEvent(onDismiss)
 
   useEffect(() => {
-    // What has gone tells of no pointer that leaves it.
+    // An element that is gone fires no `pointerleave` or `blur`, which would end its pauses.
     if (shown === undefined || shown === null || shown === false) return timer.clearPauses()
     timer.start(() => dismiss())
     return timer.stop

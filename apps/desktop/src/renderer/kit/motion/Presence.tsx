@@ -14,7 +14,7 @@ import { afterAnimations } from './motion-timing.ts'
 
 type PresenceDeps = {
   readonly leaving: boolean
-  /** Registers an element whose animations must end before the content goes; gives what unregisters it. */
+  /** Registers an element whose animations must end before the content goes; returns its removal. */
   readonly attach: (element: Element) => () => void
 }
 

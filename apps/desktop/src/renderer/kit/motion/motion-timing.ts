@@ -12,7 +12,8 @@ export function tokenText(element: Element, token: MotionToken, otherwise = ''):
 
 /**
  * Runs `then` once the animations of these elements, and of all inside them, have ended or were cancelled: at once
- * when there are none. Endless ones, such as a skeleton's shimmer, and those that follow a scroll are not waited for. Gives what calls it off.
+ * when there are none. Endless ones, such as a skeleton's shimmer, and those that follow a scroll are not waited for.
+ * Returns the cancelling.
  */
 export function afterAnimations(
   elements: Iterable<Element>,

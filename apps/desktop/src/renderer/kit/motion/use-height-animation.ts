@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { durationToken, tokenText } from './motion-timing.ts'
 import { prefersReducedMotion } from './use-reduced-motion.ts'
 
-type Kept = {
+type AnimationState = {
   element: HTMLElement | null
   key: unknown
   height: number | undefined
@@ -12,7 +12,7 @@ type Kept = {
 
 /** Animates an element's height when its content changes under a new key. */
 export function useHeightAnimation(ref: RefObject<HTMLElement | null>, key: unknown): void {
-  const kept = useRef<Kept>({
+  const state = useRef<AnimationState>({
     element: null,
     key,
     height: undefined,
@@ -21,33 +21,33 @@ export function useHeightAnimation(ref: RefObject<HTMLElement | null>, key: unkn
   }).current
 
   useLayoutEffect(() => {
-    observe(kept, ref.current)
+    observe(state, ref.current)
     const element = ref.current
     // Measuring at every render would lay out the page each time.
-    if (!element || Object.is(key, kept.key)) return
+    if (!element || Object.is(key, state.key)) return
 
-    const from = kept.running ? element.offsetHeight : kept.height
-    kept.running?.cancel()
-    kept.running = undefined
+    const from = state.running ? element.offsetHeight : state.height
+    state.running?.cancel()
+    state.running = undefined
     const to = element.offsetHeight
-    kept.key = key
-    kept.height = to
+    state.key = key
+    state.height = to
     if (from === undefined || Math.abs(to - from) < 1 || prefersReducedMotion()) return
 
     const running = animateHeight(element, from, to)
-    kept.running = running
+    state.running = running
     running.onfinish = () => {
-      if (kept.running === running) kept.running = undefined
+      if (state.running === running) state.running = undefined
     }
   })
 
   useEffect(
     () => () => {
-      kept.running?.cancel()
-      kept.observer?.disconnect()
-      kept.element = null
+      state.running?.cancel()
+      state.observer?.disconnect()
+      state.element = null
     },
-    [kept],
+    [state],
   )
 }
 
@@ -66,13 +66,13 @@ function animateHeight(element: HTMLElement, from: number, to: number): Animatio
   )
 }
 
-function observe(kept: Kept, element: HTMLElement | null) {
-  if (element === kept.element) return
-  kept.observer?.disconnect()
-  kept.element = element
+function observe(state: AnimationState, element: HTMLElement | null) {
+  if (element === state.element) return
+  state.observer?.disconnect()
+  state.element = element
   if (!element) return
-  kept.observer = new ResizeObserver(() => {
-    if (!kept.running) kept.height = element.offsetHeight
+  state.observer = new ResizeObserver(() => {
+    if (!state.running) state.height = element.offsetHeight
   })
-  kept.observer.observe(element)
+  state.observer.observe(element)
 }

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { durationToken, tokenText } from './motion-timing.ts'
 import { prefersReducedMotion } from './use-reduced-motion.ts'
 
-type Kept = { key: unknown; size: number | undefined; running: Animation | undefined }
+type AnimationState = { key: unknown; size: number | undefined; running: Animation | undefined }
 
 const LEAST_CHANGE = 0.5
 
@@ -12,16 +12,16 @@ export function useSizeAnimation(
   dimension: 'width' | 'height',
   key: unknown,
 ): void {
-  const kept = useRef<Kept>({ key, size: undefined, running: undefined }).current
+  const state = useRef<AnimationState>({ key, size: undefined, running: undefined }).current
 
   useLayoutEffect(() => {
     const element = ref.current
-    const keyChanged = !Object.is(key, kept.key)
-    if (!element || (kept.running && !keyChanged)) return
-    const from = kept.running ? element.getBoundingClientRect()[dimension] : kept.size
-    kept.running?.cancel()
+    const keyChanged = !Object.is(key, state.key)
+    if (!element || (state.running && !keyChanged)) return
+    const from = state.running ? element.getBoundingClientRect()[dimension] : state.size
+    state.running?.cancel()
     const to = element.getBoundingClientRect()[dimension]
-    Object.assign(kept, { key, size: to, running: undefined })
+    Object.assign(state, { key, size: to, running: undefined })
     if (!keyChanged || from === undefined || Math.abs(to - from) < LEAST_CHANGE || prefersReducedMotion())
       return
 
@@ -32,9 +32,9 @@ export function useSizeAnimation(
         easing: tokenText(element, '--ease-standard', 'ease'),
       },
     )
-    kept.running = running
+    state.running = running
     running.onfinish = running.oncancel = () => {
-      if (kept.running === running) kept.running = undefined
+      if (state.running === running) state.running = undefined
     }
   })
 
@@ -42,9 +42,9 @@ export function useSizeAnimation(
     const element = ref.current
     if (!element) return
     const observer = new ResizeObserver(() => {
-      if (!kept.running) kept.size = element.getBoundingClientRect()[dimension]
+      if (!state.running) state.size = element.getBoundingClientRect()[dimension]
     })
     observer.observe(element)
     return () => observer.disconnect()
-  }, [ref, dimension, kept])
+  }, [ref, dimension, state])
 }

@@ -1,4 +1,4 @@
-/** A state that the main process keeps: how to read it once, and how to hear its changes. */
+/** A state that the main process keeps: how to read it once, and how to subscribe to its changes. */
 export type Pushed<Value> = {
   readonly read: () => Promise<Value>
   readonly onChange: (callback: (value: Value) => void) => () => void

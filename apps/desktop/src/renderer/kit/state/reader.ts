@@ -50,7 +50,7 @@ let remembered = new Map<string, unknown>()
 
 /** Empties what reads have remembered, so that the next person to sign in sees nothing of it. */
 export function forgetReads(): void {
-  // Reads still on their way hold on to the old map.
+  // A new map, since reads that are still under way write into the old one.
   remembered = new Map()
 }
 

@@ -15,7 +15,7 @@ import { MainToast } from '../../shared/frame/MainToast.tsx'
 import { SYSTEM_SETTINGS_LABEL } from '../../shared/system-settings-label.ts'
 import { overMainArea } from '../LibraryDialog.tsx'
 import { ToastButton } from '../LibraryToast.tsx'
-import type { UploadAsk } from './filing-store.ts'
+import type { PendingUpload } from './filing-store.ts'
 import { filingStore } from './library-filing.ts'
 
 type PageProps = { readonly pageId: string }
@@ -102,7 +102,7 @@ export function DropTip({ onChoose }: { readonly onChoose: (() => void) | undefi
   )
 }
 
-function QuestionDialog({ question }: { readonly question: UploadAsk }) {
+function QuestionDialog({ question }: { readonly question: PendingUpload }) {
   const upload = useRef<HTMLButtonElement>(null)
   const { title, lead } = uploadQuestionWords(question.measure)
   const decline = () => filingStore.answer(question, false)

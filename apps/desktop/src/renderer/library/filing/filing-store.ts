@@ -8,7 +8,7 @@ import { createStore } from '../../kit/state/store.ts'
 import { filingOutcomeWords } from '../../logic/library-drops.ts'
 
 export type PageOutcome = { readonly text: string; readonly undo?: UndoFiling; readonly resendId?: string }
-export type UploadAsk = {
+export type PendingUpload = {
   readonly pageId: string
   readonly paths: readonly string[]
   readonly measure: DropMeasure
@@ -18,12 +18,12 @@ export type UploadAsk = {
 export type Landing = { readonly pageId: string; readonly n: number; readonly folderId: string }
 
 export type FilingState = {
-  /** By Page, so that one Page's outcome never hides another's Undo. */
+  /** The toasts, by Page, so that one Page's outcome never hides another's Undo. */
   readonly said: ReadonlyMap<string, PageOutcome>
   /** The Page whose drop is being filed, and how many drops wait or are being filed. */
   readonly filing?: { readonly pageId: string; readonly count: number }
   readonly sent?: PageFilingProgress
-  readonly asking: readonly UploadAsk[]
+  readonly asking: readonly PendingUpload[]
   readonly landedIn?: Landing
   readonly undoing: boolean
   readonly cancelling: boolean
@@ -127,12 +127,13 @@ export function createFilingStore(
       return () => void changed.delete(listener)
     },
 
+    /** Shows a text in the Page's toast. */
     say: (pageId: string, text: string) => setOutcome(pageId, { text }),
     dismiss: (pageId: string) => setOutcome(pageId, undefined),
-    ask: (question: UploadAsk) => store.set({ asking: [...store.get().asking, question] }),
+    ask: (question: PendingUpload) => store.set({ asking: [...store.get().asking, question] }),
     accept: (pageId: string, paths: readonly string[]) => enqueue({ pageId, paths }),
 
-    answer(question: UploadAsk, isYes: boolean) {
+    answer(question: PendingUpload, isYes: boolean) {
       const { asking } = store.get()
       if (!asking.includes(question)) return
       store.set({ asking: asking.filter(each => each !== question) })

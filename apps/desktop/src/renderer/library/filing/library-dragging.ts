@@ -21,7 +21,7 @@ export function useLibraryDragging({ pageId, view, mayChange, actions }: Command
     setOver(undefined)
   }
 
-  // A card that scrolled out of a long list is gone, and tells of no `dragend`. Pointers move again once a drag is over.
+  // A card that was scrolled out of a long list fires no `dragend`. The next move of the pointer then ends the drag.
   useEffect(() => {
     if (!dragged) return
     const ended = new AbortController()

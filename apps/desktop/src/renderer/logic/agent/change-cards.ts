@@ -62,7 +62,7 @@ export type ChangeCardWords = {
   readonly undoneTitle?: string
   readonly undoneSub?: string
   readonly undoFailed?: string
-  /** In place of Undo, once the record has let the change go. */
+  /** In place of Undo, once it is too late for it. */
   readonly ended?: string
 
   readonly left: string

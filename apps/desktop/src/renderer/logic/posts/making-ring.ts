@@ -62,9 +62,9 @@ export function stepShares(expected: readonly (number | null | undefined)[]): re
   }
 }
 
-export function makingRing({ event, steps: given, learned, now }: RingInput): RingState {
+export function makingRing({ event, steps: listedSteps, learned, now }: RingInput): RingState {
   const { id, position, of } = event.step
-  const steps = given && eventFitsSteps(event, given) ? given : undefined
+  const steps = listedSteps && eventFitsSteps(event, listedSteps) ? listedSteps : undefined
   const step = steps?.[position]
   const measures = measureStep(id, event, learned, now)
   const shares = stepShares(

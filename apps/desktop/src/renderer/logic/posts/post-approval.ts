@@ -62,7 +62,7 @@ export function withCaption(
   return { ...drafts, [key]: isAsItWas ? undefined : text }
 }
 
-/** Only what differs from the stored Channel is held, so that a change taken back undoes nobody else's later one. */
+/** Only what differs from the stored Channel is kept, so that a change taken back undoes nobody else's later one. */
 export function withChannelChange(
   pending: ReadonlyMap<string, PendingChannelChange>,
   channel: PostChannel,

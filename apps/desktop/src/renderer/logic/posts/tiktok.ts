@@ -118,7 +118,7 @@ export function tiktokProblem(
   creator: TiktokCreator,
   seconds: number | null,
   approving: boolean,
-  /** Said on a web page, where no Channel can be unticked. */
+  /** For the Phone page, where no Channel can be unticked. */
   onPage = false,
 ): TiktokProblem | null {
   const soft = (kind: TiktokProblem['kind'], text: string) => ({ kind, text, hard: false })

@@ -10,7 +10,7 @@ import { PlayPauseGlyph } from '../../shared/posts/PostVideoPreview.tsx'
 const SHOWN_SECOND = 1
 
 type PlayerProps = {
-  /** Its length may be left out: the file tells it too. */
+  /** Its length may be left out: the file has it too. */
   readonly video: Omit<ManualVideo, 'seconds'> & { readonly seconds?: number }
   readonly name?: string
 }

@@ -1,10 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { ManualPlayed } from '@vellora/records/making/manual/manual-making-state.ts'
+import type { ManualPlayable } from '@vellora/records/making/manual/manual-making-state.ts'
 import { useState } from 'react'
 import { ManualVideoPlayer } from './ManualVideoPlayer.tsx'
 
 /** Lets the Maker hear or watch what a step made. */
-export function StepPlayer({ played: { kind, src } }: { readonly played: ManualPlayed }) {
+export function StepPlayer({ played: { kind, src } }: { readonly played: ManualPlayable }) {
   const [isBroken, setBroken] = useState(false)
   if (kind === 'video')
     return <ManualVideoPlayer video={{ src, poster: null }} name={t('The video this step made')} />

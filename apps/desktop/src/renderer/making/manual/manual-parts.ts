@@ -59,7 +59,7 @@ export function withEdits(fields: readonly CardField[], edits: ManualEdits): rea
   })
 }
 
-/** An approval holds for these values only, so a part that changed since is shown again. */
+/** An approval counts for these values only, so a part that changed since is shown again. */
 export function partValues(part: ManualPart, fields: readonly CardField[]): string {
   return JSON.stringify([part.id, ...fieldsOfPart(part, fields).map(({ value }) => value)])
 }

@@ -12,7 +12,7 @@ import type { ManualMakingControl } from './use-manual-making.ts'
 /** Unsaved edits, by step id. */
 export type StepEdits = Readonly<Record<string, ManualEdits>>
 
-/** Why presses wait, and how a waiting control says so. */
+/** Why presses wait. A waiting control that is pressed shows it in a toast with `tell`. */
 export type WaitReason = { readonly why: string | undefined; readonly tell: (why: string) => void }
 
 export type Approving = {

@@ -7,17 +7,15 @@ import type { ScreenToast } from '../../shared/use-screen-toast.tsx'
 import { askService } from '../ask-service.ts'
 import { focusSheetIfLost } from '../SheetDialog.tsx'
 
-
-
 /** A record as it was read, and with the answers that arrived since laid over it. */
-export type LaidAnswer = { readonly base: PostSheet; readonly post: PostSheet }
+export type PostOverlay = { readonly base: PostSheet; readonly post: PostSheet }
 
 export type SheetReading = {
   /** As it was last read. */
   readonly value: PostSheet
   readonly shown: PostSheet
   readonly reload: () => void
-  readonly setLaid: (change: (before: LaidAnswer | undefined) => LaidAnswer) => void
+  readonly setOverlay: (change: (before: PostOverlay | undefined) => PostOverlay) => void
 }
 
 type SheetCall<Value> = {
@@ -50,15 +48,15 @@ export function useSheetContext(reading: SheetReading, showToast: SheetContext['
   useLayoutEffect(() => {
     latest.current = reading
   })
-  const { shown: post, setLaid } = reading
+  const { shown: post, setOverlay } = reading
   // The pressed button is often gone once the answer, or the reading after it, is drawn.
   useEffect(() => {
     if (!busy) focusSheetIfLost()
   }, [busy, post])
 
-  function lay(change: (post: PostSheet) => PostSheet): void {
+  function overlayPost(change: (post: PostSheet) => PostSheet): void {
     const base = latest.current.value
-    setLaid(before => ({ base, post: change(before?.base === base ? before.post : base) }))
+    setOverlay(before => ({ base, post: change(before?.base === base ? before.post : base) }))
   }
 
   async function run<Value>({ listed, call, failure, words, overlay }: SheetCall<Value>) {
@@ -70,7 +68,7 @@ export function useSheetContext(reading: SheetReading, showToast: SheetContext['
     inFlight.current = false
     setBusy(false)
     if (answer.ok) {
-      if (overlay) lay(shown => overlay(shown, answer.value))
+      if (overlay) overlayPost(shown => overlay(shown, answer.value))
       const texts = words?.(answer.value)
       showToast(texts && { tone: 'success', text: '', ...texts })
     } else if (failure) {

@@ -12,7 +12,7 @@ import {
 import type { ReactNode } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { CheckProblemView } from '../../making/CheckProblemView.tsx'
-import type { VersionAsk } from '../../shared/posts/media-addresses.ts'
+import type { VersionRef } from '../../shared/posts/media-addresses.ts'
 import type { KeptNotes } from '../actions/redo-actions.ts'
 import { FilmContentsSection } from '../FilmContentsSection.tsx'
 import { FixCard, FoldedFixCard } from './FixCard.tsx'
@@ -94,7 +94,7 @@ type LineProps = {
   readonly title: string
   readonly number: number
   readonly check: VersionCheck
-  readonly video: VersionAsk | undefined
+  readonly video: VersionRef | undefined
 }
 
 function CheckLine({ title, number, check: { passed, notRun, reason, he, shots }, video }: LineProps) {

@@ -105,7 +105,7 @@ function Stills({
   postId,
   madeHere,
 }: Pick<FixesProps, 'postId' | 'madeHere'> & { readonly stills: readonly RepairStill[] }) {
-  // The Maker may have made it on another computer of theirs, which only loading a still tells.
+  // The Maker may have made it on another computer of theirs, which only shows when a still is loaded.
   const [place, setPlace] = useState<'asking' | 'here' | 'elsewhere'>(madeHere ? 'asking' : 'elsewhere')
   if (place === 'elsewhere')
     return (

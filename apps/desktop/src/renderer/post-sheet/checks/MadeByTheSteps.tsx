@@ -7,7 +7,7 @@ import { Button } from '../../kit/controls/Button.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { LibraryPlayer } from '../../library/asset/LibraryPlayer.tsx'
 import { trialMadeAddress } from '../../shared/posts/media-addresses.ts'
-import type { PostAsk } from '../../shared/posts/post-sheet-opener.ts'
+import type { PostRef } from '../../shared/posts/post-sheet-opener.ts'
 import { SheetDialog } from '../SheetDialog.tsx'
 
 const PAGE = { width: 1080, height: 1920 }
@@ -17,7 +17,7 @@ export function MadeByTheSteps({
   files,
   pageId,
   postId,
-}: PostAsk & { readonly files: readonly TrialMadeFile[] }) {
+}: PostRef & { readonly files: readonly TrialMadeFile[] }) {
   const [opened, setOpened] = useState<TrialMadeFile>()
   const listed = files.filter(({ kind }) => kind !== 'file')
   return (

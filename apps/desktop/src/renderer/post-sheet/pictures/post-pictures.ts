@@ -7,9 +7,9 @@ import type { PhonePicture } from '../../shared/phone/PicturePhone.tsx'
 import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
 import { createPictureCache, type ReadPicture } from '../../shared/pictures/picture-cache.ts'
 import { type PictureRead, usePicture } from '../../shared/pictures/use-picture.ts'
-import { postPictureAddress, type VersionAsk } from '../../shared/posts/media-addresses.ts'
+import { postPictureAddress, type VersionRef } from '../../shared/posts/media-addresses.ts'
 import { usePostCover } from '../../shared/posts/post-covers.ts'
-import type { PostAsk } from '../../shared/posts/post-sheet-opener.ts'
+import type { PostRef } from '../../shared/posts/post-sheet-opener.ts'
 
 type Pictures = readonly VersionPicture[]
 type Shown = { readonly subject: string; readonly read: Pictures | undefined; readonly list: Pictures }
@@ -21,7 +21,7 @@ forgetWithPerson(keptPictures.forget)
 
 /** A Version's pictures, read again when `stamp` changes. The last list stays meanwhile, so nothing blinks. */
 export function usePostPictures(
-  { pageId, postId, version }: VersionAsk,
+  { pageId, postId, version }: VersionRef,
   stamp: string | number | undefined,
   on = true,
 ) {
@@ -39,13 +39,13 @@ export function usePostPictures(
   return {
     list: shown?.subject === subject && failed === undefined ? shown.list : undefined,
     failed,
-    /** Holds until the next read. */
+    /** Shown until the next read. */
     set: (list: Pictures) => setShown(before => ({ subject, read: before?.read, list })),
     reload: reading.phase === 'loading' ? undefined : reading.reload,
   }
 }
 
-export function phonePictures(ask: VersionAsk, list: Pictures = []): readonly PhonePicture[] {
+export function phonePictures(ask: VersionRef, list: Pictures = []): readonly PhonePicture[] {
   return list.map(({ number }, place) => ({
     address: postPictureAddress(ask, number),
     label: t('Picture {value}', { value: place + 1 }),
@@ -53,7 +53,7 @@ export function phonePictures(ask: VersionAsk, list: Pictures = []): readonly Ph
 }
 
 export function useVersionCover(
-  { pageId, postId }: PostAsk,
+  { pageId, postId }: PostRef,
   version: PostVersion | undefined,
 ): string | undefined {
   const read = usePostCover({

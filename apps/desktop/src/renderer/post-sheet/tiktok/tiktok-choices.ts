@@ -121,11 +121,11 @@ function tiktokCreatorAsker(
 ): (channelId: string) => Promise<void> {
   const counts = new Map<string, number>()
   return async channelId => {
-    const mine = (counts.get(channelId) ?? 0) + 1
-    counts.set(channelId, mine)
+    const request = (counts.get(channelId) ?? 0) + 1
+    counts.set(channelId, request)
     set(channelId, ASKING_TIKTOK)
     const answer = await askService(() => read(channelId))
-    if (counts.get(channelId) === mine) set(channelId, creatorFrom(answer))
+    if (counts.get(channelId) === request) set(channelId, creatorFrom(answer))
   }
 }
 

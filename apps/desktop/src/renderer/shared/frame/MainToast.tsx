@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { showInLayer } from '../../kit/layers/Layer.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 
-/** Shows its content as a toast over the frame's main area, wherever in the tree it is said. */
+/** Shows its content as a toast over the frame's main area, wherever in the tree it is rendered. */
 export function MainToast({ children }: { children: ReactNode }) {
   return (
     <Presence>

@@ -75,12 +75,12 @@ export const FrameContext = createContext<Frame | undefined>(undefined)
 export const SignedInUserContext = createContext<User | undefined>(undefined)
 
 export function useFrame(): Frame {
-  return given(useContext(FrameContext))
+  return required(useContext(FrameContext))
 }
 
 /** For the screen of a section that needs a Page: the frame draws it only with one, and anew for each. */
 export function useChosenPage(): MyPage {
-  return given(useFrame().page)
+  return required(useFrame().page)
 }
 
 /** Calls `go` once for each `openScreen` that brought a target to this screen. */
@@ -94,10 +94,10 @@ export function useScreenTarget(go: (target: ScreenTarget) => void): void {
 
 /** The person whose frame this is. */
 export function useSignedInUser(): User {
-  return given(useContext(SignedInUserContext))
+  return required(useContext(SignedInUserContext))
 }
 
-function given<Value>(value: Value | undefined): Value {
+function required<Value>(value: Value | undefined): Value {
   if (value === undefined) throw new Error('Only a screen of the signed-in frame may ask for this.')
   return value
 }

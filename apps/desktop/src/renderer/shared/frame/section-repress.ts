@@ -15,7 +15,7 @@ export type RepressRegistry = { readonly add: (read: ReadEntry) => () => void }
 
 export const RepressContext = createContext<RepressRegistry>({ add: () => () => {} })
 
-/** Says what a second press on the current section does while the screen shows this entry, if it has one. */
+/** Sets what a second press on the current section does for as long as the caller is shown. */
 export function useRepressEntry(entry: RepressEntry | undefined): void {
   const { add } = useContext(RepressContext)
   const latest = useRef(entry)

@@ -9,7 +9,7 @@ export const UnsavedGuardContext = createContext<UnsavedGuard>({
   wouldLose: () => false,
 })
 
-/** The guard of the window's unsaved edits. Without a keeper around, nothing holds anybody back. */
+/** The guard of the window's unsaved edits. Without an `UnsavedKeeper` around, one may always leave. */
 export function useUnsavedGuard(): Pick<UnsavedGuard, 'ask' | 'register'> {
   return useContext(UnsavedGuardContext)
 }

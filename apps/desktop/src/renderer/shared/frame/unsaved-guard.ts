@@ -26,7 +26,7 @@ export type UnsavedGuard = {
    * to these editor areas; without them it is about every edit that this leaving loses.
    */
   readonly ask: (leaving: Leaving, owners?: string | readonly string[]) => Promise<boolean>
-  /** The edit is read when it is needed, never kept. Gives what removes it. */
+  /** The edit is read when it is needed, never kept. Returns its removal. */
   readonly register: (id: string, read: () => UnsavedEdit) => () => void
   readonly wouldLose: (leaving: Leaving) => boolean
 }

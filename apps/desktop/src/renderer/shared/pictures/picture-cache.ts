@@ -6,7 +6,7 @@ export type ReadPicture = () => Promise<WindowCallAnswer<string>>
 export type PictureCache = {
   /** Marks the picture as the one used last. */
   readonly cached: (key: string) => string | undefined
-  /** Reads a picture that is not held, once for all who ask meanwhile. A failure gives `null` and is not kept. */
+  /** Reads a picture that is not cached, once for all who ask meanwhile. A failure gives `null` and is not kept. */
   readonly ask: (key: string, read: ReadPicture) => Promise<string | null>
   readonly keep: (key: string, picture: string) => void
   /** Also drops the answers still on their way. */

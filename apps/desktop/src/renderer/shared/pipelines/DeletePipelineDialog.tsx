@@ -10,7 +10,7 @@ import type { PipelineActions } from './pipeline-actions.ts'
 type DeletePipelineDialogProps = { readonly entry: PipelineEntry; readonly actions: PipelineActions }
 
 export function DeletePipelineDialog({ entry, actions: { running, deletion } }: DeletePipelineDialogProps) {
-  const keep = useRef<HTMLButtonElement>(null)
+  const keepButton = useRef<HTMLButtonElement>(null)
   const { state } = entry
   const busy = running === 'delete'
   const pipelineName = isolated(entry.name)
@@ -24,11 +24,11 @@ export function DeletePipelineDialog({ entry, actions: { running, deletion } }: 
       title={title}
       problem={deletion.problem}
       busy={busy}
-      initialFocus={keep}
+      initialFocus={keepButton}
       onClose={deletion.keep}
       foot={
         <>
-          <Button ref={keep} disabled={busy} onClick={deletion.keep}>
+          <Button ref={keepButton} disabled={busy} onClick={deletion.keep}>
             {t('Keep it')}
           </Button>
           <Button variant="danger" disabled={busy} onClick={deletion.confirm}>

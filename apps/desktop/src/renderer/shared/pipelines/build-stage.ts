@@ -26,10 +26,10 @@ export function useBuildStage(pipelineId: string): BuildStage {
     const { builds, buildResult, calendar } = window.vellora
     let latest = 0
     function read() {
-      const mine = ++latest
+      const request = ++latest
       Promise.all([builds.current(), buildResult.read(pipelineId)]).then(
         ([views, result]) =>
-          mine === latest &&
+          request === latest &&
           setStage(
             stageOf(
               views.find(view => view.pipelineId === pipelineId),
@@ -42,7 +42,7 @@ export function useBuildStage(pipelineId: string): BuildStage {
     const stops = [
       builds.onChange(view => view.pipelineId === pipelineId && read()),
       buildResult.onEnded(id => id === pipelineId && read()),
-      // Deleting its Pipeline is only heard of as a change to the Page.
+      // Deleting its Pipeline is only announced as a change to the Page.
       calendar.onChanged(read),
     ]
     window.addEventListener(BUILD_KEPT, read)

@@ -4,7 +4,7 @@ import { classNames } from '../../kit/class-names.ts'
 import './ApprovedStamp.css'
 
 const STAYS_MS = 900
-/** For a fade whose end is never told, as in a hidden window. */
+/** For a fade whose end fires no event, as in a hidden window. */
 const FADES_WITHIN_MS = 400
 
 type ApprovedStampProps = {

@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useEffect, useRef, useState } from 'react'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 import { useFullScreen } from './full-screen-context.ts'
-import { postVideoAddress, type VersionAsk } from './media-addresses.ts'
+import { postVideoAddress, type VersionRef } from './media-addresses.ts'
 
 /** 'small' is 32 by 40 and plays under the pointer; 'big' fills its place and plays while it is seen. */
 export type ThumbnailSize = 'small' | 'big'
@@ -10,7 +10,8 @@ export type ThumbnailSize = 'small' | 'big'
 const SEEN_RATIO = 0.6
 
 type PostVideoPreviewProps = {
-  readonly ask: VersionAsk
+  /** The Version whose video it plays. */
+  readonly ask: VersionRef
   readonly size: ThumbnailSize
   readonly hovered: boolean
 }

@@ -28,7 +28,7 @@ export type OpenFileRequest = {
 export type FullScreen = {
   readonly open: (request: OpenPostsRequest) => void
   readonly openFile: (request: OpenFileRequest) => void
-  /** Says which element shows a Post of a list, for the viewer to grow out of. Returns the undo. */
+  /** Registers the element that shows a Post of a list, for the viewer to grow out of. Returns the undo. */
   readonly register: (listId: string, post: PostIds, element: HTMLElement) => () => void
   readonly isShowing: boolean
 }

@@ -1,13 +1,13 @@
 import { LIBRARY_MEDIA_HOST, type LibraryMediaKind } from '@vellora/records/window/library-media.ts'
 import { madeAddress, TRIAL_MADE_HOST } from '@vellora/records/window/made-media.ts'
 
-export type VersionAsk = { readonly pageId: string; readonly postId: string; readonly version: number }
+export type VersionRef = { readonly pageId: string; readonly postId: string; readonly version: number }
 
-export function postVideoAddress({ pageId, postId, version }: VersionAsk): string {
+export function postVideoAddress({ pageId, postId, version }: VersionRef): string {
   return `vellora-media://post/${pageId}/${postId}/${version}`
 }
 
-export function postPictureAddress({ pageId, postId, version }: VersionAsk, number: number): string {
+export function postPictureAddress({ pageId, postId, version }: VersionRef, number: number): string {
   return `vellora-media://post-picture/${pageId}/${postId}/${version}/${number}`
 }
 

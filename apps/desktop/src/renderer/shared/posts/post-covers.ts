@@ -16,6 +16,7 @@ export function createCoverKeeper(read: ReadCover, most = MOST_COVERS) {
     `${pageId}/${id}/${[cover.version, cover.source, cover.ms, cover.bytes].join('-')}`
   return {
     keyOf,
+    /** The cached cover's address. */
     held: (post: CoveredPost) => covers.cached(keyOf(post)),
     ask: (post: CoveredPost) => covers.ask(keyOf(post), () => read(post.pageId, post.id, post.cover.version)),
     forget: covers.forget,

@@ -1,7 +1,7 @@
 import { createContext, useCallback, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { useUnsavedGuard } from '../frame/unsaved-edits.ts'
 
-export type PostAsk = { readonly pageId: string; readonly postId: string }
+export type PostRef = { readonly pageId: string; readonly postId: string }
 
 type OpenOptions = {
   /** Opens straight into the schedule dialog. */
@@ -10,7 +10,7 @@ type OpenOptions = {
   readonly from?: Element | null
 }
 
-export type OpenPostRequest = PostAsk & { readonly schedule?: true; readonly from?: Element }
+export type OpenPostRequest = PostRef & { readonly schedule?: true; readonly from?: Element }
 
 export type PostSheetOpener = {
   readonly post: OpenPostRequest | undefined

@@ -4,14 +4,14 @@ import { Toast, ToastProgress } from '../../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../../kit/layers/use-dismiss-timer.ts'
 import { answered } from '../../kit/state/reader.ts'
 import { type DownloadToast, downloadToast } from './download-toast.ts'
-import type { VersionAsk } from './media-addresses.ts'
+import type { VersionRef } from './media-addresses.ts'
 
 export type DownloadKind = 'video' | 'pictures'
 
-/** Saves one Version at a time. The caller places `toast`, which tells the progress and then the outcome. */
+/** Saves one Version at a time. The caller places `toast`, which shows the progress and then the outcome. */
 export function usePostDownload() {
   const { postDownload } = window.vellora
-  const [saving, setSaving] = useState<VersionAsk>()
+  const [saving, setSaving] = useState<VersionRef>()
   const [percent, setPercent] = useState(0)
   const [result, setResult] = useState<DownloadToast>()
   const timer = useDismissTimer(result, () => setResult(undefined))
@@ -24,7 +24,7 @@ export function usePostDownload() {
     })
   }, [saving])
 
-  async function save(ask: VersionAsk, kind: DownloadKind, name: string): Promise<void> {
+  async function save(ask: VersionRef, kind: DownloadKind, name: string): Promise<void> {
     if (saving) return
     setSaving(ask)
     setPercent(0)
@@ -52,7 +52,9 @@ export function usePostDownload() {
       tone={result.tone}
       title={result.title}
       text={result.text}
-      action={result.show ? { label: t('Show in folder'), onPress: () => void postDownload.show() } : undefined}
+      action={
+        result.show ? { label: t('Show in folder'), onPress: () => void postDownload.show() } : undefined
+      }
       onDismiss={() => setResult(undefined)}
     />
   )

@@ -11,10 +11,10 @@ type AccountsFamily<State> = {
 export type AccountsView<State> =
   { readonly phase: 'looking' } | { readonly phase: 'failed'; readonly message: string } | State
 
-/** A look starts programs, which holds up the answers that the screen is waiting for. */
-const LOOKS_AFTER_MS = 250
+/** Checking the accounts starts programs, which delays the answers that the screen is waiting for. */
+const CHECK_DELAY_MS = 250
 
-/** Follows this Computer's accounts, and has them looked at again whenever the window gets the focus. */
+/** Follows this Computer's accounts, and has them checked again whenever the window gets the focus. */
 export function useAccountsView<State>(family: AccountsFamily<State>): {
   readonly view: AccountsView<State>
   readonly reload: () => void
@@ -35,7 +35,7 @@ export function useAccountsView<State>(family: AccountsFamily<State>): {
     }
     setView({ phase: 'looking' })
     const stop = followPushed({ read, onChange: family.onChange }, setView)
-    const look = setTimeout(() => void family.refresh().catch(fail), LOOKS_AFTER_MS)
+    const look = setTimeout(() => void family.refresh().catch(fail), CHECK_DELAY_MS)
     window.addEventListener('focus', () => void family.refresh().catch(() => {}), { signal: ended.signal })
     return () => {
       ended.abort()

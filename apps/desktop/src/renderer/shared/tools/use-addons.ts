@@ -40,6 +40,7 @@ export function useComputerFacts(installs: AddonInstalls | undefined): ComputerF
 /** The suggestions that were put away; `undefined` until they are known, so that none shows for a moment. */
 export function useNotNow(): {
   readonly record: NotNowRecord | undefined
+  /** Puts the suggestion of an Add-on away for good. */
   readonly say: (pageId: string, addonId: string) => void
 } {
   const [record, setRecord] = useState<NotNowRecord>()
