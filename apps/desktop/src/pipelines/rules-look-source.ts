@@ -6,13 +6,13 @@ import {
   rulesLookProblemText,
 } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineSettings, type SettingsSource } from './settings-source.ts'
+import { onlineWholeSettings, type WholeSettingsSource } from './whole-settings-source.ts'
 
 /** What the Posts of a Pipeline keep to, and how they look. */
-export type RulesLookSource = SettingsSource<RulesLook, PipelineRulesLook>
+export type RulesLookSource = WholeSettingsSource<RulesLook, PipelineRulesLook>
 
 export function onlineRulesLook(dependencies: SourceDependencies): RulesLookSource {
-  return onlineSettings(dependencies, {
+  return onlineWholeSettings(dependencies, {
     path: 'rules-look',
     names: { is: 'the rules and look', sent: 'rules and a look' },
     reading: 'read the rules and look',

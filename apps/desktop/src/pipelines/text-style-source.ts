@@ -4,13 +4,13 @@ import {
   type TextStyle,
 } from '@vellora/records/text-style/text-style.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineSettings, type SettingsSource } from './settings-source.ts'
+import { onlineWholeSettings, type WholeSettingsSource } from './whole-settings-source.ts'
 
 /** The fonts and animations of a Pipeline's Posts. */
-export type TextStyleSource = SettingsSource<TextStyle, PipelineTextStyle>
+export type TextStyleSource = WholeSettingsSource<TextStyle, PipelineTextStyle>
 
 export function onlineTextStyle(dependencies: SourceDependencies): TextStyleSource {
-  return onlineSettings(dependencies, {
+  return onlineWholeSettings(dependencies, {
     path: 'text-style',
     names: { is: 'the fonts and animations', sent: 'fonts and animations' },
     reading: 'read the fonts and animations',

@@ -3,7 +3,7 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
 import {
-  askDone,
+  askOrThrow,
   askPipeline,
   EDITORS_CHANGE,
   MEMBERS_SEE,
@@ -12,12 +12,12 @@ import {
 } from './pipeline-calls.ts'
 
 /** Settings of a Pipeline that are read and saved as a whole. */
-export type SettingsSource<Settings, Kept> = {
+export type WholeSettingsSource<Settings, Kept> = {
   readonly read: (pageId: string, pipelineId: string) => Promise<Kept>
   readonly save: (pageId: string, pipelineId: string, settings: Settings) => Promise<Kept>
 }
 
-type SettingsDeps<Settings, Kept> = {
+type WholeSettingsDeps<Settings, Kept> = {
   /** The last part of their address. */
   readonly path: string
   readonly names: AnswerNames
@@ -31,15 +31,15 @@ type SettingsDeps<Settings, Kept> = {
   readonly refusal: (why: string) => string
 }
 
-export function onlineSettings<Settings, Kept>(
+export function onlineWholeSettings<Settings, Kept>(
   dependencies: SourceDependencies,
-  { path, names, reading, saving, read, sent, whyNot, refusal }: SettingsDeps<Settings, Kept>,
-): SettingsSource<Settings, Kept> {
+  { path, names, reading, saving, read, sent, whyNot, refusal }: WholeSettingsDeps<Settings, Kept>,
+): WholeSettingsSource<Settings, Kept> {
   const ask = onlineAsker(dependencies)
   const pathOf = (pageId: string, pipelineId: string) => `/pages/${pageId}/pipelines/${pipelineId}/${path}`
   return {
     async read(pageId, pipelineId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'GET',
         path: pathOf(pageId, pipelineId),
         what: reading,
