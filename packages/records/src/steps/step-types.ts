@@ -3,7 +3,7 @@ import { KINETIC_CHECKS_ACTION, parseKineticChecks } from '../checks/steps/kinet
 import { isLyricChecks, LYRIC_CHECKS_ACTION, parseLyricChecks } from '../checks/steps/lyric-checks.ts'
 import { isMotionPromoChecks, parseMotionPromoChecks } from '../checks/steps/motion-promo-checks.ts'
 import { pictureChecksStepProblems } from '../checks/steps/picture-checks-step.ts'
-import { checksStepProblems, STORYBOOK_CHECKS_ACTION } from '../checks/steps/raradevir-checks-step.ts'
+import { checksStepProblems, STORYBOOK_CHECKS_ACTION } from '../checks/steps/storybook-checks-step.ts'
 import { MOTION_PROMO_CHECKS_ACTION } from '../compositions/motion-promo/motion-promo-render.ts'
 import { PICTURE_CHECKS_ACTION } from '../compositions/pictures/made-pictures.ts'
 import { fieldsOf, isText, jsonText, typedText } from '../core/parsed.ts'
@@ -220,7 +220,7 @@ const AI_MARKS: readonly (readonly [type: string, matches: (settings: Settings) 
   ['launch_film_plan', ({ launch_film: mark }) => mark !== undefined],
 ]
 
-/** The type of a step, or nothing for a step that Vellora doesn't know how to make. */
+/** The type of a step, or `undefined` for a step that Vellora doesn't know how to make. */
 export function stepTypeOf(
   step: Pick<StepFields, 'kind' | 'settings'> & {
     readonly tool?: unknown

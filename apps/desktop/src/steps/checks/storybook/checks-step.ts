@@ -13,7 +13,7 @@ import {
 import {
   type ChecksStepSettings,
   parseChecksStep,
-} from '@vellora/records/checks/steps/raradevir-checks-step.ts'
+} from '@vellora/records/checks/steps/storybook-checks-step.ts'
 import {
   checkLoudness,
   checkVideoFacts,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checksStepProblems, parseChecksStep } from './raradevir-checks-step.ts'
+import { checksStepProblems, parseChecksStep } from './storybook-checks-step.ts'
 
 const measured = {
   W: 1080,
