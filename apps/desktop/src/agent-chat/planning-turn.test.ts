@@ -145,14 +145,14 @@ test('a request is tested anew when the Member changes the Format', async () => 
 })
 
 test.each(['fit', 'composeRecipe'] as const)('Stop does not wait for "%s"', async slow => {
-  const held = vi.fn(() => new Promise<never>(() => {}))
+  const never = vi.fn(() => new Promise<never>(() => {}))
   const { keeper, replies, answered } = await planning({
     fit: fitting({ ...FITS, start: 'adapted' }),
-    [slow]: held,
+    [slow]: never,
   })
   replies.push(PROPOSAL)
   const answer = answered(keeper.send('Reel'))
-  await expect.poll(() => held).toHaveBeenCalled()
+  await expect.poll(() => never).toHaveBeenCalled()
   keeper.stop()
   expect(await answer).toMatchObject({ text: 'Stopped before the agent answered.', problem: true })
 })

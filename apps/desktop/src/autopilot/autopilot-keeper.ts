@@ -1,5 +1,5 @@
 import { type Language, spokenIn } from '@vellora/records/core/words.ts'
-import type { AutopilotAsk, PickUpsRow } from '@vellora/records/making/autopilot.ts'
+import type { CostRiseRequest, PickUpsRow } from '@vellora/records/making/autopilot.ts'
 import {
   type AutopilotOk,
   costRaised,
@@ -23,8 +23,8 @@ const DEFAULT_RETRY_MS = 30_000
 export type AutopilotKeeper = {
   readonly refresh: () => Promise<void>
   /** The Pipelines that wait for the Maker's OK to a higher cost. */
-  readonly asks: () => readonly AutopilotAsk[]
-  readonly onAsksChange: (listener: (asks: readonly AutopilotAsk[]) => void) => Remove
+  readonly asks: () => readonly CostRiseRequest[]
+  readonly onAsksChange: (listener: (asks: readonly CostRiseRequest[]) => void) => Remove
   readonly stop: () => void
 }
 
@@ -48,7 +48,7 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
   const { session, home, source, underWay, language = 'en' } = deps
   const { pollEveryMs = DEFAULT_POLL_MS, retryAfterMs = DEFAULT_RETRY_MS } = deps
   const { warn } = createWarnings(deps.logger)
-  const asks = createObservable<readonly AutopilotAsk[]>([])
+  const asks = createObservable<readonly CostRiseRequest[]>([])
   /** The troubles that are in the log already. */
   const logged = new Set<string>()
 
@@ -57,33 +57,33 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
     read,
     retryAfterMs,
     failed: error => warnOnce('read', `Could not read what Autopilot has to make: ${describeFailure(error)}`),
-    letGo: () => logged.clear(),
+    release: () => logged.clear(),
     signedOut: () => asks.change([]),
   })
   const unfollowHome = home.onPageChanged(({ change }) => {
     if (change === 'posts' || change === 'pipelines') void loop.refresh()
   })
 
-  async function read(hasGone: () => boolean): Promise<number | undefined> {
+  async function read(hasSignedOut: () => boolean): Promise<number | undefined> {
     const { pipelines, skipped, readAgainAt } = await source.pickUps()
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     if (skipped > 0) {
       warnOnce(
         `skipped ${skipped}`,
         `${skipped} of the Autopilot Pipelines this computer makes were left out: this version of Vellora cannot read them. Update Vellora.`,
       )
     }
-    const raised: AutopilotAsk[] = []
+    const raised: CostRiseRequest[] = []
     let pickedUp = 0
     for (const row of pipelines) {
       const now = await costNow(row)
-      if (hasGone()) return undefined
+      if (hasSignedOut()) return undefined
       if (!now) continue
       const ask = spokenIn(language, () => askFor(row, now))
       if (ask) raised.push(ask)
-      else pickedUp += await pickUpRow(row, hasGone)
+      else pickedUp += await pickUpRow(row, hasSignedOut)
     }
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     asks.change(raised)
     if (pickedUp > 0) deps.onPickedUp().catch(ignore)
     logged.delete('read')
@@ -106,10 +106,10 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
   }
 
   /** Returns how many Posts were picked up. */
-  async function pickUpRow({ pageId, pipelineId, postIds, by, ok }: PickUpsRow, hasGone: () => boolean) {
+  async function pickUpRow({ pageId, pipelineId, postIds, by, ok }: PickUpsRow, hasSignedOut: () => boolean) {
     let count = 0
     for (const postId of postIds) {
-      if (hasGone()) break
+      if (hasSignedOut()) break
       const end = underWay.begin({ postId })
       try {
         const { id, pickedUpAt } = await deps.pickUp(pageId, postId, by)
@@ -141,7 +141,7 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
   }
 }
 
-function askFor({ pageId, pipelineId, ok, by }: PickUpsRow, now: AutopilotOk): AutopilotAsk | undefined {
+function askFor({ pageId, pipelineId, ok, by }: PickUpsRow, now: AutopilotOk): CostRiseRequest | undefined {
   const text = costRaisedText(ok, now, by)
   if (text === null) return undefined
   return { pageId, pipelineId, ...(by && { by }), tools: costRaised(ok, now), ok, now, text }

@@ -1,4 +1,4 @@
-import type { AutopilotAsk, AutopilotOn } from '@vellora/records/making/autopilot.ts'
+import type { CostRiseRequest, AutopilotOn } from '@vellora/records/making/autopilot.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 type OnPipeline = [pageId: string, pipelineId: string]
@@ -12,6 +12,6 @@ export const AUTOPILOT_CHANNELS = {
   evening: tryCall<OnPipeline, AutopilotOn | null>('autopilot:evening'),
   sayEveningOk: tryCall<WithReceipt, AutopilotOn | null>('autopilot:say-evening-ok'),
   takeBackEveningOk: tryCall<OnPipeline, null>('autopilot:take-back-evening-ok'),
-  asks: call<[], readonly AutopilotAsk[]>('autopilot:asks'),
-  asksChanged: push<readonly AutopilotAsk[]>('autopilot:asks-changed'),
+  asks: call<[], readonly CostRiseRequest[]>('autopilot:asks'),
+  asksChanged: push<readonly CostRiseRequest[]>('autopilot:asks-changed'),
 }

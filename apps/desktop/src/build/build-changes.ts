@@ -21,7 +21,7 @@ import type {
   BuildStart,
   WonOutcome,
 } from '@vellora/records/builds/build-folder.ts'
-import { buildFixed, wonBy } from '@vellora/records/builds/build-result.ts'
+import { buildFixed, wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { exampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
@@ -133,7 +133,7 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
 
   async function changeableRun(pageId: string, pipelineId: string): Promise<Changeable | undefined> {
     const { folder, record } = await currentRun(folderOf(pipelineId))
-    const won = record && !record.accepted ? wonBy(record) : undefined
+    const won = record && !record.accepted ? wonOutcomeOf(record) : undefined
     const madeFrom = await readMadeFromAt(folder, pipelineId)
     return record && won && madeFrom?.start.pageId === pageId ? { folder, record, won, madeFrom } : undefined
   }

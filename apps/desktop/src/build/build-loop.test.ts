@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
 import type { BuildChangeKept } from '@vellora/records/builds/build-folder.ts'
-import type { TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import type { BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import {
@@ -79,7 +79,7 @@ test.each([
 test('a step and a Look that meet the usage limit wait for their turn and are not counted', async () => {
   const build = await testBuild()
   const resumesAt = '2099-01-01T00:00:00.000Z'
-  const asks: TurnAsk[] = []
+  const asks: BuildTurnRequest[] = []
   for (const step of ['words', 'the-look']) {
     build.when(step, (_, time) => time === 1 && Promise.reject(new AiUsageWait('Limit.', { resumesAt })))
   }
@@ -139,8 +139,8 @@ describe('the winner in full', () => {
   test('is the mended try also after a quit before it was begun, whatever the Look passed in it', async () => {
     const build = await testBuild(ONE, [], ONE)
     const quit = new AbortController()
-    const turns: TurnAsk[] = []
-    const turn = async (asked: TurnAsk) => void (turns.push(asked) === 3 && quit.abort())
+    const turns: BuildTurnRequest[] = []
+    const turn = async (asked: BuildTurnRequest) => void (turns.push(asked) === 3 && quit.abort())
     expect(await build.run({ full: FULL, signal: quit.signal, turn })).toMatchObject({ full: 'not_made' })
     expect(await build.run({ full: FULL })).toMatchObject({ kind: 'passed', winner: 2, full: 'made' })
   })

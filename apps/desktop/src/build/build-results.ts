@@ -17,7 +17,7 @@ import {
   buildResultOf,
   keptBuildAutonomy,
   seedsTestPost,
-  wonBy,
+  wonOutcomeOf,
 } from '@vellora/records/builds/build-result.ts'
 import { TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
@@ -82,7 +82,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   ): Promise<BuildResult | undefined> {
     const result =
       record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
-    const reel = record && wonBy(record)?.reel
+    const reel = record && wonOutcomeOf(record)?.reel
     if (!result || reel === undefined || isVideoName(reel)) return result
     const folder = dirname(reel)
     const pictures = (await readPicturesAt(folder))?.pictures.map(({ file }) =>

@@ -7,7 +7,7 @@ import {
   readBuildRecord,
   type WonOutcome,
 } from '@vellora/records/builds/build-folder.ts'
-import { wonBy } from '@vellora/records/builds/build-result.ts'
+import { wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { type ApprovedTotals, spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
@@ -67,7 +67,7 @@ export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<W
  */
 export async function winnerBeingMade(folder: string): Promise<WinnerChosen | undefined> {
   const record = valueRead(readBuildRecord(await tryReadJson(join(folder, RECORD_BEFORE_FULL))))
-  const outcome = record && wonBy(record)
+  const outcome = record && wonOutcomeOf(record)
   return outcome && (await isBegunFrom(folder, outcome.folder)) ? { ...record, outcome } : undefined
 }
 

@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { BuildMadeFrom, TakesRecord } from '@vellora/records/builds/build-folder.ts'
-import { wonBy } from '@vellora/records/builds/build-result.ts'
+import { wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import {
   pickableTakes,
   planTakes,
@@ -161,7 +161,7 @@ export function createStarterTakes(deps: StarterTakesDeps) {
 async function offerOf(buildsFolder: string, pipelineId: string) {
   const { folder, record: built, number } = await currentRun(join(buildsFolder, pipelineId))
   if (number !== undefined || !built || built.accepted || built.take) return undefined
-  const base = built.tries.find(({ n }) => n === wonBy(built)?.winner)?.folder
+  const base = built.tries.find(({ n }) => n === wonOutcomeOf(built)?.winner)?.folder
   if (base === undefined || !liesWithin(folder, base) || !(await exists(base))) return undefined
   const madeFrom = await readMadeFromAt(folder, pipelineId)
   if (!madeFrom) return undefined

@@ -14,7 +14,7 @@ import {
   readBuildRecord,
   type TakesRecord,
 } from '@vellora/records/builds/build-folder.ts'
-import { wonBy } from '@vellora/records/builds/build-result.ts'
+import { wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import { readTakesRecord, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import {
   type MadePictures,
@@ -39,7 +39,7 @@ export async function currentRun(pipelineFolder: string): Promise<CurrentRun> {
   for (const number of (await changeNumbers(pipelineFolder)).toReversed()) {
     const folder = changeFolder(pipelineFolder, number)
     const record = await readRecordAt(folder)
-    if (record && wonBy(record)) return { folder, record, number }
+    if (record && wonOutcomeOf(record)) return { folder, record, number }
   }
   return { folder: pipelineFolder, record: await readRecordAt(pipelineFolder) }
 }

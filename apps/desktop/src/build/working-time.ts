@@ -1,11 +1,11 @@
-import type { BUILD_END_WHYS } from '@vellora/records/builds/build-record-shape.ts'
-import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import type { BUILD_END_REASONS } from '@vellora/records/builds/build-record-shape.ts'
+import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 
-export type EndReason = (typeof BUILD_END_WHYS)[number]
+export type EndReason = (typeof BUILD_END_REASONS)[number]
 
 /** Settles when the host lets the work go on, or when the signal aborts. */
 export type HostTurn = (
-  asked: TurnAsk,
+  asked: BuildTurnRequest,
   waiting: (wait: BuildWait) => void,
   signal: AbortSignal,
 ) => Promise<void>
@@ -21,7 +21,7 @@ export type WorkingTime = {
   readonly workedMs: () => number
   /** Returns whether the time is up. */
   readonly haltIfTimeIsUp: () => boolean
-  readonly waitTurn: (about: Omit<TurnAsk, 'leftMs'>, waiting?: (wait: BuildWait) => void) => Promise<void>
+  readonly waitTurn: (about: Omit<BuildTurnRequest, 'leftMs'>, waiting?: (wait: BuildWait) => void) => Promise<void>
   /** Halts the work when its time runs out under a step. Every wait for a turn disarms it. */
   readonly armWatch: () => void
   readonly disarmWatch: () => void

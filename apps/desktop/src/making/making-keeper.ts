@@ -58,25 +58,25 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     signedIn() {
       if (!stopping) maker = deps.createMaker()
     },
-    letGo,
+    release,
   })
   const unfollowHome = home.onPageChanged(({ change }) => {
     if (change === 'posts') void loop.refresh()
   })
 
-  async function read(hasGone: () => boolean): Promise<number | undefined> {
+  async function read(hasSignedOut: () => boolean): Promise<number | undefined> {
     await stopping
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     maker ??= deps.createMaker()
     const { posts: listed, skipped, readAgainAt } = await source.list()
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     const posts = await withoutThoseByHand(listed.filter(post => !deps.pickingUp(post)))
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     forget()
     noteSkipped(skipped)
     const changes = toolChanges
     const resumed = await resumedOf(posts, changes)
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     const ready = [...posts.filter(post => !post.waiting), ...resumed]
     rememberGiven(posts, ready, resumed, changes)
     maker.setPosts(ready, resumed)
@@ -145,7 +145,7 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     for (const { postId } of resumed) givenAt.set(postId, changes)
   }
 
-  function letGo() {
+  function release() {
     forget()
     lastSkipped = 0
     givenAt.clear()

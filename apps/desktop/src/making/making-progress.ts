@@ -3,7 +3,7 @@ import { createListeners, type Remove } from '../base/listeners.ts'
 
 export type MakingProgressKeeper = {
   /** Takes the next progress event of a job. */
-  readonly heard: (event: MakingProgress) => void
+  readonly report: (event: MakingProgress) => void
   /** The Post's job has ended. */
   readonly over: (postId: string) => void
   readonly current: () => readonly MakingProgress[]
@@ -15,7 +15,7 @@ export function createMakingProgress(): MakingProgressKeeper {
   const latest = new Map<string, MakingProgress>()
   const listeners = createListeners<[MakingProgressChange]>()
   return {
-    heard(event) {
+    report(event) {
       latest.set(event.postId, event)
       listeners.emit({ kind: 'event', event })
     },

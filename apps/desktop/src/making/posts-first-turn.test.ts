@@ -1,4 +1,4 @@
-import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { testJob } from './fixtures/test-job.ts'
@@ -12,7 +12,7 @@ afterEach(() => void vi.useRealTimers())
 const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE_MS).toISOString()
 
 /** Asks for a turn inside a real Post maker that has a Post due in each of these minutes. */
-function askTurn(asked: Partial<TurnAsk>, dueIn: readonly number[] = []) {
+function askTurn(asked: Partial<BuildTurnRequest>, dueIn: readonly number[] = []) {
   const log: string[] = []
   const [stop, leave] = [new AbortController(), new AbortController()]
   const maker = createPostMaker({

@@ -1,4 +1,4 @@
-import { type BuildWait, buildTurnWait, goesBeforeBuild } from '@vellora/records/builds/build-turn.ts'
+import { type BuildWait, buildTurnWait, isDueBeforeBuild } from '@vellora/records/builds/build-turn.ts'
 import type { HostTurn } from '../build/working-time.ts'
 import type { PostsFirst } from './exclusive-tasks.ts'
 
@@ -27,7 +27,7 @@ export function postsFirstTurn(
       if (!wait) return
       waiting(wait)
       if (wait.why === 'post_due') {
-        await letPostsGo(post => !stop.aborted && goesBeforeBuild(post, { now: Date.now(), leftMs }))
+        await letPostsGo(post => !stop.aborted && isDueBeforeBuild(post, { now: Date.now(), leftMs }))
       } else {
         await sitOut(wait, stop)
         plan = {}

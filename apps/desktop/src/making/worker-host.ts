@@ -1,6 +1,6 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { AddonFolders } from '../addons/run/addon-python.ts'
@@ -41,14 +41,14 @@ export type WorkerHostDeps = {
   /** How long a stopped process may take to answer before it is killed. */
   readonly stopGraceMs?: number
   readonly logger?: WarningLog
-  readonly progress?: Pick<MakingProgressKeeper, 'heard' | 'over'>
+  readonly progress?: Pick<MakingProgressKeeper, 'report' | 'over'>
 }
 
 /** What only a step made by hand or a Build brings. */
 export type JobExtras = Pick<MakingJob, 'manual' | 'build'> & {
   readonly onStatus?: (line: string | null) => void
   /** Settles when a Build may go on. */
-  readonly turn?: (asked: TurnAsk, waiting: (wait: BuildWait) => void, signal: AbortSignal) => Promise<void>
+  readonly turn?: (asked: BuildTurnRequest, waiting: (wait: BuildWait) => void, signal: AbortSignal) => Promise<void>
   readonly onBuildEvent?: (event: BuildEventMessage) => void
 }
 
@@ -142,7 +142,7 @@ function runInProcess(
     grace = setTimeout(() => endAndKill(STOPPED), stopGraceMs)
   }
 
-  async function giveTurn(asked: TurnAsk) {
+  async function giveTurn(asked: BuildTurnRequest) {
     try {
       await turn?.(asked, wait => send({ type: 'build_waiting', wait }), signal)
     } catch (error) {
@@ -163,7 +163,7 @@ function runInProcess(
     const asked = readBuildTurn(message)
     if (asked) return void giveTurn(asked)
     const event = readProgress(message)
-    if (event) return progress?.heard(event)
+    if (event) return progress?.report(event)
     const buildEvent = readBuildEvent(message)
     if (buildEvent) return onBuildEvent?.(buildEvent)
     // The process does nothing more after its outcome, so even an unreadable one has to end the job.

@@ -1,33 +1,34 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 
-/** What makes FFmpeg tell its progress on its standard output; they come first. */
+/** Makes FFmpeg write its progress to its standard output. These arguments come first. */
 export const FFMPEG_PROGRESS_ARGS = ['-progress', 'pipe:1', '-nostats'] as const
 
 export type FfmpegProgress = {
   /** How long the written file is going to be. */
   readonly seconds: number
-  readonly say: (fill: number, note?: string) => void
+  /** Reports how much is written, from 0 to 1. */
+  readonly report: (fill: number, note?: string) => void
   readonly note?: string
 }
 
 type ProgressBlock = { readonly seconds: number | undefined; readonly ended: boolean }
 
-/** Has a run's progress reported as its step's, if anybody listens. */
-export function toldAsStep(
+/** Reports a run's progress as its step's; `undefined` without a `report`. */
+export function ffmpegProgress(
   report: ((progress: StepProgress) => void) | undefined,
   seconds: number,
   note: string,
 ): FfmpegProgress | undefined {
-  return report && { seconds, say: fill => report({ fill, note }) }
+  return report && { seconds, report: fill => report({ fill, note }) }
 }
 
-/** Takes FFmpeg's standard output, piece by piece, and says how much is done, from 0 to 1. */
-export function watchFfmpeg({ seconds, say, note }: FfmpegProgress): (piece: Uint8Array) => void {
+/** A listener for FFmpeg's standard output that reports the progress it reads there. */
+export function watchFfmpeg({ seconds, report, note }: FfmpegProgress): (piece: Uint8Array) => void {
   return readFfmpegProgress(block => {
-    if (block.ended) say(1, note)
+    if (block.ended) report(1, note)
     else if (block.seconds !== undefined && seconds > 0) {
-      say(clamp(block.seconds / seconds, 0, 1), note)
+      report(clamp(block.seconds / seconds, 0, 1), note)
     }
   })
 }

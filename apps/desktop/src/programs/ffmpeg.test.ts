@@ -24,7 +24,7 @@ test('a turned video is measured as it is shown, and its making tells how far it
   const sound = ['-f', 'lavfi', '-i', 'sine=duration=2', '-shortest']
   await runToEnd('Writing', ffmpeg, [...video, ...sound, file('flat.mp4')], {
     ...options,
-    progress: { seconds: 2, say: fill => fills.push(fill) },
+    progress: { seconds: 2, report: fill => fills.push(fill) },
   })
   await writeFile(file('turned.mp4'), turned(await readFile(file('flat.mp4'))))
   const facts = await probeMedia(ffprobe, file('turned.mp4'), options)

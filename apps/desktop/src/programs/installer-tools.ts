@@ -47,7 +47,7 @@ export async function runInstallerTool(
   }
 }
 
-/** Logs a run that ended badly, and gives the error to throw for it. */
+/** Logs a run that ended badly, and returns the error to throw for it. */
 export function toolFailure(id: string, doing: string, { code, signal, stderr }: ProgramRun): Error {
   const { name } = installerTool(id)
   logInstallerTool(`${doing}: the ${name} ended with ${endedWith(code, signal)}: ${lastWords(stderr)}`)

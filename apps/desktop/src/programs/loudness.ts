@@ -15,10 +15,10 @@ export async function measureLoudness(
   return parseLoudness(stderr)
 }
 
-/** The last summary in what FFmpeg said. */
-export function parseLoudness(said: string): LoudnessReading {
-  const start = said.lastIndexOf('Summary:')
-  const summary = start < 0 ? '' : said.slice(start)
+/** Reads the last summary in FFmpeg's output. */
+export function parseLoudness(output: string): LoudnessReading {
+  const start = output.lastIndexOf('Summary:')
+  const summary = start < 0 ? '' : output.slice(start)
   const lufs = numberIn(summary, /I:\s+(-?[\d.]+) LUFS/)
   return {
     // For silence FFmpeg prints the floor of its scale.

@@ -24,7 +24,7 @@ export type MediaFacts = {
 /** Above this a frame rate may be only the steps of the file's clock. */
 const USUAL_MOST_FPS = 60
 
-/** Both kinds of look read little of a file. */
+/** Neither check reads much of a file. */
 const LOOK_TIMEOUT_MS = 60_000
 
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>

@@ -63,12 +63,12 @@ export function runProgram(
 
     child.stdout.on('data', (piece: Buffer) => {
       output.push(piece)
-      tell(options.onStdout, piece)
+      notify(options.onStdout, piece)
     })
     child.stderr.on('data', (piece: Buffer) => {
       const text = errorText.write(piece)
       stderr = (stderr + text).slice(-STDERR_KEPT)
-      tell(options.onStderr, text)
+      notify(options.onStderr, text)
     })
     // A program may end without reading what it is given.
     child.stdin.on('error', () => {})
@@ -123,7 +123,7 @@ export function endedWith(code: number | null, signal: string | null): string {
   return code === null ? `signal ${signal}` : `code ${code}`
 }
 
-function tell<Piece>(listener: ((piece: Piece) => void) | undefined, piece: Piece): void {
+function notify<Piece>(listener: ((piece: Piece) => void) | undefined, piece: Piece): void {
   try {
     listener?.(piece)
   } catch {

@@ -48,6 +48,6 @@ export async function runToEnd(
     : await runUnlessStopped(what, command, args, plain)
   const { code, signal, stderr } = run
   if (code === 0) return run
-  const said = reason(stderr, signal)
-  throw new ProgramEndedWithError(`${what} failed (ended with ${endedWith(code, signal)}): ${said}`, run)
+  const detail = reason(stderr, signal)
+  throw new ProgramEndedWithError(`${what} failed (ended with ${endedWith(code, signal)}): ${detail}`, run)
 }

@@ -14,7 +14,7 @@ import type { RunState } from './run-state.ts'
 import { exists, inPostFolder } from './run-step.ts'
 import type { StepFailure } from './step-failures.ts'
 
-/** Decides what follows a Check that has run: gives the position the Post goes back to, or nothing to go on. */
+/** Decides what follows a Check that has run. Returns the position that the Post goes back to, if it does. */
 export async function afterChecks(run: RunState, position: number): Promise<number | undefined> {
   const check = run.steps[position]
   if (!check || run.options.noFixes) return undefined
@@ -46,7 +46,7 @@ export async function afterChecks(run: RunState, position: number): Promise<numb
 
 /**
  * Ends a round of fixes at a step that may not be paid for. The fix then waits for a person, and the Post goes out
- * as it stood. Gives the position of the Check to go on after; nothing when the step has to fail.
+ * as it stood. Returns the position of the Check to go on after, or `undefined` when the step has to fail.
  */
 export async function stopForMoney(
   run: RunState,

@@ -89,21 +89,21 @@ test('a video that is put back has its own cover again', async () => {
   expect(await read(post, 'video/cover.jpg')).toBe('of video 3')
 })
 
-test('a round that is put back is told anew from its first step on, also by the next making', async () => {
+test('a round that is put back is reported anew from its first step on, also by the next making', async () => {
   const post = await testPost(STEPS)
   finding(post, 1, 2, 0)
-  const told: string[] = []
+  const reported: string[] = []
   const watcher = {
-    onStepsForgotten: (position: number) => void told.push(`from ${position}`),
-    onStepEnded: ({ step }: StepEnd) => void told.push(step.id),
+    onStepsForgotten: (position: number) => void reported.push(`from ${position}`),
+    onStepEnded: ({ step }: StepEnd) => void reported.push(step.id),
   }
   await post.run({ fixCap: 'one_post', watcher })
   const round = ['from 0', ...ROUND]
-  // The second round is told as it was made, and then as what it was put back to.
-  expect(told).toEqual([...round, ...round, ...round, ...round, 'upload'])
-  told.length = 0
+  // The second round is reported as it was made, and then as what it was put back to.
+  expect(reported).toEqual([...round, ...round, ...round, ...round, 'upload'])
+  reported.length = 0
   await post.run({ watcher })
-  expect(told).toEqual([...round, 'upload'])
+  expect(reported).toEqual([...round, 'upload'])
 })
 
 test('a pressed fix is made to its end, though its Checks keep another and the making is cut off', async () => {

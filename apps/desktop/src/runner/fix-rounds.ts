@@ -23,10 +23,10 @@ import {
 import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-files.ts'
 import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { notifyWatcher } from './notify-watcher.ts'
 import { readReport } from './read-reports.ts'
 import { entryOf, type RunState } from './run-state.ts'
 import { exists, inPostFolder } from './run-step.ts'
-import { tellWatcher } from './tell-watcher.ts'
 
 /** Holds the outputs as they stood before the round of fixes under way, each under its own path. */
 export const ROUND_FOLDER = 'rounds/best'
@@ -35,7 +35,7 @@ const PUT_BACK_FOLDER = 'rounds/back'
 /** Holds the pictures of plates as they were before they were painted again. */
 export const STILLS_FOLDER = 'repairs'
 
-/** Keeps aside what a round makes again, and sends the Post back for it. Gives the position it goes back to. */
+/** Keeps aside what a round makes again, and sends the Post back for it. Returns the position it goes back to. */
 export async function startRound(
   run: RunState,
   { fix, repairs }: Extract<AfterChecksPlan, { readonly kind: 'fix' }>,
@@ -67,7 +67,7 @@ export async function startRound(
 
 /**
  * Judges the round just made by its report. Puts back what stood before it when it made the Post worse, and then
- * gives the report of that.
+ * returns the report of that.
  */
 export async function judgeRound(
   run: RunState,
@@ -101,7 +101,7 @@ export async function finishPuttingBack(run: RunState): Promise<void> {
   if (bestRound && (await isBeingPutBack(run))) await moveBack(run, bestRound.saved)
 }
 
-/** Copies what a fix makes again, and gives the paths. */
+/** Copies what a fix makes again, and returns the paths. */
 export async function saveRound(
   { steps, ids, folder }: RunState,
   { from, keep = [] }: Fix,
@@ -182,21 +182,21 @@ async function putRoundBack(
     await rename(inPostFolder(run.folder, ROUND_FOLDER), inPostFolder(run.folder, PUT_BACK_FOLDER))
   }
   await moveBack(run, saved)
-  await tellPutBack(run, saved, check)
+  await reportPutBack(run, saved, check)
   return readReport(inPostFolder(run.folder, check.writes))
 }
 
-/** All results from the first one on go first, so that nobody finds those of two rounds side by side. */
-async function tellPutBack(run: RunState, saved: readonly string[], check: Step): Promise<void> {
+/** Watchers first forget all results from the first one on, so that they never show those of two rounds together. */
+async function reportPutBack(run: RunState, saved: readonly string[], check: Step): Promise<void> {
   const { watcher } = run.options
   const isBack = ({ writes }: Step) => saved.some(path => isInFolder(writes, path))
   const first = run.steps.findIndex(isBack)
-  await tellWatcher(watcher?.onStepsForgotten, first)
+  await notifyWatcher(watcher?.onStepsForgotten, first)
   for (const [position, step] of run.steps.slice(0, run.steps.indexOf(check) + 1).entries()) {
     const entry = entryOf(run.journal(), step.id)
     if (position < first || !entry) continue
     const outcome = isBack(step) ? 'ran' : 'skipped'
-    await tellWatcher(watcher?.onStepEnded, { step, position, outcome, entry, postFolder: run.folder })
+    await notifyWatcher(watcher?.onStepEnded, { step, position, outcome, entry, postFolder: run.folder })
   }
 }
 

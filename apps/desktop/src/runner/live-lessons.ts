@@ -5,7 +5,7 @@ import type { RedoRoute } from '@vellora/records/making/redo/redo-route.ts'
 import { messageOf } from '../base/error-message.ts'
 import type { LiveLessons, StartRedo } from './run-types.ts'
 
-/** Keeps a note that is about every Post; gives a sentence when it could not be kept. */
+/** Keeps a note that is about every Post. Returns a sentence when it could not be kept. */
 export async function keepAsk(
   live: LiveLessons | undefined,
   redo: Pick<StartRedo, 'id' | 'note'>,

@@ -5,11 +5,11 @@ import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { stopForMoney } from './after-checks.ts'
 import { failureReport } from './failure-report.ts'
+import { notifyWatcher } from './notify-watcher.ts'
 import { retryAfterFailure } from './retry.ts'
 import type { RunState } from './run-state.ts'
 import type { RunResult, StepExecutor, StepLine } from './run-types.ts'
 import type { StepFailure } from './step-failures.ts'
-import { tellWatcher } from './tell-watcher.ts'
 import { tryStep } from './try-step.ts'
 
 /** What became of a step: the run goes on at a position, or ends with a result. */
@@ -32,14 +32,14 @@ export async function makeStep(
   executor: StepExecutor,
 ): Promise<MadeStep> {
   const { signal, clock, options } = run
-  const tellEnded = (outcome: StepLine['outcome'], entry: JournalEntry) =>
-    tellWatcher(options.watcher?.onStepEnded, { step, position, outcome, entry, postFolder: run.folder })
+  const reportEnded = (outcome: StepLine['outcome'], entry: JournalEntry) =>
+    notifyWatcher(options.watcher?.onStepEnded, { step, position, outcome, entry, postFolder: run.folder })
 
   for (let failures = 1; ; failures += 1) {
     const { failure, entry, mayHavePaid, progress } = await tryStep(run, position, step, executor)
     if (!failure) {
       progress.ended('ran')
-      await tellEnded('ran', entry)
+      await reportEnded('ran', entry)
       return { line: lineOf(step, 'ran'), next: position + 1 }
     }
     const failed = lineOf(step, 'failed', failure.error)
@@ -53,7 +53,7 @@ export async function makeStep(
     const check = await stopForMoney(run, position, failure)
     if (check !== undefined) {
       progress.ended('failed')
-      await tellEnded('failed', entry)
+      await reportEnded('failed', entry)
       return { line: failed, next: check + 1 }
     }
     const again = retryAfterFailure({ failures, permanent: failure.permanent || mayHavePaid })
@@ -61,12 +61,12 @@ export async function makeStep(
       progress.waiting('retry')
       await clock.wait(again.afterMs, signal)
       if (!signal.aborted) continue
-      await tellEnded('failed', entry)
+      await reportEnded('failed', entry)
       const error = `${failure.error} Making was stopped before it tried again.`
       return { line: { ...failed, error }, end: {} }
     }
     if (!signal.aborted) progress.ended('failed')
-    await tellEnded('failed', entry)
+    await reportEnded('failed', entry)
     const report = failureReport(step, failure, options.costApproval?.creditCaps)
     return { line: failed, end: signal.aborted ? {} : { failed: report } }
   }

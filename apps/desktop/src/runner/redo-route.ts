@@ -56,9 +56,9 @@ export async function routeRedo(deps: RouteRedoDeps): Promise<RoutedRedo> {
     if ('route' in answer) return { ok: true, route: answer.route }
     if (answer.usage) throw answer.usage
     const again = signal.aborted ? undefined : retryAfterFailure({ ...answer, failures })
-    if (!again?.retry) return couldNotTell(answer.error)
+    if (!again?.retry) return noRoute(answer.error)
     await clock.wait(again.afterMs, signal)
-    if (signal.aborted) return couldNotTell(`${answer.error} Making was stopped before it tried again.`)
+    if (signal.aborted) return noRoute(`${answer.error} Making was stopped before it tried again.`)
   }
 }
 
@@ -95,6 +95,6 @@ function questionOf({ note, facts, model, effort }: RouteRedoDeps, targets: read
   }
 }
 
-function couldNotTell(error: string): RoutedRedo {
+function noRoute(error: string): RoutedRedo {
   return { ok: false, error: `Vellora could not tell which step the note is about: ${error}` }
 }

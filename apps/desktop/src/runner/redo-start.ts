@@ -29,7 +29,7 @@ import type { RunResult, StartRedo } from './run-types.ts'
 type RedoTarget = { readonly from: string } | { readonly end: RunResult }
 
 /**
- * Sends the Post back for a person's note. Gives the result that ends the run when it waits for something first.
+ * Sends the Post back for a person's note. Returns the result that ends the run when it waits for something first.
  * Throws when the AI that finds the step is at its usage limit.
  */
 export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise<RunResult | undefined> {

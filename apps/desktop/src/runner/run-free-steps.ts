@@ -10,7 +10,7 @@ import { jsonFile } from '../files/json-file.ts'
 import { inPostFolder } from './run-step.ts'
 import type { RunGate, RunRecipeOptions } from './run-types.ts'
 
-/** Looks at what is there before it is paid for more; gives the failure that stops the Post, if one does. */
+/** Checks what is there before more is paid for. Returns the failure that stops the Post, if there is one. */
 export async function runFreeSteps(
   freeSteps: NonNullable<RunRecipeOptions['freeSteps']>,
   gate: RunGate,

@@ -4,16 +4,16 @@ import {
   readStepProgress,
   type StepProgress,
 } from '@vellora/records/making/making-progress.ts'
+import { notifyWatcher } from './notify-watcher.ts'
 import { entryOf, type RunState } from './run-state.ts'
 import type { StepEvent } from './run-types.ts'
-import { tellWatcher } from './tell-watcher.ts'
 
 /** The least time between two reports of a step's progress that are sent on. */
 export const PROGRESS_EVERY_MS = 250
 
-type Told = Pick<MakingProgress, 'progress' | 'wait' | 'resumesAt' | 'outcome'>
+type EventDetails = Pick<MakingProgress, 'progress' | 'wait' | 'resumesAt' | 'outcome'>
 
-/** Tells those who follow the making what happens in one try of a step. */
+/** Sends the progress events of one try of a step. */
 export type TryProgress = {
   readonly started: () => void
   /** Sends a step's report on, unless it says nothing new or the last one has only just gone. */
@@ -22,7 +22,7 @@ export type TryProgress = {
   readonly sized: () => void
   readonly waiting: (wait: NonNullable<MakingProgress['wait']>, resumesAt?: string) => void
   readonly ended: (outcome: NonNullable<MakingProgress['outcome']>) => void
-  /** Hears no more of the step, and gives how long it has worked, all its tries together. */
+  /** Ignores later reports. Returns how long the step has worked, all its tries together. */
   readonly stop: () => number
 }
 
@@ -38,10 +38,10 @@ export function tryProgress(
   let sent: StepProgress | undefined
   let sentAt = -Infinity
 
-  // A clock that was set back must not make a time that no reader takes.
+  // Never negative, also when the clock was set back: a reader would refuse that.
   const activeMs = () => worked ?? Math.round(workedBefore + Math.max(0, clock.now() - beganAt))
 
-  function tell(phase: MakingProgress['phase'], told: Told = {}) {
+  function emit(phase: MakingProgress['phase'], details: EventDetails = {}) {
     const step = steps[position]
     if (!options.onProgress || !step) return
     const size = entryOf(run.journal(), step.id)?.size
@@ -53,19 +53,19 @@ export function tryProgress(
       activeMs: activeMs(),
       ...(workedBefore > 0 && { workedBefore: Math.round(workedBefore) }),
       ...(size && { size }),
-      ...told,
+      ...details,
     }
-    void tellWatcher(options.onProgress, event)
+    void notifyWatcher(options.onProgress, event)
   }
 
   function send() {
     sent = last
     sentAt = clock.now()
-    tell('working', last && { progress: last })
+    emit('working', last && { progress: last })
   }
 
   return {
-    started: () => tell('started'),
+    started: () => emit('started'),
     report(report) {
       const progress = readStepProgress(report)
       if (!progress || worked !== undefined) return
@@ -76,8 +76,8 @@ export function tryProgress(
       if (isNews || Math.abs(clock.now() - sentAt) >= PROGRESS_EVERY_MS) send()
     },
     sized: () => worked === undefined && send(),
-    waiting: (wait, resumesAt) => tell('waiting', { wait, ...(resumesAt && { resumesAt }) }),
-    ended: outcome => tell('ended', { outcome }),
+    waiting: (wait, resumesAt) => emit('waiting', { wait, ...(resumesAt && { resumesAt }) }),
+    ended: outcome => emit('ended', { outcome }),
     stop() {
       worked = activeMs()
       return worked

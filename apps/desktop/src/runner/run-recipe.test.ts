@@ -28,17 +28,17 @@ const JOB = { tool: 'elevenlabs', ids: { flow_id: 'f' }, credits: 120 }
 test('a Post is made step by step, and a second making finds everything done', async () => {
   const post = await testPost(STEPS)
   expect(await post.run()).toMatchObject({ ok: true, steps: STEPS.map(({ id }) => ({ id, outcome: 'ran' })) })
-  const told: unknown[] = []
+  const events: unknown[] = []
   const watcher = {
-    onStepsForgotten: (position: number) => told.push(position),
+    onStepsForgotten: (position: number) => events.push(position),
     onStepEnded: ({ step, outcome, entry }: StepEnd) => {
-      told.push([step.id, outcome, entry.state])
+      events.push([step.id, outcome, entry.state])
       throw new Error('Watching failed.')
     },
   }
   const again = await post.run({ watcher })
   expect(again.steps.map(({ outcome }) => outcome)).toEqual(['skipped', 'skipped', 'skipped'])
-  expect(told).toEqual([
+  expect(events).toEqual([
     3,
     ['script', 'skipped', 'done'],
     ['voice', 'skipped', 'done'],

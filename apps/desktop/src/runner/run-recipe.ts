@@ -8,13 +8,13 @@ import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { afterChecks } from './after-checks.ts'
 import { checkComebacks, keepFixes } from './live-lessons.ts'
 import { lineOf, type MadeStep, makeStep } from './make-step.ts'
+import { notifyWatcher } from './notify-watcher.ts'
 import { runEnd } from './run-end.ts'
 import { runFreeSteps } from './run-free-steps.ts'
 import { firstStepToMake, startRun } from './run-start.ts'
 import { entryOf, openRun, type RunState } from './run-state.ts'
 import { exists, inPostFolder } from './run-step.ts'
 import type { RunRecipeOptions, RunResult, StepEnd, StepExecutor, StepLine } from './run-types.ts'
-import { tellWatcher } from './tell-watcher.ts'
 
 /**
  * Makes a Post, or the part of it that is asked for, from its first unfinished step on. A step's failure is in the
@@ -57,7 +57,7 @@ async function makeSteps(run: RunState, first: number): Promise<RunResult> {
     const back = hasChecked ? await afterChecks(run, ids.indexOf(step.id)) : undefined
     if (back === undefined) continue
     lines = lines.filter(({ id }) => ids.indexOf(id) < back)
-    await tellWatcher(options.watcher?.onStepsForgotten, back)
+    await notifyWatcher(options.watcher?.onStepsForgotten, back)
     position = back
   }
   return completed(run, lines)
@@ -67,7 +67,7 @@ async function makeOrKeep(run: RunState, position: number, step: Step): Promise<
   const entry = entryOf(run.journal(), step.id)
   const isKept = keptSteps(run.journal()).includes(step.id)
   if (isKept && isStepFinished(entry, await exists(inPostFolder(run.folder, step.writes)))) {
-    await tellSkipped(run, position, step)
+    await reportSkipped(run, position, step)
     return { line: lineOf(step, 'skipped'), next: position + 1 }
   }
   return (
@@ -89,23 +89,23 @@ async function stopAtGate(run: RunState, position: number, step: Step): Promise<
 }
 
 async function skipDoneSteps(run: RunState, first: number): Promise<StepLine[]> {
-  await tellWatcher(run.options.watcher?.onStepsForgotten, Math.min(first, firstFixed(run)))
+  await notifyWatcher(run.options.watcher?.onStepsForgotten, Math.min(first, firstFixed(run)))
   const done = run.steps.slice(0, first)
-  for (const [position, step] of done.entries()) await tellSkipped(run, position, step)
+  for (const [position, step] of done.entries()) await reportSkipped(run, position, step)
   return done.map(step => lineOf(step, 'skipped'))
 }
 
-/** From here on the last making may have been cut off before it told what a fix had made again. */
+/** The earliest step that a fix made again: from there on, watchers may have missed results of a making cut off. */
 function firstFixed({ ids, journal }: RunState): number {
   const { fixes = [] } = journal()
   return Math.min(...fixes.map(({ from }) => ids.indexOf(from)).filter(position => position >= 0))
 }
 
-async function tellSkipped(run: RunState, position: number, step: Step): Promise<void> {
+async function reportSkipped(run: RunState, position: number, step: Step): Promise<void> {
   const entry = entryOf(run.journal(), step.id)
   if (!entry) return
   const end: StepEnd = { step, position, outcome: 'skipped', entry, postFolder: run.folder }
-  await tellWatcher(run.options.watcher?.onStepEnded, end)
+  await notifyWatcher(run.options.watcher?.onStepEnded, end)
 }
 
 async function completed(run: RunState, steps: readonly StepLine[]): Promise<RunResult> {

@@ -23,7 +23,7 @@ const REFUSALS = {
   no_fix_waiting: 'No fix waits to be made: it was made already, or the Post passed. Nothing was made.',
 } as const satisfies Readonly<Record<NonNullable<RunResult['notStarted']>['refusal'], string>>
 
-/** Does what was asked of this making before its first step. Gives the result of a run that ends here. */
+/** Does what was asked of this making before its first step. Returns the result of a run that ends here. */
 export async function startRun(run: RunState): Promise<RunResult | undefined> {
   const { materials, startFix, startRedo, orderAgain } = run.options
   const isFirst = Object.keys(run.journal().steps).length === 0 && !startFix && !startRedo

@@ -93,11 +93,11 @@ export type StepEnd = {
 /** Follows the steps of a run, which waits for each call. */
 export type RunWatcher = {
   readonly onStepEnded?: (end: StepEnd) => unknown
-  /** What was told of the steps from this position on holds no longer. */
+  /** Whatever was reported of the steps from this position on is out of date. */
   readonly onStepsForgotten?: (position: number) => unknown
 }
 
-/** A gate that the run has come to: what is there so far is looked at for free before this step. */
+/** A point before a paid step at which the run checks for free what is there so far. */
 export type RunGate = FreeStepsGate & {
   readonly step: Step
   readonly folder: string

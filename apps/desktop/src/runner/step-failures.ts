@@ -187,7 +187,7 @@ export function pauseKindOf(
 }
 
 /** A sentence with a full stop, unless it ends in another way. */
-export function ended(sentence: string): string {
+export function withFullStop(sentence: string): string {
   return /[.!?]$/.test(sentence) ? sentence : `${sentence}.`
 }
 

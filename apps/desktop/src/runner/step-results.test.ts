@@ -36,7 +36,7 @@ test('the results of the steps and their files are kept online, and none of the 
 
   // What is held as it is needs no sending.
   online.calls.length = 0
-  online.held = online.held.map(file => (file.path === 'video/cover.json' ? { ...file, size: 1 } : file))
+  online.stored = online.stored.map(file => (file.path === 'video/cover.json' ? { ...file, size: 1 } : file))
   await post.write('upload/out.txt', '')
   await run({})
   expect(online.calls.filter(call => call.startsWith('send'))).toHaveLength(2)
@@ -47,10 +47,10 @@ test('the results of the steps and their files are kept online, and none of the 
 
 test('what cannot be sent now waits for the next step, and what is refused for good is dropped', async () => {
   const { online, run } = await watchedPost()
-  const told: string[] = []
+  const notices: string[] = []
   const fail = (retryable: boolean) => new LibraryCacheError(retryable ? 'Away.' : 'Refused.', retryable)
   online.failures.push(fail(true), fail(true), fail(false))
-  await run({ onNotSaved: ({ message }) => told.push(message) })
+  await run({ onNotSaved: ({ message }) => notices.push(message) })
   // The results wait behind what is to be forgotten first.
   expect(online.calls).toEqual([
     'forget from 0',
@@ -61,7 +61,7 @@ test('what cannot be sent now waits for the next step, and what is refused for g
     'send video/final.mp4 as the video',
     'save video',
   ])
-  expect(told).toEqual(['Away.', 'Refused.'])
+  expect(notices).toEqual(['Away.', 'Refused.'])
 })
 
 test('a step that a fix leaves as it is has its files sent again, which were forgotten with its result', async () => {
@@ -86,9 +86,9 @@ test('a step that a fix leaves as it is has its files sent again, which were for
 test('an answer that is no object is not kept, and the steps after it are', async () => {
   const { post, online, run } = await watchedPost()
   post.when('script', () => post.write('script/out.txt', '[]'))
-  const told: string[] = []
-  await run({ startsEmpty: true, onNotSaved: ({ message }) => told.push(message) })
-  expect(told).toEqual(['What the step SCRIPT wrote is not an object, so it is not kept online.'])
+  const notices: string[] = []
+  await run({ startsEmpty: true, onNotSaved: ({ message }) => notices.push(message) })
+  expect(notices).toEqual(['What the step SCRIPT wrote is not an object, so it is not kept online.'])
   expect([...online.saved.keys()]).toEqual(['video'])
 })
 
@@ -121,7 +121,7 @@ function fakeOnline() {
     calls,
     failures,
     saved,
-    held: [] as { step: string; path: string; size: number; url: string; expiresAt: string }[],
+    stored: [] as { step: string; path: string; size: number; url: string; expiresAt: string }[],
     steps: {
       async save(_post: string, _version: number, step: string, result: StepResult) {
         call(`save ${step}`)
@@ -130,17 +130,17 @@ function fakeOnline() {
       async forgetFrom(_post: string, _version: number, position: number) {
         call(`forget from ${position}`)
         const earlier = STEPS.slice(0, position).map(({ id }) => id)
-        online.held = online.held.filter(({ step }) => earlier.includes(step))
+        online.stored = online.stored.filter(({ step }) => earlier.includes(step))
       },
     },
     files: {
       async send({ stepId: step, files, asVersionVideo }: StepFilesToSend) {
         const paths = files.map(({ path }) => path)
         call(`send ${paths.join(' ')}${asVersionVideo ? ' as the video' : ''}`)
-        const others = online.held.filter(({ path }) => !paths.includes(path))
-        online.held = [...others, ...files.map(file => ({ ...file, step, url: '', expiresAt: '' }))]
+        const others = online.stored.filter(({ path }) => !paths.includes(path))
+        online.stored = [...others, ...files.map(file => ({ ...file, step, url: '', expiresAt: '' }))]
       },
-      list: async () => online.held,
+      list: async () => online.stored,
     },
   }
 

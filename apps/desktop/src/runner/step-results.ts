@@ -35,7 +35,7 @@ export type StepResultsDeps = {
   readonly steps: Pick<PostStepsSource, 'save' | 'forgetFrom'>
   readonly postId: string
   readonly version: number
-  /** Told of each trouble once. */
+  /** Called once for each trouble. */
   readonly onNotSaved?: (notice: NotSaved) => void
   /** The Post's folder was empty, and nothing is to be forgotten online for that. */
   readonly startsEmpty?: boolean
@@ -59,20 +59,20 @@ export function stepResultsWatcher({
   signal,
 }: StepResultsDeps): Required<RunWatcher> {
   const waiting = new Map<number, Waiting>()
-  const told = new Set<string>()
+  const reported = new Set<string>()
   let toForgetFrom: number | undefined
   let isUntouched = startsEmpty
-  let held: Promise<readonly ListedStepFile[]> | undefined
+  let storedFiles: Promise<readonly ListedStepFile[]> | undefined
 
-  /** Answers whether it may work later. */
-  function tellNotSaved(error: unknown): boolean {
+  /** Returns whether sending it again may help. */
+  function reportNotSaved(error: unknown): boolean {
     const detail = describeFailure(error)
     const notice =
       error instanceof LibraryCacheError
         ? { message: error.message, retryable: error.retryable, detail }
         : { message: detail, retryable: false, detail }
-    if (!told.has(notice.message)) {
-      told.add(notice.message)
+    if (!reported.has(notice.message)) {
+      reported.add(notice.message)
       try {
         onNotSaved?.(notice)
       } catch {
@@ -87,17 +87,17 @@ export function stepResultsWatcher({
       try {
         await steps.forgetFrom(postId, version, toForgetFrom)
       } catch (error) {
-        if (tellNotSaved(error)) return
+        if (reportNotSaved(error)) return
       }
       toForgetFrom = undefined
       // The files of those steps went with their results.
-      held = undefined
+      storedFiles = undefined
     }
     for (const [position, result] of [...waiting].toSorted(([one], [other]) => one - other)) {
       try {
         await steps.save(postId, version, result.end.step.id, await resultOf(result))
       } catch (error) {
-        if (signal?.aborted || tellNotSaved(error)) return
+        if (signal?.aborted || reportNotSaved(error)) return
       }
       waiting.delete(position)
     }
@@ -120,13 +120,13 @@ export function stepResultsWatcher({
     )
     if (!found.ok) {
       const why = `The files the step ${step.name} left cannot be kept online: ${found.problems[0]}`
-      tellNotSaved(new LibraryCacheError(why, false))
+      reportNotSaved(new LibraryCacheError(why, false))
       return []
     }
-    const online = outcome === 'skipped' ? await heldFiles(files.service) : []
-    const isHeld = ({ path, size }: StepFile) =>
+    const online = outcome === 'skipped' ? await listStoredFiles(files.service) : []
+    const isStored = ({ path, size }: StepFile) =>
       online.some(file => file.step === step.id && file.path === path && file.size === size)
-    if (!found.value.every(isHeld)) await sendAll(files, step.id, postFolder, found.value)
+    if (!found.value.every(isStored)) await sendAll(files, step.id, postFolder, found.value)
     return found.value
   }
 
@@ -144,10 +144,10 @@ export function stepResultsWatcher({
     if (video.length > 0) await service.send({ ...sending, files: video, asVersionVideo: true })
   }
 
-  /** Asked for once, until steps are forgotten; what cannot be listed counts as not held. */
-  function heldFiles(service: Pick<StepFilesSource, 'list'>): Promise<readonly ListedStepFile[]> {
-    held ??= service.list(postId, version).catch(() => [])
-    return held
+  /** Listed once, until steps are forgotten. What cannot be listed counts as not stored. */
+  function listStoredFiles(service: Pick<StepFilesSource, 'list'>): Promise<readonly ListedStepFile[]> {
+    storedFiles ??= service.list(postId, version).catch(() => [])
+    return storedFiles
   }
 
   return {

@@ -5,7 +5,7 @@ import { type StepSize, stepSizeBasis } from '@vellora/records/making/step-size.
 type MeasuredStep = Parameters<typeof stepSizeBasis>[0]
 type StepPaths = { readonly output: string; readonly inputs: readonly string[] }
 
-/** The size of a step that is done; nothing when a part of it cannot be read. */
+/** The size of a step that is done, or `undefined` when a part of it cannot be read. */
 export async function measureStepSize(
   step: MeasuredStep,
   { output, inputs }: StepPaths,

@@ -16,7 +16,7 @@ import { measureStepSize } from './step-size.ts'
 
 /** How one try of a step ended. */
 export type StepTry = {
-  /** Nothing when the step is done. */
+  /** `undefined` when the step is done. */
   readonly failure: StepFailure | undefined
   readonly entry: JournalEntry
   /** It may have paid for something, so that only the Member may have the step tried again. */

@@ -72,7 +72,7 @@ export function productionDependencies(inputs: ProductionInputs): MakingDependen
     allowLoopback: libraryLoopback(job.config.isPackaged, address),
   }
   const reports = onlineMaking(online)
-  const boundaries = stepBoundaries({ tell: reports.step, past: onlinePastStepTimes(online), log })
+  const boundaries = stepBoundaries({ sendReport: reports.step, past: onlinePastStepTimes(online), log })
   const accounts = toolAccountMap({ isPackaged: job.config.isPackaged, env: inputs.env })
   const balances = toolBalances({ store: vault, accounts, logger: { warn: log } })
   return {

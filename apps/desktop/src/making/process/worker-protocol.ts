@@ -1,7 +1,7 @@
 /** The messages between the main process and a making process, and the readers of each side. */
 import type { AiAccount, ModelAndEffort } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import { BUILD_WAIT_WHYS, type BuildWait, type TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import { BUILD_WAIT_WHYS, type BuildWait, type BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import {
   type Fields,
   fieldsOf,
@@ -95,7 +95,7 @@ export type WorkerProtocol = {
     | { readonly type: 'log'; readonly message: string }
     | { readonly type: 'status'; readonly line: string | null }
     | { readonly type: 'progress'; readonly progress: MakingProgress }
-    | { readonly type: 'build_turn'; readonly asked: TurnAsk }
+    | { readonly type: 'build_turn'; readonly asked: BuildTurnRequest }
     | { readonly type: 'build_event'; readonly event: BuildEventMessage }
     | ({ readonly type: 'secret' } & ReplacedSecret)
     | { readonly type: 'outcome'; readonly outcome: MakingOutcome }
@@ -135,7 +135,7 @@ export function readBuildEvent(message: unknown): BuildEventMessage | undefined 
   return isString(event.kind) ? { ...event, kind: event.kind } : undefined
 }
 
-export function readBuildTurn(message: unknown): TurnAsk | undefined {
+export function readBuildTurn(message: unknown): BuildTurnRequest | undefined {
   const asked = fieldsOf(fieldsOfType('build_turn', message).asked)
   const { leftMs, planOut } = asked
   if (!isNumber(leftMs)) return undefined

@@ -1,4 +1,4 @@
-import type { BuildWait, TurnAsk } from '@vellora/records/builds/build-turn.ts'
+import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { ParentPort } from '../../runtime/runtime.ts'
@@ -22,7 +22,7 @@ export type JobLink = {
   readonly status: (line: string | null) => void
   readonly progress: (event: MakingProgress) => void
   /** Settles when the host lets a Build go on, or when the signal aborts. */
-  readonly turn: (asked: TurnAsk, waiting: (wait: BuildWait) => void, signal: AbortSignal) => Promise<void>
+  readonly turn: (asked: BuildTurnRequest, waiting: (wait: BuildWait) => void, signal: AbortSignal) => Promise<void>
   readonly buildEvent: (event: BuildEventMessage) => void
   /** Hands back a secret that came with the job and was renewed: its old refresh token may be spent. */
   readonly secretReplaced: (secret: ReplacedSecret) => void

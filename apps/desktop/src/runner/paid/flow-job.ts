@@ -6,7 +6,7 @@ import {
   readSpeechStatus,
 } from '@vellora/records/steps/tools/elevenlabs-speech.ts'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
-import { ended } from '../step-failures.ts'
+import { withFullStop } from '../step-failures.ts'
 import type { JobProgress } from './paid-job-wait.ts'
 
 type FlowWords = { readonly what: 'narration' | 'music'; readonly accountName: string }
@@ -46,7 +46,7 @@ function progressOf(
       return { state: 'waiting', afterMs: afterSeconds === undefined ? undefined : afterSeconds * 1000 }
     }
     case 'failed':
-      return { state: 'failed', why: ended(`${couldNot}: ${status.why}`) }
+      return { state: 'failed', why: withFullStop(`${couldNot}: ${status.why}`) }
     case 'done':
       return status
   }

@@ -92,7 +92,7 @@ export async function downloadOnce(
   return bytes
 }
 
-/** A body's bytes; nothing when they are more than allowed. */
+/** A body's bytes, or `undefined` when they are more than allowed. */
 export async function readCapped(response: Response, maxBytes: number): Promise<Bytes | undefined> {
   const { body } = response
   if (Number(response.headers.get('content-length')) > maxBytes) {

@@ -7,12 +7,12 @@ import {
   CostApprovalNeeded,
   CreditCapReached,
   costToolOf,
-  ended,
   MayHaveCharged,
   PermanentStepFailure,
   pauseKindOf,
   ToolPaused,
   UncollectableJob,
+  withFullStop,
 } from '../step-failures.ts'
 import type { PaidJobTool } from './paid-job.ts'
 
@@ -53,7 +53,7 @@ export function paidJobFailure(error: unknown, failed: FailedJob): Error {
   const pause = stop.aborted ? undefined : pauseKindOf(error, { maybeCharged: phase === 'ordering' })
   const isEmptied = pause === 'credits' && phase === 'paid'
   const message = [
-    isLost || paid ? ended(firstSentence(error, failed)) : firstSentence(error, failed),
+    isLost || paid ? withFullStop(firstSentence(error, failed)) : firstSentence(error, failed),
     ...(isLost ? [lostWords(failed)] : []),
     ...(paid && !isEmptied ? [paidWords(paid, failed)] : []),
   ].join(' ')

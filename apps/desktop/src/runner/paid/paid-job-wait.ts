@@ -31,8 +31,8 @@ export async function waitForJob<Progress extends JobProgress>(
     const progress = await askOnce(poll, connection, ids, stop)
     if (progress && hasEnded(progress)) return progress
     failures = progress ? 0 : failures + 1
-    const toldMs = progress?.state === 'waiting' ? progress.afterMs : undefined
-    const waitMs = progress ? Math.max(minPollMs, toldMs ?? DEFAULT_POLL_MS) : minPollMs * 2 ** (failures - 1)
+    const toolMs = progress?.state === 'waiting' ? progress.afterMs : undefined
+    const waitMs = progress ? Math.max(minPollMs, toolMs ?? DEFAULT_POLL_MS) : minPollMs * 2 ** (failures - 1)
     await systemClock.wait(Math.min(waitMs, MAX_POLL_MS), stop)
     stop.throwIfAborted()
   }
@@ -45,7 +45,7 @@ export function toolEstimateNote(toolName: string, ms: number): string {
   return t('{toolName} said about {value}', { toolName, value })
 }
 
-/** Nothing when the tool could not be asked just now. */
+/** Returns `undefined` when the tool could not be asked just now. */
 async function askOnce<Progress>(
   poll: Poll<Progress>,
   connection: McpConnection,

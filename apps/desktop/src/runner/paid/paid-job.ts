@@ -111,7 +111,7 @@ async function paidResult(deal: Deal): Promise<string> {
   return orderAnew(deal)
 }
 
-/** Gives the job that an unanswered order became, if it can be told. */
+/** Finds the job that an unanswered order became, if the tool has one. */
 async function settle(deal: Deal, mark: OrderMark): Promise<PaidJob | undefined> {
   const { tool, options, context, stop, mcp } = deal
   const { account, orderArrivesMs: arrivesMs } = options

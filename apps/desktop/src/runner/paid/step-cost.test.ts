@@ -6,7 +6,7 @@ import { type StepCostDeps, stepCost } from './step-cost.ts'
 const NARRATION = { tool: 'elevenlabs', price: 120, what: 'the narration', call: 'narration' }
 const PLATE = { tool: 'higgsfield', price: 1.5, what: 'the plate', call: 'plate' }
 
-function holdWith({ spentNow = 0, ...parts }: Partial<StepCostDeps> & { spentNow?: number }) {
+function costWith({ spentNow = 0, ...parts }: Partial<StepCostDeps> & { spentNow?: number }) {
   return stepCost({
     stepName: 'Voice',
     approved: { elevenlabs: 100, higgsfield: 200 },
@@ -40,11 +40,11 @@ test.each([
   ],
   ['at a tool that has no total', { ...PLATE, tool: 'fal' }, { approved: {} }],
 ])('a price goes on %s', (_, asked, parts) => {
-  expect(thrownBy(() => holdWith(parts).hold(asked))).toBeUndefined()
+  expect(thrownBy(() => costWith(parts).hold(asked))).toBeUndefined()
 })
 
 test('a price over the agreed total asks for an OK that the online service takes', () => {
-  const thrown = thrownBy(() => holdWith({}).hold(NARRATION))
+  const thrown = thrownBy(() => costWith({}).hold(NARRATION))
   expect(thrown).toBeInstanceOf(CostApprovalNeeded)
   expect(thrown).toMatchObject({
     message: 'Waiting for cost approval: the narration · 120 credits.',
@@ -55,33 +55,33 @@ test('a price over the agreed total asks for an OK that the online service takes
       newTotal: 220,
     },
   })
-  const long = holdWith({ stepName: 'V'.repeat(300), remade: true })
+  const long = costWith({ stepName: 'V'.repeat(300), remade: true })
   const asked = thrownBy(() => long.hold({ ...NARRATION, what: 'x'.repeat(900) }))
   expect(asked instanceof CostApprovalNeeded && readCostWait(costWaitOf(asked.need, null)).ok).toBe(true)
 })
 
 test('the cap stops a price whatever was agreed, and tells the fixes apart', () => {
-  const hold = holdWith({
+  const cost = costWith({
     spentNow: 95,
     creditCaps: { higgsfield: 96 },
     fixes: { higgsfield: 16 },
     approved: {},
   })
-  expect(thrownBy(() => hold.hold(PLATE))).toMatchObject({
+  expect(thrownBy(() => cost.hold(PLATE))).toMatchObject({
     reason:
       'Higgsfield credit cap reached (95 of 80 and 16 for fixes): the next plate costs 1.5, which would pass it.',
   })
 })
 
 test('an OK to an extra says that the Post is made again, and only cost tools have one', () => {
-  const hold = holdWith({ remade: true, approved: { heygen: 10 }, spentNow: 9.5 })
+  const cost = costWith({ remade: true, approved: { heygen: 10 }, spentNow: 9.5 })
   const asked = { tool: 'heygen', what: 'the presenter', extra: 4.83 }
-  expect(hold.approvalFor(asked)).toMatchObject({
+  expect(cost.approvalFor(asked)).toMatchObject({
     need: {
       why: "The presenter would cost $4.83, and $9.50 of the $10 you OK'd are spent already. It is being made again, and what it spent before still counts.",
     },
   })
-  expect(hold.approvalFor({ ...asked, tool: 'fal' }).message).toBe(
+  expect(cost.approvalFor({ ...asked, tool: 'fal' }).message).toBe(
     'Vellora cannot ask for an OK to pay fal: cost approval has no total for it.',
   )
 })

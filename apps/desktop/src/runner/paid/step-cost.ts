@@ -27,11 +27,11 @@ export type StepCostDeps = {
   readonly stops: CostStops
 }
 
-/** What a paid step asks before it spends anything. */
+/** Guards what a paid step spends: it calls `hold` before each order. */
 export type CostHold = Pick<StepCostDeps, 'creditCaps' | 'fixes' | 'spent'> & {
-  /** The total that the Maker agreed to; nothing for a tool that costs nothing here. */
+  /** The total that the Maker agreed to; `undefined` for a tool that costs nothing here. */
   readonly approved: (tool: string) => number | undefined
-  /** Returns when the price may be spent, and throws what stops the step otherwise. */
+  /** Checks a price and reserves nothing: throws what stops the step unless the price may be spent. */
   readonly hold: (asked: {
     readonly tool: string
     readonly price: number
@@ -48,7 +48,7 @@ export type CostHold = Pick<StepCostDeps, 'creditCaps' | 'fixes' | 'spent'> & {
   }) => Error
 }
 
-/** Holds the prices of one step against the Credit caps and against what the Maker agreed to. */
+/** Checks the prices of one step against the Credit caps and against what the Maker agreed to. */
 export function stepCost(deps: StepCostDeps): CostHold {
   const { approved, creditCaps, fixes, spent, stops } = deps
   const approvedFor = (tool: CostTool) => approved[tool] ?? 0

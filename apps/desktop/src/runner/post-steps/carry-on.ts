@@ -5,7 +5,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { Clock } from '../../base/clock.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { tellLog } from './past-step-times.ts'
+import { logSafely } from './past-step-times.ts'
 import type { PostStepsSource } from './post-steps-source.ts'
 import { restoreSteps } from './restore-steps.ts'
 import type { ListedStepFile, StepFilesSource } from './step-files-source.ts'
@@ -30,15 +30,15 @@ export type CarryOnWork = {
 }
 
 /**
- * Fills a Post's empty folder with the steps that are kept online, and gives them. With none of them the Post is made
- * from its start. Never throws.
+ * Fills a Post's empty folder with the steps that are kept online, and returns them. With none of them the Post is
+ * made from its start. Never throws.
  */
 export async function carryOnFromOnline(
   work: CarryOnWork,
   deps: CarryOnDeps,
 ): Promise<readonly CarriedStep[]> {
   const { postId, version, signal } = work
-  const log = (line: string) => tellLog(deps.log, `Post ${postId}, Version ${version}: ${line}`)
+  const log = (line: string) => logSafely(deps.log, `Post ${postId}, Version ${version}: ${line}`)
   for (let tries = 0; ; tries += 1) {
     try {
       return await tryOnce(work, { ...deps, log })
@@ -63,9 +63,13 @@ async function tryOnce(
   deps: CarryOnDeps,
 ): Promise<readonly CarriedStep[]> {
   const saved = await deps.steps.read(postId, version)
-  const held = (await deps.files?.list(postId, version)) ?? []
+  const stored = (await deps.files?.list(postId, version)) ?? []
   const made = stepsAsSaved(steps, tools, saved)
-  const plan = planCarryOn(made, saved, (step, { path, size }) => heldFile(held, step, path)?.size === size)
+  const plan = planCarryOn(
+    made,
+    saved,
+    (step, { path, size }) => storedFile(stored, step, path)?.size === size,
+  )
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,
@@ -77,7 +81,7 @@ async function tryOnce(
     clock: deps.clock,
     partial: !plan.available,
     async download(step, { path }, to) {
-      const file = heldFile(held, step, path)
+      const file = storedFile(stored, step, path)
       if (!file) throw new LibraryCacheError(`The online service has no link for ${path}.`, true)
       await deps.files?.download(file, to, signal)
     },
@@ -90,6 +94,10 @@ function stepsOf(plan: CarryOnPlan): readonly CarriedStep[] {
   return plan.reason === 'files_not_online' ? plan.before : []
 }
 
-function heldFile(held: readonly ListedStepFile[], step: string, path: string): ListedStepFile | undefined {
-  return held.find(file => file.step === step && file.path === path)
+function storedFile(
+  stored: readonly ListedStepFile[],
+  step: string,
+  path: string,
+): ListedStepFile | undefined {
+  return stored.find(file => file.step === step && file.path === path)
 }

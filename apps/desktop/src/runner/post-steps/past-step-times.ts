@@ -45,7 +45,7 @@ export function onlinePastStepTimes(dependencies: SourceDependencies): PastStepT
   }
 }
 
-/** What a Post's time left is worked out from; nothing when it cannot be read. Never throws. */
+/** What a Post's time left is worked out from; empty when it cannot be read. Never throws. */
 export async function learnedStepTimesFor(
   source: PastStepTimesSource,
   { pageId, pipelineId, postId }: Pick<MakingPost, 'pageId' | 'pipelineId' | 'postId'>,
@@ -55,7 +55,7 @@ export async function learnedStepTimesFor(
     return learnStepTimes(await source.read(pageId, pipelineId, postId))
   } catch (error) {
     const why = describeFailure(error)
-    tellLog(
+    logSafely(
       log,
       `Post ${postId}: the times of the Pipeline's last Posts could not be read, so the time left is not learned (${why}).`,
     )
@@ -63,11 +63,11 @@ export async function learnedStepTimesFor(
   }
 }
 
-/** A log that cannot be written holds up no Post. */
-export function tellLog(log: (line: string) => void, line: string): void {
+/** Writes to a log that may fail: no Post waits for it. */
+export function logSafely(log: (line: string) => void, line: string): void {
   try {
     log(line)
   } catch {
-    // There is nowhere left to tell it.
+    // There is nowhere left to report it.
   }
 }

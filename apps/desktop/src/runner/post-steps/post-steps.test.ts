@@ -191,7 +191,7 @@ test('while one report is on its way only the last event waits, and trouble is l
   const lines: string[] = []
   let letGo = () => {}
   const listen = stepBoundaries({
-    tell: async (_, report) => {
+    sendReport: async (_, report) => {
       reports.push(report)
       await new Promise<void>(resolve => {
         letGo = resolve

@@ -20,7 +20,7 @@ export type RestoreOptions = {
 }
 
 /**
- * Puts what another Computer made into a Post's folder, and answers how many steps that was. The journal comes last:
+ * Puts what another Computer made into a Post's folder, and returns how many steps that was. The journal comes last:
  * a folder without one counts as empty, and is filled again.
  */
 export async function restoreSteps(

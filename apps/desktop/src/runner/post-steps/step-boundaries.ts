@@ -3,24 +3,25 @@ import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import { boundaryOf, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import type { TimedStep } from '@vellora/records/making/step-times.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
-import { learnedStepTimesFor, type PastStepTimesSource, tellLog } from './past-step-times.ts'
+import { learnedStepTimesFor, logSafely, type PastStepTimesSource } from './past-step-times.ts'
 
 type MadePost = Pick<MakingPost, 'pageId' | 'pipelineId' | 'postId' | 'version'>
 
-const TOLD_NOTHING =
+const NOT_REPORTED =
   'the step the Post is at could not be told to the online service, so the other Members may see an earlier one'
 
 export type StepBoundariesDeps = {
-  readonly tell: (post: MadePost, report: StepBoundary) => Promise<void>
+  /** Sends one report to the online service. */
+  readonly sendReport: (post: MadePost, report: StepBoundary) => Promise<void>
   readonly past: PastStepTimesSource
   readonly log: (line: string) => void
 }
 
 /**
- * Tells the other Members which step a Post is at. The listener of one making returns at once; while a report is on
+ * Shows the other Members which step a Post is at. The listener of one making returns at once; while a report is on
  * its way only the latest event waits behind it.
  */
-export function stepBoundaries({ tell, past, log }: StepBoundariesDeps) {
+export function stepBoundaries({ sendReport, past, log }: StepBoundariesDeps) {
   return (post: MadePost, steps: readonly TimedStep[]): ((event: MakingProgress) => void) => {
     const learned = learnedStepTimesFor(past, post, log)
     let waiting: MakingProgress | undefined
@@ -28,7 +29,7 @@ export function stepBoundaries({ tell, past, log }: StepBoundariesDeps) {
     let hasComplained = false
 
     function complain(trouble: string, error: unknown) {
-      if (!hasComplained) tellLog(log, `Post ${post.postId}: ${trouble} (${describeFailure(error)}).`)
+      if (!hasComplained) logSafely(log, `Post ${post.postId}: ${trouble} (${describeFailure(error)}).`)
       hasComplained = true
     }
 
@@ -48,9 +49,9 @@ export function stepBoundaries({ tell, past, log }: StepBoundariesDeps) {
         waiting = undefined
         const report = await reportOf(event)
         try {
-          if (report) await tell(post, report)
+          if (report) await sendReport(post, report)
         } catch (error) {
-          complain(TOLD_NOTHING, error)
+          complain(NOT_REPORTED, error)
         }
       }
       isSending = false

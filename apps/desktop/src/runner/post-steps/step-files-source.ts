@@ -99,7 +99,7 @@ export function onlineStepFiles({
     for (const { path, size, links } of linked) {
       const place = inPostFolder(postFolder, path)
       const name = `the Post's file ${path}`
-      await holdToSize(place, path, size)
+      await checkSize(place, path, size)
       sent.push({ path, parts: await sendFile({ path: place, name, links, signal }) })
     }
     const finished = await ask({ method: 'POST', path: `${base}/finish`, json: { files: sent }, ...KEEP })
@@ -207,7 +207,7 @@ function linksFor({ path, size }: StepFile, body: unknown, allowLoopback: Allowe
   return readPartLinks(entry, size, `the Post's file ${path}`, allowLoopback)
 }
 
-async function holdToSize(place: string, path: string, size: number): Promise<void> {
+async function checkSize(place: string, path: string, size: number): Promise<void> {
   const found = await stat(place).catch((error: unknown) => {
     const sentence = `Vellora could not read the Post's file ${path} to send it: ${describeFailure(error)}`
     throw new LibraryCacheError(sentence, false)

@@ -8,7 +8,7 @@ import type { OnlineAnswered } from '../../session/online-service.ts'
 const POST_GONE = 'The Post is not there any more, so the results of its steps are not kept online.'
 
 /** Whether a refusal says that the Post is no longer this Computer's to make. */
-export function saysNotOursToMake(refusal: string): boolean {
+export function isNotOursToMake(refusal: string): boolean {
   return [
     stepSaveRefusalText('not_maker', null),
     stepSaveRefusalText('not_making', 'unclaimed'),

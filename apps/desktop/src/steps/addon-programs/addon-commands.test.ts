@@ -14,8 +14,10 @@ test('a zero is passed on, and FFmpeg comes first on the one search path of an e
     out: 'o',
     environment: { Path: '/bin', KEY: 'k' },
   }
-  const say = await chatterboxVoiceCommand({ ...job, exaggeration: 0, listening: false, only: [3, 7] })
-  expect(say.args.slice(4).join(' ')).toBe('--text-file t --out o --language he --exaggeration 0 --only 3,7')
+  const speech = await chatterboxVoiceCommand({ ...job, exaggeration: 0, listening: false, only: [3, 7] })
+  expect(speech.args.slice(4).join(' ')).toBe(
+    '--text-file t --out o --language he --exaggeration 0 --only 3,7',
+  )
   const { env } = await lyricTimingCommand({ ...job, song: 's', work: 'w', ffmpegFolder: '/ffmpeg' })
   expect(env).toEqual({
     PATH: '/ffmpeg:/bin',

@@ -12,7 +12,7 @@ import { argv } from '../../programs/argv.ts'
 import { BLENDER_RENDER_MODEL_PY } from './blender-render-py.ts'
 import { LYRIC_TIMING_PY } from './lyric-timing-py.ts'
 
-export type ChatterboxSay = {
+export type ChatterboxSpeech = {
   readonly textFile: string
   readonly out: string
   readonly language?: string
@@ -36,7 +36,7 @@ export type LyricTimingFiles = {
   readonly ffmpegFolder?: string
 }
 
-export function chatterboxVoiceCommand(job: AddonPlace & ChatterboxSay): Promise<AddonCommand> {
+export function chatterboxVoiceCommand(job: AddonPlace & ChatterboxSpeech): Promise<AddonCommand> {
   const weights = fileIn(job.folder, ADDON_LAYOUT.chatterbox.weights)
   return chatterboxCommand(job, [
     ...argv`--weights ${weights} --text-file ${job.textFile} --out ${job.out} --language ${job.language ?? 'he'}`,

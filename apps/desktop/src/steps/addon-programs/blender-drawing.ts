@@ -33,8 +33,8 @@ export function blenderDrawing(
       if (run.stopped === 'abort') throw stoppedError()
       if (run.stopped === 'timeout') throw new Error('Blender took too long to draw the model.')
       if (run.code === 0) return
-      const said = lastWords(run.stderr) || lastWords(run.stdout.toString('utf8'))
-      throw new Error(`Blender ended with ${endedWith(run.code, run.signal)}: ${said}`)
+      const output = lastWords(run.stderr) || lastWords(run.stdout.toString('utf8'))
+      throw new Error(`Blender ended with ${endedWith(run.code, run.signal)}: ${output}`)
     },
   }
 }

@@ -147,10 +147,10 @@ function answerOf(cli: AiCli, step: AiStep, run: SessionRun, now: number): unkno
 
 /** The tool's own words decide whether the step is tried again, waits for usage, or needs the Maker. */
 function failureOf(cli: AiCli, sentence: string, run: SessionRun, now: number): Error {
-  const said = `${sentence}\n${run.stderr}`
-  const advice = cli.needsTheMaker(said, run.stdout)
+  const output = `${sentence}\n${run.stderr}`
+  const advice = cli.needsTheMaker(output, run.stdout)
   if (advice) return new PermanentStepFailure(`${sentence} ${advice}`)
-  const limit = cli.usageLimit(said, run.stdout, now)
+  const limit = cli.usageLimit(output, run.stdout, now)
   if (!limit) return new Error(sentence)
   return new AiUsageWait(sentence, {
     resumesAt: new Date(usageResumeAt(limit.resetsAt, now)).toISOString(),

@@ -20,11 +20,11 @@ export type AiCli = CliPlaces & {
   readonly startPath?: (file: string, platform: NodeJS.Platform) => Promise<string>
   readonly prepare: (step: AiStep, tools: PrepareTools) => Promise<PreparedRun>
   /** What only the Maker can mend, as a sentence that says how. */
-  readonly needsTheMaker: (said: string, stdout: string) => string | undefined
+  readonly needsTheMaker: (output: string, stdout: string) => string | undefined
   readonly readAnswer: (stdout: string, step: AiStep) => ReadResult<unknown>
-  readonly usageLimit: (said: string, stdout: string, now: number) => UsageLimit | undefined
+  readonly usageLimit: (output: string, stdout: string, now: number) => UsageLimit | undefined
   readonly sessionId: (stdout: string) => string | undefined
-  readonly sessionGone: (said: string) => boolean
+  readonly sessionGone: (output: string) => boolean
   readonly readUse: (stdout: string) => CallUse
 }
 

@@ -25,14 +25,14 @@ export async function proveLoginIsThePlan(
   platform: NodeJS.Platform,
 ): Promise<void> {
   const run = await ask(AI_STATUS_ARGUMENTS.codex, { cwd, timeoutMs: LOGIN_CHECK_TIMEOUT_MS })
-  const said = `${run.stdout}\n${run.stderr}`
+  const output = `${run.stdout}\n${run.stderr}`
   const login = typedCommand(program, 'login', platform)
   if (!run.ok) {
     throw new PermanentStepFailure(
-      `Codex is not signed in on this computer${codexSaid(said)}. Sign in with "${login}" and make again.`,
+      `Codex is not signed in on this computer${quoted(output)}. Sign in with "${login}" and make again.`,
     )
   }
-  if (/api key/i.test(said)) {
+  if (/api key/i.test(output)) {
     throw new PermanentStepFailure(
       `Codex is signed in with an API key, so its calls would bill the API and not the Maker's ChatGPT plan. Sign in with ChatGPT ("${login}") and make again.`,
     )
@@ -85,16 +85,16 @@ function sandboxSilent(timeoutMs: number, windowsSetup: string | undefined): Err
   )
 }
 
-function sandboxBroken(said: string, windowsSetup: string | undefined): Error {
+function sandboxBroken(output: string, windowsSetup: string | undefined): Error {
   const advice = windowsSetup
     ? `If the Windows sandbox is not set up for Codex yet, run "${windowsSetup}" (Windows asks an administrator to approve it) and make again. Codex 0.162 on Windows refuses to hold reading to one folder even then ("elevated Windows sandbox requires effective \`:root\` read access"); until a Codex that can is installed, use Claude as the AI Account.`
     : 'Use Claude as the AI Account until a Codex that can hold reading to one folder is installed.'
   return new PermanentStepFailure(
-    `${NOT_STARTED} could not run a command with reading held to one folder, ${WHY_NEEDED}${codexSaid(said)}. ${advice}`,
+    `${NOT_STARTED} could not run a command with reading held to one folder, ${WHY_NEEDED}${quoted(output)}. ${advice}`,
   )
 }
 
-function codexSaid(said: string): string {
-  const words = lastWords(said)
+function quoted(output: string): string {
+  const words = lastWords(output)
   return words && ` (Codex said: ${words})`
 }

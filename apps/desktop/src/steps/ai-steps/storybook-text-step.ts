@@ -76,7 +76,7 @@ export function storybookTextStep(deps: StorybookTextDeps): StepExecutor {
 
     await ai({ ...step, prompt, settings: { ...step.settings, ...(schema && { schema }) } }, context)
     const finished = finishAnswer(finish, await readJsonFile(output, "the agent's answer"), lead)
-    if (kind === 'script') holdToRules(finished, rules, memory, lead)
+    if (kind === 'script') checkRules(finished, rules, memory, lead)
     await writeJson(output, finished)
   }
 }
@@ -114,7 +114,7 @@ function finishAnswer(finish: PreparedTextStep['finish'], answer: unknown, lead:
   }
 }
 
-function holdToRules(script: unknown, rules: PostTextRules, { scripts }: StoryMemory, lead: string): void {
+function checkRules(script: unknown, rules: PostTextRules, { scripts }: StoryMemory, lead: string): void {
   const words = readPostText(script)
   if (!words.ok) return
   const pastQuotes = scripts.map(({ quote }) => quote)

@@ -20,12 +20,12 @@ export async function quietStretches(
 ): Promise<readonly QuietStretch[]> {
   const args = argv`-nostats -i ${clip} -vn -af silencedetect=noise=${QUIET.db}dB:d=${QUIET.seconds} -f null -`
   // A run keeps only the end of its error output, and a long clip has many pauses.
-  let said = ''
+  let log = ''
   const onStderr = (piece: string) => {
-    said += piece
+    log += piece
   }
   await runToEnd('Finding the pauses', ffmpeg, args, { signal, timeoutMs: CUT_TIMEOUT_MS, onStderr })
-  return parseQuietStretches(said)
+  return parseQuietStretches(log)
 }
 
 export function parseQuietStretches(text: string): readonly QuietStretch[] {

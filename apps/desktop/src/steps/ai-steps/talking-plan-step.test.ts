@@ -33,12 +33,12 @@ async function planning(answers: readonly object[], { count = 10, snap = {}, set
 test.each([
   ['breaks a rule', [BAD, SPELLED], 'Key word 99 is not a kept word.'],
   ['has no spelling, and the second is worse', [GOOD, BAD], 'spelling is missing'],
-])('when the first plan %s, the AI is told so once and the good plan is used', async (_, answers, told) => {
+])('when the first plan %s, the AI is told so once and the good plan is used', async (_, answers, flaw) => {
   const { plan, prompts, sessions } = await planning(answers)
   expect(await plan).toEqual(GOOD)
   // One that is carried on would not be told.
   expect(sessions).toEqual(['earlier', undefined])
-  expect(prompts).toEqual([expect.not.stringContaining(told), expect.stringContaining(told)])
+  expect(prompts).toEqual([expect.not.stringContaining(flaw), expect.stringContaining(flaw)])
 })
 
 test('two bad plans fail the step in a way that is tried again', async () => {

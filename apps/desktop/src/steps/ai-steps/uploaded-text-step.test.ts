@@ -10,9 +10,9 @@ const WORDS = testStep('words', 'ai', {
   reads: ['said/said.txt'],
 })
 
-async function writeWords(account: AiAccount, said: string, titles: string[]) {
+async function writeWords(account: AiAccount, transcript: string, titles: string[]) {
   const { run, write } = await testPost([WORDS])
-  await write('said/said.txt', said)
+  await write('said/said.txt', transcript)
   const prompts: unknown[] = []
   const ai = uploadedTextStep({
     account,

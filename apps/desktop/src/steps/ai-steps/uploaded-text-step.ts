@@ -27,8 +27,8 @@ export function uploadedTextStep({ ai, account, rules }: UploadedTextDeps): Step
         `Step "${step.id}" has uploaded ${jsonText(mark)}, which is not "words".`,
       )
     }
-    const said = await whatWasSaid(step, context.inputs[0])
-    if (said.trim() === '' && account !== 'claude') {
+    const transcript = await readTranscript(step, context.inputs[0])
+    if (transcript.trim() === '' && account !== 'claude') {
       throw new PermanentStepFailure(
         'Nobody speaks in this video, and the agent would have only its pictures to go on: only Claude can look at one (Vellora does not pass pictures to Codex yet). Use Claude as your AI Account in Connections, or make this Post with the steps.',
       )
@@ -38,7 +38,7 @@ export function uploadedTextStep({ ai, account, rules }: UploadedTextDeps): Step
   }
 }
 
-async function whatWasSaid({ id }: Step, transcript: string | undefined): Promise<string> {
+async function readTranscript({ id }: Step, transcript: string | undefined): Promise<string> {
   if (transcript === undefined) {
     throw new PermanentStepFailure(`Step "${id}" reads what was said in the video, and reads nothing.`)
   }

@@ -208,6 +208,6 @@ test.each([
   ['Chrome not found', true, /could not find a browser/],
   ['Invalid composition', true, /page could not be drawn/],
   ['out of memory', false, /this time/],
-])('a render that said "%s"', (said, permanent, sentence) => {
-  expect(renderRefusal(said)).toEqual({ permanent, sentence: expect.stringMatching(sentence) })
+])('a render that said "%s"', (output, permanent, sentence) => {
+  expect(renderRefusal(output)).toEqual({ permanent, sentence: expect.stringMatching(sentence) })
 })

@@ -5,12 +5,13 @@ export type RenderRefusal = { readonly sentence: string; readonly permanent: boo
 
 const LASTING = [
   {
-    said: /chrome not found|browser not available|no (verified )?browser/i,
+    pattern: /chrome not found|browser not available|no (verified )?browser/i,
     sentence:
       'Vellora could not find a browser (Chrome or Edge) on this computer to draw the film in, so it cannot draw the film. Installing Chrome or Edge puts one there.',
   },
   {
-    said: /correctness warning|script_failure|runtime-error|lint error|no composition|invalid composition/i,
+    pattern:
+      /correctness warning|script_failure|runtime-error|lint error|no composition|invalid composition/i,
     sentence:
       "The film's page could not be drawn: a script in it failed before its timeline started, or the page is not one HyperFrames can read. Make the Build step again.",
   },
@@ -24,8 +25,8 @@ export function readRenderProgress(line: string): StepProgress | undefined {
   return done ? { fill, count: { unit: 'frames', done: Number(done), total: Number(total) } } : { fill }
 }
 
-export function renderRefusal(said: string): RenderRefusal {
-  const lasting = LASTING.find(each => each.said.test(said))
+export function renderRefusal(output: string): RenderRefusal {
+  const lasting = LASTING.find(each => each.pattern.test(output))
   if (lasting) return { sentence: lasting.sentence, permanent: true }
   return { sentence: 'The film could not be drawn this time. Make the step again.', permanent: false }
 }

@@ -92,9 +92,9 @@ export function startHyperframes(
 
 /** Logs the last words of a failed run, and sorts it by them. */
 export function loggedRefusal(what: string, { code, signal, stdout, stderr }: ProgramRun): RenderRefusal {
-  const said = `${lastWords(stdout.toString())} ${lastWords(stderr)}`
-  logTranscriber(`${what} failed (it ended with ${endedWith(code, signal)}): ${said}`)
-  return renderRefusal(said)
+  const output = `${lastWords(stdout.toString())} ${lastWords(stderr)}`
+  logTranscriber(`${what} failed (it ended with ${endedWith(code, signal)}): ${output}`)
+  return renderRefusal(output)
 }
 
 function rendererProgram(): TranscriberProgram {

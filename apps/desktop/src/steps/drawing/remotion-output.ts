@@ -5,8 +5,8 @@ import { outputLines } from './output-lines.ts'
 
 const DRAWING_SHARE = 0.9
 const ENCODING_NOTE = 'Putting the frames into a video'
-const SAID_START = 300
-const SAID_END = 200
+const START_KEPT = 300
+const END_KEPT = 200
 const LEFT_OUT = '(the middle of what Remotion said is left out)'
 const KILLED = /SIGKILL|Page crashed|Compositor quit/
 const KILLED_NOTE =
@@ -14,7 +14,7 @@ const KILLED_NOTE =
 
 /** A listener for the renderer's output. */
 export function readRemotionProgress(
-  say: (progress: StepProgress) => void,
+  report: (progress: StepProgress) => void,
 ): (piece: Buffer | string) => void {
   return outputLines(line => {
     const [, stage, count, of] =
@@ -23,23 +23,23 @@ export function readRemotionProgress(
     if (!(total > 0)) return
     const done = Math.min(Number(count), total)
     const share = done / total
-    if (stage === 'Rendered') say({ count: { unit: 'frames', done, total }, fill: DRAWING_SHARE * share })
-    else say({ note: ENCODING_NOTE, fill: DRAWING_SHARE + (1 - DRAWING_SHARE) * share })
+    if (stage === 'Rendered') report({ count: { unit: 'frames', done, total }, fill: DRAWING_SHARE * share })
+    else report({ note: ENCODING_NOTE, fill: DRAWING_SHARE + (1 - DRAWING_SHARE) * share })
   })
 }
 
 /** What a failed render said, without its stack and short enough to show. */
-export function remotionFailure(said: string, signal: string | null): string {
-  const message = stripVTControlCharacters(said)
+export function remotionFailure(output: string, signal: string | null): string {
+  const message = stripVTControlCharacters(output)
     .split(/\r?\n/)
     .filter(line => !/^\s+at /.test(line))
     .join('\n')
     .trim()
   const wasKilled = signal === 'SIGKILL' || KILLED.test(message)
-  return [withoutMiddle(message) || lastWords(said), wasKilled && KILLED_NOTE].filter(Boolean).join(' ')
+  return [withoutMiddle(message) || lastWords(output), wasKilled && KILLED_NOTE].filter(Boolean).join(' ')
 }
 
 function withoutMiddle(message: string): string {
-  if (message.length <= SAID_START + SAID_END) return message
-  return `${message.slice(0, SAID_START).trimEnd()} ${LEFT_OUT} ${message.slice(-SAID_END).trimStart()}`
+  if (message.length <= START_KEPT + END_KEPT) return message
+  return `${message.slice(0, START_KEPT).trimEnd()} ${LEFT_OUT} ${message.slice(-END_KEPT).trimStart()}`
 }

@@ -39,22 +39,22 @@ test('a render that fails on the graphics card is tried once more without it', a
 
 test('a stopped render is not tried again', async () => {
   const stop = new AbortController()
-  const progress = { frames: 10, say: ({ fill }: StepProgress) => void (fill && stop.abort()) }
+  const progress = { frames: 10, report: ({ fill }: StepProgress) => void (fill && stop.abort()) }
   const script = `console.log('Rendered 1/10'); setInterval(() => {}, 1000)`
   const { error, flags } = await tries(script, { signal: stop.signal, progress })
   expect([error?.message, flags.length]).toEqual(['Making was stopped.', 1])
 })
 
 test('progress is read across pieces and colours, and never passes its total', () => {
-  const said: StepProgress[] = []
-  const hear = readRemotionProgress(progress => said.push(progress))
+  const reports: StepProgress[] = []
+  const listener = readRemotionProgress(progress => reports.push(progress))
   for (const piece of [
     '\x1b[32mRendered 5',
     '/10\x1b[0m\rRendered 0/0\nRendered 12/10\n',
     'Encoded\nEncoded 10/10\n',
   ])
-    hear(piece)
-  expect(said).toEqual([
+    listener(piece)
+  expect(reports).toEqual([
     { count: { unit: 'frames', done: 5, total: 10 }, fill: 0.45 },
     { count: { unit: 'frames', done: 10, total: 10 }, fill: 0.9 },
     { note: 'Putting the frames into a video', fill: 1 },
@@ -67,8 +67,8 @@ test.each([
   ['x'.repeat(501), null, /^x{300} \(the middle of .+\) x{200}$/],
   ['', 'SIGKILL', /^Something stopped a program/],
   ['The encoder ended with signal SIGKILL:', null, /SIGKILL: Something stopped a program/],
-])('a failure is told shortly (%#)', (said, signal, words) => {
-  expect(remotionFailure(said, signal)).toMatch(words)
+])('a failure is told shortly (%#)', (output, signal, words) => {
+  expect(remotionFailure(output, signal)).toMatch(words)
 })
 
 test("the installer's render folder is used once it is whole, and never written to", async () => {

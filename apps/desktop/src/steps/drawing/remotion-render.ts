@@ -27,7 +27,7 @@ export type RemotionJob = {
   readonly timeoutMs: number
   /** With `false` there is one try, without the graphics card. */
   readonly onTheCard?: boolean
-  readonly progress?: { readonly frames: number; readonly say: (progress: StepProgress) => void }
+  readonly progress?: { readonly frames: number; readonly report: (progress: StepProgress) => void }
   readonly signal: AbortSignal
 }
 
@@ -40,7 +40,7 @@ export function defaultConcurrency(): number {
 export async function renderWithRemotion(job: RemotionJob): Promise<void> {
   const { code, progress, signal, timeoutMs } = job
   if (progress && progress.frames > 0) {
-    progress.say({ count: { unit: 'frames', done: 0, total: progress.frames }, fill: 0 })
+    progress.report({ count: { unit: 'frames', done: 0, total: progress.frames }, fill: 0 })
   }
   const render = (...flags: string[]) =>
     runToEnd('The Remotion render', process.execPath, [...renderArguments(job), ...flags], {
@@ -50,7 +50,7 @@ export async function renderWithRemotion(job: RemotionJob): Promise<void> {
       signal,
       timeoutMs,
       reason: remotionFailure,
-      onStdout: progress && readRemotionProgress(progress.say),
+      onStdout: progress && readRemotionProgress(progress.report),
     })
 
   if (job.onTheCard === false) await render()

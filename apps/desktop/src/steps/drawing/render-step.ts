@@ -34,7 +34,7 @@ export type RenderWork = {
   readonly folder: string
   /** Where the files go that the composition shows, before it is drawn. */
   readonly publicFolder: string
-  /** Draws a composition, and gives the path of the picture without sound. */
+  /** Draws a composition, and returns the path of the video without sound. */
   readonly draw: (drawing: CompositionDrawing) => Promise<string>
   /** Where the step writes the video with its sound. */
   readonly partial: string
@@ -45,7 +45,7 @@ type CompositionDrawing = Pick<
   'composition' | 'timeoutMs' | 'onTheCard' | 'maxBitsPerSecond'
 > & {
   readonly props: FilmSize
-  readonly say: ProgressReporter
+  readonly report: ProgressReporter
 }
 
 /**
@@ -76,10 +76,10 @@ export async function inRenderStep(
     await context.recordSize({ unit: 'frames', count: render.frames })
     const { publicFolder, job } = await renderFolder(drawer.code, folder)
 
-    async function draw({ props, say, ...drawing }: CompositionDrawing) {
+    async function draw({ props, report, ...drawing }: CompositionDrawing) {
       const files = { props: join(folder, 'props.json'), output: join(folder, 'picture.mp4') }
       await writeFile(files.props, JSON.stringify(props))
-      const progress = { frames: props.frames, say }
+      const progress = { frames: props.frames, report }
       const programs = { ffmpeg: ffmpeg.ffmpeg, browser: drawer.browser }
       await renderWithRemotion({ ...job, ...drawing, ...files, ...programs, progress, signal })
       return files.output

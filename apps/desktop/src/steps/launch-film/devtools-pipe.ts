@@ -31,12 +31,12 @@ export function devtoolsPipe(
       const text = Buffer.concat([...unfinished, data.subarray(start, end)]).toString()
       unfinished = []
       start = end + 1
-      hear(fieldsOf(parsedJson(text)))
+      handleMessage(fieldsOf(parsedJson(text)))
     }
     unfinished.push(data.subarray(start))
   })
 
-  function hear({ id, method, params, result, error }: Fields) {
+  function handleMessage({ id, method, params, result, error }: Fields) {
     if (isText(method)) onEvent(method, fieldsOf(params))
     else if (error === undefined) waiting.get(id)?.resolve(fieldsOf(result))
     else {

@@ -77,8 +77,8 @@ export async function startFilmBrowser(
 }
 
 /** Anything that a page or a browser said, as one short line. */
-export function errorLine(said: unknown): string {
-  const text = typeof said === 'string' ? said : givenText(said)
+export function errorLine(words: unknown): string {
+  const text = typeof words === 'string' ? words : givenText(words)
   return text.replace(/\s+/g, ' ').trim().slice(0, LONGEST_LINE)
 }
 
@@ -101,8 +101,8 @@ function browserArguments(profile: string, { width, height }: Size): readonly st
 
 function endedEarly(code: number | null, stderr: string): Error {
   const lines = stderr.split('\n').filter(line => line.trim())
-  const said = errorLine(lines.slice(-3).join(' '))
+  const lastLine = errorLine(lines.slice(-3).join(' '))
   return new Error(
-    `The browser ended (${code ?? 'stopped'}) before the page was looked at. ${said}`.trimEnd(),
+    `The browser ended (${code ?? 'stopped'}) before the page was looked at. ${lastLine}`.trimEnd(),
   )
 }

@@ -39,10 +39,10 @@ export async function openFilmPage(options: FilmPageOptions): Promise<FilmPage> 
   const loaded = Promise.withResolvers<void>()
   let sessionId: string | undefined
 
-  const browser = await startFilmBrowser(options.browser, options, hear)
+  const browser = await startFilmBrowser(options.browser, options, onBrowserEvent)
   const send = (method: string, params?: Fields) => browser.send(method, params, sessionId)
 
-  function hear(method: string, params: Fields) {
+  function onBrowserEvent(method: string, params: Fields) {
     if (method === 'Page.loadEventFired') loaded.resolve()
     if (method === 'Runtime.exceptionThrown') errors.push(thrownLine(params.exceptionDetails, 'An error'))
     if (method === 'Runtime.consoleAPICalled' && params.type === 'error') errors.push(loggedLine(params.args))

@@ -57,7 +57,7 @@ export function kineticRender(options: KineticRenderOptions = {}): StepExecutor 
           composition: 'Kinetic',
           props,
           timeoutMs: KINETIC_RENDER_TIMEOUT_MS,
-          say: drawing,
+          report: drawing,
         }),
         music: inPostFolder(postFolder, inputs.music),
         seconds: props.frames / props.fps,

@@ -39,7 +39,7 @@ export function motionPromoRender(options: KineticRenderOptions = {}): StepExecu
           props,
           timeoutMs: PROMO_RENDER_TIMEOUT_MS,
           onTheCard: false,
-          say: drawing,
+          report: drawing,
         }),
         voice: inPostFolder(postFolder, inputs.voice),
         music: inputs.music && inPostFolder(postFolder, inputs.music),

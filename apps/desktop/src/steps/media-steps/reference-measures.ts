@@ -27,7 +27,7 @@ export type MeasuredVideo = {
 
 export type ReadingRefusal = {
   readonly refusal: 'unreadable' | 'no_picture' | 'too_long'
-  readonly says: string
+  readonly sentence: string
 }
 
 type MeasureJob = {
@@ -40,17 +40,20 @@ type MeasureJob = {
 const REFUSALS = {
   unopened: {
     refusal: 'unreadable',
-    says: 'Vellora cannot open this video. It may be damaged, or not a video.',
+    sentence: 'Vellora cannot open this video. It may be damaged, or not a video.',
   },
-  noPicture: { refusal: 'no_picture', says: 'This file has no picture, so there is no style to read.' },
-  noLength: { refusal: 'unreadable', says: 'Vellora cannot tell how long this video is. It may be damaged.' },
+  noPicture: { refusal: 'no_picture', sentence: 'This file has no picture, so there is no style to read.' },
+  noLength: {
+    refusal: 'unreadable',
+    sentence: 'Vellora cannot tell how long this video is. It may be damaged.',
+  },
   tooLong: {
     refusal: 'too_long',
-    says: `This video is longer than ${READING_MAX_SECONDS / 60} minutes, the most Vellora reads.`,
+    sentence: `This video is longer than ${READING_MAX_SECONDS / 60} minutes, the most Vellora reads.`,
   },
   noFrames: {
     refusal: 'unreadable',
-    says: 'Vellora cannot read the pictures of this video. It may be damaged.',
+    sentence: 'Vellora cannot read the pictures of this video. It may be damaged.',
   },
 } as const satisfies Readonly<Record<string, ReadingRefusal>>
 

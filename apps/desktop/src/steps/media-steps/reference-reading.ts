@@ -28,7 +28,7 @@ const STILL_TIMEOUT_MS = 10 * 60_000
 /** `aiSteps` is how often the AI was asked. */
 export type ReadingResult =
   | { readonly ok: true; readonly reading: ReferenceReading; readonly aiSteps: number }
-  | { readonly ok: false; readonly why: ReadingRefusal['refusal'] | 'look_failed'; readonly says: string }
+  | { readonly ok: false; readonly why: ReadingRefusal['refusal'] | 'look_failed'; readonly sentence: string }
 
 type ReadingJob = {
   readonly file: string
@@ -41,7 +41,7 @@ type ReadingJob = {
 export function readReferenceVideo(job: ReadingJob): Promise<ReadingResult> {
   return inScratchFolder('vellora-video-reading-', async folder => {
     const video = await measureReferenceVideo({ ...job, scratch: join(folder, 'measures') })
-    if ('refusal' in video) return { ok: false, why: video.refusal, says: video.says }
+    if ('refusal' in video) return { ok: false, why: video.refusal, sentence: video.sentence }
     const { measured, cuts, sound } = video
     const stills = await takeStills(job, join(folder, 'shown'), readingStillSeconds(measured.seconds, cuts))
     const { look, aiSteps } = await lookAt(job, folder, {
@@ -54,7 +54,7 @@ export function readReferenceVideo(job: ReadingJob): Promise<ReadingResult> {
     return {
       ok: false,
       why: 'look_failed',
-      says: `The look at the video gave no answer Vellora could use: ${look.problems.join(' ')}`,
+      sentence: `The look at the video gave no answer Vellora could use: ${look.problems.join(' ')}`,
     }
   })
 }

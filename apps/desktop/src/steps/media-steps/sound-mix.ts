@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { argv } from '../../programs/argv.ts'
-import { toldAsStep } from '../../programs/ffmpeg-progress.ts'
+import { ffmpegProgress } from '../../programs/ffmpeg-progress.ts'
 import { type LoudnessReading, measureLoudness } from '../../programs/loudness.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { hitLoudness, type LoudnessJob, MIX_ENCODING, paddedTo } from './hit-loudness.ts'
@@ -95,7 +95,7 @@ async function mix(
     -movflags +faststart ${output}`
   await runToEnd(label, ffmpeg.ffmpeg, args, {
     ...options,
-    progress: toldAsStep(job.progress, seconds, label),
+    progress: ffmpegProgress(job.progress, seconds, label),
   })
   await job.passed?.('the mix', output)
   return hitLoudness(job, options)

@@ -24,7 +24,7 @@ export type ContactSheet = {
 /** Shows plates side by side on one JPEG, each with its number and a grid of tenths, for an AI to look at. */
 export async function makeContactSheet({ plates, output, ffmpeg, signal }: ContactSheet): Promise<void> {
   if (plates.length === 0) throw new PermanentStepFailure('There are no plates to make a contact sheet of.')
-  await mapInParallel(plates, (plate, place) => holdToPicture(ffmpeg, plate, place + 1, signal))
+  await mapInParallel(plates, (plate, place) => checkPicture(ffmpeg, plate, place + 1, signal))
   const labels = `${output}.labels.pam`
   const partial = `${output}.partial.jpg`
   const { width, height } = sheetSize(plates.length)
@@ -47,12 +47,7 @@ export async function makeContactSheet({ plates, output, ffmpeg, signal }: Conta
   }
 }
 
-async function holdToPicture(
-  ffmpeg: string,
-  plate: string,
-  shot: number,
-  signal: AbortSignal,
-): Promise<void> {
+async function checkPicture(ffmpeg: string, plate: string, shot: number, signal: AbortSignal): Promise<void> {
   const named = `Shot ${shot}'s plate ${basename(plate)}`
   if (!(await isFileOnDisk(plate))) throw new PermanentStepFailure(`${named} is not in the plates folder.`)
   if (await decodesAsPicture(ffmpeg, plate, { signal })) return

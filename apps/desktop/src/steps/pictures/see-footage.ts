@@ -4,7 +4,7 @@ import * as runtime from 'onnxruntime-node'
 import { fileIn } from '../../first-use/kit-records.ts'
 import { FOOTAGE_SEER_KIT, FOOTAGE_SEER_MODEL_FILE } from '../../first-use/script-kits.ts'
 import { type OnnxModel, withModel } from '../../programs/onnx-runtime.ts'
-import { modelFolder, tellProgress } from '../speech/own-scripts.ts'
+import { modelFolder, printProgress } from '../speech/own-scripts.ts'
 import { colourPlanes, imageNetLevel } from './colour-planes.ts'
 
 export async function runFootageSeer(args: readonly string[], kit = FOOTAGE_SEER_KIT): Promise<void> {
@@ -20,7 +20,7 @@ export async function runFootageSeer(args: readonly string[], kit = FOOTAGE_SEER
   await withModel(runtime, fileIn(folder, FOOTAGE_SEER_MODEL_FILE), async model => {
     for (let end = pictureBytes; end <= pictures.length; end += pictureBytes) {
       sights.push(await sightOf(model, pictures.subarray(end - pictureBytes, end), shape))
-      tellProgress('pictures', (100 * end) / pictures.length)
+      printProgress('pictures', (100 * end) / pictures.length)
     }
   })
   await writeFile(answerFile, JSON.stringify({ sights }))

@@ -38,7 +38,7 @@ export async function slowMotionWithFfmpeg(job: SlowMotionJob): Promise<SlowMoti
     progress: progress && {
       seconds: frames / frameRate(rate),
       note: FREE_SLOW_MOTION_NOTE,
-      say: (fill, note) =>
+      report: (fill, note) =>
         progress({ fill, note, etaMs: minterpolateLeftMs(estimateMs, fill, now() - startedAt) }),
     },
   })

@@ -9,7 +9,7 @@ import {
 import type { SentenceHearing } from '@vellora/records/steps/tools/spoken-sentence.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 
-/** One saying of a sentence: where it lies on a listening track, in seconds. */
+/** One recording of a sentence: where it lies on a listening track, in seconds. */
 export type ChatterboxTake = {
   readonly file: string
   readonly from: number
@@ -27,9 +27,9 @@ type Sentence = {
 
 export type ChatterboxPiece = Sentence & { readonly takes: readonly [ChatterboxTake, ...ChatterboxTake[]] }
 
-export type SaidPiece = Sentence & Pick<ChatterboxTake, 'from' | 'to'>
+export type SpokenPiece = Sentence & Pick<ChatterboxTake, 'from' | 'to'>
 
-export type ProgressLine = { readonly line: number; readonly of: number; readonly piece?: SaidPiece }
+export type ProgressLine = { readonly line: number; readonly of: number; readonly piece?: SpokenPiece }
 
 /** How far outside a take the middle of a heard word may lie. */
 const WORD_WINDOW_SECONDS = 0.5
@@ -52,7 +52,7 @@ export function bestTake({ takes }: ChatterboxPiece): ChatterboxTake {
 }
 
 /** The words heard within a take, timed from its start. */
-export function wordsWithin({ from, to }: SaidPiece, words: readonly HeardWord[]): readonly HeardWord[] {
+export function wordsWithin({ from, to }: SpokenPiece, words: readonly HeardWord[]): readonly HeardWord[] {
   return words
     .filter(({ start, end }) => {
       const middle = (start + end) / 2
@@ -67,7 +67,7 @@ export function keptPart(piece: ChatterboxPiece) {
   return { file, from, to: Math.min(to, from + (heard?.keep ?? Infinity)), breath: piece.breath }
 }
 
-export function sayingAgainLine(unclear: readonly ChatterboxPiece[], seed: number): string {
+export function speakingAgainLine(unclear: readonly ChatterboxPiece[], seed: number): string {
   const parts = unclear.map(piece => {
     const { heard } = bestTake(piece)
     const end = heard?.keep === undefined ? ', its end not heard' : ''

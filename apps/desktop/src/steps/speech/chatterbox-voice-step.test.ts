@@ -39,7 +39,7 @@ class ChatterboxMultilingualTTS:
 `
 
 async function chatterbox(narration: string) {
-  const told = useEngineStandIns()
+  const lines = useEngineStandIns()
   const media = await mediaFolder()
   const addons = await addonWith(media, 'chatterbox', {
     'torch.py': 'seeds = []\nmanual_seed = seeds.append\nclass cuda:\n    is_available = lambda: False\n',
@@ -49,7 +49,7 @@ async function chatterbox(narration: string) {
   const takes = { first: `${FIRST} purple`, second: SECOND, wrong: 'yellow bananas taste funny' }
   await Promise.all(Object.entries(takes).map(([name, text]) => speak(text, `${addons.folder}/${name}.wav`)))
   await media.write('script.json', { narration })
-  return { ...media, ...told, addons }
+  return { ...media, ...lines, addons }
 }
 
 test('a sentence that came out wrong is said again, and one that ran on is cut where it ends', async () => {

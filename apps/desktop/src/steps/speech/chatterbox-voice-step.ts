@@ -20,7 +20,7 @@ import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { settingsOf } from '../../runner/step-io.ts'
 import {
-  type ChatterboxSay,
+  type ChatterboxSpeech,
   chatterboxJoinCommand,
   chatterboxVoiceCommand,
 } from '../addon-programs/addon-commands.ts'
@@ -31,8 +31,8 @@ import {
   keptLines,
   keptPart,
   type ProgressLine,
-  type SaidPiece,
-  sayingAgainLine,
+  type SpokenPiece,
+  speakingAgainLine,
   wordsWithin,
 } from './chatterbox-takes.ts'
 import { chatterboxRunner, noVoice, type RunChatterbox } from './run-chatterbox.ts'
@@ -65,12 +65,12 @@ type Speaking = Pick<StepContext, 'signal' | 'reportProgress'> & {
 }
 
 /** A listening track, with the pieces on it. */
-type Track = { readonly file: string; readonly said: readonly SaidPiece[] }
+type Track = { readonly file: string; readonly pieces: readonly SpokenPiece[] }
 
 const CHATTERBOX_TIMEOUT_MS = 2 * 60 * 60_000
 const CHATTERBOX_TEMPO = 1
 const TEMPO_TIMEOUT_MS = 10 * 60_000
-const SAID_AGAIN_AT_MOST = 2
+const MOST_REPEATS = 2
 /** Leaves room for the piece's number, which Chatterbox adds to the seed. */
 const SEEDS_BELOW = 2 ** 31 - 10_000
 const NARRATION_FILE = 'narration.txt'
@@ -90,7 +90,7 @@ export function chatterboxVoiceStep(deps: ChatterboxVoiceDeps = {}): StepExecuto
         const run = chatterboxRunner(deps.timeoutMs ?? CHATTERBOX_TIMEOUT_MS, signal)
         const speaking = { place, work, language, run, hear, signal, reportProgress }
         const spoken = tempo === 1 ? output : join(work, 'spoken.wav')
-        await joinBestTakes(speaking, await sayUntilClean(speaking), spoken)
+        await joinBestTakes(speaking, await speakUntilClean(speaking), spoken)
         if (tempo !== 1) await setPace(spoken, tempo, deps.ffmpeg, context)
       })
     } catch (error) {
@@ -108,32 +108,32 @@ function chatterboxIn(addons: AddonFolders | undefined): AddonPlace {
   )
 }
 
-async function sayUntilClean(speaking: Speaking): Promise<readonly ChatterboxPiece[]> {
-  const first = await sayAll(speaking)
+async function speakUntilClean(speaking: Speaking): Promise<readonly ChatterboxPiece[]> {
+  const first = await speakAll(speaking)
   let words = await listenFirst(speaking, first)
   let pieces = withTakes([], first, words, speaking.language)
-  for (let pass = 1; words && pass <= SAID_AGAIN_AT_MOST; pass++) {
+  for (let pass = 1; words && pass <= MOST_REPEATS; pass++) {
     const unclear = pieces.filter(piece => !bestTake(piece).heard?.clean)
     if (unclear.length === 0) break
     const seed = randomInt(1, SEEDS_BELOW)
-    logTranscriber(sayingAgainLine(unclear, seed))
-    const track = await say(speaking, pass + 1, { only: unclear.map(({ number }) => number), seed })
+    logTranscriber(speakingAgainLine(unclear, seed))
+    const track = await speak(speaking, pass + 1, { only: unclear.map(({ number }) => number), seed })
     words = await listen(speaking, track)
     pieces = withTakes(pieces, track, words, speaking.language)
   }
   return pieces
 }
 
-async function sayAll(speaking: Speaking): Promise<Track> {
+async function speakAll(speaking: Speaking): Promise<Track> {
   const { reportProgress } = speaking
   let expected = 0
   reportProgress({ note: 'Chatterbox is getting ready to speak' })
-  const track = await say(speaking, 1, {}, ({ line, of }) => {
+  const track = await speak(speaking, 1, {}, ({ line, of }) => {
     expected = of
     const done = Math.min(line, of)
     reportProgress({ fill: done / of, note: `Chatterbox has spoken part ${done} of ${of}` })
   })
-  const placed = track.said.length
+  const placed = track.pieces.length
   if (placed === 0) throw noVoice('Chatterbox ended well but said where none of the parts of its voice are.')
   // The voice would silently lack a sentence.
   if (placed < expected) {
@@ -144,24 +144,24 @@ async function sayAll(speaking: Speaking): Promise<Track> {
   return track
 }
 
-async function say(
+async function speak(
   { place, work, language, run }: Speaking,
   take: number,
-  again: Pick<ChatterboxSay, 'only' | 'seed'>,
+  again: Pick<ChatterboxSpeech, 'only' | 'seed'>,
   onLine?: (line: ProgressLine) => void,
 ): Promise<Track> {
   const out = join(work, `take-${take}.wav`)
   const textFile = join(work, NARRATION_FILE)
-  const said: SaidPiece[] = []
+  const pieces: SpokenPiece[] = []
   await run(
     await chatterboxVoiceCommand({ ...place, ...again, textFile, out, language, listening: true }),
     out,
     line => {
-      if (line.piece) said.push(line.piece)
+      if (line.piece) pieces.push(line.piece)
       onLine?.(line)
     },
   )
-  return { file: out, said }
+  return { file: out, pieces }
 }
 
 async function listenFirst(speaking: Speaking, track: Track): Promise<readonly HeardWord[] | undefined> {
@@ -191,22 +191,22 @@ async function listen({ hear, language, work, signal }: Speaking, { file }: Trac
 
 function withTakes(
   earlier: readonly ChatterboxPiece[],
-  { file, said }: Track,
+  { file, pieces }: Track,
   words: readonly HeardWord[] | undefined,
   language: string,
 ): readonly ChatterboxPiece[] {
-  const pieces = new Map(earlier.map(piece => [piece.number, piece]))
-  for (const piece of said) {
+  const byNumber = new Map(earlier.map(piece => [piece.number, piece]))
+  for (const piece of pieces) {
     const { number, text, breath, from, to } = piece
     const heard = words && hearSentence(text, wordsWithin(piece, words), language)
     const take: ChatterboxTake = { file, from, to, ...(heard && { heard }) }
-    const known = pieces.get(number)
-    pieces.set(
+    const known = byNumber.get(number)
+    byNumber.set(
       number,
       known ? { ...known, takes: [...known.takes, take] } : { number, text, breath, takes: [take] },
     )
   }
-  return [...pieces.values()].sort((one, other) => one.number - other.number)
+  return [...byNumber.values()].sort((one, other) => one.number - other.number)
 }
 
 async function joinBestTakes(

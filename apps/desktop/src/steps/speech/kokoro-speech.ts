@@ -27,7 +27,7 @@ export async function speakWithKokoro(text: string, speed: number, kokoro: Kokor
   const waveforms: Float32Array[] = []
   for (const tokens of chunks) {
     if (kokoro.signal.aborted) throw stoppedError()
-    waveforms.push(await sayChunk(tokens.slice(0, MAX_TOKENS), speed, kokoro))
+    waveforms.push(await speakChunk(tokens.slice(0, MAX_TOKENS), speed, kokoro))
   }
   return joinedWithPauses(waveforms)
 }
@@ -43,7 +43,7 @@ async function soundsOf(text: string, { english, phonemize }: Kokoro): Promise<s
   return tidySounds(spoken.join(''), english)
 }
 
-async function sayChunk(tokens: readonly number[], speed: number, kokoro: Kokoro): Promise<Float32Array> {
+async function speakChunk(tokens: readonly number[], speed: number, kokoro: Kokoro): Promise<Float32Array> {
   const { runtime, model, voice } = kokoro
   const row = Math.min(tokens.length, voice.length / STYLE_SIZE - 1)
   const inputs = {

@@ -20,8 +20,8 @@ export function scriptProgress(
   return name === undefined ? undefined : { name, percent: Number(percent) }
 }
 
-/** In the script: tells the process that started it. */
-export function tellProgress(name: string, percent: number): void {
+/** In the script: prints its progress for the process that started it. */
+export function printProgress(name: string, percent: number): void {
   process.stderr.write(`progress ${name} ${Math.floor(percent)}\n`)
 }
 
@@ -31,7 +31,7 @@ export async function modelFolder(what: string, model: FirstUseKit, root: string
     root,
     what,
     signal: new AbortController().signal,
-    onProgress: ({ kit, file, percent = 0 }) => tellProgress(file || kit, percent),
+    onProgress: ({ kit, file, percent = 0 }) => printProgress(file || kit, percent),
   })
   return kitFolder(root, model)
 }

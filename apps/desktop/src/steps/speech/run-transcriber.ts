@@ -42,7 +42,7 @@ export async function runTranscriber({
 }
 
 function failureOf(run: ProgramRun, { language }: TranscriberSettings): Error {
-  const words = whatItSaid(run)
+  const words = lastWordsOf(run)
   if (language !== undefined && /does not transcribe --language/i.test(words)) {
     const name = languageName(language)
     return new PermanentStepFailure(
@@ -56,7 +56,7 @@ function failureOf(run: ProgramRun, { language }: TranscriberSettings): Error {
   )
 }
 
-function whatItSaid(run: ProgramRun): string {
+function lastWordsOf(run: ProgramRun): string {
   const { error } = fieldsOf(jsonAnswerOf(run))
   return lastWords(isNotBlank(error) ? error : run.stderr)
 }

@@ -12,11 +12,11 @@ export function runningGate(limit = HEYGEN_MAX_RUNNING): RunningGate {
   let running = 0
 
   function takeSlot(): () => void {
-    let isHeld = true
+    let isTaken = true
     running += 1
     return () => {
-      if (!isHeld) return
-      isHeld = false
+      if (!isTaken) return
+      isTaken = false
       running -= 1
       const [next] = waiting
       next?.()

@@ -110,7 +110,7 @@ test.each(Object.entries(KINETIC_PALETTES))(
     ]
     await renderComposition(readRendererArguments(args))
 
-    const said = (await runFfmpeg(blackFrameArguments(video))).toString()
-    expect([...readBlackFrames(said, 2), ...readFrozenFrames(said, 2)]).toEqual([])
+    const output = (await runFfmpeg(blackFrameArguments(video))).toString()
+    expect([...readBlackFrames(output, 2), ...readFrozenFrames(output, 2)]).toEqual([])
   },
 )

@@ -22,8 +22,8 @@ type LaidShot = KineticShot & {
     readonly tall: number
     readonly period: number
   }
-  /** What was said before, in the rows that fit above the words. */
-  readonly said: readonly string[]
+  /** The beats before this one, in the rows that fit above the words. */
+  readonly earlierRows: readonly string[]
 }
 
 type Row = {
@@ -57,7 +57,7 @@ const ECHO = { size: 400, gapEm: 0.3, opacity: 0.16, speed: 3 }
 /** Between those rows. Some Hebrew letters hang below their line. */
 const ECHO_ROW_GAP_EM = { ltr: 0.14, rtl: 0.26 }
 /** A cover, or a glance at any moment, makes sense of a few words by those before them. */
-const SAID = { size: 60, lineHeight: 1.1, topEm: 1.3, gapEm: 1.2 }
+const EARLIER = { size: 60, lineHeight: 1.1, topEm: 1.3, gapEm: 1.2 }
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
 /** By the frames since the words landed. */
@@ -94,8 +94,8 @@ export const kineticComposition: Composition<KineticProps> = props => ({
         context.direction = shot.dir
         stage.setFont(context, props.font, shot.echo.size)
         paintEcho(context, shot, frame, props)
-        stage.setFont(context, props.font, saidSize(props))
-        paintSaid(context, shot, props)
+        stage.setFont(context, props.font, earlierSize(props))
+        paintEarlier(context, shot, props)
         stage.setFont(context, props.font, shot.size)
         paintWords(context, shot, frame - shot.from, props)
       },
@@ -140,13 +140,13 @@ function layShot(
     period: measure(words, echoSize).width + ECHO.gapEm * echoSize,
   }
   const free = (safe.bottom - safe.top - tallEm * size * (1 + PUSH)) / 2
-  const said = saidRows(earlier, free, props, text => measure(text, saidSize(props)).width)
+  const earlierRows = earlierRowsOf(earlier, free, props, text => measure(text, earlierSize(props)).width)
   const onward = reelDir === 'rtl' ? -1 : 1
-  return { ...shot, size, dir: reelDir, onward, colours, lettering, rows, echo, said }
+  return { ...shot, size, dir: reelDir, onward, colours, lettering, rows, echo, earlierRows }
 }
 
 /** Beats stay whole, and in the row where they first stood. The latest rows are kept. */
-function saidRows(
+function earlierRowsOf(
   earlier: readonly KineticShot[],
   height: number,
   props: KineticProps,
@@ -160,21 +160,21 @@ function saidRows(
     if (rows.length > 0 && measure(longer) <= safe.right - safe.left) rows[rows.length - 1] = longer
     else rows.push(beat)
   }
-  const fitting = Math.floor((height / saidSize(props) - SAID.gapEm) / SAID.lineHeight)
+  const fitting = Math.floor((height / earlierSize(props) - EARLIER.gapEm) / EARLIER.lineHeight)
   return fitting > 0 ? rows.slice(-fitting) : []
 }
 
-function saidSize({ width }: KineticProps): number {
-  return (SAID.size * width) / DESIGN.width
+function earlierSize({ width }: KineticProps): number {
+  return (EARLIER.size * width) / DESIGN.width
 }
 
-function paintSaid(context: Context2D, { said, colours }: LaidShot, props: KineticProps): void {
+function paintEarlier(context: Context2D, { earlierRows, colours }: LaidShot, props: KineticProps): void {
   const { left, right, top } = props.safe
   context.save()
   context.fillStyle = colours.ink
   context.textAlign = 'center'
-  for (const [row, text] of said.entries()) {
-    const baseline = top + (SAID.topEm + row * SAID.lineHeight) * saidSize(props)
+  for (const [row, text] of earlierRows.entries()) {
+    const baseline = top + (EARLIER.topEm + row * EARLIER.lineHeight) * earlierSize(props)
     context.fillText(text, (left + right) / 2, baseline, right - left)
   }
   context.restore()

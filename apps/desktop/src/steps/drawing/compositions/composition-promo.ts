@@ -129,11 +129,11 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
     0,
     group.words.findLastIndex(({ from }) => from <= frame),
   )
-  const said = row.words.filter(({ place }) => place <= now)
+  const spoken = row.words.filter(({ place }) => place <= now)
   const reach = (upTo: number) =>
     Math.max(
       0,
-      ...said
+      ...spoken
         .filter(({ place }) => place <= upTo)
         .map(word => row.width / 2 + onward * word.x + word.width / 2),
     )
@@ -147,7 +147,7 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
   context.globalAlpha = 1
   promo.stage.setFont(context, quietFont, row.size)
   const accent = readableLetters(palette.accent, palette.background, palette.ink)
-  for (const { text, x, place } of said) {
+  for (const { text, x, place } of spoken) {
     const at = {
       text,
       x: x + onward * (padding + (row.width - width) / 2),

@@ -38,15 +38,19 @@ function prepareReel(props: ReelProps, stage: Stage): Painter {
   const { width, height, fps, shots } = props
   const puffs = createPuffs(stage)
   const paintCaptions = props.show_captions ? captionPainter(props.captions, stage, puffs) : undefined
-  // Only one shot's backdrop is held: twenty of them in each thread would take most of a gigabyte.
-  let held: { shot: ShotProps; backdrop: Picture; paintLife: ReturnType<typeof lifePainter> } | undefined
+  // Only one shot's backdrop is cached: twenty of them in each thread would take most of a gigabyte.
+  let cached: { shot: ShotProps; backdrop: Picture; paintLife: ReturnType<typeof lifePainter> } | undefined
 
   return {
     paint(context, frame) {
       const shot = shots.findLast(({ from }) => from <= frame)
       if (!shot) return
-      if (held?.shot !== shot) {
-        held = { shot, backdrop: backdropOf(shot, props, stage), paintLife: lifePainter(shot, props, puffs) }
+      if (cached?.shot !== shot) {
+        cached = {
+          shot,
+          backdrop: backdropOf(shot, props, stage),
+          paintLife: lifePainter(shot, props, puffs),
+        }
       }
       const into = frame - shot.from
       const { scale, shift } = CAMERAS.get(shot.camera)?.(into / Math.max(1, shot.frames - 1)) ?? STILL
@@ -54,10 +58,10 @@ function prepareReel(props: ReelProps, stage: Stage): Painter {
       context.translate(width * FOCUS.x + shift, height * FOCUS.y)
       context.scale(scale, scale)
       context.translate(-width * FOCUS.x, -height * FOCUS.y)
-      context.drawImage(held.backdrop, 0, 0, width, height)
+      context.drawImage(cached.backdrop, 0, 0, width, height)
       paintFigures(context, shot, props, into)
       // On the film's clock, so that two shots of one plate join without a jump.
-      held.paintLife(context, frame / fps)
+      cached.paintLife(context, frame / fps)
       context.restore()
       paintCaptions?.(context, frame)
     },

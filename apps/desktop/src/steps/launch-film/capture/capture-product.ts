@@ -25,7 +25,7 @@ export type TourWays = ProductWays & {
   /** Where the screens are written, and the same as a path in the Post's folder. */
   readonly folder: string
   readonly listed: string
-  readonly say?: (note: string) => void
+  readonly reportNote?: (note: string) => void
   /** Gives the actions to run in place of the feature's remaining ones, or `undefined` to give up. */
   readonly again?: (miss: CaptureMiss) => Promise<readonly TourAction[] | undefined>
 }
@@ -58,7 +58,7 @@ export function captureTour(ways: TourWays): Promise<TourResult> {
     const run = []
     for (const [place, feature] of planned.entries()) {
       ways.signal.throwIfAborted()
-      ways.say?.(`Capturing "${feature.heading}" (${place + 1} of ${planned.length})`)
+      ways.reportNote?.(`Capturing "${feature.heading}" (${place + 1} of ${planned.length})`)
       run.push(await captureFeature({ ways, product, screens }, feature, place))
     }
     const features = run.map(({ heading, start, presses }) => ({ heading, start, presses }))

@@ -140,7 +140,7 @@ test(
       tour: { features: ['One', 'Two'].map(heading => ({ heading, actions })) },
       folder: post.path(''),
       listed: 'pictures',
-      say: note => note.includes('Two') && stop.abort('enough'),
+      reportNote: note => note.includes('Two') && stop.abort('enough'),
     })
 
     await expect(captured).rejects.toThrow('The capture was stopped.')

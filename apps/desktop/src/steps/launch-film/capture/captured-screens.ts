@@ -39,18 +39,18 @@ export async function capturedScreens(
   const brief = await briefOf(step, context.postFolder)
   const ways = await productWays(capture, address.value, context.signal)
   const clean = signInRemover(ways.signIn)
-  const say = (note: string) => context.reportProgress({ note })
+  const reportNote = (note: string) => context.reportProgress({ note })
 
   await buildScreens(context.output, place, async (folder, building) => {
     const planner = tourPlanner({ ai: capture.ai, step, context, brief, building, clean })
-    say('Opening the product')
+    reportNote('Opening the product')
     const planned = await planner.plan(await snapshotProduct(ways))
     const { features, pictures, tour } = await captureTour({
       ...ways,
       tour: planned,
       folder,
       listed: place.listed,
-      say,
+      reportNote,
       again: planner.correct,
     })
     await writeJson(join(building, TOUR_FILE), {

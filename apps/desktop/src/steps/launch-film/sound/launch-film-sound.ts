@@ -68,7 +68,17 @@ export async function makeLaunchFilmSound(job: SoundJob) {
 
   const taps = keyTaps(plan.typed, plan.fps, seed)
   const output = join(folder, LAUNCH_FILM_SOUND_FILES.video)
-  const heard = await mixFilm({ ffmpeg, picture, output, track, fit, taps, loudness, maxTruePeak, signal })
+  const mixed = await mixFilm({
+    ffmpeg,
+    picture,
+    output,
+    track,
+    fit,
+    taps,
+    loudness,
+    maxTruePeak,
+    signal,
+  })
 
   const title = parse(track.name).name
   const scenes = snapSceneStarts(plan.scenes, film)
@@ -92,7 +102,7 @@ export async function makeLaunchFilmSound(job: SoundJob) {
     fade: fit.fade,
     scenes: valueRead(scenes) ?? [],
     tapCount: taps.length,
-    loudness: { lufs: toDecimals(heard.lufs, 1), peak: toDecimals(heard.peak, 1) },
+    loudness: { lufs: toDecimals(mixed.lufs, 1), peak: toDecimals(mixed.peak, 1) },
   }
   await writeJson(join(folder, LAUNCH_FILM_SOUND_FILES.sound), sound)
   return sound

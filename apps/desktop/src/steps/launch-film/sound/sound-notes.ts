@@ -3,7 +3,7 @@ import type { TrackBeatGrid } from '@vellora/records/launch-film/sound/track-bea
 import type { SnappedScene } from '@vellora/records/launch-film/sound/track-fit.ts'
 import type { TrackLicence } from './track-licence.ts'
 
-type Told = {
+type SoundFacts = {
   readonly title: string
   readonly trackBpm: number
   readonly filmBpm: number
@@ -30,8 +30,8 @@ export function trackNote(
 }
 
 /** What is under the finished film. */
-export function soundNote(told: Told): string {
-  const { title, trackBpm, filmBpm, shiftPercent, fadeSeconds, tapCount } = told
+export function soundNote(facts: SoundFacts): string {
+  const { title, trackBpm, filmBpm, shiftPercent, fadeSeconds, tapCount } = facts
   const shift =
     shiftPercent === 0
       ? ''
@@ -41,12 +41,12 @@ export function soundNote(told: Told): string {
     tapCount > 0
       ? `${tapCount} key taps on the typed letters, made by Vellora (no recording, so no licence).`
       : 'No typed lines, so no key taps.',
-    scenesSentence(told),
-    ...(told.hasLicence ? [] : ['No licence file was beside the track in the Music Folder.']),
+    scenesSentence(facts),
+    ...(facts.hasLicence ? [] : ['No licence file was beside the track in the Music Folder.']),
   ].join(' ')
 }
 
-function scenesSentence({ scenes, fps }: Told): string {
+function scenesSentence({ scenes, fps }: SoundFacts): string {
   if (!scenes.ok) return `Scenes: ${scenes.problems.join(' ')}`
   const count = scenes.value.length
   if (count === 0) return 'Scenes: the plan names none.'

@@ -14,7 +14,7 @@ import {
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { moveOver } from '../../../files/write-atomically.ts'
-import { toldAsStep } from '../../../programs/ffmpeg-progress.ts'
+import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { measureLoudness } from '../../../programs/loudness.ts'
 import { isRefusal, orUnreadable } from '../../../programs/program-failures.ts'
@@ -177,7 +177,7 @@ async function frame(job: FramingJob, graph: ClipGraph): Promise<void> {
   const partial = join(dirname(video), 'final.partial.mp4')
   const ceiling = clipVideoCeiling(picture.seconds, settings.maxMegabytes, CLIP_SOUND_BITS)
   const args = clipFramingArguments(source, partial, ceiling, { ...graph, sound })
-  const progress = toldAsStep(job.reportProgress, picture.seconds, CLIP_FRAMING_LINE)
+  const progress = ffmpegProgress(job.reportProgress, picture.seconds, CLIP_FRAMING_LINE)
   showStepStatus(CLIP_FRAMING_LINE)
   try {
     await runToEnd('FFmpeg framing the Clip', ffmpeg, args, {

@@ -26,7 +26,7 @@ export async function folderLines(place: Place, ffmpeg: FfmpegPrograms): Promise
   const lines: string[] = []
   for (const input of place.inputs) {
     const isFolder = (await stat(input)).isDirectory()
-    lines.push(isFolder ? await folderLine(input, place, ffmpeg) : `The file ${toldPath(input, place)}.`)
+    lines.push(isFolder ? await folderLine(input, place, ffmpeg) : `The file ${pathInPost(input, place)}.`)
   }
   return lines
 }
@@ -35,25 +35,25 @@ async function folderLine(folder: string, place: Place, ffmpeg: FfmpegPrograms):
   const files = (await readdir(folder, { recursive: true, withFileTypes: true }))
     .filter(entry => entry.isFile())
     .map(({ parentPath, name }) => join(parentPath, name))
-    .sort((one, other) => byFileName(toldPath(one, place), toldPath(other, place)))
+    .sort((one, other) => byFileName(pathInPost(one, place), pathInPost(other, place)))
   const named = files.slice(0, FOLDER_NAMES_MOST)
-  const told: string[] = []
+  const described: string[] = []
   for (let from = 0; from < named.length; from += PROBES_AT_ONCE) {
     const some = named.slice(from, from + PROBES_AT_ONCE)
-    told.push(...(await Promise.all(some.map(file => toldFile(file, place, ffmpeg)))))
+    described.push(...(await Promise.all(some.map(file => describeFile(file, place, ffmpeg)))))
   }
   const more = files.length > named.length ? ', and more' : ''
-  return `The folder ${toldPath(folder, place)} holds ${files.length} files: ${told.join(', ')}${more}.`
+  return `The folder ${pathInPost(folder, place)} holds ${files.length} files: ${described.join(', ')}${more}.`
 }
 
-async function toldFile(file: string, place: Place, ffmpeg: FfmpegPrograms): Promise<string> {
-  const path = toldPath(file, place)
+async function describeFile(file: string, place: Place, ffmpeg: FfmpegPrograms): Promise<string> {
+  const path = pathInPost(file, place)
   if (!isVideoName(file)) return path
   const probing = probeMedia(ffmpeg.ffprobe, file, { signal: place.signal })
   const video = (await probing.catch(() => undefined))?.video
   return video ? `${path} (${video.width}x${video.height} pixels, ${toDecimals(video.seconds, 1)} s)` : path
 }
 
-function toldPath(file: string, { postFolder }: Place): string {
+function pathInPost(file: string, { postFolder }: Place): string {
   return relative(postFolder, file).split(sep).join('/')
 }

@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../../programs/argv.ts'
-import { toldAsStep } from '../../../programs/ffmpeg-progress.ts'
+import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import { fillFrame, usualPicture } from '../../../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
@@ -48,7 +48,7 @@ export async function makeFittedFootage(
       const { video } = await probeMedia(ffprobe, stretch.file, { signal })
       await runToEnd(WHAT, ffmpeg, fittingArguments(stretch, usualPicture(video), size, piece), {
         ...run,
-        progress: toldAsStep(reports[place], stretch.seconds, WHAT),
+        progress: ffmpegProgress(reports[place], stretch.seconds, WHAT),
       })
       // A recording that holds one picture for long may have no frame in a stretch.
       if ((await probeMedia(ffprobe, piece, { signal })).video) made.push(name)

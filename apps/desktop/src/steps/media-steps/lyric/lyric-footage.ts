@@ -67,16 +67,16 @@ export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork) {
 /** The frames at which the footage itself has a cut. */
 export function footageCuts({ ffmpeg, footage, signal }: FootageWork, fps: number) {
   return orNone(signal, async () => {
-    let said = ''
+    let log = ''
     const args = argv`-hide_banner -v info -nostats -i ${footage} -an -vf ${`scale=160:-2,scdet=threshold=${SCENE_CUT_SCORE}`} -f null -`
     await runToEnd("Finding the footage's cuts", ffmpeg.ffmpeg, args, {
       signal,
       timeoutMs: LOOKING_TIMEOUT_MS,
       onStderr: text => {
-        said += text
+        log += text
       },
     })
-    return Array.from(said.matchAll(/lavfi\.scd\.time:\s*([\d.]+)/g), ([, seconds]) =>
+    return Array.from(log.matchAll(/lavfi\.scd\.time:\s*([\d.]+)/g), ([, seconds]) =>
       Math.round(Number(seconds) * fps),
     )
   })

@@ -99,7 +99,7 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
         props: drawn,
         timeoutMs: LYRIC_RENDER_TIMEOUT_MS,
         maxBitsPerSecond: MOST_BITS_PER_SECOND,
-        say: drawing,
+        report: drawing,
       })
       await putSongUnder({
         ffmpeg,

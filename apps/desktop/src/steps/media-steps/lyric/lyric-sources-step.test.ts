@@ -119,11 +119,8 @@ test('long videos give stretches by their length', () => {
 })
 
 test('seconds that the loudness log skips or cannot tell are silent', () => {
-  const said = [
-    't: 0.1 M:-20 S: -12.5 I: -9',
-    't: 0.2 S:-11',
-    't: 2.0 S: -inf I: -9',
-    't: 3.1 S:-120.7',
-  ].join('\n')
-  expect(shortTermEachSecond(said)).toEqual([-12.5, -70, -70, -70])
+  const log = ['t: 0.1 M:-20 S: -12.5 I: -9', 't: 0.2 S:-11', 't: 2.0 S: -inf I: -9', 't: 3.1 S:-120.7'].join(
+    '\n',
+  )
+  expect(shortTermEachSecond(log)).toEqual([-12.5, -70, -70, -70])
 })

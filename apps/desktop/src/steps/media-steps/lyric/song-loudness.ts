@@ -11,7 +11,7 @@ export async function loudnessEachSecond(
   song: string,
   signal: AbortSignal,
 ): Promise<readonly number[]> {
-  let said = ''
+  let log = ''
   await runToEnd(
     "Measuring the song's loudness",
     ffmpeg,
@@ -20,11 +20,11 @@ export async function loudnessEachSecond(
       signal,
       timeoutMs: TIMEOUT_MS,
       onStderr: text => {
-        said += text
+        log += text
       },
     },
   )
-  return shortTermEachSecond(said)
+  return shortTermEachSecond(log)
 }
 
 export function shortTermEachSecond(ebur128Lines: string): readonly number[] {

@@ -9,7 +9,7 @@ import { milliseconds } from '@vellora/records/core/rounding.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
 import { argv } from '../../../programs/argv.ts'
-import { toldAsStep } from '../../../programs/ffmpeg-progress.ts'
+import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import { fillFrame } from '../../../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -34,7 +34,7 @@ export type PictureReelJob = {
   readonly track: string
   readonly output: string
   readonly signal: AbortSignal
-  readonly say?: (progress: StepProgress) => void
+  readonly report?: (progress: StepProgress) => void
 }
 
 /** Makes an upright video of pictures that fade into one another over a track. */
@@ -64,7 +64,7 @@ export function makePictureReel(
       ${BT709_TAGS} -c:a aac -b:a 192k -ar 48000 -ac 2 -t ${seconds} -movflags +faststart ${reel}`
     await runToEnd(MAKING, ffmpeg.ffmpeg, args, {
       ...options,
-      progress: toldAsStep(job.say, seconds, MAKING),
+      progress: ffmpegProgress(job.report, seconds, MAKING),
     })
     await copyFile(reel, output)
     return { seconds, bytes: (await stat(output)).size }

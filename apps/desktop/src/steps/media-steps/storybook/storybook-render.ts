@@ -133,7 +133,7 @@ async function makeVideo(
     composition: 'Reel',
     props,
     timeoutMs: RENDER_TIMEOUT_MS,
-    say: drawing,
+    report: drawing,
     // With a word cloud the picture is encoded again, and that run holds the ceiling.
     ...(!cloud && maxBitsPerSecond !== undefined && { maxBitsPerSecond }),
   })

@@ -69,12 +69,12 @@ export function missingFontsFailure(
   { folder, folderFrom, shipped }: WordCloudFonts,
 ): PermanentStepFailure {
   const names = missing.map(font => `${wordCloudFontName(font)} (${wordCloudFontFile(font)})`).join(', ')
-  const told = folder && (folderFrom ? FOLDER_NAMES[folderFrom] : folder)
-  const places = [told, shipped && "Vellora's own fonts"].filter(Boolean)
+  const fontsPlace = folder && (folderFrom ? FOLDER_NAMES[folderFrom] : folder)
+  const places = [fontsPlace, shipped && "Vellora's own fonts"].filter(Boolean)
   const looked =
     places.length > 0 ? `Looked in ${places.join(' and in ')}.` : 'No fonts folder is set to look in.'
-  const mend = told
-    ? `Put the missing files in ${told}, or set ${VARIABLE} to ${folderFrom === 'variable' ? 'another folder' : 'a folder'} that has them.`
+  const mend = fontsPlace
+    ? `Put the missing files in ${fontsPlace}, or set ${VARIABLE} to ${folderFrom === 'variable' ? 'another folder' : 'a folder'} that has them.`
     : `Set ${VARIABLE} to a folder that has them.`
   return new PermanentStepFailure(
     `The word cloud's fonts are not all on this computer. Missing: ${names}. ${looked} Without the missing fonts the words would be set in some other font, so Vellora stops before it draws. ${mend} Then make the Post again.`,

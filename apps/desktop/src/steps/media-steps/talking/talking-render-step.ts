@@ -18,7 +18,7 @@ import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { argv } from '../../../programs/argv.ts'
-import { toldAsStep } from '../../../programs/ffmpeg-progress.ts'
+import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { inPostFolder } from '../../../runner/run-step.ts'
@@ -145,7 +145,7 @@ async function draw(
   const stills = pictures.flatMap(({ file }) => argv`-loop 1 -framerate ${fps} -t ${length} -i ${file}`)
   const args = argv`-y -v error -i ${cut} ${stills} -filter_complex ${talkingPictureGraph(pictures, subtitles)}
     -map [v] -an -t ${length} -c:v libx264 -crf 20 -preset medium -pix_fmt yuv420p -movflags +faststart ${picture}`
-  const progress = toldAsStep(reportProgress, seconds, DRAWING)
+  const progress = ffmpegProgress(reportProgress, seconds, DRAWING)
   await runToEnd(DRAWING, ffmpeg, args, { signal, timeoutMs: DRAW_TIMEOUT_MS, progress })
 }
 

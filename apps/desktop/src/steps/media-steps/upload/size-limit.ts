@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { argv } from '../../../programs/argv.ts'
-import { toldAsStep } from '../../../programs/ffmpeg-progress.ts'
+import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import { isRefusal } from '../../../programs/program-failures.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
@@ -31,7 +31,7 @@ export type Shrink = (job: {
   readonly output: string
   readonly pictureBitsPerSecond: number
   readonly work: string
-  readonly progress?: { readonly seconds: number; readonly say: Report } | undefined
+  readonly progress?: { readonly seconds: number; readonly report: Report } | undefined
   readonly signal: AbortSignal
 }) => Promise<void>
 
@@ -73,14 +73,14 @@ export async function keepUnderLimit(job: SizeLimitJob): Promise<SizeLimitResult
 
   const output = join(work, 'smaller.mp4')
   // One part for both tries, so that the second doesn't start the bar again.
-  const [say] = job.progress ? inParts(job.progress, [1]) : []
+  const [report] = job.progress ? inParts(job.progress, [1]) : []
   for (let tries = 1; ; tries++) {
     await shrink({
       input: file,
       output,
       pictureBitsPerSecond,
       work,
-      progress: say && { seconds, say },
+      progress: report && { seconds, report },
       signal,
     })
     const { size: to } = await stat(output)
@@ -103,12 +103,12 @@ export function ffmpegShrink(ffmpeg: string): Shrink {
       { name: 'first', args: argv`-pass 1 -an -f null -` },
       { name: 'second', args: argv`-pass 2 -map 0:a -c:a copy -movflags +faststart ${output}` },
     ]
-    const halves = progress ? inParts(progress.say, [1, 1]) : []
+    const halves = progress ? inParts(progress.report, [1, 1]) : []
     for (const [index, { name, args }] of passes.entries()) {
       await runToEnd(`${SHRINKING} (the ${name} pass)`, ffmpeg, [...shared, ...args], {
         signal,
         timeoutMs: PASS_TIMEOUT_MS,
-        progress: progress && toldAsStep(halves[index], progress.seconds, SHRINKING),
+        progress: progress && ffmpegProgress(halves[index], progress.seconds, SHRINKING),
       }).catch((cause: unknown) => {
         if (!isRefusal(cause, signal)) throw cause
         throw new PermanentStepFailure(

@@ -47,7 +47,7 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
       signal,
       timeoutMs: CUT_TIMEOUT_MS,
     })
-    await holdToSize(output, mostBytes)
+    await checkSize(output, mostBytes)
     return output
   } catch (error) {
     signal.throwIfAborted()
@@ -58,7 +58,7 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
 }
 
 /** The online service would refuse the whole Post for a Story that is too large. */
-async function holdToSize(story: string, mostBytes: number): Promise<void> {
+async function checkSize(story: string, mostBytes: number): Promise<void> {
   const { size } = await stat(story)
   if (size <= mostBytes) return
   const [is, most] = [size, mostBytes].map(bytes => Math.round(bytes / BYTES_IN_A_MEGABYTE))

@@ -6,7 +6,7 @@ import { type FitKind, fitHow, fitKind } from '@vellora/records/footage/uploaded
 import { coverFrameTimes } from '@vellora/records/posts/cover/cover-pick.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import { argv } from '../../../programs/argv.ts'
-import { toldAsStep } from '../../../programs/ffmpeg-progress.ts'
+import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { showStepStatus } from '../../../programs/step-status.ts'
@@ -124,6 +124,6 @@ async function runFfmpeg(
   timeoutMs: number,
   note = what,
 ): Promise<void> {
-  const progress = toldAsStep(reportProgress, picture.seconds, note)
+  const progress = ffmpegProgress(reportProgress, picture.seconds, note)
   await asNotTakenIn(name, signal, runToEnd(what, ffmpeg, args, { signal, timeoutMs, progress }))
 }

@@ -4,12 +4,12 @@ import { howLong } from '../../../runner/how-long.ts'
 import {
   CostApprovalNeeded,
   CreditCapReached,
-  ended,
   MayHaveCharged,
   PermanentStepFailure,
   pauseKindOf,
   ToolPaused,
   UncollectableJob,
+  withFullStop,
 } from '../../../runner/step-failures.ts'
 import { isRetryable } from '../../../tool-accounts/mcp-errors.ts'
 import { creditsPaid, type Ledger, type PlateBatchOptions } from './plate-batch-state.ts'
@@ -50,7 +50,7 @@ function failureMessage(error: unknown, failed: FailedBatch): string {
     ledger.paid.length > 0 && paidWords(ledger),
   ].filter(sentence => sentence !== false)
   const first = firstSentence(error, failed)
-  return more.length > 0 ? [ended(first), ...more].join(' ') : first
+  return more.length > 0 ? [withFullStop(first), ...more].join(' ') : first
 }
 
 function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch): string {

@@ -13,16 +13,16 @@ export type FfmpegChild = {
 /** An FFmpeg that frames are streamed to or from. It stays in the renderer's process group, and so ends with it. */
 export function startFfmpeg(what: string, ffmpeg: string, args: readonly string[]): FfmpegChild {
   const child = spawn(ffmpeg, ['-v', 'error', ...args], { windowsHide: true })
-  let said = ''
+  let stderr = ''
   child.stderr.on('data', piece => {
-    said = (said + piece).slice(-4000)
+    stderr = (stderr + piece).slice(-4000)
   })
   // How it ended says more than a broken pipe.
   child.stdin.on('error', () => {})
   const problem = new Promise<string | undefined>(resolve => {
     child.on('error', ({ message }) => resolve(`could not be started: ${message}`))
     child.on('close', (code, signal) =>
-      resolve(code === 0 ? undefined : `ended with ${endedWith(code, signal)}: ${lastWords(said)}`),
+      resolve(code === 0 ? undefined : `ended with ${endedWith(code, signal)}: ${lastWords(stderr)}`),
     )
   })
   return {
