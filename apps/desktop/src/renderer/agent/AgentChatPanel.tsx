@@ -151,12 +151,12 @@ export function ChatToast({
   readonly toast: ChatDraft['toast']
   readonly onDismiss: () => void
 }) {
-  const holding = useDismissTimer(toast, onDismiss)
+  const dismissHandlers = useDismissTimer(toast, onDismiss)
   return (
     <Presence>
       {toast && (
         <Layer kind="toast">
-          <Toast className="chat-toast" title={toast.text} onDismiss={onDismiss} {...holding} />
+          <Toast className="chat-toast" title={toast.text} onDismiss={onDismiss} {...dismissHandlers} />
         </Layer>
       )}
     </Presence>

@@ -22,7 +22,7 @@ type ListChipProps = Removable & {
   readonly rows: readonly { readonly id: string; readonly name: string; readonly note?: string }[]
 }
 
-const HOLD_GAP_PX = 6
+const GAP_PX = 6
 
 export function PickChips({
   picks,
@@ -96,9 +96,7 @@ export function PickChipsHold({
   useLayoutEffect(() => {
     const element = chips.current
     if (!element) return
-    const sizes = new ResizeObserver(() =>
-      setHeight(element.offsetHeight && element.offsetHeight + HOLD_GAP_PX),
-    )
+    const sizes = new ResizeObserver(() => setHeight(element.offsetHeight && element.offsetHeight + GAP_PX))
     sizes.observe(element)
     return () => sizes.disconnect()
   }, [])

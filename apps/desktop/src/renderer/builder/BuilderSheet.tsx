@@ -48,7 +48,7 @@ export function BuilderSheet({ pipelineId, covers, cardOf, arrives, access, chil
   const [barHost, setBarHost] = useState<HTMLElement | null>(null)
   const leaving = useLeaving()
   const isLate = useSkeleton(!isReady).shown
-  const holding = arrives && !isReady && !isLate
+  const isWaiting = arrives && !isReady && !isLate
   const offer = useMemo(() => ({ ready: () => setReady(true), barHost }), [barHost])
   useGuideLayer('builder', access)
 
@@ -60,22 +60,22 @@ export function BuilderSheet({ pipelineId, covers, cardOf, arrives, access, chil
 
   // The browser styles anew all that becomes inert, which would delay the sheet.
   useEffect(() => {
-    if (holding || leaving || !screen.current) return
+    if (isWaiting || leaving || !screen.current) return
     const setInert = (isInert: boolean) => covers.current?.toggleAttribute('inert', isInert)
     const callOff = afterAnimations([screen.current], () => setInert(true), { subtree: false })
     return () => {
       callOff()
       setInert(false)
     }
-  }, [covers, holding, leaving])
+  }, [covers, isWaiting, leaving])
 
   useEffect(() => {
     const focused = document.activeElement
     if (leaving) cardOf(pipelineId)?.querySelector('button')?.focus({ preventScroll: true })
-    else if (!holding && (!focused || focused === document.body || focused.closest('.pipelines-list'))) {
+    else if (!isWaiting && (!focused || focused === document.body || focused.closest('.pipelines-list'))) {
       screen.current?.focus({ preventScroll: true })
     }
-  }, [holding, leaving, pipelineId, cardOf])
+  }, [isWaiting, leaving, pipelineId, cardOf])
 
   return (
     <Layer kind="sheet">
@@ -84,7 +84,7 @@ export function BuilderSheet({ pipelineId, covers, cardOf, arrives, access, chil
         className="builder-sheet"
         tabIndex={-1}
         inert={leaving}
-        data-holding={holding ? '' : undefined}
+        data-holding={isWaiting ? '' : undefined}
         data-arrives={arrives ? '' : undefined}
       >
         <div key={pipelineId} className="builder-scroll">

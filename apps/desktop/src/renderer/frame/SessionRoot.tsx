@@ -39,7 +39,7 @@ export async function loadFrameCode() {
   return frameCode
 }
 
-/** Whoever has yet to sign in gets it while they type. */
+/** Loads the frame's code once somebody is signed in, or ahead of that while they type. */
 function useFrameCode(phase: SessionState['phase']) {
   const [code, setCode] = useState(frameCode)
   useEffect(() => {

@@ -40,7 +40,7 @@ export function UnsavedKeeper({ children }: { readonly children: ReactNode }) {
     [guard],
   )
 
-  // With the frame go its editors: what waits for an answer would wait for ever.
+  // The editors go with the frame. An open question is answered, or its caller would wait for ever.
   useEffect(() => () => question?.answer('discard'), [question])
 
   return (

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { UnsavedKeeper } from '../frame/UnsavedKeeper.tsx'
-import { useUnsavedEdits } from '../shared/frame/unsaved-edits.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { DateField } from '../kit/controls/DateField.tsx'
 import { Field } from '../kit/controls/Field.tsx'
@@ -18,6 +17,7 @@ import { Presence } from '../kit/motion/Presence.tsx'
 import { useGrowFrom } from '../kit/motion/use-grow-from.ts'
 import { useHeightAnimation } from '../kit/motion/use-height-animation.ts'
 import { useMorph } from '../kit/motion/use-morph.ts'
+import { useUnsavedEdits } from '../shared/frame/unsaved-edits.ts'
 
 /** Stands in for the main process: asks when "Close window" is pressed, and notes what it is answered. */
 export const SAMPLE_BRIDGE = {
@@ -62,7 +62,7 @@ export function KitBehaviour() {
         <TabsSample />
       </section>
       <section>
-        <h2>Told</h2>
+        <h2>Log</h2>
         <output>{log.join(', ')}</output>
       </section>
     </>

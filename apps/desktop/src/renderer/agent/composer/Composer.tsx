@@ -111,7 +111,7 @@ export function Composer({ id, value, problem, canSend, blocked, onSend, ...prop
   return (
     <div className="composer">
       <Unfold open={blocked.shown}>
-        <p id={`${id}-hold`} className="composer-hold vl-small vl-muted">
+        <p id={`${id}-blocked`} className="composer-blocked vl-small vl-muted">
           {blocked.words}
         </p>
       </Unfold>
@@ -127,7 +127,8 @@ export function Composer({ id, value, problem, canSend, blocked, onSend, ...prop
           placeholder={props.placeholder}
           aria-label={props.label}
           aria-describedby={
-            [blocked.shown && `${id}-hold`, problem && `${id}-problem`].filter(Boolean).join(' ') || undefined
+            [blocked.shown && `${id}-blocked`, problem && `${id}-problem`].filter(Boolean).join(' ') ||
+            undefined
           }
           onChange={event => props.onChange(event.target.value)}
           onKeyDown={sendOnEnter}

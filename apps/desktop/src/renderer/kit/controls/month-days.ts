@@ -25,7 +25,7 @@ export function hasMonthBefore(day: string, earliest: string | undefined): boole
   return earliest === undefined || earliest < firstOfMonth(day)
 }
 
-/** The day that a key moves to in the month's grid; nothing for other keys. */
+/** The day that a key moves to in the month's grid; `undefined` for other keys. */
 export function dayAfterKey(
   key: string,
   day: string,

@@ -73,21 +73,21 @@ export function createReader<Value>({
 }: ReaderDeps<Value>): Reader<Value> {
   const listeners = new Set<() => void>()
   const name = remember === undefined ? undefined : memoryName(remember, key)
-  let epoch = 0
+  let lastRequest = 0
   /** The latest read that has brought a value. */
   let newest = 0
   let state: ReadState<Value> = rememberedState() ?? LOADING
   let hasRead = false
 
   async function refresh() {
-    const mine = ++epoch
+    const request = ++lastRequest
     const memory = remembered
-    const answer = await (firstPart ? readInParts(firstPart, mine) : answered(ask))
-    if (answer.ok && mine > newest) {
-      newest = mine
+    const answer = await (firstPart ? readInParts(firstPart, request) : answered(ask))
+    if (answer.ok && request > newest) {
+      newest = request
       if (name !== undefined) memory.set(name, answer.value)
     }
-    if (mine !== epoch) return
+    if (request !== lastRequest) return
     if (answer.ok) {
       hasRead = true
       return publish({ phase: 'ready', value: answer.value, reload })
@@ -98,11 +98,11 @@ export function createReader<Value>({
     else if (!kept.mayBeOld) publish({ ...kept, mayBeOld: true })
   }
 
-  async function readInParts(first: FirstPart<Value>, mine: number) {
+  async function readInParts(first: FirstPart<Value>, request: number) {
     if (state.phase === 'loading') {
       const answer = await answered(first.ask)
       if (!answer.ok || first.isWhole(answer.value)) return answer
-      if (mine === epoch) publish({ phase: 'ready', value: answer.value, reload })
+      if (request === lastRequest) publish({ phase: 'ready', value: answer.value, reload })
     }
     // Asked for while the first part is drawn, the whole would arrive before that is painted, and hold it up.
     if (showsFirstPart()) await new Promise(resolve => setTimeout(resolve))
@@ -140,7 +140,7 @@ export function createReader<Value>({
     },
     refresh,
     stop: () => {
-      epoch++
+      lastRequest++
     },
   }
 }

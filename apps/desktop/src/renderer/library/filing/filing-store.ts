@@ -141,10 +141,10 @@ export function createFilingStore(
     },
 
     sendAgain(pageId: string) {
-      const said = store.get().said.get(pageId)
-      if (!said?.resendId) return
-      setOutcome(pageId, { ...said, resendId: undefined })
-      enqueue({ pageId, resendId: said.resendId })
+      const outcome = store.get().said.get(pageId)
+      if (!outcome?.resendId) return
+      setOutcome(pageId, { ...outcome, resendId: undefined })
+      enqueue({ pageId, resendId: outcome.resendId })
     },
 
     /** Drops that wait for other Pages go on. */

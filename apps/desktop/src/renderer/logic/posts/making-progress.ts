@@ -48,6 +48,7 @@ export type StepRow = {
 }
 
 export type StepList = {
+  /** `held` is between two steps that a person makes by hand: it is their turn. */
   readonly tone: 'made' | 'failed' | 'held' | 'starting' | 'waiting' | 'cost' | 'live'
   readonly big: string
   readonly small: string

@@ -58,7 +58,7 @@ function account(privacyOptions: TiktokCreatorInfo['privacyOptions'] = TIKTOK_PR
   }
 }
 
-const holding = (draft: Partial<TiktokInHand> | undefined, creator = account()) => ({
+const stateWith = (draft: Partial<TiktokInHand> | undefined, creator = account()) => ({
   drafts: new Map(draft && [['c1', { ...IN_HAND, ...draft }]]),
   creators: new Map([['c1', creator]]),
 })
@@ -88,14 +88,14 @@ test.each([
 })
 
 test('choices as stored, or of an unticked Channel, are not saved', () => {
-  expect(tiktokEdits(TIKTOK, holding({}), 6, true).changed).toBe(false)
+  expect(tiktokEdits(TIKTOK, stateWith({}), 6, true).changed).toBe(false)
   expect(
-    tiktokEdits(TIKTOK, holding({ allowDuet: false }), 6, true, [{ ...CHANNEL, included: false }]).changed,
+    tiktokEdits(TIKTOK, stateWith({ allowDuet: false }), 6, true, [{ ...CHANNEL, included: false }]).changed,
   ).toBe(false)
 })
 
 test('a level that the account lacks is saved as its narrowest, never a wider one', () => {
-  const state = holding({ privacy: 'FOLLOWER_OF_CREATOR' }, account(['PUBLIC_TO_EVERYONE', 'SELF_ONLY']))
+  const state = stateWith({ privacy: 'FOLLOWER_OF_CREATOR' }, account(['PUBLIC_TO_EVERYONE', 'SELF_ONLY']))
   expect(tiktokEdits(TIKTOK, state, 6, true).edits).toEqual([
     { channelId: 'c1', choices: { ...CHOICES, privacy: 'SELF_ONLY' } },
   ])
@@ -103,7 +103,9 @@ test('a level that the account lacks is saved as its narrowest, never a wider on
 
 test('where each Post is asked for, approving waits for a pick, and picking the preset level saves it', () => {
   const post = { ...POST, tiktok: ASKS }
-  expect(tiktokApproveProblem(post, holding(undefined), 6)).toBe('Pick who can see it on TikTok to approve.')
-  expect(tiktokApproveProblem(post, holding({}), 6)).toBeNull()
-  expect(tiktokEdits(ASKS, holding({}), 6, true).edits).toHaveLength(1)
+  expect(tiktokApproveProblem(post, stateWith(undefined), 6)).toBe(
+    'Pick who can see it on TikTok to approve.',
+  )
+  expect(tiktokApproveProblem(post, stateWith({}), 6)).toBeNull()
+  expect(tiktokEdits(ASKS, stateWith({}), 6, true).edits).toHaveLength(1)
 })
