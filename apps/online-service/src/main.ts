@@ -10,6 +10,9 @@ const FILLED_ALREADY =
 /** Nobody else on this computer may read what the service writes. */
 process.umask(0o077)
 
+// On a full disk the log fails as an event, which would end the service.
+process.stderr.on('error', () => {})
+
 try {
   await run()
 } catch (error) {

@@ -26,7 +26,7 @@ export type OnlineServiceOptions = {
   /** 0 takes a free one. */
   readonly port: number
   readonly now?: () => number
-  /** Told of each mail, once it lies in the outbox. */
+  /** Called with each mail, once it lies in the outbox. */
   readonly onMail?: (letter: Letter) => void
 }
 
@@ -38,7 +38,7 @@ export type OnlineService = {
   readonly service: Service
 }
 
-/** Starts the service on a data folder. What keeps it from starting is told in one sentence. */
+/** Starts the service on a data folder. When it cannot start, it throws a sentence that says why. */
 export async function startOnlineService(options: OnlineServiceOptions): Promise<OnlineService> {
   const { dataFolder, port, now = Date.now } = options
   const folder = openDataFolder(dataFolder)
@@ -62,7 +62,7 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
     plates: folder.plates,
     uploads: createUploads(store, files, links, now),
     limits: createLimits(now),
-    mail: createOutbox(folder.outbox, now, options.onMail),
+    mail: createOutbox(folder.outbox, store, now, options.onMail),
     areas: AREAS,
   }
   serve(server, service)

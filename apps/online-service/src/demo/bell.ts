@@ -14,7 +14,7 @@ import type { DemoPipelines } from './pipelines.ts'
 /** So many of the newest are still unread. */
 const UNREAD = 4
 
-type Told = Partial<Pick<News, 'pageId' | 'post' | 'channel' | 'pipeline' | 'causedBy' | 'detail'>> & {
+type NewsFacts = Partial<Pick<News, 'pageId' | 'post' | 'channel' | 'pipeline' | 'causedBy' | 'detail'>> & {
   readonly settledBy?: string
 }
 
@@ -36,7 +36,7 @@ export function addDemoBell(
   const post = published && postSubject(store, published)
   const named = ({ id, name }: { readonly id: string; readonly name: string }) => ({ id, name })
   const tiktok = { platform: 'tiktok', name: 'hollowbakes' }
-  const told: Readonly<Partial<Record<NotificationEvent, Told>>> = {
+  const facts: Readonly<Partial<Record<NotificationEvent, NewsFacts>>> = {
     post_unclaimed_reminder: { post, settledBy: amir.id },
     post_expired: { post, detail: CLIP_EXPIRED_LINE },
     autopilot_post_held: { post, detail: 'A caption covers the loaf', settledBy: noa.id },
@@ -59,10 +59,10 @@ export function addDemoBell(
     removed_from_page: { pageId: market.id, causedBy: amir.id },
     weekly_summary: { detail: '31 Posts published · 182K views · 1 Expired' },
   }
-  const heard = new Set(asked.map(({ event }) => event))
-  const unheard = NOTIFICATION_EVENTS.filter(event => !heard.has(event))
-  for (const [place, event] of unheard.entries()) {
-    const { settledBy = null, ...news } = told[event] ?? {}
+  const askedEvents = new Set(asked.map(({ event }) => event))
+  const otherEvents = NOTIFICATION_EVENTS.filter(event => !askedEvents.has(event))
+  for (const [place, event] of otherEvents.entries()) {
+    const { settledBy = null, ...news } = facts[event] ?? {}
     notify(service, { event, pageId: bakery.id, to: [noa.id], ...news })
     const createdAt = ago((20 + place * 7) * HOUR_MS)
     const done = { createdAt, read: true, settled: settledBy !== null, settledBy }

@@ -21,7 +21,7 @@ import { addDemoSheetPosts } from './sheet-posts.ts'
 import { addDemoTrials } from './trials.ts'
 
 /**
- * Fills an empty service with something to look at, and gives the password of its people. One that has people already
+ * Fills an empty service with something to look at, and returns the password of its people. One that has people already
  * is left as it is. Each area adds its own part here, with times relative to now.
  */
 export async function fillWithDemo(service: Service, dataFolder: string): Promise<string | undefined> {

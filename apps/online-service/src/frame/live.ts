@@ -17,7 +17,7 @@ export function createLive(): Live {
   const sockets = new Map<WebSocket, Listener>()
   const waiting = new Map<string, PageChanged>()
 
-  function tell() {
+  function sendWaiting() {
     for (const [text, { pageId }] of waiting) {
       for (const [socket, listener] of sockets) if (listener.pageId === pageId) socket.send(text)
     }
@@ -31,12 +31,12 @@ export function createLive(): Live {
       socket.on('error', () => socket.terminate())
     },
     changed(pageId, change) {
-      if (waiting.size === 0) setImmediate(tell)
+      if (waiting.size === 0) setImmediate(sendWaiting)
       const message: PageChanged = { type: 'page_changed', pageId, change }
       waiting.set(JSON.stringify(message), message)
     },
     end(whose) {
-      tell()
+      sendWaiting()
       for (const [socket, listener] of sockets) {
         const isMeant = (['pageId', 'personId', 'sessionId'] as const).every(
           name => whose[name] === undefined || whose[name] === listener[name],

@@ -1,11 +1,14 @@
+import { rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { writeWhole } from '../store/data-folder.ts'
+import type { Store } from '../store/database.ts'
 
 export type Letter = { readonly to: string; readonly subject: string; readonly text: string }
 
 /** Mails stay on this machine: each is a file that a mail program opens. */
 export function createOutbox(
   folder: string,
+  store: Store,
   now: () => number,
   onMail?: (letter: Letter) => void,
 ): (letter: Letter) => void {
@@ -22,7 +25,9 @@ export function createOutbox(
       'Content-Type: text/plain; charset=utf-8',
       'Content-Transfer-Encoding: 8bit',
     ]
-    writeWhole(join(folder, name), `${head.join('\r\n')}\r\n\r\n${text}\r\n`)
-    onMail?.({ to, subject, text })
+    const path = join(folder, name)
+    store.unlessKept(() => rmSync(path, { force: true }))
+    writeWhole(path, `${head.join('\r\n')}\r\n\r\n${text}\r\n`)
+    store.onceKept(() => onMail?.({ to, subject, text }))
   }
 }

@@ -12,7 +12,7 @@ export type OpenCall = {
   /** A named place of the route's path: `path('pageId')`. */
   readonly path: (name: string) => string
   readonly url: URL
-  /** The JSON body or the fields of a form; nothing when none came. */
+  /** The JSON body or the fields of a form; `undefined` when none came. */
   readonly body: unknown
   /** The raw body, on routes whose `body` is a number of bytes. */
   readonly bytes: Buffer

@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type Server, STATUS_CODES } from 'n
 import type { Duplex } from 'node:stream'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { WebSocketServer } from 'ws'
+import { isDiskFull } from '../store/disk-full.ts'
 import { admit, pageFor, signedIn } from './admission.ts'
 import type { Answer } from './answer.ts'
 import { type Body, NO_BODY, readBody } from './bodies.ts'
@@ -43,7 +44,9 @@ export function serve(server: Server, service: Service): void {
     const { route, path } = routeOf(request.method ?? '', url.pathname) ?? refuse(404, 'no_such_route')
     const admitted = (body: Body) => admit(route, { service, path, url, request, ...body })
     admitted(NO_BODY)
-    return admitted(await readBody(request, route.body))()
+    const answer = admitted(await readBody(request, route.body))
+    // What a call writes is kept whole or not at all. A handler that waits sees to its later writes itself.
+    return service.store.transaction(answer)
   }
 
   server.on('request', async (request, response) => {
@@ -82,6 +85,10 @@ export async function closeServer(server: Server): Promise<void> {
 function failedAnswer(error: unknown, request: IncomingMessage): Answer {
   if (error instanceof Refusal) return { status: error.status, json: error.body, headers: error.headers }
   logFault(error, request)
+  if (isDiskFull(error)) {
+    const reason = 'The online service has no room left on its disk. Try again later.'
+    return { status: 507, json: { error: 'disk_full', reason } }
+  }
   return {
     status: 500,
     json: { error: 'fault', reason: 'The online service made a mistake; its log says which.' },

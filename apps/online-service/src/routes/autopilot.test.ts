@@ -11,29 +11,29 @@ import { addVersion } from '../store/posts/post-versions.ts'
 import { type Post, posts } from '../store/posts/posts.ts'
 
 /** A Pipeline whose standing OK the Editor holds. */
-async function standing(held: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
+async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
   const online = await testAccess()
   const { service, people, places } = online
   const { id: personId, computerId } = people.editor
   const ok = { personId, computerId, since: new Date(service.now()).toISOString(), ok: {} }
-  const autonomy = held === 'autopilotOn' ? 'autopilot' : 'approve_first'
-  const live = livePipeline(service, places.pageId ?? '', { autonomy, [held]: ok })
+  const autonomy = kind === 'autopilotOn' ? 'autopilot' : 'approve_first'
+  const live = livePipeline(service, places.pageId ?? '', { autonomy, [kind]: ok })
   const { id, pageId } = live.pipeline
   return { ...online, ...live, now: () => pipelineOn(service.store, pageId, id) }
 }
 
-const HELD = { state: 'needs_approval', heldBack: { note: null } } as const
+const ON_HOLD = { state: 'needs_approval', heldBack: { note: null } } as const
 const FAILED = { state: 'failed' } as const
 const EXPIRED = { state: 'expired' } as const
 
 test.each<[readonly Partial<Post>[], string | undefined]>([
-  [[HELD, HELD], 'checks'],
+  [[ON_HOLD, ON_HOLD], 'checks'],
   [[FAILED, FAILED], 'publish'],
   [[EXPIRED, EXPIRED], 'expired'],
-  [[{ state: 'published' }, HELD, FAILED], 'mixed'],
-  [[HELD, { state: 'scheduled' }, HELD], undefined],
+  [[{ state: 'published' }, ON_HOLD, FAILED], 'mixed'],
+  [[ON_HOLD, { state: 'scheduled' }, ON_HOLD], undefined],
   [[EXPIRED, { ...EXPIRED, deleted: { by: null, at: '' } }], undefined],
-  [[{ ...HELD, pickedUpAt: '2020-01-01T00:00:00.000Z' }, HELD], undefined],
+  [[{ ...ON_HOLD, pickedUpAt: '2020-01-01T00:00:00.000Z' }, ON_HOLD], undefined],
 ])('after the Posts %j Autopilot stops for %s', async (changes, reason) => {
   const { service, posts: next, now } = await standing()
   for (const [place, change] of changes.entries())
@@ -53,8 +53,8 @@ test('a Maker who becomes a Viewer switches Autopilot off, and hears of it as th
   const other = join('other')
   service.store.insert(members, { pageId, personId: other.id, access: 'editor', joinedAt: '' })
   await ask('POST', `/pages/${pageId}/members/${editor.id}`, { token: manager.token, json })
-  const told = service.store.list(notifications, { event: 'autopilot_stopped' })
-  expect(told.map(({ personId }) => personId).toSorted()).toEqual([editor.id, manager.id].toSorted())
+  const notices = service.store.list(notifications, { event: 'autopilot_stopped' })
+  expect(notices.map(({ personId }) => personId).toSorted()).toEqual([editor.id, manager.id].toSorted())
   expect(now()).toMatchObject({ autopilotOn: null, autopilotStop: { reason: 'maker_not_editor' } })
 })
 
@@ -69,14 +69,14 @@ test('a Post that is finished after Autopilot went off waits for a person', asyn
 
 test('a Maker whose Computer is off is told once, 12 hours before the next Post', async () => {
   const { service, posts: next, passTime } = await standing()
-  const told = () => service.store.count(notifications, { event: 'autopilot_computer_off' })
+  const notices = () => service.store.count(notifications, { event: 'autopilot_computer_off' })
   passTime(Date.parse(next[0]?.slotAt ?? '') - service.now() - 13 * HOUR_MS)
   passAutopilot(service)
-  const early = told()
+  const early = notices()
   passTime(2 * HOUR_MS)
   passAutopilot(service)
   passAutopilot(service)
-  expect([early, told()]).toEqual([0, 1])
+  expect([early, notices()]).toEqual([0, 1])
 })
 
 test("a Pipeline's last Maker is reminded of tonight's pick-up", async () => {
@@ -90,8 +90,8 @@ test("a Pipeline's last Maker is reminded of tonight's pick-up", async () => {
   if (!waiting) return expect.unreachable()
   passTime(eveningBefore(waiting, 'Europe/London') - service.now() - HOUR_MS)
   passAutopilot(service)
-  const told = service.store.list(notifications, { event: 'grok_pick_up_tonight' })
-  expect(told.map(({ personId }) => personId)).toEqual([makerId])
+  const notices = service.store.list(notifications, { event: 'grok_pick_up_tonight' })
+  expect(notices.map(({ personId }) => personId)).toEqual([makerId])
 })
 
 test("the evening OK lists a Post from 21:00 the evening before, and only for its holder's Computer", async () => {

@@ -15,7 +15,7 @@ import { eveningBefore } from '../store/posts/post-times.ts'
 import { type Post, posts } from '../store/posts/posts.ts'
 import { autopilotLockOf } from '../store/posts/recent-posts.ts'
 import { pipelineAsked } from './pipeline/pipeline-asked.ts'
-import { holdAutonomy } from './pipeline/pipeline-settings.ts'
+import { requireAutonomy } from './pipeline/pipeline-settings.ts'
 
 const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'
 const EVENING = `${PIPELINE}/evening-pick-up`
@@ -50,11 +50,11 @@ function listPickUps({ service, person, computer }: ComputerCall): Answer {
     .flatMap(({ page }) => pipelinesOf(store, page.id).map(pipeline => ({ page, pipeline })))
     .filter(({ pipeline }) => pipeline.state === 'live')
 
-  const rowsOf = (held: 'autopilotOn' | 'eveningPickUp') =>
+  const rowsOf = (kind: 'autopilotOn' | 'eveningPickUp') =>
     live.flatMap(({ page, pipeline }) => {
-      const standing = pipeline[held]
+      const standing = pipeline[kind]
       if (standing?.computerId !== computer.id) return []
-      const dueAt = (post: Post) => (held === 'autopilotOn' ? 0 : eveningBefore(post, page.timeZone))
+      const dueAt = (post: Post) => (kind === 'autopilotOn' ? 0 : eveningBefore(post, page.timeZone))
       const waiting = postsToPickUp(service, pipeline.id)
       const postIds = waiting.filter(post => dueAt(post) <= now()).map(({ id }) => id)
       const row = { pageId: page.id, pipelineId: pipeline.id, ok: standing.ok, postIds }
@@ -85,7 +85,7 @@ function switchOn(call: PageCall): Answer {
     asker: call.person.username,
   })
   if (!allowed.ok) refuse(409, allowed.refusal, { ...lock, maker })
-  holdAutonomy(store, pipeline, 'autopilot')
+  requireAutonomy(store, pipeline, 'autopilot')
 
   const autopilotOn = standingOk(call, amounts, pipeline.autopilotOn)
   store.transaction(() => {

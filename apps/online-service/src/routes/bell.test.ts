@@ -11,10 +11,10 @@ test('news reaches the bell, and mail and pop-ups as each person chose', async (
   const { ask, join, makePage, mails, service } = await testService()
   const noa = join('noa')
   const pageId = await makePage(noa, 'Hollow Bakery')
-  const tell = () => notify(service, { event: 'post_needs_approval', pageId, to: [noa.id], post: POST })
+  const notifyNoa = () => notify(service, { event: 'post_needs_approval', pageId, to: [noa.id], post: POST })
   const popUps = async () => readPopUps((await ask('POST', '/notifications/pop-ups', noa)).body)
 
-  tell()
+  notifyNoa()
   expect(mails()).toEqual([expect.stringContaining(`${service.address}/phone`)])
   expect(await popUps()).toMatchObject({ ok: true, value: [{ post: POST }] })
   expect(await popUps()).toEqual({ ok: true, value: [] })
@@ -25,7 +25,7 @@ test('news reaches the bell, and mail and pop-ups as each person chose', async (
     ok: true,
     value: { email: { post_needs_approval: false, post_failed: true } },
   })
-  tell()
+  notifyNoa()
   expect(mails()).toHaveLength(1)
   expect(await popUps()).toEqual({ ok: true, value: [] })
 

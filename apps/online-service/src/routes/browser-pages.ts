@@ -54,8 +54,8 @@ function askForLogin(): Answer {
 function mailReset({ service, body }: OpenCall): Answer {
   const person = personByLogin(service.store, normalizeLogin(typedText(fieldsOf(body).login)))
   if (person && service.limits.allows(MAILS, person.id)) {
-    service.limits.take(MAILS, person.id)
     mailPasswordReset(service, person)
+    service.store.onceKept(() => service.limits.take(MAILS, person.id))
   }
   return browserPage(
     t('Look at your email'),
@@ -77,10 +77,12 @@ async function takePassword(call: OpenCall): Promise<Answer> {
     const person = personToReset(service, path('token'))
     if (!person) return endedLink()
     const emailConfirmedAt = person.emailConfirmedAt ?? new Date(service.now()).toISOString()
-    service.store.change(people, { id: person.id }, { passwordHash, emailConfirmedAt, letIn: true })
-    forgetLinks(service, person)
+    service.store.transaction(() => {
+      service.store.change(people, { id: person.id }, { passwordHash, emailConfirmedAt, letIn: true })
+      forgetLinks(service, person)
+      endSessions(service, service.store.list(sessions, { personId: person.id }))
+    })
     service.limits.clear(WRONG_SIGN_INS, person.id)
-    endSessions(service, service.store.list(sessions, { personId: person.id }))
     return browserPage(t('Your password is changed'), paragraph(t('Sign in with it in Vellora.')))
   })(call)
 }

@@ -31,7 +31,7 @@ export const clipsArea: Area = {
   routes: [
     { method: 'GET', path: '/computer/clips/taken', access: 'computer', answer: listTaken },
     { method: 'POST', path: CLIPS, access: 'editor', answer: takeClip },
-    { method: 'POST', path: `${CLIPS}/refused`, access: 'editor', answer: tellRefused },
+    { method: 'POST', path: `${CLIPS}/refused`, access: 'editor', answer: reportRefused },
     { method: 'POST', path: '/computer/handoff-problem', access: 'computer', answer: noteProblem },
   ],
   migrations: { area: 'clips', scripts: [CLIP_TABLES] },
@@ -52,7 +52,7 @@ function takeClip(call: PageCall): Answer {
   const { store, now } = service
   const pipeline = pipelineAsked(call)
   const clip = valid(readClipDetails(body))
-  holdToClips(pipeline)
+  requireClips(pipeline)
   if (![clip.source.url, clip.credit.channelUrl].every(link => /^https:\/\//i.test(link))) {
     invalid(["The Clip's links are not https addresses."])
   }
@@ -66,14 +66,14 @@ function takeClip(call: PageCall): Answer {
   })
 }
 
-function tellRefused(call: PageCall): Answer {
+function reportRefused(call: PageCall): Answer {
   const { service, body } = call
   const pipeline = pipelineAsked(call)
   const { id, name, pageId } = pipeline
   const { clipId, why } = fieldsOf(body)
   if (typeof clipId !== 'string' || !isClipFolderName(clipId)) invalid([{ field: 'clipId', rule: 'invalid' }])
   if (!isNotBlank(why)) invalid([{ field: 'why', rule: 'invalid' }])
-  holdToClips(pipeline)
+  requireClips(pipeline)
   const news = { event: 'clip_refused', about: `${id} ${clipId}` } as const
   if (service.store.count(notifications, news) === 0) {
     const to = membersWith(service.store, pageId, 'editor')
@@ -100,6 +100,6 @@ function noteProblem({ service, person, computer, body }: ComputerCall): Answer 
   return done()
 }
 
-function holdToClips({ madeFrom }: Pipeline): void {
+function requireClips({ madeFrom }: Pipeline): void {
   if (madeFrom !== 'clips') notFound()
 }

@@ -42,13 +42,13 @@ function heartbeat(call: ComputerCall): Answer {
     store.insert(computerReports, { computerId, appVersion, accounts })
     if (language === 'en' || language === 'he') store.change(people, { id: person.id }, { language })
   })
-  if (defaultAiState(before) !== defaultAiState(accounts)) tellOfAiAccount(call, before, accounts)
-  tellOfHeygenKey(call, accounts)
+  if (defaultAiState(before) !== defaultAiState(accounts)) notifyOfAiAccount(call, before, accounts)
+  notifyOfHeygenKey(call, accounts)
   return done()
 }
 
 /** One Notification when the account that makes Posts loses its sign-in; signing in again settles it. */
-function tellOfAiAccount(
+function notifyOfAiAccount(
   call: ComputerCall,
   before: AccountsReport | undefined,
   after: AccountsReport,
@@ -60,32 +60,32 @@ function tellOfAiAccount(
       settle(service, { ...news, pageId }, null)
     }
   } else if (defaultAiState(before) === 'connected' && defaultAiState(after) === 'signed_out') {
-    tellMaker(call, news)
+    notifyMaker(call, news)
   }
 }
 
 /** One Notification when the HeyGen key is about to end, which goes on counting its days; a new key settles it. */
-function tellOfHeygenKey(call: ComputerCall, { tools }: AccountsReport): void {
+function notifyOfHeygenKey(call: ComputerCall, { tools }: AccountsReport): void {
   const { service, computer } = call
   const { store, live, now } = service
   const news = { event: 'tool_account_sign_in_expired', about: computer.id } as const
-  const told = store.find(notifications, { ...news, settled: false })
+  const notice = store.find(notifications, { ...news, settled: false })
   const heygen = tools.find(({ tool }) => tool === 'heygen')
   const { state, days } = heygenKeyExpiry(heygen?.keyExpiresAt ?? null, now())
   if (state === 'soon') {
     const detail = heygenExpiryWarning(days)
-    if (!told) tellMaker(call, { ...news, detail })
-    else if (told.detail !== detail) {
-      store.change(notifications, { id: told.id }, { detail })
-      live.changed(told.pageId, 'notifications')
+    if (!notice) notifyMaker(call, { ...news, detail })
+    else if (notice.detail !== detail) {
+      store.change(notifications, { id: notice.id }, { detail })
+      live.changed(notice.pageId, 'notifications')
     }
-  } else if (told && state !== 'ended' && heygen?.state !== 'sign_in_ended') {
-    settle(service, { ...news, pageId: told.pageId }, null)
+  } else if (notice && state !== 'ended' && heygen?.state !== 'sign_in_ended') {
+    settle(service, { ...news, pageId: notice.pageId }, null)
   }
 }
 
-/** Tells whoever makes Posts on this Computer, in the name of the first Page that it makes them for. */
-function tellMaker({ service, person, computer }: ComputerCall, news: Omit<News, 'pageId' | 'to'>): void {
+/** Notifies whoever makes Posts on this Computer, in the name of the first Page that it makes them for. */
+function notifyMaker({ service, person, computer }: ComputerCall, news: Omit<News, 'pageId' | 'to'>): void {
   const madeFor = service.store
     .list(members, { personId: person.id }, 'joinedAt, pageId')
     .find(

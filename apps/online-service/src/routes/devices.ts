@@ -43,15 +43,14 @@ function newPhoneCode({ service, person, session }: PersonCall): Answer {
 }
 
 /** What the Phone page does with the code it was opened with, or with a typed password. */
-async function signPhoneIn({ service, body, request }: OpenCall): Promise<Answer> {
+function signPhoneIn({ service, body, request }: OpenCall): Answer | Promise<Answer> {
   const typed = fieldsOf(body)
   const phone = phoneOf(request.headers['user-agent'] ?? '')
-  const isByCode = typed.code !== undefined
-  const person = isByCode
-    ? personWithCode(service, typedText(typed.code))
-    : await personWithPassword(service, valid(checkSignIn({ ...typed, computerName: phone.phoneName })))
-  const phoneWay = isByCode ? 'qr' : 'password'
-  return created({ token: startSession(service, person, { ...phone, phoneWay }) })
+  const start = (person: Person, phoneWay: Phone['way']) =>
+    created({ token: startSession(service, person, { ...phone, phoneWay }) })
+  if (typed.code !== undefined) return start(personWithCode(service, typedText(typed.code)), 'qr')
+  const signIn = valid(checkSignIn({ ...typed, computerName: phone.phoneName }))
+  return personWithPassword(service, signIn).then(person => start(person, 'password'))
 }
 
 function personWithCode(service: Service, code: string): Person {

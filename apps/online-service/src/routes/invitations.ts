@@ -52,7 +52,7 @@ function listInvitations({ service, page }: PageCall): Answer {
 function invite({ service, page, person, body }: PageCall): Answer {
   const { to, access } = valid(checkNewInvitation(body))
   const target = targetOf(service, to)
-  holdToRules(service, page, target)
+  requireInvitable(service, page, target)
   service.limits.take(SENDS, person.id)
   const invitation: Invitation = {
     id: randomUUID(),
@@ -76,7 +76,7 @@ function invite({ service, page, person, body }: PageCall): Answer {
 function resend({ service, page, person, path }: PageCall): Answer {
   const known = invitationOn(service, page, path('invitationId'))
   if (known.ended === 'used') refuse(409, 'cannot_resend', { reason: 'used' })
-  holdToRules(service, page, known)
+  requireInvitable(service, page, known)
   service.limits.take(SENDS, person.id)
   const { sentAt: resentAt, expiresAt } = sentNow(service)
   const invitation = { ...known, resentAt, expiresAt }
@@ -120,8 +120,8 @@ function targetOf({ store }: Service, to: InvitationTarget): Target {
   return { personId: person.id, email: null }
 }
 
-/** Holds a sending to the rules of the Page's people; `id` is the Invitation that is sent again. */
-function holdToRules(service: Service, page: Page, target: Target & { readonly id?: string }): void {
+/** Refuses an Invitation that the Page's people leave no place for; `id` is the one that is sent again. */
+function requireInvitable(service: Service, page: Page, target: Target & { readonly id?: string }): void {
   const personId = personOf(service, target)
   if (personId && memberAccess(service, page.id, personId)) refuse(409, 'already_member')
   const isSame = (other: Target) =>

@@ -54,7 +54,7 @@ function invite({ service, person, body }: PersonCall): Answer {
   const checked = checkOperatorInvitation(body)
   if (!checked.ok) invalid([{ field: 'email', rule: checked.rule }])
   const email = checked.value
-  holdToOne(service, email)
+  requireNotInvited(service, email)
   service.limits.take(SENDS, person.id)
   const { token, tokenHash } = newInvitationToken()
   const base = { id: randomUUID(), email, tokenHash, sentBy: person.id, resentAt: null, ended: null }
@@ -67,7 +67,7 @@ function invite({ service, person, body }: PersonCall): Answer {
 function resend({ service, person, path }: PersonCall): Answer {
   const known = invitationNamed(service, path('invitationId'))
   if (known.ended === 'used') refuse(409, 'cannot_resend', { reason: 'used' })
-  holdToOne(service, known.email, known.id)
+  requireNotInvited(service, known.email, known.id)
   service.limits.take(SENDS, person.id)
   const { token, tokenHash } = newInvitationToken()
   const { sentAt: resentAt, expiresAt } = sentNow(service)
@@ -83,7 +83,7 @@ function cancel({ service, path }: PersonCall): Answer {
   return done()
 }
 
-function holdToOne(service: Service, email: string, exceptId?: string): void {
+function requireNotInvited(service: Service, email: string, exceptId?: string): void {
   const others = service.store.list(operatorInvitations, { email }).filter(({ id }) => id !== exceptId)
   if (others.some(other => waits(service, other))) refuse(409, 'already_invited')
 }

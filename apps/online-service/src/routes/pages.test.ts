@@ -99,11 +99,11 @@ test('a live connection tells of each change of its own Page and ends with the s
 
   const socket = follow(bakery, noa)
   await once(socket, 'open')
-  const told: unknown[] = []
-  socket.on('message', data => told.push(readPageChanged(String(data))))
+  const messages: unknown[] = []
+  socket.on('message', data => messages.push(readPageChanged(String(data))))
   await ask('POST', `/pages/${market}/settings`, { ...noa, json: { name: 'Day Market' } })
   await ask('POST', `/pages/${bakery}/settings`, { ...noa, json: { name: 'Day Bakery' } })
   await ask('DELETE', '/session', noa)
   await once(socket, 'close')
-  expect(told).toEqual([{ type: 'page_changed', pageId: bakery, change: 'page' }])
+  expect(messages).toEqual([{ type: 'page_changed', pageId: bakery, change: 'page' }])
 })

@@ -106,12 +106,12 @@ function openAsk(call: PageCall) {
 
 function phoneReceipt({ lines, free, standIns, totals, shortfalls, canOk }: Fields): PhoneReceipt {
   const joined = (between: string, ...texts: readonly unknown[]) => texts.filter(isText).join(between)
-  const said = [
+  const texts = [
     ...recordsIn(lines).map(({ step, toolName, amount }) => joined(' · ', step, toolName, amount)),
     ...recordsIn([free]).map(({ title, steps }) => joined(': ', title, steps)),
     ...recordsIn(standIns).map(({ lead, rest }) => joined(' ', lead, rest)),
     ...recordsIn(totals).map(({ toolName, amount }) => joined(': ', toolName, amount)),
     ...recordsIn(shortfalls).map(({ lead, rest }) => joined(' ', lead, rest)),
   ]
-  return { lines: said, canOk: canOk === true }
+  return { lines: texts, canOk: canOk === true }
 }

@@ -4,7 +4,7 @@ import type { Area, Service } from '../frame/service-context.ts'
 import { xAllowances } from '../store/channels.ts'
 import { channelsOf, formatOf, type Pipeline, pipelinesOf } from '../store/pipelines.ts'
 import { sharedRecipe } from '../store/posts/clips.ts'
-import { holdsWork } from '../store/posts/post-slots.ts'
+import { hasWork } from '../store/posts/post-slots.ts'
 import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
 import { type Post, posts } from '../store/posts/posts.ts'
 import { noteTipFor, suggestionFor } from '../store/posts/recent-posts.ts'
@@ -68,7 +68,7 @@ function postRow(service: Service, post: Post) {
     state,
     slotAt,
     ...thumbnailOf(service.store, post),
-    ...(state === 'unclaimed' && holdsWork(service, id) && { madeWork: true }),
+    ...(state === 'unclaimed' && hasWork(service, id) && { madeWork: true }),
     ...(deleted && { deleted: true }),
   }
 }

@@ -16,7 +16,7 @@ import { keepLooks } from '../store/pipeline-looks.ts'
 import { pipelines } from '../store/pipelines.ts'
 import { FRESH_MAKING } from '../store/posts/makers.ts'
 import { movePost } from '../store/posts/post-moves.ts'
-import { tellOfPost } from '../store/posts/post-news.ts'
+import { notifyOfPost } from '../store/posts/post-news.ts'
 import { keepSlots } from '../store/posts/post-slots.ts'
 import { addVersion } from '../store/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '../store/posts/posts.ts'
@@ -123,7 +123,7 @@ test.each<[PostState, PostState, number]>([
   if (!post) return expect.unreachable()
   const event = { needs_approval: 'post_needs_approval', failed: 'post_failed' } as const
   const asked = from === 'needs_approval' || from === 'failed' ? event[from] : 'post_unclaimed_reminder'
-  tellOfPost(service, post, { event: asked, to: [noa.id] })
+  notifyOfPost(service, post, { event: asked, to: [noa.id] })
   movePost(service, { ...post, state: from }, to)
   expect(service.store.list(notifications, { event: asked }).map(({ settled }) => settled)).toEqual(
     Array.from({ length: done }, () => true),
@@ -137,16 +137,16 @@ test('the bell says when a Post goes out that was moved, before and after the ne
   const times = [1, 2].map(days => new Date(service.now() + days * DAY_MS).toISOString())
   const move = (at?: string) =>
     ask('POST', `/pages/${pageId}/posts/${post.id}/move`, { ...noa, json: { at } })
-  const told = async () => {
+  const bellTime = async () => {
     const read = readBell((await ask('GET', '/notifications', noa)).body)
     return read.ok && read.value.notifications[0]?.post?.slotAt
   }
   await move(times[0])
   const moved = service.store.find(posts, { id: post.id }) ?? post
   movePost(service, { ...moved, state: 'creating' }, 'needs_approval')
-  expect(await told()).toBe(times[0])
+  expect(await bellTime()).toBe(times[0])
   await move(times[1])
-  expect(await told()).toBe(times[1])
+  expect(await bellTime()).toBe(times[1])
 })
 
 test('a test Post that was stopped is made again, also where later Posts are made by hand', async () => {
@@ -252,8 +252,8 @@ test('a Post over the month’s Posts to X waits for the next month', async () =
   schedule(post?.id)
   passTime(DAY_MS)
   letTimePass(service)
-  const held = service.store.find(postChannels, { postId: post?.id ?? '' })?.facts.held
-  expect(Date.parse(held?.until ?? '')).toBeGreaterThan(service.now())
+  const hold = service.store.find(postChannels, { postId: post?.id ?? '' })?.facts.held
+  expect(Date.parse(hold?.until ?? '')).toBeGreaterThan(service.now())
   service.store.change(xAllowances, { pageId }, { ofAMonth: 1 })
   schedule(other?.id)
   service.store.change(posts, { id: other?.id ?? '' }, { publishAt: new Date(service.now()).toISOString() })
@@ -406,18 +406,18 @@ test("Members are told when a Maker's Computer goes offline, and when it is back
   service.store.change(posts, { id: post?.id ?? '' }, { state: 'creating', computerId: noa.computerId })
   letTimePass(service)
   const changed = vi.spyOn(service.live, 'changed')
-  const tellsAfter = (ms: number) => {
+  const changesAfter = (ms: number) => {
     passTime(ms)
     letTimePass(service)
     return changed.mock.calls.splice(0)
   }
-  expect([tellsAfter(2 * MINUTE_MS), tellsAfter(2 * MINUTE_MS), tellsAfter(MINUTE_MS)]).toEqual([
+  expect([changesAfter(2 * MINUTE_MS), changesAfter(2 * MINUTE_MS), changesAfter(MINUTE_MS)]).toEqual([
     [],
     [[pageId, 'posts']],
     [],
   ])
   isSeen()
-  expect(tellsAfter(0)).toEqual([[pageId, 'posts']])
+  expect(changesAfter(0)).toEqual([[pageId, 'posts']])
 })
 
 const NO_MEDIA = { cover: null, reel: null }

@@ -47,17 +47,19 @@ function changeUsername({ service, person, body }: PersonCall): Answer {
 
 async function changeEmail({ service, person, body }: PersonCall): Promise<Answer> {
   const { email, password } = valid(checkEmailChange(body))
-  await holdToPassword(service, person, password)
+  await requirePassword(service, person, password)
   const holder = service.store.find(people, { email })
   if (holder && holder.id !== person.id) refuse(409, 'taken')
   if (email === person.email && person.emailConfirmedAt) return ok({ user: userOf(person) })
   service.limits.take(MAILS, person.id)
-  // An address that works is given up only for one that was shown to work.
-  const changed = person.emailConfirmedAt
-    ? person
-    : change(service, person, { email, emailConfirmedAt: null })
-  mailConfirmation(service, { ...changed, email })
-  return ok({ user: userOf(changed), confirmation: 'sent' })
+  return service.store.transaction(() => {
+    // An address that works is given up only for one that was shown to work.
+    const changed = person.emailConfirmedAt
+      ? person
+      : change(service, person, { email, emailConfirmedAt: null })
+    mailConfirmation(service, { ...changed, email })
+    return ok({ user: userOf(changed), confirmation: 'sent' })
+  })
 }
 
 function confirmAgain({ service, person }: PersonCall): Answer {
@@ -71,12 +73,14 @@ async function changePassword({ service, person, session, body }: PersonCall): P
   const { currentPassword, newPassword } = valid(checkPasswordChange(body))
   const passwordHash = await hashPassword(newPassword)
   // Last of all that takes time, or two changes at once would both be let through.
-  await holdToPassword(service, person, currentPassword)
-  change(service, person, { passwordHash })
-  forgetLinks(service, person)
-  const others = service.store.list(sessions, { personId: person.id }).filter(({ id }) => id !== session.id)
-  endSessions(service, others)
-  return done()
+  await requirePassword(service, person, currentPassword)
+  return service.store.transaction(() => {
+    change(service, person, { passwordHash })
+    forgetLinks(service, person)
+    const others = service.store.list(sessions, { personId: person.id }).filter(({ id }) => id !== session.id)
+    endSessions(service, others)
+    return done()
+  })
 }
 
 function changePhoto({ service, person, bytes }: PersonCall): Answer {
@@ -104,7 +108,7 @@ function change({ store, live }: Service, person: Person, values: Partial<Person
   return { ...person, ...values }
 }
 
-async function holdToPassword({ limits, store }: Service, person: Person, password: string): Promise<void> {
+async function requirePassword({ limits, store }: Service, person: Person, password: string): Promise<void> {
   limits.take(WRONG_PASSWORDS, person.id)
   if (!(await isPasswordOf(store, person, password))) refuse(403, 'wrong_password')
   limits.clear(WRONG_PASSWORDS, person.id)

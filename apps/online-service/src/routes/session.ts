@@ -122,9 +122,11 @@ function takeUp(service: Service, invitation: Invitation | OperatorInvitation, p
 async function signIn({ service, body }: OpenCall): Promise<Answer> {
   const { computerName, computerId, ...typed } = valid(checkSignIn(body))
   const person = await personWithPassword(service, typed)
-  const computer = computerOf(service, person, computerId, computerName)
-  const token = startSession(service, person, { computerId: computer.id })
-  return created({ token, user: userOf(person), computer: { id: computer.id, name: computer.name } })
+  return service.store.transaction(() => {
+    const { id, name } = computerOf(service, person, computerId, computerName)
+    const token = startSession(service, person, { computerId: id })
+    return created({ token, user: userOf(person), computer: { id, name } })
+  })
 }
 
 /** Refuses whoever mistypes too often, and whoever has yet to open the link in their mail. */
@@ -142,8 +144,8 @@ export async function personWithPassword(
   if (!person.letIn) {
     if (!limits.allows(JUST_MAILED, person.id)) limits.clear(JUST_MAILED, person.id)
     else if (limits.allows(MAILS, person.id)) {
-      limits.take(MAILS, person.id)
       mailConfirmation(service, person)
+      limits.take(MAILS, person.id)
     }
     refuse(403, 'email_not_confirmed')
   }

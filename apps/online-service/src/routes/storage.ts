@@ -1,3 +1,5 @@
+import type { IncomingMessage } from 'node:http'
+import { finished } from 'node:stream/promises'
 import type { Answer } from '../frame/answer.ts'
 import { notFound, refuse } from '../frame/refusal.ts'
 import type { OpenCall } from '../frame/route.ts'
@@ -9,7 +11,7 @@ import { UPLOAD_TABLES } from '../store/uploads.ts'
 /** What the signed links of uploads and downloads lead to. */
 export const storageArea: Area = {
   routes: [
-    { method: 'GET', path: '/storage/parts/{uploadId}', access: 'signed_link', answer: heldParts },
+    { method: 'GET', path: '/storage/parts/{uploadId}', access: 'signed_link', answer: listParts },
     {
       method: 'PUT',
       path: '/storage/parts/{uploadId}/{partNumber}',
@@ -23,9 +25,9 @@ export const storageArea: Area = {
   timePasses: ({ uploads }) => uploads.dropOld(),
 }
 
-function heldParts({ service, path }: OpenCall): Answer {
-  const held = service.uploads.held(path('uploadId')) ?? notFound()
-  const parts = held.map(
+function listParts({ service, path }: OpenCall): Answer {
+  const received = service.uploads.receivedParts(path('uploadId')) ?? notFound()
+  const parts = received.map(
     ({ partNumber, size, etag }) =>
       `<Part><PartNumber>${partNumber}</PartNumber><Size>${size}</Size><ETag>&quot;${etag}&quot;</ETag></Part>`,
   )
@@ -34,9 +36,19 @@ function heldParts({ service, path }: OpenCall): Answer {
 }
 
 async function takePart({ service, path, request }: OpenCall): Promise<Answer> {
-  const part = await service.uploads.takePart(path('uploadId'), Number(path('partNumber')), request)
+  const { takePart } = service.uploads
+  const part = await takePart(path('uploadId'), Number(path('partNumber')), request).catch(async error => {
+    await readToEnd(request)
+    throw error
+  })
   if (!part) refuse(400, 'wrong_part')
   return { status: 200, headers: { etag: `"${part.etag}"` } }
+}
+
+/** An answer in the middle of a body may never reach the one who sends it. */
+async function readToEnd(request: IncomingMessage): Promise<void> {
+  request.resume()
+  await finished(request).catch(() => {})
 }
 
 function showFile({ service, path }: OpenCall): Answer {

@@ -9,7 +9,7 @@ import { memberAccess, membersWith } from './pages.ts'
 import { whoOf } from './people/people.ts'
 import { currentRecipe, type Pipeline, pipelines, type StandingOk, slotPlanOf } from './pipelines.ts'
 import { isOffline } from './posts/makers.ts'
-import { postSubject, tellOfPost } from './posts/post-news.ts'
+import { notifyOfPost, postSubject } from './posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from './posts/post-times.ts'
 import { type Post, posts } from './posts/posts.ts'
 
@@ -30,8 +30,10 @@ type Troubled = { readonly post: Post; readonly trouble: Trouble }
 /** As time passes: Autopilot switches itself off, and people are reminded of Posts that nobody makes. */
 export function passAutopilot(service: Service): void {
   for (const pipeline of service.store.list(pipelines, { state: 'live', deletedAt: null })) {
-    if (!pipeline.autopilotOn) remindOfEvening(service, pipeline)
-    else if (!stopIfInTrouble(service, pipeline)) warnOfComputer(service, pipeline, pipeline.autopilotOn)
+    service.store.transaction(() => {
+      if (!pipeline.autopilotOn) remindOfEvening(service, pipeline)
+      else if (!stopIfInTrouble(service, pipeline)) warnOfComputer(service, pipeline, pipeline.autopilotOn)
+    })
   }
 }
 
@@ -46,7 +48,7 @@ export function paintsWithGrok(store: Store, pipelineId: string): boolean {
   return currentRecipe(store, pipelineId)?.steps.some(step => fieldsOf(step).tool === 'grok') ?? false
 }
 
-/** Answers whether Autopilot switched itself off. Only what happened since it was switched on counts. */
+/** Returns whether Autopilot switched itself off. Only what happened since it was switched on counts. */
 export function stopIfInTrouble(service: Service, pipeline: Pipeline): boolean {
   const standing = pipeline.autopilotOn
   if (!standing) return false
@@ -129,7 +131,7 @@ function warnOfComputer(
   const [next] = store.select(posts, sql, id)
   const event = 'autopilot_computer_off'
   if (!next || Date.parse(goesOutAt(store, next)) - now() > COMPUTER_OFF_WARNED_MS) return
-  if (wasTold(store, next, event)) return
+  if (wasNotified(store, next, event)) return
   const post = postSubject(store, next)
   notify(service, { event, pageId: next.pageId, to: [personId], post, pipeline: { id, name } })
 }
@@ -144,8 +146,8 @@ function remindOfEvening(service: Service, pipeline: Pipeline): void {
   const lastMaker = lastMakerOf(store, pipeline, editors)
   for (const post of postsToPickUp(service, pipeline.id)) {
     const leftMs = eveningBefore(post, pageTimeZone) - now()
-    if (leftMs <= 0 || leftMs > EVENING_REMINDED_MS || wasTold(store, post, event)) continue
-    tellOfPost(service, post, { event, to: lastMaker === undefined ? editors : [lastMaker] })
+    if (leftMs <= 0 || leftMs > EVENING_REMINDED_MS || wasNotified(store, post, event)) continue
+    notifyOfPost(service, post, { event, to: lastMaker === undefined ? editors : [lastMaker] })
   }
 }
 
@@ -157,6 +159,6 @@ function lastMakerOf(store: Store, { id }: Pipeline, editors: readonly string[])
   return editors.find(personId => personId === last?.makerId)
 }
 
-function wasTold(store: Store, post: Post, event: NotificationEvent): boolean {
+function wasNotified(store: Store, post: Post, event: NotificationEvent): boolean {
   return store.count(notifications, { about: post.id, event }) > 0
 }

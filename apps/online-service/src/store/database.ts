@@ -11,7 +11,7 @@ type PlainValues = {
   bytes: Uint8Array
 }
 type Guard<Value> = (value: unknown) => value is Value
-type Json<Value> = { readonly json: true; readonly holds?: Value }
+type Json<Value> = { readonly json: true; readonly valueType?: Value }
 type Kind = keyof PlainValues | Guard<unknown> | Json<unknown>
 type ValueOf<K> = K extends keyof PlainValues
   ? PlainValues[K]
@@ -36,7 +36,7 @@ export type Store = {
   /** `order` is SQL of our own, such as "sentAt DESC, id". */
   list<C extends Columns>(table: Table<C>, where: Partial<Row<C>>, order?: string): readonly Row<C>[]
   count<C extends Columns>(table: Table<C>, where: Partial<Row<C>>): number
-  /** Both answer how many rows they touched. */
+  /** Both return how many rows they touched. */
   change<C extends Columns>(table: Table<C>, where: Partial<Row<C>>, values: Partial<Row<C>>): number
   remove<C extends Columns>(table: Table<C>, where: Partial<Row<C>>): number
   /** For what the operations above cannot say: a query that gives rows of a table's columns. */
@@ -46,6 +46,8 @@ export type Store = {
   transaction<Result>(work: () => Result): Result
   /** For what cannot be taken back, such as removing a file: runs once the writes under way are kept. */
   onceKept(work: () => void): void
+  /** For what is written beside the database, such as a file: takes it back when the writes under way are not kept. */
+  unlessKept(undo: () => void): void
   close(): void
 }
 
@@ -91,7 +93,8 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   }
   const statements = new Map<string, StatementSync>()
   let depth = 0
-  let afterwards: readonly (() => void)[] = []
+  let whenKept: readonly (() => void)[] = []
+  let whenNot: readonly (() => void)[] = []
 
   /** Compiling a query takes longer than running it. The texts are all our own, so there are only so many. */
   function prepared(sql: string): StatementSync {
@@ -118,27 +121,26 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   }
 
   function transaction<Result>(work: () => Result): Result {
-    const point = `work${depth}`
-    const waiting = afterwards
-    database.exec(`SAVEPOINT ${point}`)
+    const [keptBefore, notBefore] = [whenKept, whenNot]
     depth += 1
     try {
-      const result = work()
-      database.exec(`RELEASE ${point}`)
-      return result
+      return allOrNothing(database, depth === 1 ? OUTERMOST : NESTED, work)
     } catch (error) {
-      afterwards = waiting
-      database.exec(`ROLLBACK TO ${point}; RELEASE ${point}`)
+      const undone = whenNot.slice(notBefore.length).toReversed()
+      whenKept = keptBefore
+      whenNot = notBefore
+      for (const undo of undone) undo()
       throw error
     } finally {
       depth -= 1
-      if (depth === 0) runAfterwards()
+      if (depth === 0) runWhenKept()
     }
   }
 
-  function runAfterwards() {
-    const works = afterwards
-    afterwards = []
+  function runWhenKept() {
+    const works = whenKept
+    whenKept = []
+    whenNot = []
     for (const work of works) work()
   }
 
@@ -148,8 +150,11 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     run,
     transaction,
     onceKept(work) {
-      afterwards = [...afterwards, work]
-      if (depth === 0) runAfterwards()
+      whenKept = [...whenKept, work]
+      if (depth === 0) runWhenKept()
+    },
+    unlessKept(undo) {
+      if (depth > 0) whenNot = [...whenNot, undo]
     },
     find: (from, where) => list(from, where)[0],
     insert(into, row) {
@@ -176,21 +181,44 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   }
 }
 
+/** How a piece of work begins, is kept and is undone. */
+type Bounds = { readonly begin: string; readonly keep: string; readonly undo: string }
+
+/** Not a savepoint: one that can't be kept because the disk is full leaves a transaction open that nothing ends. */
+const OUTERMOST: Bounds = { begin: 'BEGIN', keep: 'COMMIT', undo: 'ROLLBACK' }
+const NESTED: Bounds = {
+  begin: 'SAVEPOINT nested',
+  keep: 'RELEASE nested',
+  undo: 'ROLLBACK TO nested; RELEASE nested',
+}
+
+function allOrNothing<Result>(
+  database: DatabaseSync,
+  { begin, keep, undo }: Bounds,
+  work: () => Result,
+): Result {
+  database.exec(begin)
+  try {
+    const result = work()
+    database.exec(keep)
+    return result
+  } catch (error) {
+    // When the disk is full, SQLite may have undone all of it already.
+    if (database.isTransaction) database.exec(undo)
+    throw error
+  }
+}
+
 function migrate(database: DatabaseSync, migrations: readonly Migrations[]): void {
   database.exec('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, done INTEGER NOT NULL) STRICT')
   for (const { area, scripts } of migrations) {
     const known = database.prepare('SELECT done FROM migrations WHERE area = ?').get(area)
     scripts.slice(Number(known?.done ?? 0)).forEach((script, place) => {
       const done = Number(known?.done ?? 0) + place + 1
-      database.exec('BEGIN')
-      try {
+      allOrNothing(database, OUTERMOST, () => {
         database.exec(script)
         database.prepare('REPLACE INTO migrations (area, done) VALUES (?, ?)').run(area, done)
-        database.exec('COMMIT')
-      } catch (error) {
-        database.exec('ROLLBACK')
-        throw error
-      }
+      })
     })
   }
 }

@@ -28,6 +28,7 @@ export type Files = {
 
 export function createFiles(folder: string, store: Store, links: SignedLinks): Files {
   const pathOf = (id: string) => join(folder, id)
+  const removeUnlessKept = (id: string) => store.unlessKept(() => rmSync(pathOf(id), { force: true }))
 
   return {
     pathOf,
@@ -42,6 +43,7 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
     },
     add(bytes, type) {
       const file = { id: randomUUID(), type, size: bytes.length }
+      removeUnlessKept(file.id)
       writeWhole(pathOf(file.id), bytes)
       store.insert(storedFiles, file)
       return file
@@ -50,6 +52,7 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
       const original = store.find(storedFiles, { id })
       if (!original) throw new Error(`No file is stored as ${id}.`)
       const file = { ...original, id: randomUUID() }
+      removeUnlessKept(file.id)
       linkSync(pathOf(id), pathOf(file.id))
       store.insert(storedFiles, file)
       return file

@@ -3,7 +3,7 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { IDEA_TAKING_STATES } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type RowOf, type Store, table } from './database.ts'
-import { holdsWork } from './posts/post-slots.ts'
+import { hasWork } from './posts/post-slots.ts'
 import { timeCame } from './posts/post-times.ts'
 import { latestVersion, posts } from './posts/posts.ts'
 
@@ -58,7 +58,7 @@ export function isWaiting(service: StoreNow, { postId, removedAt }: IdeaRow): bo
   if (!post) return true
   // A test Post never goes out.
   if (post.trial) return !IDEA_TAKING_STATES.includes(post.state)
-  if (post.state === 'unclaimed') return !holdsWork({ store }, post.id)
+  if (post.state === 'unclaimed') return !hasWork({ store }, post.id)
   const isOver = post.state === 'expired' || (post.state === 'failed' && timeCame(service, post))
   return isOver && !latestVersion(store, post.id)
 }

@@ -170,7 +170,8 @@ export function assetUploadName(assetId: string): string {
 /** Frees the room and the Folders held by uploads that are too old to be picked up again. */
 export function dropStaleReservations(service: Service): void {
   for (const asset of service.store.list(assets, { fileId: null })) {
-    if (!canResumeUpload(asset.addedAt, service.now())) dropAsset(service, asset)
+    if (!canResumeUpload(asset.addedAt, service.now()))
+      service.store.transaction(() => dropAsset(service, asset))
   }
 }
 

@@ -13,7 +13,7 @@ import type { Service } from '../frame/service-context.ts'
 import { json, type RowOf, type Store, table } from './database.ts'
 import { memberAccess, pageLine, pages } from './pages.ts'
 import { people, whoOf } from './people/people.ts'
-import { toldTime } from './posts/post-times.ts'
+import { bellTime } from './posts/post-times.ts'
 import { posts } from './posts/posts.ts'
 
 /** What a Notification is about, as the bell shows it. */
@@ -163,10 +163,10 @@ export function notificationAnswer(store: Store, row: NotificationRow) {
   }
 }
 
-/** A Post may be moved after the news of it. One whose time is over keeps the time that was told. */
-function subjectNow(store: Store, told: NonNullable<Subjects['post']>): NonNullable<Subjects['post']> {
-  const post = store.find(posts, { id: told.id })
-  return post && !isOneOf(OVER, post.state) ? { ...told, slotAt: toldTime(post) } : told
+/** A Post may be moved after the news of it. One whose time is over keeps the time that the news named. */
+function subjectNow(store: Store, subject: NonNullable<Subjects['post']>): NonNullable<Subjects['post']> {
+  const post = store.find(posts, { id: subject.id })
+  return post && !isOneOf(OVER, post.state) ? { ...subject, slotAt: bellTime(post) } : subject
 }
 
 export function wants(
@@ -179,7 +179,7 @@ export function wants(
 }
 
 /** Whether the person heard the same of another Post of the Page on that day. */
-function wasToldThatDay(
+function wasNotifiedThatDay(
   store: Store,
   { id, personId, pageId, event, createdAt }: NotificationRow,
   timeZone: string,
@@ -197,7 +197,7 @@ function mailNews({ store, mail, now, address }: Service, row: NotificationRow):
     EMAIL_ROWS.some(({ event }) => event === row.event) && wants(store, row.personId, 'email', row.event)
   const notification = readNotification(notificationAnswer(store, row))
   if (!person?.emailConfirmedAt || !page || !isMailed || !notification) return
-  if (row.event === 'post_unclaimed_reminder' && wasToldThatDay(store, row, page.timeZone)) return
+  if (row.event === 'post_unclaimed_reminder' && wasNotifiedThatDay(store, row, page.timeZone)) return
   const letter = spokenIn(person.language, () => {
     const { title, body } = popUpWords(notification, now(), page.timeZone)
     const link = `${address}/phone`

@@ -40,7 +40,7 @@ export function writePlatesRequest(
   return { commit, outcome: before === content ? 'unchanged' : 'updated' }
 }
 
-/** A file of the repository; nothing when it is not there. */
+/** A file of the repository; `undefined` when it is not there. */
 export function platesFile({ plates }: Service, via: string, path: string): Buffer | undefined {
   if (!isPostFolderPath(path)) return undefined
   const file = join(plates, ...via.split('/'), ...path.split('/'))

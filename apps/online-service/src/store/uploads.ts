@@ -61,8 +61,8 @@ export type Finish =
 /** Uploads in parts. Whoever asks for one names it, such as "library/{assetId}", and finds it again by that name. */
 export type Uploads = {
   /**
-   * Signed links for every part. Parts that are held stay, as long as the size is the same. A new upload begins with
-   * the parts of a file that it is `like`: the sender compares them with its own.
+   * Signed links for every part. Parts that arrived before stay, as long as the size is the same. A new upload begins
+   * with the parts of a file that it is `like`: the sender compares them with its own.
    */
   links(
     name: string,
@@ -75,8 +75,8 @@ export type Uploads = {
   fileOf(name: string): StoredFile | undefined
   /** Forgets an upload; its file stays when it was finished. */
   drop(name: string): void
-  held(uploadId: string): readonly UploadPart[] | undefined
-  /** Takes one part's bytes; nothing when the upload has no such part or the bytes are not of its size. */
+  receivedParts(uploadId: string): readonly UploadPart[] | undefined
+  /** Takes one part's bytes; `undefined` when the upload has no such part or the bytes are not of its size. */
   takePart(uploadId: string, partNumber: number, bytes: Readable): Promise<UploadPart | undefined>
   dropOld(): void
 }
@@ -102,12 +102,13 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
     }
     // What comes again after it was finished is mostly the same, and the file that it became may be in use.
     const same = [known && files.find(known.id), like].find(file => file?.size === size)
-    const held = same ? store.list(uploadParts, { uploadId: same.id }) : []
+    const received = same ? store.list(uploadParts, { uploadId: same.id }) : []
+    store.unlessKept(() => rmSync(files.pathOf(upload.id), { force: true }))
     if (same) copyFileSync(files.pathOf(same.id), files.pathOf(upload.id), constants.COPYFILE_FICLONE)
     else writeFileSync(files.pathOf(upload.id), '')
     if (known) forget(known)
     store.insert(uploads, upload)
-    for (const part of held) store.insert(uploadParts, { ...part, uploadId: upload.id })
+    for (const part of received) store.insert(uploadParts, { ...part, uploadId: upload.id })
     return upload
   }
 
@@ -124,7 +125,8 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
     }
     const start = (partNumber - 1) * upload.partSize
     const file = createWriteStream(files.pathOf(upload.id), { flags: 'r+', start, flush: true })
-    await pipeline(bytes, measured, file)
+    // Bytes that can't be written stay open, or their sender would never hear why.
+    await pipeline(bytes.iterator({ destroyOnReturn: false }), measured, file)
     if (taken !== size) return undefined
     if (!store.find(uploads, { id: upload.id })) return undefined
     const part = { uploadId: upload.id, partNumber, size, etag: hash.digest('hex') }
@@ -148,8 +150,8 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
       const upload = store.find(uploads, { name })
       if (!upload) return { ok: false, error: 'no_upload' }
       if (!upload.finished) {
-        const held = store.list(uploadParts, { uploadId: upload.id }, 'partNumber')
-        const isWhole = held.length === sizesOfParts(upload).length && matchReceipts(held, receipts)
+        const received = store.list(uploadParts, { uploadId: upload.id }, 'partNumber')
+        const isWhole = received.length === sizesOfParts(upload).length && matchReceipts(received, receipts)
         if (!isWhole) return { ok: false, error: 'upload_incomplete' }
         store.transaction(() => {
           store.insert(storedFiles, { id: upload.id, type, size: upload.size })
@@ -170,7 +172,7 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
       if (upload) forget(upload)
     },
 
-    held: uploadId =>
+    receivedParts: uploadId =>
       store.find(uploads, { id: uploadId }) && store.list(uploadParts, { uploadId }, 'partNumber'),
 
     async takePart(uploadId, partNumber, bytes) {
@@ -215,9 +217,9 @@ function sizesOfParts({ size, partSize }: Upload): readonly number[] {
   return Array.from({ length: count }, (_, place) => Math.min(partSize, size - place * partSize))
 }
 
-function matchReceipts(held: readonly UploadPart[], receipts: unknown): boolean {
-  if (!Array.isArray(receipts) || receipts.length !== held.length) return false
-  return held.every(({ partNumber, etag }) =>
+function matchReceipts(received: readonly UploadPart[], receipts: unknown): boolean {
+  if (!Array.isArray(receipts) || receipts.length !== received.length) return false
+  return received.every(({ partNumber, etag }) =>
     receipts.some(
       receipt =>
         isRecord(receipt) &&

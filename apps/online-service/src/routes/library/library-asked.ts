@@ -15,8 +15,8 @@ export function folderNamed(store: Store, pageId: string, folderId: unknown): Fo
   return store.find(folders, { id: typedText(folderId), pageId }) ?? refuse(404, 'folder_not_found')
 }
 
-/** Unfinished uploads hold their room too. */
-export function holdToRoom(store: Store, pageId: string, moreBytes: number): void {
+/** Refuses what the Library has no room for. Unfinished uploads count too. */
+export function requireRoom(store: Store, pageId: string, moreBytes: number): void {
   const { maxBytes } = store.find(libraryRooms, { pageId }) ?? {}
   if (maxBytes === undefined) return
   const heldBytes = store.list(assets, { pageId }).reduce((sum, { size }) => sum + size, 0)

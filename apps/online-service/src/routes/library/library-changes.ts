@@ -23,7 +23,7 @@ import {
   folders,
   foldersOf,
 } from '../../store/library.ts'
-import { assetAsked, folderNamed, holdToRoom } from './library-asked.ts'
+import { assetAsked, folderNamed, requireRoom } from './library-asked.ts'
 
 const ASSET = '/pages/{pageId}/assets/{assetId}'
 const FOLDER = '/pages/{pageId}/folders/{folderId}'
@@ -78,7 +78,7 @@ function copyAsset(call: PageCall): Answer {
   const isSamePage = target.id === asset.pageId
   if (isSamePage && folderId === undefined) invalid([{ field: 'toPageId', rule: 'same_page' }])
   const named = name === undefined ? asset : valid(checkAssetRename(body))
-  holdToRoom(store, target.id, asset.size)
+  requireRoom(store, target.id, asset.size)
   const answer = store.transaction(() => {
     const folder =
       folderId === undefined
@@ -111,14 +111,14 @@ function folderLike(store: Store, { name }: FolderRow, pageId: string) {
 
 function makeFolder(call: PageCall): Answer {
   const { name, parentId } = valid(checkNewFolder(call.body))
-  holdToPlace(call, { name, parentId })
+  requireFreePlace(call, { name, parentId })
   return created({ folder: { id: addFolder(call.service.store, call.page.id, name, { parentId }).id } })
 }
 
 function moveFolder(call: PageCall): Answer {
   const { id, name } = folderAsked(call)
   const { parentId } = valid(checkNewFolder({ name, parentId: fieldsOf(call.body).parentId }))
-  holdToPlace(call, { folderId: id, name, parentId })
+  requireFreePlace(call, { folderId: id, name, parentId })
   call.service.store.change(folders, { id }, { parentId })
   return ok()
 }
@@ -127,7 +127,7 @@ function renameFolder(call: PageCall): Answer {
   const { id, parentId, isBrand } = folderAsked(call)
   if (isBrand) invalid([{ field: 'parentId', rule: 'brand' }])
   const { name } = valid(checkNewFolder({ name: fieldsOf(call.body).name }))
-  holdToPlace(call, { folderId: id, name, parentId })
+  requireFreePlace(call, { folderId: id, name, parentId })
   call.service.store.change(folders, { id }, { name })
   return ok()
 }
@@ -137,9 +137,11 @@ function deleteFolder(call: PageCall): Answer {
   const { id, isBrand } = folderAsked(call)
   if (isBrand) refuse(409, 'brand')
   const inside = folderAndInside(foldersOf(service.store, page.id).map(folderLine), id)
-  const held = service.store.list(assets, { pageId: page.id }).filter(({ folderId }) => inside.has(folderId))
-  if (held.some(({ fileId }) => fileId === null)) refuse(409, 'filing')
-  for (const asset of held) dropAsset(service, asset)
+  const inFolder = service.store
+    .list(assets, { pageId: page.id })
+    .filter(({ folderId }) => inside.has(folderId))
+  if (inFolder.some(({ fileId }) => fileId === null)) refuse(409, 'filing')
+  for (const asset of inFolder) dropAsset(service, asset)
   service.store.remove(folders, { id })
   return done()
 }
@@ -148,7 +150,7 @@ function folderAsked({ service, page, path }: PageCall): FolderRow {
   return service.store.find(folders, { id: path('folderId'), pageId: page.id }) ?? notFound()
 }
 
-function holdToPlace(
+function requireFreePlace(
   { service, page }: PageCall,
   place: { readonly folderId?: string; readonly name: string; readonly parentId: string | null },
 ): void {

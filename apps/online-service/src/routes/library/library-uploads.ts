@@ -25,7 +25,7 @@ import {
   foldersOf,
 } from '../../store/library.ts'
 import { posts } from '../../store/posts/posts.ts'
-import { assetAsked, folderNamed, holdToRoom } from './library-asked.ts'
+import { assetAsked, folderNamed, requireRoom } from './library-asked.ts'
 
 const ASSET = '/pages/{pageId}/assets/{assetId}'
 
@@ -47,7 +47,7 @@ function reserve(call: PageCall): Answer {
   if (!isOneOf(ASSET_TYPES, type)) invalid([{ field: 'type', rule: 'invalid' }])
   if (!isWholePositive(size)) invalid([{ field: 'size', rule: 'invalid' }])
   if (size > ASSET_MAX_BYTES) refuse(413, 'too_large')
-  holdToRoom(service.store, page.id, size)
+  requireRoom(service.store, page.id, size)
   const post = service.store.find(posts, { id: typedText(savedFromPost), pageId: page.id })
   const file = { pageId: page.id, type, size, addedBy: person.id, savedFromPost: post?.id ?? null }
   return service.store.transaction(() => {

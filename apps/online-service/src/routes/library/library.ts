@@ -69,19 +69,19 @@ function showLibrary({ service, page, url }: PageCall): Answer {
     invalid([{ field: 'newest', rule: 'invalid' }])
   }
   const { maxBytes = null, overSince = null } = store.find(libraryRooms, { pageId: page.id }) ?? {}
-  const held = newest === null ? assetsOf(store, page.id) : newestAssetsOf(store, page.id, Number(newest))
+  const listed = newest === null ? assetsOf(store, page.id) : newestAssetsOf(store, page.id, Number(newest))
   const counts = assetCountsOf(store, page.id)
-  const isWhole = sumOf(counts.map(({ count }) => count)) <= held.length
+  const isWhole = sumOf(counts.map(({ count }) => count)) <= listed.length
   const pipelines = pipelinesOf(store, page.id).map(({ id, name }) => ({
     id,
     name,
     linked: linksOf(store, id).filter(linkable(store, page.id)),
   }))
-  const adders = new Set(held.map(({ addedBy }) => addedBy))
+  const adders = new Set(listed.map(({ addedBy }) => addedBy))
   const usernames = new Map(Array.from(adders, id => [id, whoOf(store, id)?.username]))
   return ok({
     folders: foldersOf(store, page.id).map(folderLine),
-    assets: held.map(asset => shownAsset(service, asset, usernames.get(asset.addedBy))),
+    assets: listed.map(asset => shownAsset(service, asset, usernames.get(asset.addedBy))),
     pipelines,
     ...(!isWhole && {
       counts: counts.map(({ folderId, type, count }) => ({ folderId, type, count })),

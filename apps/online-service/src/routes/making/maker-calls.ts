@@ -24,7 +24,7 @@ export function editorsPost(call: PersonCall | PageCall, postId = call.path('pos
   return post
 }
 
-export function holdToMaking(post: Post): void {
+export function requireMaking(post: Post): void {
   if (!isMakingState(post.state)) refuse(409, 'not_making', { state: post.state })
 }
 

@@ -24,12 +24,12 @@ import {
   postVersions,
   versionInMaking,
 } from '../../store/posts/posts.ts'
-import { holdToMaking, makersPost } from './maker-calls.ts'
+import { makersPost, requireMaking } from './maker-calls.ts'
 
 /** What a Post's making process says of it. A report of what is so already is taken again. */
 export const makingReportsArea: Area = {
   routes: [
-    report('making/step', tellStep),
+    report('making/step', reportStep),
     report('making/pause', pause),
     report('making/continue', carryOn),
     report('making/fail', fail),
@@ -51,9 +51,9 @@ function report(name: string, answer: (call: PageCall, post: Post) => Answer): R
   }
 }
 
-function tellStep({ service, body }: PageCall, post: Post): Answer {
+function reportStep({ service, body }: PageCall, post: Post): Answer {
   const progress = valid(readStepReport(body))
-  holdToMaking(post)
+  requireMaking(post)
   const isThisOne = fieldsOf(body).version === versionInMaking(service.store, post.id)
   if (!isThisOne || !post.making) refuse(409, 'not_making', { state: post.state })
   changePost(service, post, { making: { ...post.making, progress } })
@@ -76,7 +76,7 @@ function carryOn({ service }: PageCall, post: Post): Answer {
 function fail({ service, body }: PageCall, post: Post): Answer {
   const failure = valid(parseMakingFailureReport(body))
   if (post.state === 'failed' && post.failure) return ok()
-  holdToMaking(post)
+  requireMaking(post)
   movePost(service, post, 'failed', { failure: { ...failure, at: new Date(service.now()).toISOString() } })
   return ok()
 }
@@ -88,7 +88,7 @@ function trialMade({ service, body }: PageCall, post: Post): Answer {
   if (!isNotNegative(creditsSpent)) invalid([{ field: 'creditsSpent', rule: 'invalid' }])
   if (post.state === 'needs_approval' && latestVersion(service.store, post.id)?.number === version)
     return ok()
-  holdToMaking(post)
+  requireMaking(post)
   if (!post.trial || version !== versionInMaking(service.store, post.id)) {
     refuse(409, 'not_making', { state: post.state })
   }

@@ -19,7 +19,7 @@ import { recipeInUse } from '../../store/posts/clips.ts'
 import { FRESH_MAKING, isOffline } from '../../store/posts/makers.ts'
 import { forgetSteps } from '../../store/posts/post-files.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
-import { tellOfPost } from '../../store/posts/post-news.ts'
+import { notifyOfPost } from '../../store/posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
 import { type Post, postOn, versionInMaking } from '../../store/posts/posts.ts'
 import { savedSteps, stepFilesOf } from '../../store/posts/step-results.ts'
@@ -137,7 +137,7 @@ function takeOver(call: PageCall): Answer {
     if (way === 'start_over') forgetSteps(service, post.id, versionInMaking(service.store, post.id))
     const changes = { ...makerOf(call, computerId), making: { ...FRESH_MAKING, takeOver: way } }
     if (post.makerId !== null) {
-      tellOfPost(service, post, { event: 'post_taken_over', to: [post.makerId], causedBy: person.id })
+      notifyOfPost(service, post, { event: 'post_taken_over', to: [post.makerId], causedBy: person.id })
     }
     return post.state === 'creating'
       ? changePost(service, post, changes)

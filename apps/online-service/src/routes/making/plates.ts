@@ -19,7 +19,7 @@ import { currentRecipe } from '../../store/pipelines.ts'
 import { passPlates, platesFile, platesWait, writePlatesRequest } from '../../store/plates-repository.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import type { Post } from '../../store/posts/posts.ts'
-import { holdToMaking, makersPost } from './maker-calls.ts'
+import { makersPost, requireMaking } from './maker-calls.ts'
 
 /** What klein paints in a day of UTC for nothing, and what a Post may ever have beyond that. */
 const KLEIN = { freeADay: 100, extraForAPost: 20 }
@@ -61,7 +61,7 @@ function askGrok(call: ComputerCall): Answer {
   if (!isSound || !readReportedStep(step)) invalid([{ field: 'request', rule: 'invalid' }])
   if (!namesRepository(service, post, via)) refuse(409, 'repo_not_allowed', { state: post.state })
   const isWaiting = post.state === 'waiting_for_grok_plates'
-  if (!isWaiting) holdToMaking(post)
+  if (!isWaiting) requireMaking(post)
   const written = writePlatesRequest(service, via, request, content)
   const { until, isLate } = platesWait(service, post)
   const sentAt = new Date(service.now()).toISOString()
@@ -83,7 +83,7 @@ function askGrok(call: ComputerCall): Answer {
 function giveGrokFile(call: ComputerCall): Answer {
   const { service, path } = call
   const post = platesPost(call, path('postId'))
-  holdToMaking(post)
+  requireMaking(post)
   const [request, file] = [path('request'), path('file')]
   if (post.plates?.request !== request) refuse(409, 'other_request', { state: post.state })
   const isReport = file === GROK_DONE_FILE
@@ -97,9 +97,9 @@ function paint(call: ComputerCall): Answer {
   const { service, body } = call
   const { post: postId, prompt, seed, over, reference } = fieldsOf(body)
   const post = platesPost(call, postId)
-  holdToMaking(post)
+  requireMaking(post)
   if (!isNotBlank(prompt) || !Number.isSafeInteger(seed)) invalid([{ field: 'prompt', rule: 'invalid' }])
-  if (reference !== undefined) holdToReference(service, post, reference)
+  if (reference !== undefined) requireReference(service, post, reference)
   const extra = takePainting(service, post, over === true)
   const colour = createHash('sha1').update(`${seed} ${prompt}`).digest('hex').slice(0, 6)
   return {
@@ -108,7 +108,7 @@ function paint(call: ComputerCall): Answer {
   }
 }
 
-/** Counts one more plate; answers how many of the Post's are beyond the free ones. */
+/** Counts one more plate. Returns how many of the Post's are beyond the free ones. */
 function takePainting({ store, now }: Service, post: Post, mayBeExtra: boolean): number {
   store.run('DELETE FROM kleinPaintings WHERE NOT extra AND paintedAt < ?', now() - (now() % DAY_MS))
   const extra = store.count(kleinPaintings, { extra: false }) >= KLEIN.freeADay
@@ -121,7 +121,7 @@ function takePainting({ store, now }: Service, post: Post, mayBeExtra: boolean):
   return extra ? used + 1 : 0
 }
 
-function holdToReference(service: Service, { plates }: Post, reference: unknown): void {
+function requireReference(service: Service, { plates }: Post, reference: unknown): void {
   if (!plates) {
     refuse(409, 'no_grok_request', {
       message: 'No plates were asked of Grok for this Post, so klein does not know the hero.',

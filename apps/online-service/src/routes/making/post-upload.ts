@@ -25,7 +25,7 @@ import {
   stepFiles,
   versionFiles,
 } from '../../store/posts/posts.ts'
-import { holdToMaking, makersPost, versionMade } from './maker-calls.ts'
+import { makersPost, requireMaking, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'
 const FRAME_MAX_BYTES = 2 * 1024 * 1024
@@ -74,7 +74,7 @@ function videoLinks(call: ComputerCall): Answer {
 
 function pictureLinks(call: ComputerCall): Answer {
   const sent = unconfirmed(call)
-  holdToPictures(sent)
+  requirePictures(sent)
   const { sizes } = fieldsOf(call.body)
   const count = Array.isArray(sizes) ? sizes.length : 0
   if (!Array.isArray(sizes) || !isPictureCount(count))
@@ -86,7 +86,7 @@ function pictureLinks(call: ComputerCall): Answer {
 
 function reelLinks(call: ComputerCall): Answer {
   const sent = unconfirmed(call)
-  holdToPictures(sent)
+  requirePictures(sent)
   return ok({ reel: linksFor(sent, 'reel', fieldsOf(call.body).size) })
 }
 
@@ -111,7 +111,7 @@ function finish(call: ComputerCall): Answer {
     number: Number(call.path('version')),
   })
   if (confirmed) return ok({ state: post.state, confirmedAt: confirmed.createdAt })
-  holdToMaking(post)
+  requireMaking(post)
   const sent = { service, post, version: versionMade(call, post) }
   if (post.state === 'creating' && timeCame(service, post)) refuse(409, 'slot_came', { state: post.state })
   const facts = valid(readFinishedVersion(body))
@@ -174,7 +174,7 @@ function stepVideo({ service: { store }, post, version }: Sent): StoredFile | un
   return file && store.find(storedFiles, { id: file.fileId })
 }
 
-/** Parts that are held from an earlier try stay held. */
+/** Parts that arrived in an earlier try need not be sent again. */
 function linksFor(
   sent: Sent,
   kind: FileKind,
@@ -203,11 +203,11 @@ function unconfirmed(call: ComputerCall): Sent {
   if (service.store.count(postVersions, { postId: post.id, number }) > 0) {
     refuse(409, 'already_uploaded', { state: post.state })
   }
-  holdToMaking(post)
+  requireMaking(post)
   return { service, post, version: versionMade(call, post) }
 }
 
-function holdToPictures({ service, post }: Sent): void {
+function requirePictures({ service, post }: Sent): void {
   const { format } = service.store.find(pipelines, { id: post.pipelineId }) ?? notFound()
   if (format !== 'picture' && format !== 'story') refuse(409, 'not_pictures', { state: post.state })
 }

@@ -45,7 +45,7 @@ function giveLinks(call: ComputerCall): Answer {
   const files = valid(readStepFiles(asked))
   if (files.length === 0 || files.length > STEP_FILES_AT_ONCE) invalid([{ field: 'files', rule: 'count' }])
   const isVideo = valid(readAsVersionVideo(asVersionVideo, files))
-  holdToRoom(service.store, step, files)
+  requireRoom(service.store, step, files)
   const links = files.map(({ path, size }) => {
     service.uploads.drop(uploadName(step, path, !isVideo))
     return { path, ...service.uploads.links(uploadName(step, path, isVideo), size) }
@@ -54,13 +54,13 @@ function giveLinks(call: ComputerCall): Answer {
 }
 
 /** All the files of a step together, with those that it left already. */
-function holdToRoom(
+function requireRoom(
   store: Store,
   { postId, version, stepId }: StepInMaking,
   files: readonly StepFile[],
 ): void {
   const others = stepFilesOf(store, postId, version).filter(
-    held => held.stepId === stepId && !files.some(({ path }) => path === held.path),
+    file => file.stepId === stepId && !files.some(({ path }) => path === file.path),
   )
   const bytes = [...others, ...files].reduce((sum, { size }) => sum + size, 0)
   if (bytes > STEP_FILES_MAX_BYTES) refuse(413, 'too_large', { limit: STEP_FILES_MAX_BYTES })

@@ -37,7 +37,7 @@ function saveStep(call: ComputerCall): Answer {
   if (!isRecordId(stepId)) invalid([{ field: 'stepId', rule: 'invalid' }])
   const result = valid(readStepResult(body))
   const { store } = service
-  holdToFiles(call, post, version, stepId, result)
+  requireFiles(call, post, version, stepId, result)
   store.transaction(() => {
     store.remove(stepResults, { postId: post.id, version, stepId })
     store.insert(stepResults, {
@@ -53,18 +53,18 @@ function saveStep(call: ComputerCall): Answer {
 }
 
 /** A result counts only with all its files; others that the step left online are of an earlier try. */
-function holdToFiles(
+function requireFiles(
   { service }: PersonCall,
   post: Post,
   version: number,
   stepId: string,
   result: StepResult,
 ) {
-  const held = stepFilesOf(service.store, post.id, version).filter(file => file.stepId === stepId)
-  const isHeld = (wanted: StepResult['files'][number]) =>
-    held.some(({ path, size }) => path === wanted.path && size === wanted.size)
-  if (!result.files.every(isHeld)) refuse(409, 'files_missing', { state: post.state })
-  for (const { path, asVersionVideo } of held) {
+  const stored = stepFilesOf(service.store, post.id, version).filter(file => file.stepId === stepId)
+  const isStored = (wanted: StepResult['files'][number]) =>
+    stored.some(({ path, size }) => path === wanted.path && size === wanted.size)
+  if (!result.files.every(isStored)) refuse(409, 'files_missing', { state: post.state })
+  for (const { path, asVersionVideo } of stored) {
     const isKept = asVersionVideo || result.files.some(file => file.path === path)
     if (!isKept) dropStepFiles(service, { postId: post.id, version, stepId, path })
   }

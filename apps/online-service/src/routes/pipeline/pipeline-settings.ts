@@ -55,8 +55,8 @@ function changeSettings(call: PageCall): Answer {
   const next = withSettingsChange(settingsOf(service, pipeline), valid(checkSettingsChange(call.body)))
   const problems = formatSettingsProblems(next)
   if (problems.length > 0) invalid(problems.map(formatProblemText))
-  if (next.format !== pipeline.format) holdFormat(store, pipeline, next)
-  if (next.autonomy !== pipeline.autonomy) holdAutonomy(store, pipeline, next.autonomy)
+  if (next.format !== pipeline.format) requireFormat(store, pipeline, next)
+  if (next.autonomy !== pipeline.autonomy) requireAutonomy(store, pipeline, next.autonomy)
 
   const { autonomy, creditCaps, fixCap, ai, bestTime } = next
   const changes = {
@@ -75,7 +75,7 @@ function changeSettings(call: PageCall): Answer {
   return ok(settingsOf(service, { ...pipeline, ...changes }))
 }
 
-function holdFormat(store: Store, pipeline: Pipeline, { format }: PipelineSettings): void {
+function requireFormat(store: Store, pipeline: Pipeline, { format }: PipelineSettings): void {
   if (pipeline.madeFrom === 'clips') refuse(409, 'clips_reel_only', { text: CLIPS_REEL_ONLY_LINE })
   if (pipeline.state !== 'draft') refuse(409, 'format_fixed', { text: FORMAT_FIXED })
   const refusal = formatChannelsRefusal(format, channelsOf(store, pipeline))
@@ -83,7 +83,7 @@ function holdFormat(store: Store, pipeline: Pipeline, { format }: PipelineSettin
 }
 
 /** A Post that is being made keeps its way of making, so the Pipeline waits for it. */
-export function holdAutonomy(store: Store, pipeline: Pipeline, autonomy: Autonomy): void {
+export function requireAutonomy(store: Store, pipeline: Pipeline, autonomy: Autonomy): void {
   const joinsManual = autonomy === 'manual'
   if (joinsManual && pipeline.madeFrom === 'clips')
     refuse(409, 'clips_not_manual', { text: CLIPS_NOT_MANUAL_LINE })

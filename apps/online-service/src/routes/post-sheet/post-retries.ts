@@ -11,8 +11,8 @@ import { changePlace, channelRefs, type Place, tickedPlaces } from '../../store/
 import { creditCapOf, pipelineOfPost } from '../../store/posts/post-sheet.ts'
 import { timeCame } from '../../store/posts/post-times.ts'
 import type { Post } from '../../store/posts/posts.ts'
-import { holdToMaker, postPress, refusePost } from './post-routes.ts'
-import { holdToPresentMaker } from './post-send-back.ts'
+import { postPress, refusePost, requireMaker } from './post-routes.ts'
+import { requirePresentMaker } from './post-send-back.ts'
 
 /** How a Post goes on after its making or its publishing stopped. */
 export const RETRY_ROUTES: readonly Route[] = [
@@ -27,8 +27,8 @@ export const RETRY_ROUTES: readonly Route[] = [
 
 function retryMaking(call: PageCall, post: Post): Answer {
   if (!BEING_MADE_STATES.includes(post.state)) refusePost(call, post, 'not_making')
-  holdToPresentMaker(call, post)
-  holdToMaker(call, post)
+  requirePresentMaker(call, post)
+  requireMaker(call, post)
   if (post.state !== 'waiting_for_tool_credits' || !post.wait) refusePost(call, post, 'not_waiting')
   return moved(movePost(call.service, post, post.wait.back, {}, call.person.id))
 }
@@ -39,8 +39,8 @@ function retryStep(call: PageCall, post: Post): Answer {
   const ordersAgain = fieldsOf(call.body).orderAgain === true
   if (post.state !== 'failed') refusePost(call, post, 'not_failed')
   if (!failure) refusePost(call, post, 'not_making_failure')
-  holdToPresentMaker(call, post)
-  if (ordersAgain) holdToMaker(call, post)
+  requirePresentMaker(call, post)
+  if (ordersAgain) requireMaker(call, post)
   if (ordersAgain && failure.kind !== 'may_have_charged') refusePost(call, post, 'nothing_to_order')
   if (!isRemade(post) && timeCame(service, post)) refusePost(call, post, 'slot_came')
   if (!canRetryStepNow(failure, creditCapOf(pipelineOfPost(service.store, post), failure.tool)))
@@ -73,7 +73,7 @@ function costStop(call: PageCall, post: Post): Answer {
 }
 
 function letGoByHand(call: PageCall, post: Post): Answer {
-  holdToMaker(call, post)
+  requireMaker(call, post)
   if (post.autonomy !== 'manual' || !BY_HAND_STATES.includes(post.state))
     refusePost(call, post, 'not_by_hand')
   return moved(letGo(call.service, post, call.person.id))
@@ -119,7 +119,7 @@ function publishAgain(call: PageCall, post: Post, places: readonly Place[]) {
 }
 
 function costWaitOf(call: PageCall, post: Post) {
-  holdToMaker(call, post)
+  requireMaker(call, post)
   if (!post.wait?.cost) refusePost(call, post, 'not_waiting')
   return { back: post.wait.back, cost: post.wait.cost }
 }

@@ -38,7 +38,7 @@ export function refusePost(
 }
 
 /** From any of the Maker's Computers, unlike the reports of a making. */
-export function holdToMaker(call: PageCall, post: Post): void {
+export function requireMaker(call: PageCall, post: Post): void {
   if (post.makerId !== null && post.makerId !== call.person.id) refusePost(call, post, 'not_maker')
 }
 

@@ -12,7 +12,7 @@ import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { sheetMaker } from '../../store/posts/post-sheet.ts'
 import { latestVersion, type Post, type PostVersion, postVersions } from '../../store/posts/posts.ts'
 import { waitingVersion } from './post-approval.ts'
-import { holdToMaker, nowOf, postPress, refusePost } from './post-routes.ts'
+import { nowOf, postPress, refusePost, requireMaker } from './post-routes.ts'
 
 export const SEND_BACK_ROUTES: readonly Route[] = [
   postPress('fix', fix),
@@ -23,7 +23,7 @@ export const SEND_BACK_ROUTES: readonly Route[] = [
 /** What the Maker asks for needs no OK of theirs. */
 export function startRedo(call: PageCall, post: Post, version: PostVersion, note: string) {
   const { service, person } = call
-  holdToPresentMaker(call, post)
+  requirePresentMaker(call, post)
   const asked = {
     id: randomUUID(),
     by: person.id,
@@ -43,13 +43,13 @@ export function startRedo(call: PageCall, post: Post, version: PostVersion, note
   }
 }
 
-export function holdToPresentMaker(call: PageCall, post: Post): void {
+export function requirePresentMaker(call: PageCall, post: Post): void {
   if (sheetMaker(call.service, post, call.person.id) === 'gone') refusePost(call, post, 'no_maker')
 }
 
 function fix(call: PageCall, post: Post): Answer {
-  holdToPresentMaker(call, post)
-  holdToMaker(call, post)
+  requirePresentMaker(call, post)
+  requireMaker(call, post)
   const version = waitingVersion(call, post)
   if (!version.fix?.id) refusePost(call, post, 'no_fix')
   changeVersion(call, version, { fix: { ...version.fix, started: true } })
@@ -65,8 +65,8 @@ function redo(call: PageCall, post: Post): Answer {
 
 function redoOk(call: PageCall, post: Post): Answer {
   const { service } = call
-  holdToPresentMaker(call, post)
-  holdToMaker(call, post)
+  requirePresentMaker(call, post)
+  requireMaker(call, post)
   const { id, state, making } = post
   const version = latestVersion(service.store, id)
   if (state !== 'changes_requested' || !version) refusePost(call, post, 'not_remaking')

@@ -7,12 +7,12 @@ import type { Pipeline } from '../../store/pipelines.ts'
 import { FRESH_MAKING } from '../../store/posts/makers.ts'
 import { movePost } from '../../store/posts/post-moves.ts'
 import { snappedOf } from '../../store/posts/post-sheet.ts'
-import { addPost, holdsWork, nextFreeSlot } from '../../store/posts/post-slots.ts'
+import { addPost, hasWork, nextFreeSlot } from '../../store/posts/post-slots.ts'
 import { timeCame } from '../../store/posts/post-times.ts'
 import { latestVersion, type Post, posts } from '../../store/posts/posts.ts'
 import { pipelineAsked } from '../pipeline/pipeline-asked.ts'
 import { nowOf, refusePost } from './post-routes.ts'
-import { holdToPresentMaker } from './post-send-back.ts'
+import { requirePresentMaker } from './post-send-back.ts'
 
 export const SNAP_ROUTE: Route = {
   method: 'POST',
@@ -31,7 +31,7 @@ function snap(call: PageCall): Answer {
   const others = latest?.number === version ? (latest.extras.talkingKept?.more ?? []) : []
   if (!parts.every(part => others.some(other => isSamePart(part, other))))
     refusePost(call, source, 'version_changed')
-  holdToPresentMaker(call, source)
+  requirePresentMaker(call, source)
   if (
     source.computerId !== null &&
     store.count(makingOff, { computerId: source.computerId, pageId: source.pageId }) > 0
@@ -70,7 +70,7 @@ function startPart(
 function freePost({ service }: PageCall, pipeline: Pipeline): Post {
   const waiting = service.store
     .list(posts, { pipelineId: pipeline.id, state: 'unclaimed', trial: false }, 'slotAt')
-    .find(post => !timeCame(service, post) && !holdsWork(service, post.id))
+    .find(post => !timeCame(service, post) && !hasWork(service, post.id))
   if (waiting) return waiting
   const slot = pipeline.state === 'live' ? nextFreeSlot(service, pipeline) : undefined
   if (!slot)

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Service } from '../../frame/service-context.ts'
 import { type RowOf, table } from '../database.ts'
+import { isDiskFull } from '../disk-full.ts'
 import type { Person } from './people.ts'
 import { hashToken, newToken } from './secrets.ts'
 
@@ -85,7 +86,7 @@ type Device =
   | { readonly computerId: string }
   | { readonly phoneName: string; readonly phonePlatform: string; readonly phoneWay: string }
 
-/** Opens a session and gives its token, which is kept nowhere. */
+/** Opens a session and returns its token, which is kept nowhere. */
 export function startSession({ store, now }: Service, person: Person, device: Device): string {
   const token = newToken()
   const at = new Date(now()).toISOString()
@@ -105,12 +106,17 @@ export function startSession({ store, now }: Service, person: Person, device: De
 export function sessionOf({ store, now }: Service, token: string): Session | undefined {
   const session = store.find(sessions, { tokenHash: hashToken(token) })
   if (session && now() - Date.parse(session.lastUsedAt) > USE_NOTED_EVERY_MS) {
-    store.change(sessions, { id: session.id }, { lastUsedAt: new Date(now()).toISOString() })
+    try {
+      store.change(sessions, { id: session.id }, { lastUsedAt: new Date(now()).toISOString() })
+    } catch (error) {
+      // People can go on reading while the disk is full.
+      if (!isDiskFull(error)) throw error
+    }
   }
   return session
 }
 
-/** Ends sessions and whatever they follow. Answers how many there were. */
+/** Ends sessions and whatever they follow. Returns how many there were. */
 export function endSessions({ store, live }: Service, ended: readonly Session[]): number {
   for (const { id } of ended) {
     store.remove(sessions, { id })

@@ -109,9 +109,9 @@ function readCheckLine(value: unknown): VersionCheck | null {
 /** The Hebrew words of a line, as many as it may hold. */
 function hebrewThatFits(he: readonly unknown[]): readonly unknown[] {
   let room: number = LIMITS.he
-  return he.filter(said => {
-    if (!readSaidInHebrew([said])) return false
-    room -= JSON.stringify(said).length
+  return he.filter(line => {
+    if (!readSaidInHebrew([line])) return false
+    room -= JSON.stringify(line).length
     return room >= 0
   })
 }

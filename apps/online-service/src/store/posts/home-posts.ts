@@ -15,7 +15,7 @@ import { nextFreeSlot } from './post-slots.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
 import { latestVersion, type Post, postChannels, posts } from './posts.ts'
 
-const HELD_BACK_WITHOUT_WORDS = 'It could not be Scheduled as it was made.'
+const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
 /** These ask nothing, and are listed under Next Slots. */
 const COMING_UP: readonly Post['state'][] = ['scheduled', 'publishing']
 
@@ -51,7 +51,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, personId: st
     maker: makerOf(service, post, personId),
     manual: autonomy === 'manual',
     autopilot: autonomy === 'autopilot',
-    ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_WORDS } }),
+    ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_NOTE } }),
     ...thumbnailOf(store, post),
     format: pipeline.format,
     ...(isWaiting && { expiresAt: storyEndsAt(store, post), fixFacts: fixFactsOf(service, post, personId) }),

@@ -25,11 +25,11 @@ const stranded = new WeakMap<Service, ReadonlySet<string>>()
 
 /** Others may take a Post over once its Maker's Computer is offline, and are told as soon as it is. */
 export function passStranded(service: Service): void {
-  const held = BEING_MADE_STATES.flatMap(state => service.store.list(posts, { state }))
-  const now = new Set(held.filter(post => isOffline(service, post.computerId)).map(({ id }) => id))
+  const inMaking = BEING_MADE_STATES.flatMap(state => service.store.list(posts, { state }))
+  const now = new Set(inMaking.filter(post => isOffline(service, post.computerId)).map(({ id }) => id))
   const before = stranded.get(service) ?? now
   stranded.set(service, now)
-  const pageIds = held.filter(({ id }) => now.has(id) !== before.has(id)).map(({ pageId }) => pageId)
+  const pageIds = inMaking.filter(({ id }) => now.has(id) !== before.has(id)).map(({ pageId }) => pageId)
   for (const pageId of new Set(pageIds)) service.live.changed(pageId, 'posts')
 }
 
@@ -48,7 +48,7 @@ export function letGo(service: Service, post: Post, by?: string): Post {
   )
 }
 
-/** Lets go of all that a person makes for a Page; answers how many Posts are Unclaimed by that. */
+/** Lets go of all that a person makes for a Page. Returns how many Posts are Unclaimed by that. */
 export function letGoAll(service: Service, pageId: string, personId: string): number {
   const theirs = service.store
     .list(posts, { pageId, makerId: personId })

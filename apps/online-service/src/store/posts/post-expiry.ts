@@ -9,7 +9,7 @@ import { membersWith } from '../pages.ts'
 import { pipelines, slotPlanOf } from '../pipelines.ts'
 import { dropStepFiles } from './post-files.ts'
 import { isRemade, movePost } from './post-moves.ts'
-import { tellOfPost } from './post-news.ts'
+import { notifyOfPost } from './post-news.ts'
 import { goesOutAt, timeCame } from './post-times.ts'
 import { type Post, posts } from './posts.ts'
 
@@ -21,7 +21,8 @@ export function passExpiry(service: Service): void {
   for (const state of EXPIRING_POST_STATES) {
     for (const post of store.list(posts, { state, trial: false })) {
       if (!isRemade(post) && timeCame(service, post)) movePost(service, post, 'expired')
-      else if (state === 'unclaimed' && post.autonomy !== 'autopilot') remind(service, post)
+      else if (state === 'unclaimed' && post.autonomy !== 'autopilot')
+        store.transaction(() => remind(service, post))
     }
   }
   for (const post of store.list(posts, { state: 'needs_approval', trial: false })) {
@@ -53,12 +54,13 @@ function remind(service: Service, post: Post): void {
   const event = 'post_unclaimed_reminder'
   const isNear = Date.parse(goesOutAt(store, post)) - now() <= REMINDED_BEFORE_MS
   if (!isNear || store.count(notifications, { about: post.id, event }) > 0) return
-  tellOfPost(service, post, { event, to: membersWith(store, post.pageId, 'editor') })
+  notifyOfPost(service, post, { event, to: membersWith(store, post.pageId, 'editor') })
 }
 
 /** Once a Post is out, nobody carries its making on. */
 function dropOldStepFiles(service: Service): void {
   const { store } = service
   const sql = `SELECT * FROM posts WHERE state IN ('published', 'expired') AND id IN (SELECT postId FROM stepFiles)`
-  for (const { id } of store.select(posts, sql)) dropStepFiles(service, { postId: id })
+  for (const { id } of store.select(posts, sql))
+    store.transaction(() => dropStepFiles(service, { postId: id }))
 }

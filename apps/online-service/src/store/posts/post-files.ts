@@ -42,8 +42,8 @@ export function dropStepFiles(
 export function dropPageFiles(service: Service, pageId: string): void {
   const { store, files } = service
   for (const { id: postId } of store.list(posts, { pageId })) {
-    const held = [...store.list(versionFiles, { postId }), ...store.list(stepFiles, { postId })]
-    for (const fileId of new Set(held.map(row => row.fileId))) files.remove(fileId)
+    const rows = [...store.list(versionFiles, { postId }), ...store.list(stepFiles, { postId })]
+    for (const fileId of new Set(rows.map(row => row.fileId))) files.remove(fileId)
   }
 }
 

@@ -1,7 +1,7 @@
 import type { PostChannelState } from '@vellora/records/posts/post-channels.ts'
 import { canChangePostState, type PostState } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
-import { tellOfMove } from './post-news.ts'
+import { notifyOfMove } from './post-news.ts'
 import { type Post, postChannels, posts } from './posts.ts'
 
 /** What the Channels that have not gone out yet follow their Post to. */
@@ -24,8 +24,8 @@ export function isRemade({ making }: Post): boolean {
 }
 
 /**
- * Moves a Post on, tells of it, and gives the Post as it is then. What its last state waited for or failed at goes with
- * the move. `by` is the person who moved it.
+ * Moves a Post on, notifies its people, and returns the Post as it is then. What its last state waited for or failed at
+ * goes with the move. `by` is the person who moved it.
  */
 export function movePost(
   service: Service,
@@ -44,7 +44,7 @@ export function movePost(
       if (channelState) store.change(postChannels, { postId: post.id, state }, { state: channelState })
     }
     const after = { ...post, ...moved }
-    tellOfMove(service, post, after, by)
+    notifyOfMove(service, post, after, by)
     live.changed(post.pageId, 'posts')
     return after
   })

@@ -9,7 +9,7 @@ import type { Store } from '../database.ts'
 import { dropNews, type News, notify, settle } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines } from '../pipelines.ts'
-import { toldTime } from './post-times.ts'
+import { bellTime } from './post-times.ts'
 import { latestVersion, type Post, postChannels } from './posts.ts'
 
 /** What asks for something while a Post is in a state; it is done with once the Post leaves that state. */
@@ -34,10 +34,10 @@ export function postSubject(store: Store, post: Post) {
   const pipelineName = store.find(pipelines, { id: pipelineId })?.name ?? ''
   const version = latestVersion(store, id)
   const { name } = postNamedOnSheet({ id, pipelineName, versions: version ? [version] : [] })
-  return { id, name, slotAt: toldTime(post) }
+  return { id, name, slotAt: bellTime(post) }
 }
 
-export function tellOfPost(
+export function notifyOfPost(
   service: Service,
   post: Post,
   news: Pick<News, 'event' | 'to' | 'causedBy' | 'detail' | 'channel'>,
@@ -46,7 +46,7 @@ export function tellOfPost(
 }
 
 /** The bell follows a Post from one state to the next; `by` is the person who moved it. */
-export function tellOfMove(service: Service, before: Post, post: Post, by: string | undefined): void {
+export function notifyOfMove(service: Service, before: Post, post: Post, by: string | undefined): void {
   const isDone = post.deleted !== null || DONE_BY[before.state]?.includes(post.state)
   for (const event of ASKED_IN[before.state] ?? []) {
     const asked = { pageId: post.pageId, event, about: post.id }
@@ -54,7 +54,7 @@ export function tellOfMove(service: Service, before: Post, post: Post, by: strin
     else dropNews(service, asked)
   }
   const news = newsOf(service.store, before, post)
-  if (news) tellOfPost(service, post, { ...news, ...(by !== undefined && { causedBy: by }) })
+  if (news) notifyOfPost(service, post, { ...news, ...(by !== undefined && { causedBy: by }) })
 }
 
 type PostNews = Pick<News, 'event' | 'to' | 'detail'>

@@ -25,15 +25,15 @@ export type Publishing = Pick<PostChannelRow, 'postId' | 'channelId' | 'publishe
   readonly lengthSeconds: number | null
 }
 
-/** What each platform tells of a Post, and what of a Story. */
-const TOLD: Readonly<Record<Platform, readonly Counted[]>> = {
+/** The numbers that each platform reports of a Post, and below those of a Story. */
+const REPORTED: Readonly<Record<Platform, readonly Counted[]>> = {
   instagram: ['views', 'likes', 'comments', 'shares', 'saves', 'watched'],
   facebook: ['views', 'likes', 'comments', 'shares', 'watched'],
   tiktok: ['views', 'likes', 'comments', 'shares'],
   youtube: ['views', 'likes', 'comments', 'watched'],
   x: [],
 }
-const TOLD_OF_STORIES: readonly Counted[] = ['views', 'likes', 'shares', 'replies', 'follows', 'skips']
+const REPORTED_OF_STORIES: readonly Counted[] = ['views', 'likes', 'shares', 'replies', 'follows', 'skips']
 
 /** When the numbers are read after a Post went out, and how much of what will come has come by then. */
 const READINGS = [
@@ -59,17 +59,17 @@ const PERCENT: Readonly<Record<Exclude<Counted, 'views' | 'watched'>, number>> =
   skips: 35,
 }
 
-/** Whether a platform tells anything at all. */
-export function tellsNumbers(platform: Platform): boolean {
-  return TOLD[platform].length > 0
+/** Whether a platform reports any numbers. */
+export function reportsNumbers(platform: Platform): boolean {
+  return REPORTED[platform].length > 0
 }
 
-export function tellsWatchTime(platform: Platform): boolean {
-  return TOLD[platform].includes('watched')
+export function reportsWatchTime(platform: Platform): boolean {
+  return REPORTED[platform].includes('watched')
 }
 
 /**
- * The numbers as they were last read; nothing before the first reading. No platform stands behind this service, so
+ * The numbers as they were last read; `undefined` before the first reading. No platform stands behind this service, so
  * they are invented: always the same ones for the same Post, growing as its time goes on.
  */
 export function numbersOf(publishing: Publishing, now: number): Numbers | undefined {
@@ -79,19 +79,19 @@ export function numbersOf(publishing: Publishing, now: number): Numbers | undefi
   const audience = 300 + 6000 * chance(channelId)
   const views = Math.round(audience * (0.2 + 1.8 * chance(postId) ** 2) * reading.share)
   const liking = 0.35 + 0.65 * chance(`${postId} ${channelId}`)
-  const told = isStory && tellsNumbers(platform) ? TOLD_OF_STORIES : TOLD[platform]
-  const tellsWatched = lengthSeconds !== null && told.includes('watched')
-  const watched = tellsWatched ? lengthSeconds * (0.35 + 0.5 * chance(`${postId} watched`)) : 0
+  const reported = isStory && reportsNumbers(platform) ? REPORTED_OF_STORIES : REPORTED[platform]
+  const reportsWatched = lengthSeconds !== null && reported.includes('watched')
+  const watched = reportsWatched ? lengthSeconds * (0.35 + 0.5 * chance(`${postId} watched`)) : 0
   const count = (what: Counted) => {
     if (what === 'views') return views
     return Math.round(what === 'watched' ? views * watched : (views * liking * PERCENT[what]) / 100)
   }
   return Object.fromEntries(
-    told.filter(what => what !== 'watched' || watched > 0).map(what => [what, count(what)]),
+    reported.filter(what => what !== 'watched' || watched > 0).map(what => [what, count(what)]),
   )
 }
 
-/** When the numbers were last read; nothing before the first time. */
+/** When the numbers were last read; `undefined` before the first time. */
 export function readAt(publishing: Publishing, now: number): number | undefined {
   const reading = lastReading(publishing, now)
   return reading && Date.parse(publishing.publishedAt ?? '') + reading.after

@@ -57,7 +57,8 @@ export function passSlots(service: Service): void {
     if (isPastEndDate(pipeline.endsOn, now(), pageTimeZone)) {
       store.change(pipelines, { id: pipeline.id }, { state: 'ended' })
       live.changed(pipeline.pageId, 'pipelines')
-    } else if (fillSlots(service, pipeline) > 0) live.changed(pipeline.pageId, 'posts')
+    } else if (store.transaction(() => fillSlots(service, pipeline)) > 0)
+      live.changed(pipeline.pageId, 'posts')
   }
 }
 
@@ -125,8 +126,8 @@ export function takeSlot(
   return { slotAt: slot.at, publishAt: null }
 }
 
-/** Whether a Post holds work already, so that it stays when its Slot goes. */
-export function holdsWork({ store }: Pick<Service, 'store'>, postId: string): boolean {
+/** Whether something of a Post is made already, so that it stays when its Slot goes. */
+export function hasWork({ store }: Pick<Service, 'store'>, postId: string): boolean {
   return store.count(stepResults, { postId }) + store.count(postVersions, { postId }) > 0
 }
 
@@ -151,7 +152,7 @@ function slotAt(plan: SlotPlan, at: string): ChannelSlot | undefined {
 function waitingPosts(service: Service, { id }: Pipeline): readonly Post[] {
   return service.store
     .list(posts, { pipelineId: id, state: 'unclaimed', trial: false })
-    .filter(post => !holdsWork(service, post.id))
+    .filter(post => !hasWork(service, post.id))
 }
 
 /**

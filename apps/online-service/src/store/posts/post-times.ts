@@ -21,7 +21,7 @@ export function goesOutAt(store: Store, post: Pick<Post, 'id' | 'slotAt' | 'publ
 }
 
 /** The time that the bell names: Home's, but for a Clip the one at which it is let go. */
-export function toldTime(post: Pick<Post, 'slotAt' | 'publishAt' | 'clip'>): string {
+export function bellTime(post: Pick<Post, 'slotAt' | 'publishAt' | 'clip'>): string {
   return post.clip ? post.slotAt : homeGoesOutAt(post)
 }
 

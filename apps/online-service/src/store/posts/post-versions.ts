@@ -32,8 +32,8 @@ export function addVersion(
   const isByHand = post.autonomy === 'manual'
   const next = post.trial ? 'needs_approval' : finishedStateOf(post.autonomy)
   if (next === 'scheduled') {
-    const held = checkScheduledFinish({ autonomy: post.autonomy, ticked, youtubeTitle: words.title })
-    if (!held.ok) refuse(409, held.rule, { state: post.state })
+    const checked = checkScheduledFinish({ autonomy: post.autonomy, ticked, youtubeTitle: words.title })
+    if (!checked.ok) refuse(409, checked.rule, { state: post.state })
   }
   store.insert(postVersions, {
     ...newVersion(service, post, creditsSpent),
@@ -55,9 +55,9 @@ export function addVersion(
   const note = whyHeldBack(facts, ticked)
   if (note === undefined)
     return post.clip ? intoFreeSlot(service, post, pipeline) : movePost(service, post, 'scheduled')
-  const held = toPerson(service, post, { heldBack: { note } })
+  const waiting = toPerson(service, post, { heldBack: { note } })
   stopIfInTrouble(service, pipeline)
-  return held
+  return waiting
 }
 
 /** A Clip Post's hours of waiting begin now. */
@@ -135,7 +135,7 @@ function tickedPlatforms(store: Store, postId: string): readonly Platform[] {
   return ticked.flatMap(({ channelId }) => store.find(channels, { id: channelId })?.platform ?? [])
 }
 
-/** Nothing when Autopilot lets a Post go out by itself. */
+/** `undefined` when Autopilot lets a Post go out by itself. */
 function whyHeldBack(
   { checks, words }: VersionFacts,
   ticked: readonly Platform[],

@@ -51,10 +51,10 @@ export type PlatesRequest = {
 }
 
 /** Who did something and when; null once that person is gone. */
-export type Deed = { readonly by: string | null; readonly at: string }
+export type Attribution = { readonly by: string | null; readonly at: string }
 
 /** `before` are the times that "Post now" took the place of. */
-type Approval = Deed & { readonly before?: PostTiming }
+type Approval = Attribution & { readonly before?: PostTiming }
 
 /** `movePost` of `post-moves.ts` is the one way to change a Post's state. */
 export const posts = table('posts', {
@@ -79,7 +79,7 @@ export const posts = table('posts', {
   failure: json<(MakingFailure & { readonly at: string }) | null>(),
   plates: json<PlatesRequest | null>(),
   approved: json<Approval | null>(),
-  deleted: json<Deed | null>(),
+  deleted: json<Attribution | null>(),
   /** Autopilot left it to a person, with the reason when there is one. */
   heldBack: json<{ readonly note: string | null } | null>(),
   clip: json<Clip | null>(),

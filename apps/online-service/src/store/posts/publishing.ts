@@ -99,13 +99,13 @@ function beginOn(
     const waitedMs = service.now() - Date.parse(channelGoesOutAt(post, row))
     if (isFull && waitedMs > X_WAIT_MOST_MS) return { state: 'failed', lastError: X_LET_GO_TEXT, facts }
     if (isFull && held?.until === until) return undefined
-    if (isFull) return holdForMonth(service, post, facts, until)
+    if (isFull) return waitForMonth(service, post, facts, until)
   }
   return { state: 'publishing', facts: { ...facts, ...trialReelOf(service.store, post, row) } }
 }
 
 /** The Page's Managers hear of it once a month. */
-function holdForMonth(
+function waitForMonth(
   service: Service,
   { pageId }: Post,
   facts: PostChannelRow['facts'],

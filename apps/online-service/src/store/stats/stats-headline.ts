@@ -18,8 +18,8 @@ import {
   followersBefore,
   followersThrough,
   readAt,
-  tellsNumbers,
-  tellsWatchTime,
+  reportsNumbers,
+  reportsWatchTime,
 } from '../posts/post-numbers.ts'
 import {
   byPlatform,
@@ -109,9 +109,9 @@ function noteFor(key: HeadlineKey, entries: readonly StatsEntry[], { tab }: Stat
   }
   if (key !== 'watch') return ''
   const reached = byPlatform(placesOf(entries)).map(({ platform }) => platform)
-  const telling = reached.filter(tellsWatchTime)
-  if (telling.length === reached.length) return ''
-  const names = joinedWithAnd(telling.map(platformName))
+  const reporting = reached.filter(reportsWatchTime)
+  if (reporting.length === reached.length) return ''
+  const names = joinedWithAnd(reporting.map(platformName))
   return `${names} only. ${statsReasonText('some_watched')}`
 }
 
@@ -124,7 +124,7 @@ function followersCard(
 ): Card {
   const counted = store
     .list(channels, { pageId })
-    .filter(channel => channel.state !== 'disconnected' && tellsNumbers(channel.platform))
+    .filter(channel => channel.state !== 'disconnected' && reportsNumbers(channel.platform))
     .filter(channel => platform === 'all' || channel.platform === platform)
   if (pipeline !== null) return cardOf('followers', missing('whole_channel'))
   if (counted.length === 0)

@@ -13,7 +13,7 @@ import {
   type Numbers,
   numbersOf,
   type Publishing,
-  tellsNumbers,
+  reportsNumbers,
 } from '../posts/post-numbers.ts'
 import { postChannels } from '../posts/posts.ts'
 
@@ -114,8 +114,8 @@ export function engagementCell(reached: readonly Reached[]): StatsCell {
 
 /** Something for each view: the seconds watched, or the share of people who skipped it. */
 export function eachViewCell(reached: readonly Reached[], what: 'watched' | 'skips'): StatsCell {
-  const told = reached.filter(({ numbers }) => numbers?.[what] !== undefined)
-  return told.length > 0 ? rateCell(told, numbers => numbers[what] ?? 0) : missing(whyMissing(reached))
+  const counted = reached.filter(({ numbers }) => numbers?.[what] !== undefined)
+  return counted.length > 0 ? rateCell(counted, numbers => numbers[what] ?? 0) : missing(whyMissing(reached))
 }
 
 export function missing(reason: StatsReason): StatsCell {
@@ -168,7 +168,7 @@ function rateCell(reached: readonly Reached[], countOf: (numbers: Numbers) => nu
 function whyMissing(reached: readonly Reached[]): StatsReason {
   const [first] = reached
   if (!first) return 'no_posts'
-  if (reached.every(({ publishing }) => !tellsNumbers(publishing.platform))) return 'no_numbers'
+  if (reached.every(({ publishing }) => !reportsNumbers(publishing.platform))) return 'no_numbers'
   return reached.some(({ numbers }) => numbers) ? 'not_told' : 'not_read'
 }
 
