@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readSource, textsSaid, textsSent } from './english-texts.ts'
+import { englishTexts, readSource, textsSent } from './english-texts.ts'
 
 const TABLES = readSource(
   'tables.ts',
@@ -30,8 +30,8 @@ test.each([
   ["const MOVES = { failed: ['no text'] }; t(texts.failed)", []],
   ['log(\'Started\'); <p className="t">{id}</p>', []],
 ])('%s says %j', (code, texts) => {
-  const { said, refused } = textsSaid(readSource('screen.tsx', code), [TABLES])
-  expect([...said, ...refused]).toEqual(texts)
+  const { translated, refused } = englishTexts(readSource('screen.tsx', code), [TABLES])
+  expect([...translated, ...refused]).toEqual(texts)
 })
 
 test('a text that is sent in a field is found, also behind a constant', () => {

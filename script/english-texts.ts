@@ -2,11 +2,11 @@ import { parseSync } from 'vite'
 
 /** A source file, as far as it matters to the texts that people read. */
 export type Source = {
-  /** What is handed to `t` or `tn`. */
-  readonly said: readonly unknown[]
-  /** The functions that say or refuse with one of what they are given, and which. */
-  readonly sayers: readonly Sayer[]
-  /** What functions are given, by their names. */
+  /** What `t` and `tn` are called with. */
+  readonly translated: readonly unknown[]
+  /** The functions that translate one of their arguments or refuse with it, and which. */
+  readonly textFunctions: readonly TextFunction[]
+  /** The arguments of each function's calls, by its name. */
   readonly calls: ReadonlyMap<string, readonly (readonly unknown[])[]>
   /** Refusals, which are worded in English and translated on their way to the window. */
   readonly refusals: readonly unknown[]
@@ -22,9 +22,9 @@ export const GAP = '{…}'
 
 type Node = { readonly type: string; readonly [part: string]: unknown }
 
-type Sayer = { readonly name: string; readonly argument: number; readonly refuses: boolean }
+type TextFunction = { readonly name: string; readonly argument: number; readonly refuses: boolean }
 
-type TextsSaid = { readonly said: ReadonlySet<string>; readonly refused: ReadonlySet<string> }
+type EnglishTexts = { readonly translated: ReadonlySet<string>; readonly refused: ReadonlySet<string> }
 
 /** A name that a text is followed by. */
 type Mention = {
@@ -70,8 +70,8 @@ const VALUE_PARTS: Readonly<Record<string, readonly string[]>> = {
 }
 
 export function readSource(file: string, source: string): Source {
-  const said: unknown[] = []
-  const sayers: Sayer[] = []
+  const translated: unknown[] = []
+  const textFunctions: TextFunction[] = []
   const calls = new Map<string, (readonly unknown[])[]>()
   const refusals: unknown[] = []
   const values = new Map<string, unknown[]>()
@@ -89,7 +89,7 @@ export function readSource(file: string, source: string): Source {
       case 'CallExpression': {
         const given = partsOf(node.arguments)
         const name = nameOf(node.callee)
-        if (isSaying(node)) said.push(keyOf(node))
+        if (isTranslation(node)) translated.push(keyOf(node))
         else if (name) calls.set(name, [...(calls.get(name) ?? []), given])
         // In `LIST.map(entry => …)`, `entry` stands for what is in the list.
         for (const callback of given) {
@@ -116,7 +116,7 @@ export function readSource(file: string, source: string): Source {
         break
       case 'FunctionDeclaration':
         note(nameOf(node.id), node)
-        sayers.push(...sayersIn(node))
+        textFunctions.push(...textFunctionsIn(node))
         break
       case 'ObjectPattern':
         for (const part of partsOf(node.properties)) {
@@ -125,21 +125,21 @@ export function readSource(file: string, source: string): Source {
     }
   })
   const outer = new Set(program.body.flatMap(declaredNames))
-  return { said, sayers, calls, refusals, values, outer, imports }
+  return { translated, textFunctions, calls, refusals, values, outer, imports }
 }
 
 /**
- * Every English text that a file says, and those that it refuses with. A text that is not written where it is said is
+ * Every English text that a file has translated, and those that it refuses with. A text that is written elsewhere is
  * followed by name, through the file and what it imports; where a name stands for several things, the texts of them all
  * count.
  */
-export function textsSaid(file: Source, imported: readonly Source[]): TextsSaid {
+export function englishTexts(file: Source, imported: readonly Source[]): EnglishTexts {
   const handedOn = (refuses: boolean) =>
     [file, ...imported]
-      .flatMap(({ sayers }) => sayers.filter(sayer => sayer.refuses === refuses))
+      .flatMap(({ textFunctions }) => textFunctions.filter(each => each.refuses === refuses))
       .flatMap(({ name, argument }) => file.calls.get(name)?.map(given => given[argument]) ?? [])
   return {
-    said: textsOf([...file.said, ...handedOn(false)], file, imported),
+    translated: textsOf([...file.translated, ...handedOn(false)], file, imported),
     refused: textsOf([...file.refusals, ...handedOn(true)], file, imported),
   }
 }
@@ -171,8 +171,8 @@ function textsOf(values: readonly unknown[], file: Source, imported: readonly So
 
   function follow(value: unknown, isOneOf: boolean): void {
     if (Array.isArray(value)) for (const part of value) follow(part, isOneOf)
-    // A list is never said itself, only one of what it holds.
-    if (!isNode(value) || isSaying(value) || (value.type === 'ArrayExpression' && !isOneOf)) return
+    // A list itself is never translated, only one of its elements.
+    if (!isNode(value) || isTranslation(value) || (value.type === 'ArrayExpression' && !isOneOf)) return
     for (const part of VALUE_PARTS[value.type] ?? []) follow(value[part], isOneOf)
     if (value.type === 'NewExpression') follow(mapValues(value), isOneOf)
     const text = textOf(value)
@@ -206,19 +206,19 @@ function elementsOf(list: unknown): readonly unknown[] {
   return isNode(list) ? partsOf(list.elements) : []
 }
 
-function sayersIn(node: Node): readonly Sayer[] {
+function textFunctionsIn(node: Node): readonly TextFunction[] {
   const name = nameOf(node.id) ?? ''
-  const said = new Set<string | undefined>()
+  const translated = new Set<string | undefined>()
   const refusedWith = new Set<string | undefined>()
   walk(node.body, inner => {
-    if (isSaying(inner)) said.add(nameOf(keyOf(inner)))
+    if (isTranslation(inner)) translated.add(nameOf(keyOf(inner)))
     for (const part of refusalParts(inner)) refusedWith.add(nameOf(part))
   })
   return partsOf(node.params).flatMap((parameter, argument) => {
     const given = isNode(parameter) && parameter.type === 'AssignmentPattern' ? parameter.left : parameter
     const parameterName = nameOf(given)
     if (!parameterName) return []
-    const refuses = !said.has(parameterName)
+    const refuses = !translated.has(parameterName)
     return refuses && !refusedWith.has(parameterName) ? [] : [{ name, argument, refuses }]
   })
 }
@@ -236,15 +236,15 @@ function refusalOf(node: Node): unknown {
   return node.type === 'Property' && REFUSAL_PARTS.has(nameOf(node.key) ?? '') ? node.value : undefined
 }
 
-function keyOf(saying: Node): unknown {
-  return partsOf(saying.arguments)[KEY_ARGUMENT.get(nameOf(saying.callee) ?? '') ?? 0]
+function keyOf(call: Node): unknown {
+  return partsOf(call.arguments)[KEY_ARGUMENT.get(nameOf(call.callee) ?? '') ?? 0]
 }
 
-function isSaying(node: Node): boolean {
+function isTranslation(node: Node): boolean {
   return node.type === 'CallExpression' && KEY_ARGUMENT.has(nameOf(node.callee) ?? '')
 }
 
-/** The name that says what an expression is: `label` of `row.label`, `WORDS` of `WORDS[kind]` and `WORDS.find(…)`. */
+/** The name of what an expression stands for: `label` of `row.label`, `WORDS` of `WORDS[kind]` and `WORDS.find(…)`. */
 function nameOf(node: unknown): string | undefined {
   if (!isNode(node)) return undefined
   if (typeof node.name === 'string') return node.name

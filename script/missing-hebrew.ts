@@ -9,7 +9,7 @@ import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
-import { GAP, readSource, type Source, textsSaid, textsSent } from './english-texts.ts'
+import { englishTexts, GAP, readSource, type Source, textsSent } from './english-texts.ts'
 
 const root = resolve(import.meta.dirname, '..')
 
@@ -74,12 +74,12 @@ function sourceFiles(): string[] {
 function missingIn(file: string): string[] {
   const source = sourceTexts(file)
   const imported = source.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
-  const { said, refused } = textsSaid(source, imported)
+  const { translated, refused } = englishTexts(source, imported)
   const refusals = REFUSES_PEOPLE.test(file) ? refused : new Set<string>()
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
   return [
-    ...[...said, ...sent.filter(text => SENTENCE.test(text))].filter(text => !hasHebrew(text)),
-    ...[...refusals].filter(text => !said.has(text) && !isToldInHebrew(text)),
+    ...[...translated, ...sent.filter(text => SENTENCE.test(text))].filter(text => !hasHebrew(text)),
+    ...[...refusals].filter(text => !translated.has(text) && !hasHebrewRefusal(text)),
   ]
 }
 
@@ -95,8 +95,8 @@ function isKey(text: string): boolean {
   return /^[a-z]+_\S+$/.test(text) || isExampleId(text)
 }
 
-/** Refusals are worded in English and said again on their way to the window. */
-function isToldInHebrew(refusal: string): boolean {
+/** Refusals are worded in English and translated on their way to the window. */
+function hasHebrewRefusal(refusal: string): boolean {
   return spokenIn('he', () => FILLINGS.some(filling => inLanguage(refusal.replace(GAPS, filling))))
 }
 

@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import {
   type LookedUpPin,
   MODEL_HOST,
-  NEWEST,
+  NEWEST_REVISION,
   RAW_FILE_HOST,
 } from '@vellora/records/addons/catalogue/pin-addresses.ts'
 import { fieldsOf, isNumber, isText, recordsIn } from '@vellora/records/core/parsed.ts'
@@ -14,11 +14,11 @@ export type Wanted = { readonly url: string; readonly bytes?: number | undefined
 const REVISION_LOOKUPS = [
   {
     host: MODEL_HOST,
-    address: (repository: string) => `${MODEL_HOST}/api/models/${repository}/revision/${NEWEST}`,
+    address: (repository: string) => `${MODEL_HOST}/api/models/${repository}/revision/${NEWEST_REVISION}`,
   },
   {
     host: RAW_FILE_HOST,
-    address: (repository: string) => `https://api.github.com/repos/${repository}/commits/${NEWEST}`,
+    address: (repository: string) => `https://api.github.com/repos/${repository}/commits/${NEWEST_REVISION}`,
   },
 ]
 
@@ -42,12 +42,12 @@ export function createPinFinder(fetch: (address: string) => Promise<Response>) {
 
   async function atFixedRevision(url: string): Promise<string> {
     const lookup = REVISION_LOOKUPS.find(({ host }) => url.startsWith(`${host}/`))
-    if (!lookup || !url.includes(`/${NEWEST}/`)) return url
+    if (!lookup || !url.includes(`/${NEWEST_REVISION}/`)) return url
     const address = lookup.address(new URL(url).pathname.split('/').slice(1, 3).join('/'))
     const commit = commits.get(address) ?? fieldsOf(await (await get(address)).json()).sha
     if (!isText(commit)) throw new Error(`${address} names no commit.`)
     commits.set(address, commit)
-    return url.replace(`/${NEWEST}/`, `/${commit}/`)
+    return url.replace(`/${NEWEST_REVISION}/`, `/${commit}/`)
   }
 
   async function wheelAt(listing: string): Promise<Wanted> {

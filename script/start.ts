@@ -10,8 +10,9 @@ import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
 import { TOOL_ACCOUNTS } from '@vellora/records/accounts/tool-accounts.ts'
 import { VIDEO_ENVIRONMENT } from '../apps/desktop/build-video.ts'
-import { neededFolder } from '../apps/desktop/src/main/needed-folder.ts'
+import { messageOf } from '../apps/desktop/src/base/error-message.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
+import { neededFolder } from '../apps/desktop/src/runtime/data-folder.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
 import { notifyFirstInstance, takeInstanceLock } from '../apps/desktop/src/runtime/single-instance.ts'
 import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
@@ -44,7 +45,7 @@ if (env.VELLORA_ONLINE_URL && wanted.demo) {
 }
 const ownFolder = wanted['user-data-dir'] ?? (wanted.demo ? tmpdir() : undefined)
 const dataFolder = makeDataFolder()
-if (await isStartedAlready()) {
+if (await isStartedAlready().catch(failWith)) {
   console.log('Vellora is open already. Its window comes forward.')
   process.exit()
 }
@@ -94,13 +95,17 @@ function fail(why: string): never {
   process.exit(1)
 }
 
+function failWith(error: unknown): never {
+  fail(messageOf(error))
+}
+
 function makeDataFolder(): string {
   const folder = resolve(ownFolder ?? join(appDataFolder(platform), 'VelloraDev'))
   try {
     neededFolder(folder)
     return wanted.demo ? mkdtempSync(join(folder, 'vellora-demo-')) : folder
   } catch (error) {
-    fail(error instanceof Error ? error.message : String(error))
+    failWith(error)
   }
 }
 
@@ -142,10 +147,9 @@ async function removeDemo(credentialService: string): Promise<void> {
 
 /** Brings the window forward. One that is only on its way, because another start is at work, comes by itself. */
 async function isStartedAlready(): Promise<boolean> {
-  const isNotified = await notifyFirstInstance({ platform, dataFolder })
-  // Held until this process ends.
-  const start = await takeInstanceLock({ platform, dataFolder: join(dataFolder, 'online service') }, () => {})
-  return isNotified || start === undefined
+  const isNotified = await notifyFirstInstance(dataFolder)
+  const isOnlyStart = await takeInstanceLock(join(dataFolder, 'online service'), () => {})
+  return isNotified || !isOnlyStart
 }
 
 /** DISPLAY may be left over from a desktop that is gone, or belong to somebody else. */

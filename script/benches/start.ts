@@ -39,16 +39,16 @@ for (let round = 0; round <= ROUNDS; round += 1) {
 await Promise.all([service.end(), newcomer.end(), noa.end()])
 rmSync(folder, { recursive: true, force: true })
 
-const empty = tell('Chromium, an empty window', bare)
+const empty = print('Chromium, an empty window', bare)
 const times = (ms: number) => (ms / empty).toFixed(2)
 const [toSignIn, toHome] = [
-  tell('Vellora, sign-in takes typing', signIn),
-  tell('Vellora, Home is filled', home),
+  print('Vellora, sign-in takes typing', signIn),
+  print('Vellora, Home is filled', home),
 ]
 console.log(`${times(toSignIn)} times the start of an empty window until the sign-in (aim: at most 2)`)
 console.log(`${times(toHome)} times until Home (aim: at most 2.5)`)
 
-function tell(name: string, rounds: readonly Measured[]): number {
+function print(name: string, rounds: readonly Measured[]): number {
   const ms = median(rounds.map(round => round.ms))
   const mib = median(rounds.map(round => round.mib))
   console.log(`${name.padEnd(32)} ${ms.toFixed(0).padStart(5)} ms  ${mib.toFixed(0).padStart(5)} MiB`)

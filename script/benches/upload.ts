@@ -81,12 +81,12 @@ async function measure(): Promise<void> {
 
 function sendInProcess(sending: Sending) {
   const sender = fork(import.meta.filename)
-  let told: Sent | undefined
+  let figures: Sent | undefined
   sender.on('message', message => {
-    told = message as Sent
+    figures = message as Sent
   })
   sender.send(sending)
-  return { sender, sent: once(sender, 'exit').then(() => told) }
+  return { sender, sent: once(sender, 'exit').then(() => figures) }
 }
 
 async function send(sending: Sending): Promise<void> {

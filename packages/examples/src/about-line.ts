@@ -8,7 +8,7 @@ export const MEMBER_WORDS_RULE =
 export const CHOOSE_ANY_LINE =
   "Nobody has said yet what this Pipeline is for: choose a short, true, widely loved line that a Page about living well could post. The Member can edit this step's prompt to say more."
 
-/** What a prompt says of the Pipeline; `nobodySaid` stands for one without a name and a goal. */
+/** What a prompt says of the Pipeline; `undescribed` stands for one without a name and a goal. */
 export function pipelineAboutLine(
   about: PipelineAbout | undefined,
   undescribed: string,

@@ -75,7 +75,7 @@ export async function openStudio(paidToolsOptions: PaidToolsOptions = {}) {
     secrets,
     account: async () => 'claude',
     logger: { warn: line => log.push(line) },
-    progress: { heard: event => events.push(event), over: () => {} },
+    progress: { report: event => events.push(event), over: () => {} },
   })
 
   async function job(postId: string): Promise<MakingPost> {

@@ -37,7 +37,7 @@ test('an Add-on is installed in spite of a wrong file and a power cut, passes it
   await shows('Chatterbox was not installed')
   await card().getByText('its fingerprint did not match').waitFor()
 
-  site.spoil(CHATTERBOX_WEIGHTS, 'held')
+  site.spoil(CHATTERBOX_WEIGHTS, 'stalled')
   await press('Install Chatterbox')
   await card().getByText('Downloading · 2 of 4 MB').waitFor()
   await vellora.kill()

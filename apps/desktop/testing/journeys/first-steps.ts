@@ -2,20 +2,24 @@ import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Vellora } from './launcher/launch.ts'
 
-/** Says an English text of the window in the language that the window speaks. */
-export type Say = (english: string) => string
+/** Translates an English text of the window into the window's language. */
+export type Translate = (english: string) => string
 
 export const PASSWORD = 'a long password'
 
 /** Makes an account and confirms its email. Returns on the wizard's step for the AI Accounts. */
-export async function signUp({ page, service }: Vellora, username: string, say: Say = english => english) {
-  await page.getByLabel(say('Username')).fill(username)
-  await page.getByLabel(say('Email')).fill(`${username}@mail.example`)
-  await page.getByLabel(say('Password')).fill(PASSWORD)
-  await button(page, say('Create account')).click()
-  await page.getByText(say('Check your email')).waitFor()
+export async function signUp(
+  { page, service }: Vellora,
+  username: string,
+  t: Translate = english => english,
+) {
+  await page.getByLabel(t('Username')).fill(username)
+  await page.getByLabel(t('Email')).fill(`${username}@mail.example`)
+  await page.getByLabel(t('Password')).fill(PASSWORD)
+  await button(page, t('Create account')).click()
+  await page.getByText(t('Check your email')).waitFor()
   await fetch(await service.mailedLink())
-  await button(page, say('Sign in')).click()
+  await button(page, t('Sign in')).click()
   await page.getByRole('region', { name: 'Claude' }).waitFor()
 }
 

@@ -47,7 +47,7 @@ test('files are dropped into the Library, and moved, renamed, played, edited and
 test('a Viewer browses a long Library while the rest of it is read, and is offered no change', async () => {
   const vellora = await launchVellora({ as: 'lina', prepare: ({ service }) => addLoaves(service.inside()) })
   const { page } = vellora
-  const rest = await page.evaluateHandle(holdWholeLibrary)
+  const rest = await page.evaluateHandle(delayWholeLibrary)
   await openLibrary(page, 'Hollow Bakery')
   await card(page, 'Loaf 0').click()
   await page.locator('.lib-sheet', { hasText: 'Loaf 0' }).waitFor()
@@ -86,13 +86,13 @@ function addLoaves(service: Service) {
 }
 
 /** Runs in the page. */
-function holdWholeLibrary() {
+function delayWholeLibrary() {
   const { library } = window.vellora
   const { view } = library
-  const { promise: held, resolve: release } = Promise.withResolvers<void>()
+  const { promise: released, resolve: release } = Promise.withResolvers<void>()
   Object.assign(library, {
     view: (pageId: string, limit?: number) =>
-      limit === undefined ? held.then(() => view(pageId)) : view(pageId, limit),
+      limit === undefined ? released.then(() => view(pageId)) : view(pageId, limit),
   })
   return { release }
 }

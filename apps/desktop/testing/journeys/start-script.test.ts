@@ -14,22 +14,22 @@ test('of two starts at once, one opens Vellora and the other ends with a word', 
   const starts = [start(), start()]
   expect(await Promise.race(starts.map(({ ended }) => ended))).toEqual({
     code: 0,
-    said: 'Vellora is open already. Its window comes forward.\n',
+    output: 'Vellora is open already. Its window comes forward.\n',
   })
-  await until('the other to be up', () => starts.some(({ said }) => said().includes('Vellora is up.')))
+  await until('the other to be up', () => starts.some(({ output }) => output().includes('Vellora is up.')))
   const atLogin = await readFile(join(homeFolder, '.config/autostart/VelloraDev.desktop'), 'utf8')
   expect(atLogin).toMatch(/^Exec=".*\/script\/start" "--hidden"$/m)
 })
 
 test('the demo pictures its unseen window without opening a port, and leaves nothing behind', async () => {
   const { start, homeFolder } = await terminal()
-  const { said, ended } = start('--demo')
-  const picture = await until('the picture', () => /A picture of it: (.*)\n/.exec(said())?.[1], 300_000)
+  const { output, ended } = start('--demo')
+  const picture = await until('the picture', () => /A picture of it: (.*)\n/.exec(output())?.[1], 300_000)
   expect(await readFile(picture, 'latin1')).toMatch(/^.PNG/)
   expect(existsSync(join(dirname(picture), 'session data/DevToolsActivePort'))).toBe(false)
   expect(existsSync(join(homeFolder, '.config/autostart'))).toBe(false)
 
-  process.kill(Number(/kill (\d+)/.exec(said())?.[1]))
+  process.kill(Number(/kill (\d+)/.exec(output())?.[1]))
   expect(await ended).toMatchObject({ code: 0 })
   expect(existsSync(dirname(picture))).toBe(false)
 })
@@ -40,18 +40,18 @@ async function terminal() {
 
   function start(...args: readonly string[]) {
     const started = spawn(process.execPath, [SCRIPT, ...args], { env: environment })
-    let said = ''
+    let output = ''
     for (const stream of [started.stdout, started.stderr]) {
       stream.setEncoding('utf8').on('data', text => {
-        said += text
+        output += text
       })
     }
-    const ended = once(started, 'close').then(([code]) => ({ code, said }))
+    const ended = once(started, 'close').then(([code]) => ({ code, output }))
     onTestFinished(async () => {
       started.kill()
       await ended
     })
-    return { said: () => said, ended }
+    return { output: () => output, ended }
   }
 
   return { start, homeFolder }

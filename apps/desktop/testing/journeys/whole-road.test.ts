@@ -9,7 +9,7 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import { expect, test } from 'vitest'
 import { runningProcesses } from '../torture/process-list.ts'
-import { button, logInInBrowser, PASSWORD, type Say, section, signUp } from './first-steps.ts'
+import { button, logInInBrowser, PASSWORD, section, signUp, type Translate } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 import { latinTexts, noteLatinTexts } from './latin-texts.ts'
 import type { Vellora } from './launcher/launch.ts'
@@ -19,7 +19,7 @@ const WHILE_DRAWING = { timeout: 600_000 }
 
 type Road = Vellora & {
   readonly language: Language
-  readonly say: Say
+  readonly t: Translate
   readonly see: (stage: string) => Promise<unknown>
 }
 
@@ -39,12 +39,12 @@ test.each([
       },
     })
     const { page, homeFolder, dataFolder, aiFolder, service } = vellora
-    const say = sayIn(language)
+    const t = translator(language)
     const see = (stage: string) => vellora.picture(`whole-road-${language}-${stage}`)
-    const road = { ...vellora, page, language, say, see }
+    const road = { ...vellora, page, language, t, see }
     await noteLatinTexts(page)
 
-    await signUp(vellora, 'ana', say)
+    await signUp(vellora, 'ana', t)
     await makePage(road, words.page)
     await planPipeline(road, words.wish, words.daily)
     await buildAndGoLive(road)
@@ -57,7 +57,9 @@ test.each([
     await expect.poll(() => processesOf(homeFolder).filter(left => !before.includes(left))).toEqual([])
     const secrets = [PASSWORD, ...tokens.take()]
     expect(secrets.length).toBeGreaterThan(1)
-    expect([dataFolder, homeFolder, aiFolder, service.dataFolder].flatMap(holding(secrets))).toEqual([])
+    expect([dataFolder, homeFolder, aiFolder, service.dataFolder].flatMap(filesContaining(secrets))).toEqual(
+      [],
+    )
   },
   1_200_000,
 )
@@ -72,91 +74,91 @@ const MEANT_TO_STAY_LATIN = [
 ]
 
 async function makePage(road: Road, name: string) {
-  const { page, say, see } = road
+  const { page, t, see } = road
   await see('ai-accounts')
-  await button(page, say('Continue')).click()
-  await page.getByLabel(say('Page name')).fill(name)
+  await button(page, t('Continue')).click()
+  await page.getByLabel(t('Page name')).fill(name)
   await see('page')
-  await button(page, say('Make Page')).click()
+  await button(page, t('Make Page')).click()
   const instagram = page.getByRole('listitem', { name: 'Instagram' })
-  await button(instagram, say('Connect')).click()
+  await button(instagram, t('Connect')).click()
   await logInInBrowser(road, 'juniper.bakes')
   await instagram.getByText('juniper.bakes').waitFor()
   await see('channels')
-  await button(page, say('Continue')).click()
-  await page.getByLabel(say('What should this Page post?')).waitFor()
+  await button(page, t('Continue')).click()
+  await page.getByLabel(t('What should this Page post?')).waitFor()
   await see('first-pipeline')
-  await button(page, say('Skip for now')).click()
+  await button(page, t('Skip for now')).click()
   await section(page, 'home').waitFor()
   await see('home-new')
 }
 
 /** The agent refuses a Reel with music until the Library holds a song. */
 async function planPipeline(road: Road, wish: string, daily: string) {
-  const { page, say, see } = road
+  const { page, t, see } = road
   const panel = page.locator('#agent-chat')
   await section(page, 'pipelines').click()
-  await button(page, say('New Pipeline')).first().click()
-  await panel.getByLabel(say('Message the agent')).fill(wish)
+  await button(page, t('New Pipeline')).first().click()
+  await panel.getByLabel(t('Message the agent')).fill(wish)
   await see('agent')
-  await button(panel, say('Send')).click()
+  await button(panel, t('Send')).click()
   await panel.getByRole('radio').first().click()
   await button(panel, new RegExp(`^${daily}`)).click()
   await see('questions')
-  await button(panel, say('Send answers')).click()
-  await button(panel, say('Looks good')).click()
+  await button(panel, t('Send answers')).click()
+  await button(panel, t('Looks good')).click()
   await panel.getByRole('alert').waitFor()
   await see('refused')
 
   await section(page, 'library').click()
-  await road.drop(page.getByText(say('The Library is empty')), [SONG])
-  await button(page, say('Upload')).dblclick()
+  await road.drop(page.getByText(t('The Library is empty')), [SONG])
+  await button(page, t('Upload')).dblclick()
   await page.getByText('song-140bpm.mp3').waitFor()
   await see('library')
-  await button(panel, say('Looks good')).click()
-  await button(panel.locator('.pipeline-strip'), say('Open')).click()
+  await button(panel, t('Looks good')).click()
+  await button(panel.locator('.pipeline-strip'), t('Open')).click()
 }
 
-async function buildAndGoLive({ page, say, see }: Road) {
+async function buildAndGoLive({ page, t, see }: Road) {
   const overview = page.locator('.overview')
   await overview.waitFor()
   await see('building')
-  await button(overview, say('Looks good')).click(WHILE_DRAWING)
-  await button(overview, say('Get it ready')).waitFor()
+  await button(overview, t('Looks good')).click(WHILE_DRAWING)
+  await button(overview, t('Get it ready')).waitFor()
   await see('built')
-  await button(overview, say('Get it ready')).click()
+  await button(overview, t('Get it ready')).click()
   await see('cost')
-  await button(page, say('OK, get it ready')).click()
-  await overview.getByRole('region', { name: say('Next Slots') }).waitFor(WHILE_DRAWING)
+  await button(page, t('OK, get it ready')).click()
+  await overview.getByRole('region', { name: t('Next Slots') }).waitFor(WHILE_DRAWING)
   await see('live')
 }
 
 /** Of the second Slot: the first may come at any moment. */
-async function makePost({ page, language, say, see }: Road) {
+async function makePost({ page, language, t, see }: Road) {
   const approve = spokenIn(language, () => entryWords('approve_post').button)
   const sheet = page.locator('.ps-sheet')
   await page
-    .getByRole('region', { name: say('Next Slots') })
+    .getByRole('region', { name: t('Next Slots') })
     .getByRole('button')
     .nth(1)
     .click()
   await see('unclaimed')
-  await button(sheet, say('Pick up')).click()
-  await button(page, say('OK, pick up')).click()
+  await button(sheet, t('Pick up')).click()
+  await button(page, t('OK, pick up')).click()
   await see('creating')
   await button(sheet, approve).click(WHILE_DRAWING)
   await see('approved')
 }
 
-async function publish({ page, service, say, see }: Road) {
+async function publish({ page, service, t, see }: Road) {
   const { store } = service.inside()
   await expect.poll(() => store.find(posts, { state: 'scheduled' })).toBeDefined()
   const { slotAt } = store.find(posts, { state: 'scheduled' }) ?? expect.unreachable()
   await service.passTime(Date.parse(slotAt) - Date.now() + HOUR_MS / 60)
   const sheet = page.locator('.ps-sheet')
-  await sheet.getByText(say('Published')).first().waitFor()
+  await sheet.getByText(t('Published')).first().waitFor()
   await see('published')
-  await button(sheet, say('Close')).click()
+  await button(sheet, t('Close')).click()
   // The platforms are first asked for their numbers after an hour.
   await service.passTime(2 * HOUR_MS)
 }
@@ -172,7 +174,7 @@ async function readStats({ page, see }: Road) {
 }
 
 /** Not through `t`, which answers in English where a text has no Hebrew. */
-function sayIn(language: Language): Say {
+function translator(language: Language): Translate {
   return english => {
     const words = language === 'en' ? english : HEBREW[english]
     return typeof words === 'string' ? words : expect.unreachable(`"${english}" has no Hebrew text.`)
@@ -195,7 +197,7 @@ function collectTokens() {
   }
 }
 
-function holding(secrets: readonly string[]): (folder: string) => readonly string[] {
+function filesContaining(secrets: readonly string[]): (folder: string) => readonly string[] {
   return folder =>
     readdirSync(folder, { recursive: true, withFileTypes: true })
       .filter(entry => entry.isFile())

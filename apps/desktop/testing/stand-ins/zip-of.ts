@@ -7,7 +7,7 @@ export type Packed = {
   readonly isEncrypted?: true
   readonly method?: number
   /** What the zip says of the entry, in place of the truth. */
-  readonly says?: { readonly size?: number; readonly crc?: number; readonly packedSize?: number }
+  readonly claimed?: { readonly size?: number; readonly crc?: number; readonly packedSize?: number }
 }
 
 /** A zip as other programs write it: deflated entries, and their facts only in the list at its end. */
@@ -15,7 +15,7 @@ export function zipOf(...entries: readonly Packed[]): Buffer {
   const files: Buffer[] = []
   const list: Buffer[] = []
   let at = 0
-  for (const { name, text = '', mode, isEncrypted, method = 8, says = {} } of entries) {
+  for (const { name, text = '', mode, isEncrypted, method = 8, claimed = {} } of entries) {
     const data = method === 8 && text ? deflateRawSync(text) : Buffer.from(text)
     const nameBytes = Buffer.from(name)
     const local = Buffer.alloc(30)
@@ -26,9 +26,9 @@ export function zipOf(...entries: readonly Packed[]): Buffer {
     header.writeUInt8(mode === undefined ? 0 : 3, 5)
     header.writeUInt16LE(isEncrypted ? 1 : 0, 8)
     header.writeUInt16LE(method, 10)
-    header.writeUInt32LE(says.crc ?? crc32(text), 16)
-    header.writeUInt32LE(says.packedSize ?? data.length, 20)
-    header.writeUInt32LE(says.size ?? Buffer.byteLength(text), 24)
+    header.writeUInt32LE(claimed.crc ?? crc32(text), 16)
+    header.writeUInt32LE(claimed.packedSize ?? data.length, 20)
+    header.writeUInt32LE(claimed.size ?? Buffer.byteLength(text), 24)
     header.writeUInt16LE(nameBytes.length, 28)
     header.writeUInt16LE(mode ?? 0, 40)
     header.writeUInt32LE(at, 42)

@@ -51,15 +51,15 @@ function whenRunning(owner: RegExp, program: RegExp): Watch {
 function whenAsked(...requests: readonly RegExp[]): Watch {
   return ({ service }, strike) => {
     const awaited = [...requests]
-    function hear(message: unknown) {
+    function onRequest(message: unknown) {
       const { request } = fieldsOf(message)
       if (!(request instanceof IncomingMessage) || `http://${request.headers.host}` !== service.address)
         return
       if (awaited[0]?.test(`${request.method} ${request.url}`)) awaited.shift()
       if (awaited.length === 0) strike()
     }
-    subscribe(REQUESTS, hear)
-    return () => unsubscribe(REQUESTS, hear)
+    subscribe(REQUESTS, onRequest)
+    return () => unsubscribe(REQUESTS, onRequest)
   }
 }
 

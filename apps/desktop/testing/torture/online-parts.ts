@@ -14,9 +14,9 @@ export type OnlineConnection = {
 export function onlineParts(
   { address, token, timeoutMs, losesOneIn }: OnlineConnection,
   random: Random,
-  tellLost: () => void,
+  onLost: () => void,
 ) {
-  const fetch = losesOneIn === 0 ? globalThis.fetch : lossyFetch(random, losesOneIn, tellLost)
+  const fetch = losesOneIn === 0 ? globalThis.fetch : lossyFetch(random, losesOneIn, onLost)
   return {
     service: onlineService({ baseUrl: address, timeoutMs, fetch }),
     vault: { get: async () => token },
@@ -27,11 +27,11 @@ export function onlineParts(
 }
 
 /** Half of the calls that it loses were answered before. */
-function lossyFetch(random: Random, oneIn: number, tellLost: () => void): typeof fetch {
+function lossyFetch(random: Random, oneIn: number, onLost: () => void): typeof fetch {
   return async (url, request) => {
     const luck = random(oneIn * 2)
     if (luck > 1) return fetch(url, request)
-    tellLost()
+    onLost()
     if (luck === 1) await (await fetch(url, request)).arrayBuffer()
     throw new TypeError('fetch failed')
   }

@@ -21,7 +21,7 @@ export type RealKillsDeps = {
   /** One Post each. Six kill both processes at every moment. */
   readonly rounds: number
   readonly seed: number
-  readonly say?: (line: string) => void
+  readonly log?: (line: string) => void
 }
 
 type Target = 'makingKills' | 'mainKills'
@@ -51,7 +51,7 @@ const MAKING_MS = 300_000
 /** How long a killed process's programs may take to end. */
 const GRACE_MS = 15_000
 
-export async function killRealProcesses({ rounds, seed, say }: RealKillsDeps): Promise<TortureFigures> {
+export async function killRealProcesses({ rounds, seed, log }: RealKillsDeps): Promise<TortureFigures> {
   const figures = { ...NO_FIGURES }
   for (let round = 0; round < rounds; round += 1) {
     const { example = '', moments = [] } = ROUNDS[round % ROUNDS.length] ?? {}
@@ -62,7 +62,7 @@ export async function killRealProcesses({ rounds, seed, say }: RealKillsDeps): P
       const folder = join(vellora.dataFolder, 'Posts', postId)
       const harm: Round['harm'] = (name, what) => {
         figures[name] += 1
-        say?.(`Round ${round + 1} (${example}): ${what}`)
+        log?.(`Round ${round + 1} (${example}): ${what}`)
       }
       await tortureRound(
         { vellora, mark: `${MARK}=${id}`, postId, folder, figures, harm },
@@ -172,8 +172,9 @@ async function compareSteps({ folder, harm }: Round, finished: Map<string, strin
 
 async function compareFiles({ vellora, postId, folder, harm }: Round): Promise<void> {
   const { store, files } = vellora.service.inside()
-  const told = store.list(notifications, { about: postId, event: 'post_needs_approval' })
-  if (store.count(postVersions, { postId }) > 1 || told.length > 1) harm('handedInTwice', 'handed in twice')
+  const notices = store.list(notifications, { about: postId, event: 'post_needs_approval' })
+  if (store.count(postVersions, { postId }) > 1 || notices.length > 1)
+    harm('handedInTwice', 'handed in twice')
   const entries = await readdir(folder, { recursive: true, withFileTypes: true })
   const paths = entries.filter(entry => entry.isFile()).map(({ parentPath, name }) => join(parentPath, name))
   const made = await Promise.all(paths.map(async path => md5Of(await readFile(path))))

@@ -63,14 +63,14 @@ export function torment(
   making: TormentedMaking,
   { disk, shop, online }: Surroundings,
   random: Random,
-  tell: (torment: Torment) => void,
+  onTorment: (torment: Torment) => void,
 ): readonly Promise<void>[] {
   const { process, stepsLeft, stepBegins } = making
   async function during(step: number, ms: number, name: Torment, happens: () => unknown) {
     await stepBegins(step)
     await wait(ms)
     if (isOver(process)) return
-    tell(name)
+    onTorment(name)
     await happens()
   }
   // Early steps more often: many a making fails before its last ones.

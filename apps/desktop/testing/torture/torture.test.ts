@@ -11,7 +11,7 @@ test('no money, file, Post or process comes to harm, whatever happens to a makin
       seed,
       atOnce: 2,
       cruelStarts: 2,
-      say: line => harm.push(line),
+      log: line => harm.push(line),
     })
     expect(harm).toEqual([])
     expect(Object.entries(figures).filter(([name, count]) => name in HARM && count > 0)).toEqual([])

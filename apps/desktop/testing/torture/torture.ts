@@ -32,7 +32,7 @@ import {
 } from './torments.ts'
 import { HARM, NO_FIGURES, namesOf, type TortureFigures } from './torture-figures.ts'
 import { bundlePrograms, type TorturePrograms } from './torture-programs.ts'
-import type { TorturedOrder, TorturedWord } from './tortured-making.ts'
+import type { TorturedMessage, TorturedOrder } from './tortured-making.ts'
 import { TORTURED_PLATES, TORTURED_STEPS } from './tortured-recipe.ts'
 import type { PostLook } from './tortured-service.ts'
 
@@ -43,7 +43,7 @@ export type TortureDeps = {
   readonly atOnce?: number
   /** After so many starts of a Post, nothing goes wrong any more. */
   readonly cruelStarts?: number
-  readonly say?: (line: string) => void
+  readonly log?: (line: string) => void
 }
 
 /** A Post that is tortured, and what it has come to. */
@@ -78,7 +78,7 @@ export async function torture({
   seed,
   atOnce = 1,
   cruelStarts = 8,
-  say,
+  log,
 }: TortureDeps): Promise<TortureFigures> {
   const figures = { ...NO_FIGURES }
   let next = 1
@@ -107,13 +107,13 @@ export async function torture({
         for (const name of namesOf(figures)) figures[name] += found[name]
         const harm = namesOf(HARM).filter(name => found[name] > 0)
         if (harm.length === 0) continue
-        say?.([`Round ${round}: ${harm.map(name => HARM[name]).join(', ')}`, ...story].join('\n'))
+        log?.([`Round ${round}: ${harm.map(name => HARM[name]).join(', ')}`, ...story].join('\n'))
       }
       for (const look of handedIn) {
         const now = await online.ask({ do: 'look', postId: look.postId })
         if (JSON.stringify(now) === JSON.stringify(look)) continue
         figures.lostOnline += 1
-        say?.(`What was handed in is not there any more: ${JSON.stringify([look, now])}`)
+        log?.(`What was handed in is not there any more: ${JSON.stringify([look, now])}`)
       }
     } finally {
       await shop.stop()
@@ -163,11 +163,11 @@ async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLoo
       figures,
     )
     const struck: string[] = []
-    const tell = (name: Torment) => {
+    const count = (name: Torment) => {
       figures[name] += 1
       struck.push(name)
     }
-    const torments = isCruel ? torment(making, victim, random, tell) : []
+    const torments = isCruel ? torment(making, victim, random, count) : []
     const word = await making.ended
     await Promise.all(torments)
     figures.starts += 1
@@ -176,8 +176,8 @@ async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLoo
     look = await online.ask({ do: 'look', postId })
     story.push(`  ${[...struck, JSON.stringify(word), look.state, look.isMixedUp].join(' · ')}`)
     if (look.isMixedUp) figures.mixedUp = 1
-    const saysItIsMade = typeof word === 'object' && 'result' in word && word.result.ok
-    if (look.state === 'gone' || (saysItIsMade && look.state !== 'needs_approval')) figures.lostOnline += 1
+    const isReportedMade = typeof word === 'object' && 'result' in word && word.result.ok
+    if (look.state === 'gone' || (isReportedMade && look.state !== 'needs_approval')) figures.lostOnline += 1
   }
   const isHandedIn = look?.state === 'needs_approval'
   if (!isHandedIn) figures.neverEnded += 1
@@ -267,8 +267,8 @@ async function startMaking(program: string, order: TorturedOrder, figures: Tortu
     env: { ...process.env, [MARK]: order.folder },
   })
   let begun = 0
-  let last: TorturedWord | undefined
-  making.on('message', (word: TorturedWord) => {
+  let last: TorturedMessage | undefined
+  making.on('message', (word: TorturedMessage) => {
     if (word === 'lost a call') figures.callsLost += 1
     else if (word === 'a step begins') begun += 1
     else last = word

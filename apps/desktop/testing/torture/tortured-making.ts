@@ -51,8 +51,8 @@ export type TorturedOrder = {
   readonly isAiScarce: boolean
 }
 
-/** What a making says: that a step begins, that it lost a call, and how it ended. */
-export type TorturedWord =
+/** What a making reports: that a step begins, that it lost a call, and how it ended. */
+export type TorturedMessage =
   'a step begins' | 'lost a call' | { readonly result: RunResult } | { readonly error: string }
 
 const CREDIT_CAP = 80
@@ -68,7 +68,7 @@ async function make(order: TorturedOrder): Promise<RunResult> {
     now: Date.now,
     wait: (ms: number) => new Promise<void>(resolve => setTimeout(resolve, Math.min(ms, 50))),
   }
-  const parts = onlineParts(online, random, () => say('lost a call'))
+  const parts = onlineParts(online, random, () => send('lost a call'))
   const { pageId, postId, version, orderAgain, stepRetries, costExtras } = post
   const [making, steps, files] = [onlineMaking(parts), onlinePostSteps(parts), onlineStepFiles(parts)]
   const recipe = parseRecipe({ steps: post.recipe?.steps })
@@ -81,7 +81,7 @@ async function make(order: TorturedOrder): Promise<RunResult> {
     const work = { postId, version, steps: recipe.value.steps, postFolder: folder, signal }
     await carryOnFromOnline(work, { steps, files, clock, log })
   }
-  const tellStep = stepBoundaries({ tell: making.step, past: onlinePastStepTimes(parts), log })(
+  const reportStep = stepBoundaries({ sendReport: making.step, past: onlinePastStepTimes(parts), log })(
     post,
     recipe.value.steps,
   )
@@ -106,8 +106,8 @@ async function make(order: TorturedOrder): Promise<RunResult> {
       startsEmpty: await isEmpty(),
     }),
     onProgress(event) {
-      if (event.phase === 'started') say('a step begins')
-      tellStep({ ...event, postId, version })
+      if (event.phase === 'started') send('a step begins')
+      reportStep({ ...event, postId, version })
     },
     costApproval: {
       approved: {
@@ -119,12 +119,12 @@ async function make(order: TorturedOrder): Promise<RunResult> {
     },
     ...(orderAgain && { orderAgain: { step: orderAgain, retry: Math.max(stepRetries, 1) } }),
   })
-  await patiently(() => tellEnd(making, post, result))
+  await patiently(() => reportEnd(making, post, result))
   return result
 }
 
-/** Tells the online service what a Post waits for, or why it was not made. */
-async function tellEnd(
+/** Reports to the online service what a Post waits for, or why it was not made. */
+async function reportEnd(
   making: ReturnType<typeof onlineMaking>,
   post: MakingPost,
   { waitingForAiUsage, waitingCostApproval, paused, failed }: RunResult,
@@ -168,14 +168,14 @@ const check: StepExecutor = async (_, { inputs, output }) => {
   await writeFile(output, JSON.stringify(report))
 }
 
-function say(word: TorturedWord): void {
+function send(word: TorturedMessage): void {
   process.send?.(word)
 }
 
 // A limit on the size of files, where a small disk is not to be had, ends a process that does not ask for its signal.
 process.on('SIGXFSZ', () => {})
 await make(JSON.parse(process.argv[2] ?? '{}')).then(
-  result => say({ result }),
-  (error: unknown) => say({ error: error instanceof Error ? error.message : String(error) }),
+  result => send({ result }),
+  (error: unknown) => send({ error: error instanceof Error ? error.message : String(error) }),
 )
 process.disconnect()

@@ -7,7 +7,7 @@ export function writtenNumber(value: unknown): number | undefined {
   return isCount(value) ? value : undefined
 }
 
-/** An AI's number held between two others, or what stands in for one that is none. */
+/** An AI's number, clamped; `otherwise` for what is no number. */
 export function clampedNumber(value: unknown, least: number, most: number, otherwise: number): number {
   return isNumber(value) ? clamp(value, least, most) : otherwise
 }

@@ -32,11 +32,11 @@ export function createAudit(): (page: Page) => Promise<readonly string[]> {
     const unseen = kinds.filter(kind => !audited.has(kind))
     if (unseen.length === 0) return []
     if (!(await page.evaluate(() => window.axe !== undefined))) await page.evaluate(axe.source)
-    const holding = await page.evaluate(holdToasts)
+    const timer = await page.evaluate(keepToasts)
     const first = await findings(page)
     // A page that changed under the audit may show a fault that no person ever met.
     const confirmed = first.length > 0 ? (await findings(page)).filter(found => first.includes(found)) : []
-    await page.evaluate(letToastsGo, holding)
+    await page.evaluate(releaseToasts, timer)
     for (const kind of unseen) audited.add(kind)
     if (confirmed.length === 0) appendFileSync(faultless, `${unseen.join('\n')}\n`)
     return confirmed
@@ -44,15 +44,15 @@ export function createAudit(): (page: Page) => Promise<readonly string[]> {
 }
 
 /** On a busy machine an audit takes longer than a toast stays. Under the pointer it waits, so that its test meets it. */
-function holdToasts(): number {
+function keepToasts(): number {
   return window.setInterval(() => {
     for (const toast of document.querySelectorAll('.vl-toast'))
       toast.dispatchEvent(new PointerEvent('pointerover', { bubbles: true }))
   }, 100)
 }
 
-function letToastsGo(holding: number) {
-  clearInterval(holding)
+function releaseToasts(timer: number) {
+  clearInterval(timer)
   for (const toast of document.querySelectorAll('.vl-toast:not(:hover)'))
     toast.dispatchEvent(new PointerEvent('pointerout', { bubbles: true }))
 }

@@ -18,8 +18,11 @@ const DESKTOP = join(import.meta.dirname, '../../..')
 /** Builds all that runs, if its source has changed. */
 export function buildVellora(): Promise<void> {
   return new Promise((resolve, reject) => {
-    execFile(process.execPath, [join(DESKTOP, 'build.ts')], { env: { NO_COLOR: '1' } }, (error, out, said) =>
-      error ? reject(new Error(`${out}${said}`.trim())) : resolve(),
+    execFile(
+      process.execPath,
+      [join(DESKTOP, 'build.ts')],
+      { env: { NO_COLOR: '1' } },
+      (error, out, stderr) => (error ? reject(new Error(`${out}${stderr}`.trim())) : resolve()),
     )
   })
 }

@@ -61,16 +61,16 @@ export async function makeComputer(settings: Partial<ComputerSettings>): Promise
 
 /** It lasts until its input closes, so it cannot outlive this process. */
 async function startKeyring(env: Computer['environment']) {
-  const holder = spawn(WITH_KEYRING, ['sh', '-c', 'echo "$DBUS_SESSION_BUS_ADDRESS"; exec cat'], {
+  const keyring = spawn(WITH_KEYRING, ['sh', '-c', 'echo "$DBUS_SESSION_BUS_ADDRESS"; exec cat'], {
     env,
     stdio: ['pipe', 'pipe', 'inherit'],
   })
-  const exit = once(holder, 'exit')
-  for await (const busAddress of createInterface({ input: holder.stdout })) {
+  const exit = once(keyring, 'exit')
+  for await (const busAddress of createInterface({ input: keyring.stdout })) {
     return {
       busAddress,
       async end() {
-        holder.stdin.end()
+        keyring.stdin.end()
         await exit
       },
     }

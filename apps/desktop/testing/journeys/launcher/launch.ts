@@ -138,7 +138,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     await joined.setViewportSize(size ?? WINDOW_SIZE)
     if (!motion) await preferLessMotion(joined)
     await problems.watch(joined)
-    if (!guides) await holdGuidesBack(joined)
+    if (!guides) await keepGuidesClosed(joined)
     await joined.locator('#root > *').first().waitFor({ state: 'attached' })
     return joined
   }
@@ -279,7 +279,7 @@ async function preferLessMotion(page: Page) {
 }
 
 /** No guide opens by itself while anything on the page is busy, whoever signs in. */
-async function holdGuidesBack(page: Page) {
+async function keepGuidesClosed(page: Page) {
   await page.locator('head').evaluate(async head => {
     head.appendChild(document.createElement('template')).ariaBusy = 'true'
     // A guide that was opened a moment ago is drawn by now.

@@ -14,8 +14,8 @@ import type { AddonEntry } from '@vellora/records/addons/addon-entry.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
 import { embeddablePython, pipWheel, SMALL_CHATTERBOX, wheelOf } from './small-python.ts'
 
-/** With `held`, half of the file is sent, and the rest at `release`. */
-export type SiteFault = 'cut' | 'too_long' | 'swapped' | 'held'
+/** With `stalled`, half of the file is sent, and the rest at `release`. */
+export type SiteFault = 'cut' | 'too_long' | 'swapped' | 'stalled'
 
 export type AddonSite = Awaited<ReturnType<typeof startAddonSite>>
 
@@ -26,7 +26,7 @@ export async function startAddonSite() {
   const folder = await mkdtemp(join(tmpdir(), 'addon-site-'))
   const files = new Map<string, Buffer>()
   const faults = new Map<string, SiteFault>()
-  const held: (() => void)[] = []
+  const waiting: (() => void)[] = []
   /** Each request's path, and its range when it has one. */
   const asked: string[] = []
 
@@ -44,9 +44,9 @@ export async function startAddonSite() {
       'content-type': path.endsWith('/') ? 'text/html' : 'application/octet-stream',
       ...(range && { 'content-range': `bytes ${start}-${whole.length - 1}/${whole.length}` }),
     })
-    if (fault === 'held') {
+    if (fault === 'stalled') {
       response.write(rest.subarray(0, half))
-      held.push(() => response.end(rest.subarray(half)))
+      waiting.push(() => response.end(rest.subarray(half)))
     } else if (fault === 'cut') response.end(rest.subarray(0, half))
     else if (fault === 'too_long') response.end(Buffer.concat([rest, rest]))
     else response.end(fault === 'swapped' ? randomBytes(rest.length) : rest)
@@ -106,7 +106,7 @@ export async function startAddonSite() {
     /** Spoils the next answer for a path. */
     spoil: (path: string, fault: SiteFault) => void faults.set(path, fault),
     release() {
-      for (const sendRest of held.splice(0)) sendRest()
+      for (const sendRest of waiting.splice(0)) sendRest()
     },
     async stop() {
       for (const server of Object.values(servers)) {

@@ -22,7 +22,7 @@ const USAGE = {
   cache_creation_input_tokens: 0,
 }
 
-type Say = (event: object) => void
+type Emit = (event: object) => void
 
 /** Prints what Claude Code prints for these arguments, and returns its exit code. */
 export async function playClaude(args: readonly string[], folder: string | undefined): Promise<number> {
@@ -45,29 +45,29 @@ export async function playClaude(args: readonly string[], folder: string | undef
     return 1
   }
 
-  const say: Say = event => print({ ...event, session_id: call.session })
+  const emit: Emit = event => print({ ...event, session_id: call.session })
   const apiKeySource = signIn === 'api_key' ? 'ANTHROPIC_API_KEY' : 'none'
   const toolsFile = optionOf(args, '--mcp-config')
   const tools = toolsFile ? await connectTools(toolsFile) : undefined
   const servers = toolsFile ? [{ name: 'vellora', status: tools ? 'connected' : 'failed' }] : []
-  say({ type: 'system', subtype: 'init', apiKeySource, mcp_servers: servers })
+  emit({ type: 'system', subtype: 'init', apiKeySource, mcp_servers: servers })
   if (call.fault === 'busy') {
-    say({ type: 'system', subtype: 'api_retry', attempt: 1, max_retries: 10, retry_delay_ms: 569 })
+    emit({ type: 'system', subtype: 'api_retry', attempt: 1, max_retries: 10, retry_delay_ms: 569 })
   }
   await call.think()
-  const refusal = signIn === 'signed_out' ? 'Not logged in · Please run /login' : refusalOf(call, args, say)
+  const refusal = signIn === 'signed_out' ? 'Not logged in · Please run /login' : refusalOf(call, args, emit)
   if (refusal) {
-    say({ type: 'result', subtype: 'success', is_error: true, result: refusal })
+    emit({ type: 'result', subtype: 'success', is_error: true, result: refusal })
     return 1
   }
 
   const result = schema
     ? JSON.stringify(call.answer)
-    : await reply(call.answer, { tools, folder, print: say })
-  say({ type: 'assistant', message: { role: 'assistant', content: [{ type: 'text', text: result }] } })
+    : await reply(call.answer, { tools, folder, print: emit })
+  emit({ type: 'assistant', message: { role: 'assistant', content: [{ type: 'text', text: result }] } })
   const structured = schema && { structured_output: call.answer }
   const duration = Math.round(performance.now())
-  say({
+  emit({
     type: 'result',
     subtype: 'success',
     is_error: false,
@@ -89,13 +89,13 @@ function logIn(folder: string | undefined): number {
   return 0
 }
 
-function refusalOf({ fault, resetsAt }: TakenCall, args: readonly string[], say: Say): string | undefined {
+function refusalOf({ fault, resetsAt }: TakenCall, args: readonly string[], emit: Emit): string | undefined {
   if (fault === 'refused_model') {
     return `There's an issue with the selected model (${optionOf(args, '--model')}). It may not exist or you may not have access to it.`
   }
   if (fault !== 'limit') return undefined
   const info = { status: 'rejected', rateLimitType: 'five_hour', resetsAt: Math.round(resetsAt / 1000) }
-  say({ type: 'rate_limit_event', rate_limit_info: info })
+  emit({ type: 'rate_limit_event', rate_limit_info: info })
   return `You've hit your 5-hour limit · resets ${clockTime(resetsAt).replace(' ', '').toLowerCase()}`
 }
 

@@ -6,7 +6,7 @@ import { promisify } from 'node:util'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { inScratchFolder } from '../../../src/files/work-folders.ts'
 import { argv } from '../../../src/programs/argv.ts'
-import { textsSaidLately } from './speaking.ts'
+import { recentlySpokenTexts } from './speaking.ts'
 
 type Words = readonly string[]
 
@@ -30,9 +30,11 @@ export function hear(file: string): Promise<readonly HeardWord[]> {
   return inScratchFolder('vellora-hearing-', async folder => {
     const sound = join(folder, 'sound.raw')
     await run('ffmpeg', argv`-v error -i ${file} -vn -ac 1 -ar 16000 -f s16le ${sound}`)
-    const said = (await textsSaidLately()).map(text => text.toLowerCase().match(/[a-z]+(?:'[a-z]+)?/g) ?? [])
-    const expected = said.length > 0 ? await decode(sound, await expecting(said, folder)) : []
-    return isFamiliar(expected, said) ? expected : decode(sound, [])
+    const spoken = (await recentlySpokenTexts()).map(
+      text => text.toLowerCase().match(/[a-z]+(?:'[a-z]+)?/g) ?? [],
+    )
+    const expected = spoken.length > 0 ? await decode(sound, await expecting(spoken, folder)) : []
+    return isFamiliar(expected, spoken) ? expected : decode(sound, [])
   })
 }
 
@@ -47,8 +49,8 @@ async function decode(sound: string, model: readonly string[]): Promise<readonly
   }))
 }
 
-function isFamiliar(heard: readonly HeardWord[], said: readonly Words[]): boolean {
-  const known = new Set(said.flatMap(words => phrases(words, 2)))
+function isFamiliar(heard: readonly HeardWord[], spoken: readonly Words[]): boolean {
+  const known = new Set(spoken.flatMap(words => phrases(words, 2)))
   const pairs = phrases(
     heard.map(({ word }) => word),
     2,
@@ -57,12 +59,12 @@ function isFamiliar(heard: readonly HeardWord[], said: readonly Words[]): boolea
 }
 
 /** Writes a dictionary and a language model of the texts, and returns the arguments that name them. */
-async function expecting(said: readonly Words[], folder: string): Promise<readonly string[]> {
-  const wanted = new Set([...said.flat(), ...NUMBERS])
+async function expecting(spoken: readonly Words[], folder: string): Promise<readonly string[]> {
+  const wanted = new Set([...spoken.flat(), ...NUMBERS])
   const wordOf = (entry: string) => entry.slice(0, entry.search(/[ (]/))
   const entries = (await readFile(DICTIONARY, 'utf8')).split('\n').filter(entry => wanted.has(wordOf(entry)))
   const known = new Set(entries.map(wordOf))
-  const texts = [...said, NUMBERS].map(words => ['<s>', ...words.filter(word => known.has(word)), '</s>'])
+  const texts = [...spoken, NUMBERS].map(words => ['<s>', ...words.filter(word => known.has(word)), '</s>'])
   const [dictionary, model] = [join(folder, 'words.dict'), join(folder, 'words.lm')]
   await writeFile(dictionary, `${entries.join('\n')}\n`)
   await writeFile(model, languageModel(texts))

@@ -26,17 +26,17 @@ export const FLAME = { x: 0, y: -0.215 }
 
 /** Things are placed by words such as "a cottage on the left". */
 export function sceneOf(place: string): Scene {
-  const says = (word: string) => new RegExp(`\\b${word}`, 'i').test(place)
+  const mentions = (word: string) => new RegExp(`\\b${word}`, 'i').test(place)
   const things = Object.entries(GROUND_OF).flatMap(([thing, y]) => {
     const side = new RegExp(`${thing} on the (left|right)`, 'i').exec(place)?.[1]
     return side ? [[thing, { x: side === 'left' ? ACROSS.left : ACROSS.right, y }]] : []
   })
   return {
-    hour: HOURS.find(says) ?? 'morning',
-    season: SEASONS.find(says) ?? 'summer',
-    hasLake: says('lake'),
-    hasMountains: says('mountain'),
-    hasPath: says('path'),
+    hour: HOURS.find(mentions) ?? 'morning',
+    season: SEASONS.find(mentions) ?? 'summer',
+    hasLake: mentions('lake'),
+    hasMountains: mentions('mountain'),
+    hasPath: mentions('path'),
     things: Object.fromEntries(things),
   }
 }

@@ -73,7 +73,7 @@ find('form').onsubmit = event => {
 find('[type=search]').oninput = ({ target }) => {
   for (const row of rows()) row.hidden = !row.cells[0].textContent.includes(target.value)
 }
-for (const button of document.querySelectorAll('td button')) button.onclick = () => { button.outerHTML = badge(WORDS.told) }
+for (const button of document.querySelectorAll('td button')) button.onclick = () => { button.outerHTML = badge(WORDS.notified) }
 find('#build').onclick = () => { find('#empty').hidden = true; find('#ovens').hidden = false }`
 
 const BRAND = `<div class="brand">${PRODUCT_MARK}${PRODUCT_NAME}</div>`

@@ -10,8 +10,12 @@ type FilmTimeline = Partial<
   Record<'seek' | 'totalTime' | 'time' | 'progress' | 'totalProgress' | 'duration' | 'fromTo', Move>
 > & { __velloraFilm?: boolean }
 
-/** Tells every moment that the page's main timeline comes to, whenever the page registers it. */
-export function followTimeline(page: FilmWindow, lastSeconds: () => number, onMove: (seconds: number) => void) {
+/** Calls `onMove` with every second that the page's main timeline moves to, whenever the page registers it. */
+export function followTimeline(
+  page: FilmWindow,
+  lastSeconds: () => number,
+  onMove: (seconds: number) => void,
+) {
   let registry = page.__timelines ?? {}
   takeOver(registry)
   try {
@@ -70,7 +74,7 @@ export function followTimeline(page: FilmWindow, lastSeconds: () => number, onMo
     )
   }
 
-  /** Tells the moment that a call moved the timeline to. */
+  /** Wraps a method of the timeline, to report where it moved to. */
   function after(
     timeline: FilmTimeline,
     name: 'seek' | 'totalTime' | 'time' | 'progress' | 'totalProgress',

@@ -18,8 +18,8 @@ const CALLED: Readonly<Record<AssetType, string>> = {
   font: 'A font',
   document: 'A text',
 }
-/** What a camera calls a file tells nothing. */
-const SAYS_NOTHING = /^(?:img|dsc|mov|vid|pxl)?[\d ]*$/i
+/** A file name that a camera gave, which says nothing about the picture. */
+const CAMERA_NAME = /^(?:img|dsc|mov|vid|pxl)?[\d ]*$/i
 
 export const LIBRARY_FILING: AnswerKind = {
   name: 'library filing',
@@ -35,7 +35,7 @@ export const LIBRARY_FILING: AnswerKind = {
         .replace(/\.\w+$/, '')
         .replace(/[_-]+/g, ' ')
         .trim()
-      const description = SAYS_NOTHING.test(words) ? '' : `${CALLED[type]} called "${words}".`
+      const description = CAMERA_NAME.test(words) ? '' : `${CALLED[type]} called "${words}".`
       return { n: Number(number), folder: folderFor(words, type, folders), description }
     })
     return JSON.stringify({ files })

@@ -2,7 +2,7 @@ import { type AnswerKind, asksFor, choiceOf } from './answer-kind.ts'
 import { type PostCopy, postWords } from './post-words.ts'
 
 type Scene = {
-  readonly said: string
+  readonly narration: string
   readonly kind: string
   readonly headline: string
   readonly detail?: string
@@ -17,29 +17,29 @@ const NUMBERED_WORD = /^(\d+): (\S+) \(/gm
 const PROMOS: readonly Promo[] = [
   {
     scenes: [
-      { said: 'The good bread is always gone by nine.', kind: 'hook', headline: 'Gone by nine. Again.' },
+      { narration: 'The good bread is always gone by nine.', kind: 'hook', headline: 'Gone by nine. Again.' },
       {
-        said: 'Now we keep a warm loaf with your name on it.',
+        narration: 'Now we keep a warm loaf with your name on it.',
         kind: 'feature',
         headline: 'Your loaf is saved',
         detail: 'Warm, and with your name on it',
         icon: 'heart',
       },
       {
-        said: 'Walk past the line, and take it home.',
+        narration: 'Walk past the line, and take it home.',
         kind: 'feature',
         headline: 'Skip the line',
         detail: 'Walk in, pick it up, go',
         icon: 'bolt',
       },
       {
-        said: 'One order covers your whole week.',
+        narration: 'One order covers your whole week.',
         kind: 'stat',
         headline: '7',
         detail: 'warm mornings from one order',
       },
       {
-        said: 'Join the bread club today.',
+        narration: 'Join the bread club today.',
         kind: 'cta',
         headline: 'Never miss a loaf',
         detail: 'Join the club',
@@ -53,23 +53,27 @@ const PROMOS: readonly Promo[] = [
   },
   {
     scenes: [
-      { said: 'Still eating breakfast over the sink?', kind: 'hook', headline: 'Breakfast over the sink?' },
       {
-        said: 'Choose what you like the night before.',
+        narration: 'Still eating breakfast over the sink?',
+        kind: 'hook',
+        headline: 'Breakfast over the sink?',
+      },
+      {
+        narration: 'Choose what you like the night before.',
         kind: 'feature',
         headline: 'Order at night',
         detail: 'We bake while you sleep',
         icon: 'clock',
       },
       {
-        said: 'Every box is packed fresh from the oven.',
+        narration: 'Every box is packed fresh from the oven.',
         kind: 'feature',
         headline: 'Packed warm',
         detail: 'Straight from the oven',
         icon: 'spark',
       },
       {
-        said: 'Order your first box tonight.',
+        narration: 'Order your first box tonight.',
         kind: 'cta',
         headline: 'Wake up to better',
         detail: 'Order tonight',
@@ -104,7 +108,7 @@ export const PROMO_SCRIPT: AnswerKind = {
   fits: question => asksFor('narration', 'title')(question) && question.prompt.includes('promo'),
   answer({ choose }) {
     const { scenes, ...copy } = choose(PROMOS)
-    return { narration: scenes.map(({ said }) => said).join(' '), ...postWords(copy) }
+    return { narration: scenes.map(({ narration }) => narration).join(' '), ...postWords(copy) }
   },
 }
 
@@ -114,15 +118,17 @@ export const PROMO_SCENES: AnswerKind = {
   fits: question => asksFor('scenes')(question) && question.prompt.includes('start_word'),
   answer({ prompt }) {
     const heard = wordsOf(Array.from(prompt.matchAll(NUMBERED_WORD), ([, , word]) => word).join(' '))
-    const saidIn = ({ scenes }: Promo) => wordsOf(scenes.map(({ said }) => said).join(' '))
-    const known = (promo: Promo) => saidIn(promo).filter(word => heard.includes(word)).length
+    const narratedWords = ({ scenes }: Promo) => wordsOf(scenes.map(({ narration }) => narration).join(' '))
+    const known = (promo: Promo) => narratedWords(promo).filter(word => heard.includes(word)).length
     const promo = PROMOS.reduce((best, other) => (known(other) > known(best) ? other : best))
-    const stretch = heard.length / saidIn(promo).length
+    const stretch = heard.length / narratedWords(promo).length
     return {
-      scenes: promo.scenes.map(({ said: _, ...scene }, place) => ({
+      scenes: promo.scenes.map(({ narration: _, ...scene }, place) => ({
         ...scene,
         animation: ANIMATIONS[place % ANIMATIONS.length],
-        start_word: Math.round(stretch * saidIn({ ...promo, scenes: promo.scenes.slice(0, place) }).length),
+        start_word: Math.round(
+          stretch * narratedWords({ ...promo, scenes: promo.scenes.slice(0, place) }).length,
+        ),
       })),
     }
   },

@@ -36,9 +36,9 @@ export const FIT_TEST: AnswerKind = {
   name: 'fit test',
   fits: repliesIn(FIT_OPEN),
   answer({ prompt }) {
-    const says = requestIn(prompt)
-    const [example] = EXAMPLE_SIGNS.find(([, sign]) => sign.test(says)) ?? []
-    const changes = TWIST.test(says) ? [{ change: 'style', what: 'the writing brief' }] : []
+    const request = requestIn(prompt)
+    const [example] = EXAMPLE_SIGNS.find(([, sign]) => sign.test(request)) ?? []
+    const changes = TWIST.test(request) ? [{ change: 'style', what: 'the writing brief' }] : []
     const answer = {
       refused: [],
       parts: [

@@ -57,7 +57,7 @@ export const TALKING_PLAN: AnswerKind = {
     }))
     const keep = keptPart(prompt, words)
     const cut = cutsIn(words.slice(keep.from, keep.to + 1))
-    const kept = words.filter(({ n }) => holds(keep, n) && !cut.some(range => holds(range, n)))
+    const kept = words.filter(({ n }) => contains(keep, n) && !cut.some(range => contains(range, n)))
     const written = kept.flatMap(({ n, text }) => {
       const own = TALK_WORDS[n]
       return own !== undefined && bare(own) === text ? [{ n, own }] : []
@@ -90,7 +90,7 @@ function cutsIn(words: readonly Word[]) {
   const takeAt = (at: number) => words.slice(at, at + TAKE_WORDS).map(({ text }) => text)
   const cuts: (WordRange & { readonly why: string })[] = []
   for (const [at, { n, text }] of words.entries()) {
-    if (cuts.some(range => holds(range, n))) continue
+    if (cuts.some(range => contains(range, n))) continue
     if (FILLER.test(text)) cuts.push({ from: n, to: n, why: 'filler' })
     else if (takeAt(at).join() === takeAt(at + TAKE_WORDS).join()) {
       cuts.push({ from: n, to: n + TAKE_WORDS - 1, why: 'repeat' })
@@ -99,7 +99,7 @@ function cutsIn(words: readonly Word[]) {
   return cuts
 }
 
-function holds({ from, to }: WordRange, n: number): boolean {
+function contains({ from, to }: WordRange, n: number): boolean {
   return n >= from && n <= to
 }
 

@@ -17,7 +17,7 @@ const TOPICS: readonly (readonly [RegExp, (turn: ChatTurn) => Promise<void>])[] 
   [/approv|waiting|waits|אישור|מחכ/i, whatWaits],
   [/coming|this week|next week|calendar|scheduled|השבוע|לוח|מתוכנן/i, whatIsComing],
   [/pipelines|מסלולי/i, listPipelines],
-  [/library|ספרי/i, libraryHolds],
+  [/library|ספרי/i, listLibrary],
 ]
 
 export const PLAIN_CHAT: AnswerKind = {
@@ -92,7 +92,7 @@ async function listPipelines(turn: ChatTurn): Promise<void> {
   await turn.say([lead, '', ...pipelines.map(({ name, goal }) => `- **${name}** — ${goal}`)].join('\n'))
 }
 
-async function libraryHolds(turn: ChatTurn): Promise<void> {
+async function listLibrary(turn: ChatTurn): Promise<void> {
   const { text } = await turn.call('library', { read: 'read_library', page: await pageOf(turn) })
   const lines = [...text.matchAll(/^- Folder ⟦(.*?)⟧ .*?\): (\d+)/gm)].map(
     ([, name, files]) => `- **${name}**: ${files}`,

@@ -88,17 +88,17 @@ function proposal(
   card: (typeof CARDS)[keyof typeof CARDS],
   channels: readonly number[],
 ) {
-  const said = ([english, hebrew]: readonly [string, string]) => inLanguage(english, hebrew)
+  const translated = ([english, hebrew]: readonly [string, string]) => inLanguage(english, hebrew)
   const isDaily = /every day|daily|כל יום/i.test(message)
   return {
-    name: said(card.name),
+    name: translated(card.name),
     goal: inLanguage(
       'Keep the Page in mind with one small thought at a time.',
       'להזכיר את העמוד במחשבה קטנה אחת בכל פעם.',
     ),
-    post: said(card.post),
-    sample: said(card.sample),
-    brief: said(card.post),
+    post: translated(card.post),
+    sample: translated(card.sample),
+    brief: translated(card.post),
     example: /propose it from (\w+)[.,]/.exec(prompt)?.[1] ?? card.example,
     postKind: 'short text posts',
     summary: 'A steady run of short thoughts',
