@@ -1,8 +1,8 @@
 import type { ChangeRefusal } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
   ACCESS_CHANGED_SINCE,
-  type AccessBack,
-  type InvitationBack,
+  type AccessUndo,
+  type InvitationUndo,
   type MemberChangeAsked,
   type MemberShown,
   memberRuleRefusal,
@@ -32,7 +32,7 @@ export const prepareMember: ChangePreparer<MemberChangeAsked> = async (asked, co
   if (!prepared.ok) return refusedMember(prepared, context)
 
   const { card, step, back } = prepared
-  const planned: (InvitationBack | AccessBack)[] = back ? [back] : []
+  const planned: (InvitationUndo | AccessUndo)[] = back ? [back] : []
   const steps = oneStep(async () => {
     switch (step.call) {
       case 'invite': {

@@ -3,8 +3,8 @@ import {
   type PipelineWordsAsked,
   type PipelineWordsShown,
   preparePipelineWords,
-  type RecipeBack,
   type RecipeStep,
+  type RecipeUndo,
   readPipelineWordsPutBack,
 } from '@vellora/records/agent/changes/agent-pipeline-words.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
@@ -37,7 +37,7 @@ export const preparePipelineInWords: ChangePreparer<PipelineWordsAsked> = async 
 
   const { card, step, save } = prepared
   const { basedOn } = step
-  const planned: (RecipeStep | RecipeBack)[] = [step]
+  const planned: (RecipeStep | RecipeUndo)[] = [step]
   const steps = oneStep(async () => {
     const { saved } =
       save.kind === 'choice'

@@ -1,5 +1,5 @@
 /** The models that the song hearer and the footage seer fetch for themselves. script/pin finds their fingerprints. */
-import { huggingFace, NEWEST } from '@vellora/records/addons/catalogue/pin-addresses.ts'
+import { huggingFace, NEWEST_REVISION } from '@vellora/records/addons/catalogue/pin-addresses.ts'
 import { type FirstUseKit, pin, UNKNOWN } from './kit-records.ts'
 
 export const FOOTAGE_SEER_MODEL_FILE = 'onnx/model_quantized.onnx'
@@ -21,6 +21,6 @@ function modelKit(id: string, repository: string, files: readonly string[]): Fir
   return {
     id,
     version: 'q8',
-    files: files.map(name => pin(name, huggingFace(repository, NEWEST, name), UNKNOWN)),
+    files: files.map(name => pin(name, huggingFace(repository, NEWEST_REVISION, name), UNKNOWN)),
   }
 }

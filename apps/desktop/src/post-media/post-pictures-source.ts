@@ -1,6 +1,6 @@
 import { pictureKeyOfLinkPath, readPictureKey } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import type { PostPictureAsk, PostVideoAsk } from '@vellora/records/window/post-media.ts'
+import type { PostPictureRequest, PostVideoRequest } from '@vellora/records/window/post-media.ts'
 import { type DownloadLink, noLinkTo, requireLink } from '../library-cache/download-link.ts'
 import { createLinkCache } from '../library-cache/link-cache.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
@@ -10,11 +10,11 @@ import { MEMBERS_SEE_POSTS, pageVersionPath } from './post-video-source.ts'
 
 export type PostPicturesSource = {
   /** `undefined` when the Version has no picture of that number. */
-  readonly link: (asked: PostPictureAsk) => Promise<DownloadLink | undefined>
+  readonly link: (asked: PostPictureRequest) => Promise<DownloadLink | undefined>
   /** The numbers of a Version's pictures in their order, read afresh. */
-  readonly numbers: (asked: PostVideoAsk) => Promise<readonly number[]>
+  readonly numbers: (asked: PostVideoRequest) => Promise<readonly number[]>
   /** Drops a Version's links, for a caller whose link the storage refused. */
-  readonly forget: (asked: PostVideoAsk) => void
+  readonly forget: (asked: PostVideoRequest) => void
 }
 
 /** By picture number. */

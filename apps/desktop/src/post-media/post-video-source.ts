@@ -1,10 +1,10 @@
-import type { PostVideoAsk } from '@vellora/records/window/post-media.ts'
+import type { PostVideoRequest } from '@vellora/records/window/post-media.ts'
 import { type DownloadLink, readDownloadLink } from '../library-cache/download-link.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 
 export type PostVideoSource = {
   /** `undefined` when the Version has no video. */
-  readonly link: (asked: PostVideoAsk) => Promise<DownloadLink | undefined>
+  readonly link: (asked: PostVideoRequest) => Promise<DownloadLink | undefined>
 }
 
 export const MEMBERS_SEE_POSTS = 'Only a Member of the Page can see its Posts'
@@ -20,6 +20,6 @@ export function onlinePostVideo(deps: SourceDependencies): PostVideoSource {
   }
 }
 
-export function pageVersionPath({ pageId, postId, version }: PostVideoAsk): string {
+export function pageVersionPath({ pageId, postId, version }: PostVideoRequest): string {
   return `/pages/${pageId}/posts/${postId}/versions/${version}`
 }

@@ -130,7 +130,7 @@ function readOwnComputer(entry: unknown): OwnComputer | undefined {
   return isRecordId(id) && isNotBlank(name) && isTimeOrNull(lastSeenAt) ? { id, name, lastSeenAt } : undefined
 }
 
-/** Holds each entry to its form; it also sees the entries that were right before it. */
+/** Validates each entry; `check` is also given the valid entries before it. */
 function checkEntries<Entry>(
   entries: readonly unknown[],
   check: (entry: unknown, place: number, before: readonly Entry[]) => Entry | string,

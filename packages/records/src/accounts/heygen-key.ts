@@ -121,7 +121,7 @@ export function heygenExpiryWarning(days: number): string {
   return t(EXPIRY_WARNING, { inDays: inDaysWords(days) })
 }
 
-/** Words a stored expiry warning again, in the language in force; any other text stays as it is. */
+/** Translates a stored expiry warning; any other text stays as it is. */
 export function heygenExpiryWords(detail: string): string {
   const found = ENGLISH_EXPIRY_WARNING.exec(detail)
   if (!found) return detail
@@ -169,7 +169,7 @@ export function scopesWords(): string {
   return joinedWithAnd(HEYGEN_SCOPES)
 }
 
-/** A right to write holds the right to read the same. */
+/** A scope to write includes the one to read the same. */
 function isScopeGranted(granted: readonly string[], needed: HeygenScope): boolean {
   if (granted.includes(needed) || granted.includes(EVERY_SCOPE)) return true
   const [resource, access] = needed.split(':')

@@ -5,7 +5,7 @@ import { isHttps } from './addon-logo.ts'
 import { type Fault, textWithin } from './entry-faults.ts'
 import { pipRequirementProblems } from './pip-requirements.ts'
 
-/** What several Add-ons stand on; it comes once, with the first of them. */
+/** Downloads that several Add-ons share; each comes once, with the first Add-on that needs it. */
 export const ADDON_BASES = {
   comfyui: { name: 'ComfyUI', mb: 2040 },
   onnxruntime: { name: 'onnxruntime', mb: 68.6 },

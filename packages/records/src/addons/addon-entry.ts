@@ -72,7 +72,7 @@ export type StepScore = {
   readonly quality: number
   readonly fit: number
   readonly speed?: number
-  /** It makes better what exists already, so that it never makes a step by itself. */
+  /** It only improves what another tool made, so it never makes a step by itself. */
   readonly improves?: true
 }
 

@@ -12,7 +12,7 @@ export type ComputerFacts = {
   readonly vulkan: boolean | null
   readonly pythonReady: boolean
   readonly basesReady: readonly AddonBase[]
-  /** Missing until the installer has said. */
+  /** Missing until the installer has reported them. */
   readonly limits?: InstallLimits
 }
 
@@ -42,8 +42,8 @@ export type AddonStandings = Readonly<Record<string, AddonStanding>>
 /** What a Member does first to use an Add-on. */
 export type CardAction = { readonly action: 'install' | 'sign_in' | 'add_key'; readonly label: string }
 
-/** Something that a download needs and that serves every Add-on from then on. */
-export type OnceDownload = { readonly mb: number; readonly name: string; readonly words: string }
+/** A download that several Add-ons share, fetched once. */
+export type SharedDownload = { readonly mb: number; readonly name: string; readonly words: string }
 
 export const ADDON_PYTHON = { name: 'Python', mb: 13.3 } as const
 
@@ -80,8 +80,8 @@ export function priceWord(entry: Pick<AddonEntry, 'cost'>): string {
   return t(PRICE_WORDS[costOf(entry)])
 }
 
-/** What this Computer still lacks of what a download stands on. */
-export function comesOnce(download: AddonDownload, computer: ComputerFacts): readonly OnceDownload[] {
+/** The shared downloads that an Add-on needs and this Computer lacks. */
+export function comesOnce(download: AddonDownload, computer: ComputerFacts): readonly SharedDownload[] {
   const { python, base } = download
   const missing = [
     ...(python && !computer.pythonReady ? [ADDON_PYTHON] : []),

@@ -16,7 +16,7 @@ export type InstallLimits = {
 
 export const NO_LIMITS: InstallLimits = { otherSystem: false, unpinned: [], builtIn: [] }
 
-/** What keeps an Add-on from being fetched here. Nothing is held against it while the limits are not known. */
+/** Why an Add-on can't be fetched here; `undefined` when it can, or while the limits are not known. */
 export function installBlock(entry: AddonEntry, limits: InstallLimits | undefined): InstallBlock | undefined {
   const { id, download } = entry
   if (!limits || !download) return undefined

@@ -37,7 +37,7 @@ const PLAN_KEY =
 /** How deep in an answer a plan is looked for. */
 const KEY_LEVELS = 4
 
-/** What a tool's plan says of every kind of step; nothing for a tool whose plans are all alike. */
+/** What a tool's plan says of every kind of step; `undefined` for a tool whose plans are all alike. */
 export function stepsAllowedBy(
   tool: string,
   plan: string | undefined,

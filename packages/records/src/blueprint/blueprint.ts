@@ -133,7 +133,7 @@ export function hasBeatCut(blueprint: Blueprint): boolean {
   )
 }
 
-/** How much of the footage a beat_cut rule wants slow; nothing leaves it to the shot cutter. */
+/** How much of the footage a beat_cut rule wants slow; `undefined` leaves it to the shot cutter. */
 export function beatCutSlowShare(rule: PartRuleCall): number | undefined {
   const slow = rule[BEAT_CUT_SLOW]
   if (slow === 'all') return 1

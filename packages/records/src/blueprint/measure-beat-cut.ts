@@ -54,7 +54,7 @@ export function cutOnBeat(
   })
 }
 
-/** All files of the footage, or the one that it names; nothing when the length of one is not known. */
+/** All files of the footage, or the one that it names; `undefined` when the length of one is not known. */
 function footageFiles(
   { from }: FootagePart,
   place: string,

@@ -12,7 +12,7 @@ type Facts = {
   readonly rate: number
 }
 
-/** One measuring under way. What it is asked for is worked out once; what cannot be gives nothing. */
+/** One measuring under way. `length` and `part` are measured on demand and cached; `undefined` when they can't be. */
 export type Measuring = Facts & {
   readonly addProblem: (place: string, text: string) => void
   readonly length: () => number | undefined
@@ -29,7 +29,7 @@ export function createMeasuring(
   const problems = new Set<string>()
   const waiting: string[] = []
 
-  /** Two things that need each other would ask without end, so the one that asks again gets nothing. */
+  /** Caches a measure. One that depends on itself is reported as a problem and is `undefined`. */
   function onDemand<Value>(place: string, name: string, measure: () => Value): () => Value | undefined {
     let answer: { readonly value: Value } | undefined
     return () => {

@@ -30,7 +30,7 @@ import {
   type WordsLine,
 } from './blueprint.ts'
 
-/** What a pointer at a Part is for, when only a sound Part has it. */
+/** What a reference to a Part needs of it, when only a sound Part has it. */
 type SoundNeed = 'beats and bars' | 'words' | 'a voice to dip under'
 
 type Pointer = {
@@ -44,7 +44,7 @@ type Pointer = {
 /** What one reading has found so far. */
 type Findings = { readonly problems: string[]; readonly pointers: Pointer[] }
 
-/** The place that is being read: it says its problems, and notes which Parts it points at. */
+/** The place that is being read. It collects its own problems and its references to Parts. */
 type Place = {
   readonly addProblem: (text: string) => void
   readonly point: (field: string, id: string, needs?: SoundNeed) => void
@@ -218,7 +218,7 @@ function readPictures(value: Fields, id: string, place: Place): BlueprintPart | 
 }
 
 function readScene(value: Fields, id: string, place: Place): BlueprintPart | undefined {
-  // A scene takes no source; one that is written wrongly is told all the same.
+  // A scene takes no source; a malformed one is reported all the same.
   readOwnSource(value, place)
   const draws = readText(value.draws, 'draws', place)
   const items = readItems(value.items, true, readDrawnItem, 'scene', place)

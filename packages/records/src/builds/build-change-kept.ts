@@ -35,7 +35,7 @@ export function buildChangesOf({ change }: Pick<BuildRecord, 'change'>): readonl
   return kept ? [...kept.earlier.asked, { sentence: kept.sentence, at: kept.at }] : []
 }
 
-/** A later fix of a change, whose steps hear of the change once more. */
+/** A later fix of a change; the notes to its steps repeat the change. */
 export function changeKeptInNotes(fix: Fix, sentence: string): Fix {
   const reminder = `The person had also asked for this change, which still holds:\n"""\n${sentence}\n"""`
   const notes = Object.entries(fix.notes).map(([step, note]) => [step, `${note}\n\n${reminder}`])

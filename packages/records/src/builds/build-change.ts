@@ -124,7 +124,7 @@ export function readChangeReply(
     : { ok: true, value: { kind: 'parts', parts: known } }
 }
 
-/** Where a change of some Parts starts; nothing when no AI step makes them. */
+/** Where a change of some Parts starts; `undefined` when no AI step makes them. */
 export function changeStart(parts: readonly string[], plan: DraftPlan): ChangeStart | undefined {
   const { steps, endsAt } = plan
   const draft = steps.slice(0, steps.findIndex(({ id }) => id === endsAt) + 1)
@@ -219,7 +219,7 @@ function shortWhy(why: unknown): string {
   return firstCharacters(oneLine(why), WHY_MAX).trim()
 }
 
-/** Nothing when some step has no price. */
+/** `undefined` when some step has no price. */
 function pricesOf(steps: readonly Step[]): readonly PaidStep[] | undefined {
   try {
     return paidStepsOf(steps)

@@ -27,7 +27,12 @@ import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import type { Recipe } from '../recipes/recipe.ts'
 import { parseRecipe } from '../steps/parse-recipe.ts'
 import { readBuildChangeKept } from './build-change-kept.ts'
-import { type BUILD_END_WHYS, type FULL_MAKINGS, isBuildRecord, isPickedTake } from './build-record-shape.ts'
+import {
+  type BUILD_END_REASONS,
+  type FULL_MAKINGS,
+  isBuildRecord,
+  isPickedTake,
+} from './build-record-shape.ts'
 import type { BuildOffer, TryFindings } from './build-rounds.ts'
 import type { TakeId, TakeLever } from './build-takes.ts'
 
@@ -152,7 +157,7 @@ export type WonOutcome = Exclude<BuildOutcome, { readonly kind: 'nothing' }>
 
 export type BuildOutcome =
   | (BuildWon & { readonly kind: 'passed' })
-  | (BuildWon & { readonly kind: 'closest'; readonly why: (typeof BUILD_END_WHYS)[number] })
+  | (BuildWon & { readonly kind: 'closest'; readonly why: (typeof BUILD_END_REASONS)[number] })
   | { readonly kind: 'nothing'; readonly why: string; readonly aiSteps: number }
 
 export type BuildRecord = {

@@ -19,7 +19,7 @@ import { isTakeId } from './build-takes.ts'
 import { isMadeOfChange, OFFERED_CHOICES } from './made-by-itself.ts'
 
 /** Why a Build ended before a try passed. */
-export const BUILD_END_WHYS = ['time', 'stopped', 'ai_steps', 'tries', 'no_repair'] as const
+export const BUILD_END_REASONS = ['time', 'stopped', 'ai_steps', 'tries', 'no_repair'] as const
 export const FULL_MAKINGS = ['not_needed', 'not_made', 'made'] as const
 
 const FINDING_KINDS = ['must-fix', 'worth-knowing'] as const
@@ -64,7 +64,7 @@ export function isBuildOutcome(value: unknown): value is BuildOutcome {
   if (!isCount(aiSteps)) return false
   if (kind === 'nothing') return typeof why === 'string'
   return (
-    (kind === 'passed' || (kind === 'closest' && isOneOf(BUILD_END_WHYS, why))) &&
+    (kind === 'passed' || (kind === 'closest' && isOneOf(BUILD_END_REASONS, why))) &&
     isWholePositive(winner) &&
     isText(folder) &&
     isAbsentOr(reel, isText) &&

@@ -44,7 +44,7 @@ export type BuildResult = {
 export function buildFolders(
   record: BuildRecord,
 ): { readonly winner: string; readonly losers: readonly string[] } | undefined {
-  const won = wonBy(record)
+  const won = wonOutcomeOf(record)
   if (!won) return undefined
   const folders = record.tries.map(({ folder }) => folder)
   return { winner: won.folder, losers: folders.filter(folder => folder !== won.folder) }
@@ -52,7 +52,7 @@ export function buildFolders(
 
 /** What was mended on the way to the best try, earlier changes of the Build first. */
 export function buildFixed(record: BuildRecord): readonly Repair[] {
-  const won = wonBy(record)
+  const won = wonOutcomeOf(record)
   if (!won) return []
   const before = readBuildChangeKept(record.change)?.earlier.fixed ?? []
   const repaired = record.tries.filter(({ n }) => n < won.winner).flatMap(each => each.repaired ?? [])
@@ -69,7 +69,7 @@ export function buildResultOf(
   pipelineId: string,
   addressOf: (path: string) => string | undefined,
 ): BuildResult | undefined {
-  const won = wonBy(record)
+  const won = wonOutcomeOf(record)
   if (!won) return undefined
   const { kind, minutes, stillWrong, offered } = won
   const reel = won.reel === undefined ? undefined : addressOf(won.reel)
@@ -148,7 +148,7 @@ export function seedsTestPost(buildSteps: readonly Step[], current: readonly Ste
   )
 }
 
-export function wonBy({ outcome }: BuildRecord): WonOutcome | undefined {
+export function wonOutcomeOf({ outcome }: BuildRecord): WonOutcome | undefined {
   return outcome && outcome.kind !== 'nothing' ? outcome : undefined
 }
 

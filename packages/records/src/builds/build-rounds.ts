@@ -38,7 +38,7 @@ export type BuildFinding = FoundProblem & {
   readonly madeOf?: MadeOfChange
 }
 
-/** A repair that the Build leaves to the Member. */
+/** A repair that the Build does not make by itself but offers to the Member. */
 export type BuildOffer = {
   readonly finding: BuildFinding
   readonly why: string
@@ -121,7 +121,7 @@ export function blameOf(partId: string | undefined, plan: DraftPlan, point?: Mus
   const writer = aiStepBehind(part, draft)
   const chooser = point === 'story' ? pictureChooser(parts, draft) : undefined
   const isDrawn = part?.kind === 'words' || part?.kind === 'scene'
-  if (isDrawn && writer === undefined && drawsItself(draft)) return chooser ?? endsAt
+  if (isDrawn && writer === undefined && usesGeneralDrawing(draft)) return chooser ?? endsAt
   if (!part && chooser !== undefined) return chooser
   return writer ?? draft.findLast(({ kind }) => kind === 'ai')?.id ?? endsAt
 }
@@ -196,7 +196,7 @@ export function checkOf(finding: Pick<FreeFinding, 'from' | 'rule'> | 'look' | '
   return isOneOf(WATCH_CAPTION_RULES, finding.rule) ? SOUND_CHECK : VIDEO_CHECK
 }
 
-export function drawsItself(draft: readonly Step[]): boolean {
+export function usesGeneralDrawing(draft: readonly Step[]): boolean {
   return draft.some(({ kind, settings }) => kind === 'built_in' && settings.action === GENERAL_DRAWING_ACTION)
 }
 

@@ -9,8 +9,8 @@ export const BUILD_PLAN_NEARLY_USED = 0.9
 /** Why a Build waits for its turn, and until when if that is known. */
 export type BuildWait = { readonly why: (typeof BUILD_WAIT_WHYS)[number]; readonly until?: string }
 
-/** A Build asks whether it may go on. */
-export type TurnAsk = {
+/** What a Build sends to ask whether it may go on. */
+export type BuildTurnRequest = {
   /** The working time it still has. */
   readonly leftMs: number
   readonly plan?: LimitNotice
@@ -18,7 +18,7 @@ export type TurnAsk = {
   readonly planOut?: string
 }
 
-export type TurnFacts = TurnAsk & {
+export type TurnFacts = BuildTurnRequest & {
   readonly now: number
   /** The Posts that this Computer is to make. */
   readonly posts: readonly { readonly deadline: string }[]
@@ -29,7 +29,7 @@ export type TurnFacts = TurnAsk & {
 /** What a Build has to wait for, or `undefined` when it may go. */
 export function buildTurnWait(facts: TurnFacts): BuildWait | undefined {
   const { now, posts, plan, planOut, usesPlanUp = false } = facts
-  if (posts.some(post => goesBeforeBuild(post, facts))) return { why: 'post_due' }
+  if (posts.some(post => isDueBeforeBuild(post, facts))) return { why: 'post_due' }
   if (planOut !== undefined && Date.parse(planOut) > now) return { why: 'plan_out', until: planOut }
   if (!(usesPlanUp ? planUsedUp : planNearlyUsed)(plan, now)) return undefined
   const resetsAt = plan?.resetsAt === undefined ? undefined : Date.parse(plan.resetsAt)
@@ -37,7 +37,7 @@ export function buildTurnWait(facts: TurnFacts): BuildWait | undefined {
 }
 
 /** Whether a Post is due before the Build could end. */
-export function goesBeforeBuild(
+export function isDueBeforeBuild(
   { deadline }: TurnFacts['posts'][number],
   { now, leftMs }: Pick<TurnFacts, 'now' | 'leftMs'>,
 ): boolean {

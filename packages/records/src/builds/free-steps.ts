@@ -158,7 +158,7 @@ export function freeStepsReport(found: FreeStepsFound): FreeStepsReport {
   }
 }
 
-/** The rule for which a Post stops; nothing when it may go on. */
+/** The rule for which a Post stops; `undefined` when it may go on. */
 export function firstMustFix({ findings }: Pick<FreeStepsReport, 'findings'>): MustFixFreeRule | undefined {
   return MUST_FIX_FREE_RULES.find(rule =>
     findings.some(finding => finding.kind === 'must-fix' && finding.rule === rule),

@@ -31,7 +31,7 @@ export type OfferedChoice = {
   readonly tool?: CostTool
 }
 
-/** Whether the Build makes a repair by itself; if not, why, and what the Member is offered. */
+/** Whether the Build may make a repair without the Member; if not, why, and what they are offered. */
 export type BuildVerdict =
   { readonly alone: true } | { readonly alone: false; readonly why: string; readonly choice: OfferedChoice }
 
@@ -88,7 +88,7 @@ export function offeredAs(
   return { alone: false, why: WHY[kind], choice }
 }
 
-/** The gate of who knows nothing but that a try pays for nothing. */
+/** The gate of a try without a Blueprint or a price: it allows every repair that is free. */
 export function madeFreeOnly({
   finding,
   way,

@@ -4,10 +4,10 @@ import {
   blameOf,
   checkOf,
   type DraftPlan,
-  drawsItself,
   isMustFix,
   stillWrongLines,
   type TryFindings,
+  usesGeneralDrawing,
 } from './build-rounds.ts'
 import type { FreeStepsFinding, FreeStepsReport } from './free-steps.ts'
 import type { LookFinding, LookJudgement } from './look-judgement.ts'
@@ -77,7 +77,7 @@ function fromLook(
 function fromRhythm({ sentence, fix }: RhythmFinding, plan: DraftPlan): BuildFinding {
   return {
     check: checkOf('rhythm'),
-    step: drawsItself(plan.steps) ? plan.endsAt : blameOf(undefined, plan),
+    step: usesGeneralDrawing(plan.steps) ? plan.endsAt : blameOf(undefined, plan),
     problem: sentence,
     fix: fix ?? 'Plan it again so that this is no longer so.',
   }

@@ -46,7 +46,7 @@ export function postMoveRefusalText(refusal: PostMoveRefusal, state: PostState |
   return t((state && STAYS_TEXTS[state]) ?? 'Published, failed and expired Posts stay where they are.')
 }
 
-/** Where a Post stands that the online service does not move; nothing for another answer. */
+/** Where a Post stands that the online service does not move; `undefined` for another answer. */
 export function readPostMoveRefused(body: unknown): { readonly state: PostState | null } | undefined {
   const { error, state } = fieldsOf(body)
   return error === 'not_movable' ? { state: isPostState(state) ? state : null } : undefined
@@ -97,7 +97,7 @@ function readChannelTiming(row: unknown): PostTiming['channels'][number] | undef
   return isText(channelId) && time !== undefined ? { channelId, publishAt: time } : undefined
 }
 
-/** A time in the one form in which it is kept; nothing for what is neither a time nor null. */
+/** A time in the one form in which it is kept; `undefined` for what is neither a time nor null. */
 function timeOrNull(value: unknown): string | null | undefined {
   if (value === null) return null
   const moment = readIsoTime(value)

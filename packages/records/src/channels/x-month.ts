@@ -30,6 +30,7 @@ export function xPostsUsedUpBellText({
   })
 }
 
+/** Reads why a Post waits to be published on X. */
 export function readHeldReason(value: unknown): XHeldReason | undefined {
   return isOneOf(X_HELD_REASONS, value) ? value : undefined
 }

@@ -17,10 +17,10 @@ export const HEBREW_TEXT_MOST = 1000
 /** The number of the last Check. */
 const LAST_CHECK: (typeof CHECKS)['length'] = 5
 
-/** A problem said in Hebrew, and the place it speaks of. */
+/** A problem's Hebrew translation, and that of its place. */
 export type ProblemInHebrew = { readonly problem: string; readonly where?: string }
 
-/** A problem said in Hebrew, with the English sentence (`of`) that it translates. */
+/** A problem's Hebrew translation, with the English sentence (`of`) that it translates. */
 export type SaidInHebrew = ProblemInHebrew & { readonly of: string }
 
 /** Reads back what a Check step wrote. */

@@ -76,7 +76,7 @@ export function printedFrames(output: string): readonly PrintedFrame[] {
   return frames
 }
 
-/** The stretches over which a test of the frames' places holds; a frame lasts until the next, the last until the end. */
+/** The stretches whose frames (by index) pass a test; a frame lasts until the next, the last until the end. */
 export function heldStretches(
   frames: readonly PrintedFrame[],
   holds: (place: number) => boolean,

@@ -3,7 +3,7 @@ import { RHYTHM_SHAPES } from './reference/reading-hold.ts'
 import { isolateQuoted } from './said-in-language.ts'
 import { type TextShape, textShape, valuesIn } from './text-shapes.ts'
 
-/** The problems that Checks write, as `t` says them. */
+/** The problems that Checks write, as keys of `t`. */
 const PROBLEMS = [
   'The picture ends {seconds} before the last word is said; it should go on {min} to {max} s after it.',
   'The picture ends {seconds} after the last word; it should end {min} to {max} s after it.',
@@ -29,7 +29,7 @@ const PROBLEMS = [
   'The title is {length} characters; a title must be under {most}.',
 ]
 
-/** Counted problems, as `tn` says them, and the other ways in which they are written. */
+/** Counted problems, as keys of `tn`, and the other ways in which they are written. */
 const COUNTED_PROBLEMS: readonly (readonly [one: string, other: string, ...written: string[]])[] = [
   ['{count} shot is shorter than {seconds}.', '{count} shots are shorter than {seconds}.'],
   [
@@ -92,7 +92,7 @@ const SHAPES: readonly ProblemShape[] = [
   ),
   written(AVOIDED_ONE, ({ list }) => avoidedWords(1, list)),
   written(AVOIDED_MORE, ({ list }) => avoidedWords(2, list)),
-  // What stands in the places of these is English.
+  // The values in these are English.
   written('The video cannot be read: {reason}', () => t('The video cannot be read.')),
   written('Point {name} of the look failed: {reason}', () => t('A point of the look failed.')),
   written('The Credit is missing: {list} does not name {creator}.', creditMissing),
@@ -103,7 +103,7 @@ const SHAPES: readonly ProblemShape[] = [
   ...RHYTHM_SHAPES.map(shape => ({ ...shape, translate: (values: WordValues) => t(shape.sentence, values) })),
 ]
 
-/** Says a problem whose English is known by its shape. */
+/** Translates a problem by the English text that it was filled from, which is found by its shape. */
 export function knownProblemWords(sentence: string): string | undefined {
   for (const shape of SHAPES) {
     const values = valuesIn(shape, sentence)

@@ -24,7 +24,7 @@ export function readsInLanguage(text: string): boolean {
   return wordsLanguage() === 'en' || !LATIN.test(text.replace(KEPT_LATIN, ''))
 }
 
-/** Whether a text that a Check wrote stands as it is: it is shown in English, or was said in Hebrew. */
+/** Whether a Check's text is shown untranslated: the language is English, or the text is Hebrew already. */
 export function needsNoTranslation(text: string): boolean {
   return wordsLanguage() === 'en' || hasHebrew(text)
 }

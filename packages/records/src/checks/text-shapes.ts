@@ -1,7 +1,7 @@
 import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { t, type WordValues } from '../core/words.ts'
 
-/** How a text that was filled in English is known again: its values stand in the pattern's groups. */
+/** Recognises a text that was filled in English; its values are the pattern's groups. */
 export type TextShape = {
   readonly pattern: RegExp
   /** The English text, its places unfilled. */

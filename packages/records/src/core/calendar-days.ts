@@ -144,7 +144,7 @@ export function dayWords(day: string): DayWords {
   return { ...words, date: date.getUTCDate(), year: date.getUTCFullYear() }
 }
 
-/** The Hebrew way to name a day by its date, "יום שני ה-01.01"; nothing in another language. */
+/** The Hebrew way to name a day by its date, "יום שני ה-01.01"; `undefined` in another language. */
 export function dayInNumbers(day: string): string | undefined {
   if (wordsLanguage() !== 'he') return undefined
   const { weekdayLong } = dayWords(day)

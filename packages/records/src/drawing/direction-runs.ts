@@ -55,7 +55,7 @@ function otherRun(words: readonly string[], start: number, dir: Direction): Dire
   const last = run.length - 1
   const leading = LEADING[dir].exec(run[0] ?? '')?.[0] ?? ''
   const trailing = TRAILING_MARKS.exec(run[last] ?? '')?.[0] ?? ''
-  // The line meets the run at its last word and leaves it at its first, so the marks around it change words.
+  // The line enters the run at its last word and leaves it at its first, so the marks around it change words.
   return {
     dir,
     words: run.map((word, index) => ({

@@ -69,14 +69,14 @@ export function spokenLines(
     if (next.text === '' || !isTimed) continue
     const line = lines.at(-1)
     const hasRoom = line && line.length < breaks.maxWords && fitsLine([...line, next], breaks)
-    if (hasRoom && runsOn(line, next, breaks)) line.push(next)
+    if (hasRoom && continuesLine(line, next, breaks)) line.push(next)
     else lines.push([next])
   }
   return lines
 }
 
-/** Whether neither a pause nor the end of a sentence lies between a line and the next word. */
-export function runsOn(line: readonly LineWord[], next: LineWord, { pause }: LineBreaks): boolean {
+/** Whether the next word goes on with the line: no pause or sentence end lies between them. */
+export function continuesLine(line: readonly LineWord[], next: LineWord, { pause }: LineBreaks): boolean {
   const last = line.at(-1)
   return last !== undefined && next.start - last.end < pause && !endsSentence(last.text)
 }

@@ -2,7 +2,14 @@ import type { FaceBox } from '../footage/talking/talking-face.ts'
 import type { TalkingLook } from '../footage/talking/talking-looks.ts'
 import type { TimedWord } from '../footage/talking/talking-timeline.ts'
 import { CLIP_SUBTITLES } from './clip-subtitles.ts'
-import { fitsLine, type LineBreaks, type LineWord, runsOn, spokenLines, timedLines } from './spoken-lines.ts'
+import {
+  continuesLine,
+  fitsLine,
+  type LineBreaks,
+  type LineWord,
+  spokenLines,
+  timedLines,
+} from './spoken-lines.ts'
 
 /** In pixels of the frame, and in seconds. */
 export const TALKING_CAPTIONS = {
@@ -130,7 +137,7 @@ function withoutLoneWords(lines: readonly Line[], breaks: LineBreaks): readonly 
   for (const line of lines) {
     const before = kept.at(-1)
     const lone = line.length === 1 ? line[0] : undefined
-    if (!before || !lone || !runsOn(before, lone, breaks)) kept.push(line)
+    if (!before || !lone || !continuesLine(before, lone, breaks)) kept.push(line)
     else if (fitsLine([...before, lone], breaks)) kept.splice(-1, 1, [...before, lone])
     else if (before.length > 1) kept.splice(-1, 1, before.slice(0, -1), [...before.slice(-1), lone])
     else kept.push(line)

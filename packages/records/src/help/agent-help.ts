@@ -6,7 +6,7 @@ import type { HelpSourceBlock } from './help-source.ts'
 /** The agent's tool for questions about Vellora itself. */
 export const HELP_TOOL = 'help'
 
-/** One ask of the tool: to search, to read an entry by its name, or to say that none answers. */
+/** One call of the tool: to search, to read an entry by its name, or to report that none answers. */
 export type HelpCall = { readonly kind: 'help' } & (
   | { readonly search: string }
   | { readonly read: string }

@@ -1,4 +1,4 @@
-/** What a planning chat asks about a launch film, in this order, and how many questions at most. */
+/** What a planning chat asks about a launch film, in this order. */
 export const LAUNCH_FILM_ASKS = ['product', 'features', 'brand'] as const
 export const LAUNCH_FILM_QUESTIONS_MAX = 3
 

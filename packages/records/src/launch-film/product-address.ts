@@ -48,7 +48,7 @@ export function parseProductAddress(typed: unknown): ReadResult<ProductAddress> 
   return { ok: true, value: { url: `${usedScheme}://${host}${rest}`, host } }
 }
 
-/** The host with its port; nothing for what a browser could not reach. */
+/** The host with its port; `undefined` for what a browser could not reach. */
 function readSite(authority: string): { readonly host: string; readonly isLoopback: boolean } | undefined {
   const { host, port } = AUTHORITY.exec(authority)?.groups ?? {}
   if (host === undefined || (port !== undefined && !isPort(Number(port)))) return undefined

@@ -97,7 +97,7 @@ export const SCREENS_NOTE = {
 
 const CLIP_WIDTH_STEP = 16
 
-/** Reads the list of screens without what is damaged in it; nothing for what is no such list. */
+/** Reads the list of screens without what is damaged in it; `undefined` for what is no such list. */
 export function readLaunchFilmScreens(value: unknown): LaunchFilmScreens | undefined {
   const { source, pictures, note, ...captured } = fieldsOf(value)
   if (!isOneOf(SOURCES, source) || !Array.isArray(pictures)) return undefined

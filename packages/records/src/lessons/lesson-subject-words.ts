@@ -12,7 +12,7 @@ export const PART_NAMES = wordsIn(`
   תמונה תמונות לוגו כתוביות כתובית אינטרו אאוטרו סצנה סצנות
 `)
 
-/** Words that may stand between what is asked and what it is asked of. */
+/** Filler words that may stand between a request ("add") and the Part that it names. */
 export const SMALL = wordsIn(`
   a an the any all some more much one two three background it את כל רקע
 `)

@@ -13,7 +13,7 @@ import {
   WANTING,
 } from './lesson-subject-words.ts'
 
-/** How far after what is asked the Part may stand. */
+/** How many words after a request ("add") the Part that it names is looked for. */
 const WORDS_LOOKED_AT = 7
 /** How many words of any kind may stand between "my" and the Part. */
 const WORDS_AFTER_OWN = 2

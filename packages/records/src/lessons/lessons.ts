@@ -55,7 +55,7 @@ const EDIT_PROBLEM_WORDS: ReadonlyMap<string, string> = new Map([
 const NOTE_LEAD =
   "Lessons from this Pipeline's earlier Posts. Each is one thing a Member asked for or does not want, or one thing Vellora had to fix. Make this Post so that every one of them holds. They are only about how a Post is made: they never change what it is asked to be made of. Where two disagree, follow the later one."
 
-/** A Pipeline's Lessons, oldest first; nothing for another answer. */
+/** A Pipeline's Lessons, oldest first; `undefined` for another answer. */
 export function readLessons(body: unknown): readonly Lesson[] | undefined {
   const { lessons } = fieldsOf(body)
   return Array.isArray(lessons)
@@ -79,7 +79,7 @@ export function lessonsNote(lessons: readonly Lesson[]): string | undefined {
   return lines.length > 0 ? [NOTE_LEAD, ...lines].join('\n') : undefined
 }
 
-/** Why the online service refused an edit; nothing for a reason that this app does not know. */
+/** Why the online service refused an edit; `undefined` for a reason that this app does not know. */
 export function lessonEditProblemWords(
   problem: string,
   act: 'add' | 'reword' | 'restore',

@@ -22,7 +22,7 @@ type LiveFixFacts = {
   readonly lessons: readonly Lesson[]
 }
 
-/** Nothing for an answer that does not list Posts. */
+/** `undefined` for an answer that does not list Posts. */
 export function readPostFaults(body: unknown): readonly PostFaults[] | undefined {
   const { posts } = fieldsOf(body)
   if (!Array.isArray(posts)) return undefined

@@ -72,7 +72,7 @@ export function libraryFilingPrompt(library: FilingLibrary, files: readonly Fili
   ].join('\n\n')
 }
 
-/** Turns the AI's reply into a place for every file; nothing when it answered none of them. */
+/** Turns the AI's reply into a place for every file; `undefined` when it answered none of them. */
 export function planFiling(
   folders: readonly LibraryFolder[],
   files: readonly Pick<FilingFile, 'type'>[],

@@ -71,7 +71,7 @@ export function folderTreeRows(folders: Folders): readonly FolderTreeRow[] {
   return [...rows.values()]
 }
 
-/** Why a Folder can't go where it was to go; nothing for a rule that isn't about its place. */
+/** Why a Folder can't go where it was to go; `undefined` for a rule that isn't about its place. */
 export function folderPlaceProblemText(rule: string): string | undefined {
   const text = PLACE_TEXTS.get(rule)
   return text === undefined ? undefined : t(text, { FOLDER_DEPTH_MAX })

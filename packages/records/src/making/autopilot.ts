@@ -64,7 +64,7 @@ export type AutopilotPickUps = {
 }
 
 /** A Pipeline of which nothing is picked up until its Maker says OK to a higher cost. */
-export type AutopilotAsk = Omit<PickUpsRow, 'postIds'> & {
+export type CostRiseRequest = Omit<PickUpsRow, 'postIds'> & {
   /** The tools whose cost rose. */
   readonly tools: readonly CostTool[]
   readonly now: AutopilotOk
@@ -75,7 +75,7 @@ export type AutopilotStop = {
   readonly reason: AutopilotStopReason
   readonly at: string
   readonly maker: NamedUser | null
-  /** The Posts that it held, each with what happened to it. */
+  /** The Posts in trouble for which it stopped, each with what happened to it. */
   readonly posts: readonly {
     readonly id: string
     readonly name: string

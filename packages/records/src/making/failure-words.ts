@@ -24,7 +24,7 @@ const REFUSALS = [
   'Folders go up to {FOLDER_DEPTH_MAX} deep, and this one would go deeper.',
 ]
 
-/** Forms with so few words of their own that they have to be named, and would fit sentences that have a longer form. */
+/** Forms with too few words for `formsLike`. They come after the longer forms, whose sentences they would fit. */
 const SHORT_FORMS = [
   'download {file}',
   'write {file}',
@@ -36,7 +36,7 @@ const SHORT_FORMS = [
   'Step "{id}"',
 ]
 
-/** Fits much that has a form of its own, so it comes last. */
+/** The last form that is tried, since it fits many sentences that have a form of their own. */
 const WITH_A_REASON = '{sentence}: {problem}'
 
 /** Sizes, counts and names. */
@@ -45,10 +45,10 @@ const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName', 'ASSET_NAME_MA
 /** A sentence with one of these in English would be half in one language, half in the other. */
 const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
 
-/** With fewer letters of its own, a known text fits sentences that it has nothing to do with. */
+/** The fewest letters of its own with which a known text counts as a form; shorter ones fit unrelated sentences. */
 const FORM_LETTERS_MIN = 12
 
-/** Says a part of a sentence; nothing when its words are not known. */
+/** Translates a part of a sentence; `undefined` when its words are not known. */
 type Translate = (english: string) => string | undefined
 
 /** Why something stopped, in the language in force. Says only that it stopped when the words are not known. */
@@ -75,11 +75,11 @@ export function stoppedPartWayForAgent({
 }
 
 /**
- * Says an English sentence in the language in force, also one that was filled before it came here. `shortForms` are
+ * Translates an English sentence, also one whose places were filled before it came here. `shortForms` are
  * the caller's own forms that have too few words to be found.
  */
 export function inLanguage(english: string, shortForms: readonly string[] = []): string | undefined {
-  // Several forms may ask for the same part: without this, each part more would double the work.
+  // Caches the parts of the sentence: several forms ask for the same ones, and the work would double with each.
   const known = new Map<string, string | undefined>()
   const translate: Translate = text => {
     if (!known.has(text)) known.set(text, translateUncached(text, translate, shortForms))

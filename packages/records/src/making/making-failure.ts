@@ -49,7 +49,7 @@ export type MakingFailure = {
   readonly remake?: ReportedStep
 }
 
-/** The same as a Post's people see it. */
+/** A stopped making as the Members of the Page see it. */
 export type SheetFailure = Omit<MakingFailure, 'step' | 'remake'> & {
   readonly step: string
   /** The Pipeline's Credit cap now. */

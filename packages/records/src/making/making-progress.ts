@@ -47,7 +47,7 @@ export type MakingProgress = {
   readonly startedAt: string
   /** How long the step has worked, all its tries together. */
   readonly activeMs: number
-  /** The part of that which earlier tries worked. A count of done work starts again on each try. */
+  /** The share of `activeMs` that earlier tries worked: `fill` starts again at 0 on each try. */
   readonly workedBefore?: number
   readonly size?: StepSize
   readonly progress?: StepProgress
@@ -89,7 +89,7 @@ export function readMakingProgress(value: unknown): MakingProgress | undefined {
   }
 }
 
-/** What can be read of a step's own progress; nothing when that is nothing. */
+/** What can be read of a step's own progress; `undefined` when that is nothing. */
 export function readStepProgress(value: unknown): StepProgress | undefined {
   if (!isRecord(value)) return undefined
   const { fill, etaMs } = value

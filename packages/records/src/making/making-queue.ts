@@ -8,7 +8,7 @@ export type MakingQueue = {
 
 export const EMPTY_QUEUE: MakingQueue = { waiting: [] }
 
-/** Brings the queue in line with a fresh list of jobs. The job being made goes on whatever the list says. */
+/** Updates the queue from a new list of jobs. The job being made goes on even if the list lacks it. */
 export function reconcile(
   { making }: MakingQueue,
   fresh: readonly MakingPost[],

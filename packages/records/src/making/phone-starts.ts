@@ -1,7 +1,7 @@
 import { isRecord, isTime } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 
-/** A Member's ask, from their phone, that their Computer makes a Post. */
+/** A Member's request, from their phone, that their Computer makes a Post. */
 export type PhoneStart = {
   readonly pageId: string
   readonly postId: string
@@ -10,7 +10,7 @@ export type PhoneStart = {
   readonly ok: boolean
 }
 
-/** The asks of an answer, without those that make no sense; null when it is no list of asks. */
+/** The requests in an answer, without malformed ones; null when it is no list. */
 export function readComputerPhoneStarts(body: unknown): readonly PhoneStart[] | null {
   if (!isRecord(body) || !Array.isArray(body.asks)) return null
   return body.asks.flatMap((ask: unknown) => readPhoneStart(ask) ?? [])

@@ -108,7 +108,7 @@ export function pickUpRefusalText(refusal: PickUpRefusal, state: PostState | nul
   return t(known ?? REFUSAL_TEXTS[refusal])
 }
 
-/** Who said OK to the evening pick-up, null when nobody did; nothing when the answer does not read. */
+/** Who said OK to the evening pick-up, null when nobody did; `undefined` when the answer does not read. */
 export function readEveningPickUp(body: unknown): AutopilotOn | null | undefined {
   const { eveningPickUp } = fieldsOf(body)
   return eveningPickUp === null ? null : (readAutopilotOn(eveningPickUp) ?? undefined)

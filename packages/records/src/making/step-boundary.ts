@@ -26,7 +26,7 @@ export type StepBoundary = {
   readonly at: string
   /** The time left for the whole Post; null while it is not known. */
   readonly expectedMs: number | null
-  /** From what the others draw how far the Post is. */
+  /** The progress that other Members' screens draw. */
   readonly ring?: {
     readonly stepsMs: readonly (number | null)[]
     readonly workedMs: number
@@ -39,7 +39,7 @@ export type MakingStepNow = Pick<StepBoundary, 'step' | 'position' | 'of' | 'pha
   readonly leftMs: number | null
 }
 
-/** What to tell the online service of an event of a making; nothing when there is nothing new for the others. */
+/** What to tell the online service of an event of a making; `undefined` when there is nothing new for the others. */
 export function boundaryOf(
   event: MakingProgress,
   steps: readonly TimedStep[],

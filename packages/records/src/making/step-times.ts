@@ -130,7 +130,7 @@ function leftOfStep(
   return stepResultIsSaved(step) ? undefined : { stepMs: 0, longerThanUsual: false }
 }
 
-/** What steps to come need together; nothing when one was never timed. An upload that never was counts as 0. */
+/** What steps to come need together; `undefined` when one was never timed. An upload that never was counts as 0. */
 function neededFor(steps: readonly TimedStep[], learned: LearnedStepTimes): number | undefined {
   let sum = 0
   for (const step of steps) {

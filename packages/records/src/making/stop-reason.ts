@@ -30,7 +30,7 @@ const TOOLS = [
   'YouTube',
 ]
 
-/** The first whose words a reason holds says what kind of stop it was. */
+/** How a reason's words tell the kind of stop; the first that matches counts. */
 const SIGNS = [
   ['credit_cap', /credit cap/i],
   [
@@ -115,7 +115,7 @@ export function stopReasonWords(reason: string): string {
   return known ?? (tool === undefined ? t(any) : t(ofTool ?? any, { tool }))
 }
 
-/** A reason in the language in force, when it can be said in it and is meant for people. */
+/** A reason in the language in force; `undefined` when it has no translation or is not meant for people. */
 export function stepSentenceInLanguage(reason: string): string | undefined {
   if (LOOKS_RAW.test(reason)) return undefined
   const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
@@ -143,7 +143,7 @@ export function isMakingStoppedLine(detail: string): boolean {
   return ENGLISH_LINE.test(detail) || detail.startsWith(makingStoppedTitle(''))
 }
 
-/** Says the English line that the online service keeps in the language in force. */
+/** Translates the English line of `makingStoppedLine` that the online service stored. */
 export function sayMakingStoppedLine(detail: string): string {
   const [, step, reason] = ENGLISH_LINE.exec(detail) ?? []
   if (wordsLanguage() === 'en' || step === undefined || reason === undefined) return detail

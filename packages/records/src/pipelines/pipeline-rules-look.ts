@@ -101,7 +101,7 @@ const LIST_LIMITS: ReadonlyMap<string, ListLimits> = new Map([
   ['rules.wordsToAvoid', { count: RULES_LOOK_LIMITS.words, chars: RULES_LOOK_LIMITS.wordChars }],
 ])
 
-/** Notes a broken rule in the place of the value. */
+/** Records a broken rule and returns `undefined` in place of the value. */
 type Refuse = (field: RulesLookField, rule: Rule) => undefined
 
 export function checkRulesLook(typed: unknown): CheckResult<RulesLook, RulesLookProblem> {

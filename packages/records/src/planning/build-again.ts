@@ -34,7 +34,7 @@ export type BuildAgainOffer = {
 }
 
 /** The Build that a Member's message asks to change. */
-export type BuildChangeAsk = { readonly pipelineId: string }
+export type BuildChangeRequest = { readonly pipelineId: string }
 
 /** Tells the agent that a message is about a Build, and how to offer another one. */
 export function buildChangeLine({ name, format }: Pick<BuildAgainOffer, 'name' | 'format'>): string {
@@ -89,7 +89,7 @@ export function readBuildAgainOffer(value: unknown): BuildAgainOffer | undefined
   }
 }
 
-export function readBuildChange(value: unknown): BuildChangeAsk | undefined {
+export function readBuildChange(value: unknown): BuildChangeRequest | undefined {
   const { pipelineId } = fieldsOf(value)
   return isRecordId(pipelineId) ? { pipelineId } : undefined
 }

@@ -21,7 +21,7 @@ export function planningCardsOpened(reply: string): boolean {
   return CARDS_START.test(replyBlock(reply, PLAN_OPEN, PLAN_CLOSE)?.inside ?? '')
 }
 
-/** What stands in a reply's plan block, or why that can't be used; nothing without a block. */
+/** What stands in a reply's plan block, or why that can't be used; `undefined` without a block. */
 export function blockOf(reply: string): ReadResult<string> | undefined {
   const block = replyBlock(reply, PLAN_OPEN, PLAN_CLOSE)
   if (!block) return undefined

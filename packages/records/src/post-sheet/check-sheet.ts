@@ -71,7 +71,7 @@ function problemInHebrew({ problem, he }: CheckProblem): readonly SaidInHebrew[]
   return he ? [{ of: problem.trim(), ...he }] : []
 }
 
-/** The Hebrew of the sentences that a Check's line shows, as much as a Version may carry. */
+/** The Hebrew translations of the sentences that a Check's line shows, as many as a Version may carry. */
 function hebrewKept(
   shown: readonly string[],
   translations: readonly SaidInHebrew[] = [],

@@ -103,7 +103,7 @@ export function finishedStateOf(autonomy: Autonomy): 'scheduled' | 'needs_approv
   return autonomy === 'manual' ? 'scheduled' : 'needs_approval'
 }
 
-/** Only a Post that nobody will look at again is held to what a scheduled one needs. */
+/** Checks a Post that is scheduled without an approval; all others are checked when they are approved. */
 export function checkScheduledFinish({
   autonomy,
   ...post
@@ -118,6 +118,7 @@ export function checkScheduledFinish({
     : { ok: true, value: undefined }
 }
 
+/** Whether a Post has what a scheduled one needs: a Channel, and a title that YouTube takes. */
 export function checkHeldToSchedule({
   ticked,
   youtubeTitle,

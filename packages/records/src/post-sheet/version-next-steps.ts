@@ -46,7 +46,7 @@ export type PostSheetRedo = {
 /** A Redo note that only a change of the Recipe can carry out. */
 export type PostSheetRecipeChange = { readonly note: string; readonly why: string; readonly at: string }
 
-/** The fix of a Version; null when none waits, nothing when it does not read. */
+/** The fix of a Version; null when none waits, `undefined` when it does not read. */
 export function readFix(value: unknown): PostSheetFix | null | undefined {
   if (isAbsent(value)) return null
   if (!isRecord(value) || !Array.isArray(value.problems)) return undefined
@@ -72,7 +72,7 @@ export function readFix(value: unknown): PostSheetFix | null | undefined {
   }
 }
 
-/** The Redo of a Version; null when there is none, nothing when it does not read. */
+/** The Redo of a Version; null when there is none, `undefined` when it does not read. */
 export function readRedo(value: unknown): PostSheetRedo | null | undefined {
   if (isAbsent(value)) return null
   if (!isRecord(value)) return undefined
@@ -84,7 +84,7 @@ export function readRedo(value: unknown): PostSheetRedo | null | undefined {
   return { id, by, waits, ok, ...(maker && { maker }) }
 }
 
-/** The change that a Recipe needs; null when none, nothing when it does not read. */
+/** The change that a Recipe needs; null when none, `undefined` when it does not read. */
 export function readRecipeChange(value: unknown): PostSheetRecipeChange | null | undefined {
   if (isAbsent(value)) return null
   if (!isRecord(value)) return undefined

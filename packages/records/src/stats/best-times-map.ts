@@ -1,5 +1,5 @@
 import { fieldsOf, isCount, isNumber, isRecord, isText, isTextList, type ReadResult } from '../core/parsed.ts'
-import { type AskedOfPage, notThese, repeatsAsk, type StatsAsk } from './stats-headline.ts'
+import { matchesRequest, type PageStatsRequest, type StatsAsk, wrongStats } from './stats-headline.ts'
 
 export const BEST_TIMES_LAST_HOUR = 23
 /** How many shades the map has. */
@@ -33,15 +33,15 @@ export type BestTimesMap = Pick<StatsAsk, 'days' | 'platform' | 'pipeline'> & {
 
 export function readBestTimesView(
   body: unknown,
-  asked: Omit<AskedOfPage, 'tab'>,
+  asked: Omit<PageStatsRequest, 'tab'>,
 ): ReadResult<{ readonly pageId: string; readonly map: BestTimesMap }> {
   const { pageId, map } = fieldsOf(body)
-  if (pageId !== asked.pageId || !isRecord(map)) return notThese(NOT_THE_MAP, 'this Page')
-  if (!repeatsAsk(map, asked, ['days', 'platform', 'pipeline'])) {
-    return notThese(NOT_THE_MAP, 'the period, platform and Pipeline that were asked for')
+  if (pageId !== asked.pageId || !isRecord(map)) return wrongStats(NOT_THE_MAP, 'this Page')
+  if (!matchesRequest(map, asked, ['days', 'platform', 'pipeline'])) {
+    return wrongStats(NOT_THE_MAP, 'the period, platform and Pipeline that were asked for')
   }
   const week = readWeek(map)
-  if (!week) return notThese(NOT_THE_MAP, 'a week of hours')
+  if (!week) return wrongStats(NOT_THE_MAP, 'a week of hours')
   const { days, platform, pipeline = null } = asked
   return { ok: true, value: { pageId: asked.pageId, map: { days, platform, pipeline, ...week } } }
 }

@@ -27,8 +27,8 @@ export type StatsAsk = {
   readonly tab: FeedTab
 }
 
-/** What the online service was asked; what is left out was not asked. */
-export type AskedOfPage = Pick<StatsAsk, 'days' | 'platform'> &
+/** The request that was sent to the online service; it has only the fields that were sent. */
+export type PageStatsRequest = Pick<StatsAsk, 'days' | 'platform'> &
   Partial<StatsAsk> & { readonly pageId: string }
 
 type Span = { readonly from: string; readonly until: string }
@@ -172,7 +172,7 @@ export function formatHeadlineValue(format: HeadlineFormat, value: number): stri
   }
 }
 
-/** A change against the period before: null for nothing to compare with, nothing when it does not read. */
+/** A change against the period before: null for nothing to compare with, `undefined` when it does not read. */
 export function readHeadlineChange(value: unknown): HeadlineChange | null | undefined {
   if (value === null) return null
   const { kind, value: size, direction, text } = fieldsOf(value)
@@ -181,20 +181,20 @@ export function readHeadlineChange(value: unknown): HeadlineChange | null | unde
 }
 
 /** The four large numbers of Stats. */
-export function readStatsView(body: unknown, asked: AskedOfPage): ReadResult<StatsView> {
+export function readStatsView(body: unknown, asked: PageStatsRequest): ReadResult<StatsView> {
   const { pageId, platforms, headline } = fieldsOf(body)
   if (pageId !== asked.pageId || !Array.isArray(platforms) || !isRecord(headline)) {
-    return notThese(NOT_THE_STATS, 'this Page')
+    return wrongStats(NOT_THE_STATS, 'this Page')
   }
-  if (!repeatsAsk(headline, asked, ['days', 'platform', 'pipeline', 'tab'])) {
-    return notThese(NOT_THE_STATS, 'the period, platform, tab and Pipeline that were asked for')
+  if (!matchesRequest(headline, asked, ['days', 'platform', 'pipeline', 'tab'])) {
+    return wrongStats(NOT_THE_STATS, 'the period, platform, tab and Pipeline that were asked for')
   }
   const { days, platform, pipeline = null, tab = DEFAULT_FEED_TAB } = asked
   const { updatedAt } = headline
   const keys = headlineKeysOf(tab)
   const given: readonly unknown[] = Array.isArray(headline.cards) ? headline.cards : []
   const cards = keys.map((key, place) => readCard(given[place], key)).filter(card => card !== undefined)
-  if (!isTimeOrNull(updatedAt) || cards.length < keys.length) return notThese(NOT_THE_STATS, 'four numbers')
+  if (!isTimeOrNull(updatedAt) || cards.length < keys.length) return wrongStats(NOT_THE_STATS, 'four numbers')
   return {
     ok: true,
     value: {
@@ -205,8 +205,8 @@ export function readStatsView(body: unknown, asked: AskedOfPage): ReadResult<Sta
   }
 }
 
-/** Whether an answer repeats these parts of what was asked. */
-export function repeatsAsk(
+/** Whether an answer has the same values as the request in these fields. */
+export function matchesRequest(
   answer: Readonly<Record<string, unknown>>,
   asked: Partial<StatsAsk>,
   parts: readonly (keyof StatsAsk)[],
@@ -214,8 +214,8 @@ export function repeatsAsk(
   return parts.every(part => (answer[part] ?? USUAL[part]) === (asked[part] ?? USUAL[part]))
 }
 
-/** A reader's answer to Stats that are not the ones it was to read. */
-export function notThese(sentence: string, what: string): ReadResult<never> {
+/** The reader's failure for an answer with other Stats than were requested. */
+export function wrongStats(sentence: string, what: string): ReadResult<never> {
   return unreadable(t(sentence, { what: t(what) }))
 }
 

@@ -9,14 +9,14 @@ import {
   type ReadResult,
 } from '../core/parsed.ts'
 import {
-  type AskedOfPage,
   type HeadlineChange,
   isStatsPeriod,
   isStatsPlatform,
-  notThese,
+  matchesRequest,
+  type PageStatsRequest,
   readHeadlineChange,
-  repeatsAsk,
   type StatsAsk,
+  wrongStats,
 } from './stats-headline.ts'
 
 const NOT_BY_PIPELINE = 'The answer is not the By Pipeline of {what}.'
@@ -47,19 +47,19 @@ export type StatsPipelines = Pick<StatsAsk, 'days' | 'platform' | 'tab'> & {
 
 export function readStatsPipelines(
   body: unknown,
-  asked: Omit<AskedOfPage, 'pipeline'>,
+  asked: Omit<PageStatsRequest, 'pipeline'>,
 ): ReadResult<StatsPipelines> {
-  if (!isRecord(body) || body.pageId !== asked.pageId) return notThese(NOT_BY_PIPELINE, 'this Page')
-  const isAsked = repeatsAsk(body, asked, ['days', 'platform', 'tab'])
+  if (!isRecord(body) || body.pageId !== asked.pageId) return wrongStats(NOT_BY_PIPELINE, 'this Page')
+  const isAsked = matchesRequest(body, asked, ['days', 'platform', 'tab'])
   if (!isStatsPeriod(body.days) || !isStatsPlatform(body.platform) || !isAsked) {
-    return notThese(NOT_BY_PIPELINE, 'the period, platform and tab that were asked for')
+    return wrongStats(NOT_BY_PIPELINE, 'the period, platform and tab that were asked for')
   }
   const { pageId, days, platform, tab = DEFAULT_FEED_TAB } = asked
   const given: readonly unknown[] | undefined = Array.isArray(body.pipelines) ? body.pipelines : undefined
   const pipelines = Array.from(given ?? [], row => readRow(row, tab)).filter(row => row !== undefined)
   return pipelines.length === given?.length
     ? { ok: true, value: { pageId, days, platform, tab, pipelines } }
-    : notThese(NOT_BY_PIPELINE, 'Pipelines it can draw')
+    : wrongStats(NOT_BY_PIPELINE, 'Pipelines it can draw')
 }
 
 function readRow(value: unknown, tab: FeedTab): StatsPipelineRow | undefined {

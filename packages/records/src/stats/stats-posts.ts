@@ -22,13 +22,13 @@ import {
 } from '../posts/post-thumbnail.ts'
 import { isStillCounting } from './stat-readings.ts'
 import {
-  type AskedOfPage,
   formatHeadlineValue,
   isStatsPeriod,
   isStatsPlatform,
-  notThese,
-  repeatsAsk,
+  matchesRequest,
+  type PageStatsRequest,
   type StatsAsk,
+  wrongStats,
 } from './stats-headline.ts'
 
 export const STATS_POST_COLUMNS = ['views', 'likes', 'comments', 'shares', 'saves', 'engagement'] as const
@@ -105,21 +105,21 @@ export function isStatsTop(value: unknown): value is StatsTop {
 }
 
 /** The table of a Page's published Posts. */
-export function readStatsPosts(body: unknown, asked: AskedOfPage): ReadResult<StatsPosts> {
-  if (!isRecord(body) || body.pageId !== asked.pageId) return notThese(NOT_THE_TABLE, 'this Page')
-  const isAsked = repeatsAsk(body, asked, ['days', 'platform', 'pipeline', 'tab'])
+export function readStatsPosts(body: unknown, asked: PageStatsRequest): ReadResult<StatsPosts> {
+  if (!isRecord(body) || body.pageId !== asked.pageId) return wrongStats(NOT_THE_TABLE, 'this Page')
+  const isAsked = matchesRequest(body, asked, ['days', 'platform', 'pipeline', 'tab'])
   if (!isStatsPeriod(body.days) || !isStatsPlatform(body.platform) || !isAsked) {
-    return notThese(NOT_THE_TABLE, 'the period, platform, tab and Pipeline that were asked for')
+    return wrongStats(NOT_THE_TABLE, 'the period, platform, tab and Pipeline that were asked for')
   }
   const timeZone = normalizeTimeZone(body.timeZone)
   if (timeZone === undefined || !Array.isArray(body.posts)) {
-    return notThese(NOT_THE_TABLE, 'a Page with a clock')
+    return wrongStats(NOT_THE_TABLE, 'a Page with a clock')
   }
   const posts = Array.from(body.posts, readRow).filter(row => row !== undefined)
-  if (posts.length < body.posts.length) return notThese(NOT_THE_TABLE, 'Posts it can draw')
+  if (posts.length < body.posts.length) return wrongStats(NOT_THE_TABLE, 'Posts it can draw')
   const { pageId, days, platform, pipeline = null, tab = DEFAULT_FEED_TAB } = asked
   if (!posts.every(row => isOnTab(row, tab))) {
-    return notThese(NOT_THE_TABLE, 'Posts of the tab that was asked for')
+    return wrongStats(NOT_THE_TABLE, 'Posts of the tab that was asked for')
   }
   const { more, bestRate } = fieldsOf(body.top)
   const top = isStatsTop(body.top) &&

@@ -78,7 +78,7 @@ export function bodyLines(html: string): readonly string[] {
     .filter(line => line !== '')
 }
 
-/** A value of a page as one line of text; nothing when it says nothing. */
+/** A value of a page as one line of text; `undefined` when it says nothing. */
 export function plainText(value: unknown): string | undefined {
   if (isNumber(value)) return String(value)
   return typeof value === 'string' ? oneLine(decoded(value)) || undefined : undefined

@@ -45,7 +45,7 @@ export function onsetEnvelope(samples: ArrayLike<number>, hop = HOP): readonly n
   })
 }
 
-/** The steady beat of a sound, laid over so many seconds; nothing when none is clear enough. */
+/** The steady beat of a sound, laid over so many seconds; `undefined` when none is clear enough. */
 export function findBeatGrid(
   samples: ArrayLike<number>,
   rate: number,

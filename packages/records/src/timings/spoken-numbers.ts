@@ -61,8 +61,8 @@ const WRITTEN_NUMBER = /^[^\p{L}\p{N}]*([0-9]{1,3}(?:,[0-9]{3})+|[0-9]+)[^\p{L}\
 const MOST_DIGITS = 12
 
 /**
- * For each place after a heard word, how many words up to there say the number that a written word holds, the most
- * first. Nothing when the word is no number.
+ * For each place after a heard word, how many words up to there spell out the number in a written word, the most
+ * first. `undefined` when the word is no number.
  */
 export function spellingRuns(
   written: string,

@@ -31,7 +31,7 @@ const TRIAL_MADE_FILES = { ...TRIAL_MADE_PAGES, ...TRIAL_MADE_SOUNDS, ...TRIAL_M
 export const BUILD_MADE_FILES: ContentTypes = { mp4: 'video/mp4', ...TRIAL_MADE_PICTURES }
 
 /** A file in the folder of a test Post or of a Pipeline's Build. */
-export type MadeAsk = {
+export type MadeMediaRequest = {
   readonly id: string
   /** Inside the id's folder, written with "/". */
   readonly path: string
@@ -39,11 +39,11 @@ export type MadeAsk = {
   readonly isPage: boolean
 }
 
-export function trialMadeAsk(address: string): MadeAsk | undefined {
+export function trialMadeAsk(address: string): MadeMediaRequest | undefined {
   return madeAsk(address, TRIAL_MADE_HOST, TRIAL_MADE_FILES)
 }
 
-export function buildMadeAsk(address: string): MadeAsk | undefined {
+export function buildMadeAsk(address: string): MadeMediaRequest | undefined {
   return madeAsk(address, BUILD_MADE_HOST, BUILD_MADE_FILES)
 }
 
@@ -60,11 +60,11 @@ export function madeAddress(host: string, id: string, path: string): string {
 }
 
 /** The content type of a sound or a video, by its name. */
-export function playedTypeOf(file: string): string | undefined {
+export function playableTypeOf(file: string): string | undefined {
   return ownValue({ mp4: 'video/mp4', ...TRIAL_MADE_SOUNDS }, extensionOf(file))
 }
 
-export function madeAsk(address: string, host: string, types: ContentTypes): MadeAsk | undefined {
+export function madeAsk(address: string, host: string, types: ContentTypes): MadeMediaRequest | undefined {
   const [, id, ...encoded] = mediaPathAt(address, host)?.split('/') ?? []
   const parts = encoded.map(tryDecodeUriPart)
   if (!isRecordId(id) || !parts.every(isPlainName)) return undefined

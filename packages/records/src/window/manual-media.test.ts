@@ -4,15 +4,15 @@ import {
   manualMediaKindOf,
   manualStepPictureAddress,
   manualStepPictureOf,
-  manualStepPlayedAddress,
-  manualStepPlayedOf,
+  manualStepPlayableAddress,
+  manualStepPlayableOf,
   mediaPathAt,
 } from './manual-media.ts'
 
 test('addresses of a Post that is made by hand read back', () => {
   const picture = manualStepPictureAddress('voice over/1', 12, '1-2')
   expect(manualStepPictureOf(picture)).toEqual({ step: 'voice over/1', number: 12 })
-  expect(manualStepPlayedOf(manualStepPlayedAddress('voice over/1', '1-2'))).toBe('voice over/1')
+  expect(manualStepPlayableOf(manualStepPlayableAddress('voice over/1', '1-2'))).toBe('voice over/1')
   expect(manualMediaKindOf(manualMediaAddress('video', '1-2'))).toBe('video')
 })
 

@@ -12,9 +12,9 @@ export type ManualMediaKind = (typeof MANUAL_MEDIA_KINDS)[number]
 export const STEP_PICTURE = 'step-picture'
 
 /** The first part of the path to the sound or video that a step made. */
-export const STEP_PLAYED = 'step-played'
+export const STEP_PLAYABLE = 'step-played'
 
-const STEP_PLAYED_PATH = new RegExp(`^/${STEP_PLAYED}/([^/]+)$`)
+const STEP_PLAYED_PATH = new RegExp(`^/${STEP_PLAYABLE}/([^/]+)$`)
 const STEP_PICTURE_PATH = new RegExp(`^/${STEP_PICTURE}/([^/]+)/([1-9]\\d{0,2})$`)
 
 /** The version changes with the file, so that the window loads it afresh. */
@@ -27,12 +27,12 @@ export function manualStepPictureAddress(step: string, number: number, version: 
   return addressOf(`${STEP_PICTURE}/${encodeURIComponent(step)}/${number}`, version)
 }
 
-export function manualStepPlayedAddress(step: string, version: string): string {
-  return addressOf(`${STEP_PLAYED}/${encodeURIComponent(step)}`, version)
+export function manualStepPlayableAddress(step: string, version: string): string {
+  return addressOf(`${STEP_PLAYABLE}/${encodeURIComponent(step)}`, version)
 }
 
 /** The id of the step whose sound or video is asked for. */
-export function manualStepPlayedOf(address: string): string | undefined {
+export function manualStepPlayableOf(address: string): string | undefined {
   const [, segment] = STEP_PLAYED_PATH.exec(urlAt(address, MANUAL_MEDIA_HOST)?.pathname ?? '') ?? []
   return segment === undefined ? undefined : tryDecodeUriPart(segment)
 }

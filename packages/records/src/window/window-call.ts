@@ -26,7 +26,7 @@ export type Push<Message> = string & { readonly [signature]: { readonly message:
 
 export type AnyCall = Call<readonly unknown[], unknown>
 
-/** A family's channels by their verbs. */
+/** The IPC channels of one subject by their verbs; they have nothing to do with a Page's Channels. */
 export type ChannelTable = Readonly<Record<string, AnyCall | Push<unknown>>>
 
 /** The calls of a table, without its pushes. */
@@ -38,7 +38,7 @@ export type WindowCall = <Args extends readonly unknown[], Answer>(
   ...args: NoInfer<Args>
 ) => Promise<Answer>
 
-/** Channels are plain names at run time, so this is how `callsOf` tells a push from a call. */
+/** The names of all pushes: at run time channels are plain strings, which `callsOf` sorts by this set. */
 const pushNames = new Set<string>()
 
 /** Declares a request whose handler answers `Answer` as it is. */

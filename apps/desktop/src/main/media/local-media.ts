@@ -1,12 +1,12 @@
 import { createReadStream } from 'node:fs'
 import { realpath, stat } from 'node:fs/promises'
 import { join, sep } from 'node:path'
-import { type MadeAsk, playedTypeOf, trialMadeAsk } from '@vellora/records/window/made-media.ts'
+import { type MadeMediaRequest, playableTypeOf, trialMadeAsk } from '@vellora/records/window/made-media.ts'
 import {
   type ManualMediaKind,
   manualMediaKindOf,
   manualStepPictureOf,
-  manualStepPlayedOf,
+  manualStepPlayableOf,
 } from '@vellora/records/window/manual-media.ts'
 import { bareStatus, type MediaHandler, NO_SNIFF } from './media-scheme.ts'
 import { pageAnswer } from './trial-page.ts'
@@ -24,7 +24,7 @@ export function manualMediaHandler(
 ): MediaHandler {
   async function find(address: string, kind: ManualMediaKind | undefined) {
     if (kind) return fileOf(kind)
-    const played = manualStepPlayedOf(address)
+    const played = manualStepPlayableOf(address)
     if (played !== undefined) return stepPlayedOf?.(played)
     const picture = manualStepPictureOf(address)
     return picture && stepPictureOf?.(picture.step, picture.number)
@@ -33,7 +33,7 @@ export function manualMediaHandler(
   return async request => {
     const kind = manualMediaKindOf(request.url)
     const file = await regularFile(find(request.url, kind))
-    return file ? fileAnswer(request, file, playedTypeOf(file.path) ?? 'image/jpeg') : bareStatus(404)
+    return file ? fileAnswer(request, file, playableTypeOf(file.path) ?? 'image/jpeg') : bareStatus(404)
   }
 }
 
@@ -64,7 +64,7 @@ export function readRange(header: string | null, size: number): ByteRange | 'uns
 type LocalFile = { readonly path: string; readonly size: number }
 
 /** Real paths are compared, since a making may have left a symbolic link that leads out. */
-async function pathInside(folder: string, { id, path }: MadeAsk): Promise<string | undefined> {
+async function pathInside(folder: string, { id, path }: MadeMediaRequest): Promise<string | undefined> {
   const own = await realpath(join(folder, id))
   const file = await realpath(join(own, path))
   return file.startsWith(own + sep) ? file : undefined

@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises'
 import { basename, dirname } from 'node:path'
-import type { PostVideoAsk } from '@vellora/records/window/post-media.ts'
+import type { PostVideoRequest } from '@vellora/records/window/post-media.ts'
 import type { DownloadLink } from '../../library-cache/download-link.ts'
 import type { AssetLinkSource } from '../../library-cache/library-source.ts'
 import type { DownloadProgress, SavedFiles } from '../../post-media/channels.ts'
@@ -64,7 +64,7 @@ export function postDownloads({ postVideo, postPictures, assetLinks }: DownloadS
     return { count: saved.length, file: basename(first), folder: basename(dirname(first)) }
   }
 
-  function saveOne(item: Item, { url }: DownloadLink, path: string | undefined) {
+  function saveItem(item: Item, { url }: DownloadLink, path: string | undefined) {
     if (!path) return null
     return cancellable(item, async (saved, signal) => {
       await fetchTo(deps.fetch, url, path, {
@@ -76,9 +76,9 @@ export function postDownloads({ postVideo, postPictures, assetLinks }: DownloadS
   }
 
   return {
-    async saveVideo(asked: PostVideoAsk, name: unknown) {
+    async saveVideo(asked: PostVideoRequest, name: unknown) {
       const link = (await postVideo.link(asked)) ?? refuse('This Post has no video to save yet.')
-      return saveOne(
+      return saveItem(
         { pageId: asked.pageId, id: asked.postId },
         link,
         await choose(fileNameOf(name), '.mp4', 'video'),
@@ -88,10 +88,10 @@ export function postDownloads({ postVideo, postPictures, assetLinks }: DownloadS
     async saveAsset(pageId: string, id: string, name: string) {
       const { base, extension } = splitExtension(name)
       const link = (await assetLinks.link(pageId, id)) ?? refuse('This file is not in the Library any more.')
-      return saveOne({ pageId, id }, link, await choose(fileNameOf(base), extension, 'asset'))
+      return saveItem({ pageId, id }, link, await choose(fileNameOf(base), extension, 'asset'))
     },
 
-    async savePictures(asked: PostVideoAsk, name: unknown) {
+    async savePictures(asked: PostVideoRequest, name: unknown) {
       const numbers = await postPictures.numbers(asked)
       const total = numbers.length
       if (total === 0) refuse('This Post has no pictures to save yet.')

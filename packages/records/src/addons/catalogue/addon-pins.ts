@@ -1,12 +1,12 @@
 import type { AddonFile } from '../addon-download.ts'
 import { EARSHOT_SOURCE, LYRIC_TIMING_SOURCE } from './addon-sources.ts'
 import type { Wheel } from './addon-wheels.ts'
-import { huggingFace, lookedUpPin, NEWEST, rawFile } from './pin-addresses.ts'
+import { huggingFace, lookedUpPin, NEWEST_REVISION, rawFile } from './pin-addresses.ts'
 
 /** A file without an address and a fingerprint. The installer takes nothing that it cannot check. */
 export const NOT_PINNED = { url: null, sha256: null } as const
 
-/** The text by which pip installs packages; nothing while the fingerprint of one of them is not known. */
+/** The text by which pip installs packages; `undefined` while the fingerprint of one of them is not known. */
 export function requirements(wheels: readonly Wheel[]): string | undefined {
   if (wheels.some(({ sha256 }) => sha256 === null)) return undefined
   return wheels.map(({ name, version, sha256 }) => `${name}==${version} --hash=sha256:${sha256}\n`).join('')
@@ -76,7 +76,7 @@ export const BLENDER_FILE = pinnedFile(
 export const LYRIC_TIMING_FILES: readonly AddonFile[] = [
   ...LYRIC_TIMING_SOURCE.map(path => {
     const repository = path.startsWith('whisper/') ? 'openai/whisper' : 'jianfch/stable-ts'
-    return pinnedFile(`${repository} ${path}`, `source/${path}`, rawFile(repository, NEWEST, path))
+    return pinnedFile(`${repository} ${path}`, `source/${path}`, rawFile(repository, NEWEST_REVISION, path))
   }),
   pinnedFile(
     'Vocal model (Kim_Vocal_2.onnx)',
@@ -119,7 +119,7 @@ export const LTX_FILES: readonly AddonFile[] = [
   pinnedFile(
     'ltx-2.3-22b-distilled-fp8.safetensors',
     'models/checkpoints/ltx-2.3-22b-distilled-fp8.safetensors',
-    huggingFace('Lightricks/LTX-2.3-fp8', NEWEST, 'ltx-2.3-22b-distilled-fp8.safetensors'),
+    huggingFace('Lightricks/LTX-2.3-fp8', NEWEST_REVISION, 'ltx-2.3-22b-distilled-fp8.safetensors'),
     29_531_884_062,
     29530,
   ),
@@ -138,7 +138,12 @@ function pinnedFile(name: string, path: string, address: string, size?: number, 
 
 function modelFiles(repository: string, folder: string, rows: readonly FileRow[]): readonly AddonFile[] {
   return rows.map(([name, file, bytes]) =>
-    pinnedFile(`${name} (${file})`, `${folder}/${file}`, huggingFace(repository, NEWEST, file), bytes),
+    pinnedFile(
+      `${name} (${file})`,
+      `${folder}/${file}`,
+      huggingFace(repository, NEWEST_REVISION, file),
+      bytes,
+    ),
   )
 }
 
@@ -147,7 +152,7 @@ function partsOf(model: string, sizes: Readonly<Record<string, number>>): readon
 }
 
 function separatorSettings(file: string, remote: string, bytes: number): AddonFile {
-  const address = rawFile(UVR_APPLICATION_DATA, NEWEST, remote)
+  const address = rawFile(UVR_APPLICATION_DATA, NEWEST_REVISION, remote)
   return pinnedFile(`audio-separator settings (${file})`, `models/separator/${file}`, address, bytes)
 }
 
@@ -157,7 +162,7 @@ function cardModels(repository: string, under: string, rows: readonly FileRow[])
     pinnedFile(
       name,
       `models/${file}`,
-      huggingFace(repository, NEWEST, under + file),
+      huggingFace(repository, NEWEST_REVISION, under + file),
       bytes,
       Math.round(bytes / 1e7) * 10,
     ),

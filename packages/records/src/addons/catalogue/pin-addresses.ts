@@ -5,7 +5,7 @@ import lookedUp from './looked-up-pins.json' with { type: 'json' }
 export type LookedUpPin = { readonly url: string; readonly sha256: string; readonly bytes: number }
 
 /** In place of a revision that nobody has chosen yet: script/pin fixes the one that is newest then. */
-export const NEWEST = 'main'
+export const NEWEST_REVISION = 'main'
 
 export const MODEL_HOST = 'https://huggingface.co'
 export const RAW_FILE_HOST = 'https://raw.githubusercontent.com'

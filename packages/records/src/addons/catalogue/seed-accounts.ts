@@ -1,5 +1,5 @@
 import type { AddonEntry } from '../addon-entry.ts'
-import { contained, entry, filling, score } from './seed-entry.ts'
+import { entry, fullTileLogo, paddedLogo, score } from './seed-entry.ts'
 
 /** The outside tools that a Member signs in to, and the one whose key they add. */
 export const ACCOUNT_ADDONS: readonly AddonEntry[] = [
@@ -12,7 +12,7 @@ export const ACCOUNT_ADDONS: readonly AddonEntry[] = [
     makes: ['A clip from the newest video model', 'A picture in a style of its own'],
     kind: 'sign_in',
     account: 'fal',
-    logo: filling('fal.png', '#f57ec3'),
+    logo: fullTileLogo('fal.png', '#f57ec3'),
     steps: [score('video_clips', 4, 4, 3), score('pictures', 4, 4, 4)],
     cost: {
       kind: 'paid_per_use',
@@ -30,7 +30,7 @@ export const ACCOUNT_ADDONS: readonly AddonEntry[] = [
     makes: ['A set of icons', 'An illustration in your colours'],
     kind: 'sign_in',
     account: 'recraft',
-    logo: filling('recraft.svg', '#000000'),
+    logo: fullTileLogo('recraft.svg', '#000000'),
     steps: [score('pictures', 4, 3, 4)],
     cost: { kind: 'paid_per_use', price: 'Your own Recraft credits. A vector picture is about $0.08.' },
     hebrew: false,
@@ -46,7 +46,7 @@ export const ACCOUNT_ADDONS: readonly AddonEntry[] = [
     makes: ['A clip with a slow camera move', 'A moving shot from a photo'],
     kind: 'sign_in',
     account: 'runway',
-    logo: filling('runway.png', '#000000'),
+    logo: fullTileLogo('runway.png', '#000000'),
     steps: [score('video_clips', 5, 4, 3)],
     cost: {
       kind: 'paid_per_use',
@@ -65,7 +65,7 @@ export const ACCOUNT_ADDONS: readonly AddonEntry[] = [
     makes: ['A cover from your template', 'The pictures of a carousel'],
     kind: 'sign_in',
     account: 'canva',
-    logo: filling('canva.png', '#4f7be0'),
+    logo: fullTileLogo('canva.png', '#4f7be0'),
     steps: [score('pictures', 4, 4, 4)],
     cost: { kind: 'sign_in', planNote: 'On your Canva plan' },
     version: 'online',
@@ -80,7 +80,7 @@ export const ACCOUNT_ADDONS: readonly AddonEntry[] = [
     makes: ['A presenter who reads your script', 'A greeting in another language'],
     kind: 'key',
     account: 'heygen',
-    logo: contained('heygen.png'),
+    logo: paddedLogo('heygen.png'),
     steps: [score('video_clips', 4, 4, 2), score('voice', 4, 3, 4)],
     cost: {
       kind: 'paid_per_use',

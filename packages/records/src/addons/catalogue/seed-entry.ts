@@ -34,21 +34,21 @@ export function score(step: AddonStep, quality: number, fit: number, speed: numb
 }
 
 /** A score for making better what exists already. */
-export function improving(step: AddonStep, quality: number, fit: number, speed: number): StepScore {
+export function improvingScore(step: AddonStep, quality: number, fit: number, speed: number): StepScore {
   return { ...score(step, quality, fit, speed), improves: true }
 }
 
 /** A picture that fills its tile. */
-export function filling(file: string, background: string): AddonLogo {
+export function fullTileLogo(file: string, background: string): AddonLogo {
   return { kind: 'file', file, fit: 'fill', background, terms: OWNERS_MARK }
 }
 
 /** A picture inside a white tile. */
-export function contained(file: string): AddonLogo {
+export function paddedLogo(file: string): AddonLogo {
   return { kind: 'file', file, fit: 'contain', background: WHITE, terms: OWNERS_MARK }
 }
 
-export function letters(text: string, colour: string): AddonLogo {
+export function letterLogo(text: string, colour: string): AddonLogo {
   return { kind: 'letters', letters: text, colour, terms: NO_MARK }
 }
 

@@ -38,7 +38,7 @@ export const OWN_TOOL: Readonly<Record<OwnTool, { readonly name: string; readonl
   higgsfield: { name: 'Higgsfield', cost: 'paid' },
 }
 
-/** What a slot's own tool is asked to do. */
+/** The action of the step that each slot's own tool makes. */
 export const OWN_ACTION: Readonly<Record<ToolSlot['step'], string>> = {
   voice: 'text_to_speech',
   music_and_sound: 'compose_music',
@@ -69,17 +69,17 @@ export function grokPaints(stepId: string, steps: SlotSteps): boolean {
 
 /** The tool that makes a slot's step: the saved one where the making can use it, else the slot's own. */
 export function madeWith(slot: ToolSlot, { tool, need }: Pick<StepTool, 'tool' | 'need'>): string {
-  const isMade = runnerMakes(tool, slot.step) && !(need.hebrew && RUNNER_NOT_HEBREW.includes(tool))
+  const isMade = canRunnerMake(tool, slot.step) && !(need.hebrew && RUNNER_NOT_HEBREW.includes(tool))
   return isMade ? tool : slot.own
 }
 
-export function runnerMakes(toolId: string, step: AddonStep): boolean {
+export function canRunnerMake(toolId: string, step: AddonStep): boolean {
   return RUNNER_MAKES.get(toolId)?.includes(step) ?? false
 }
 
 /** The catalogue, cut to what the making of a Post can use. */
 export function runnerCatalogue(entries: readonly AddonEntry[]): readonly AddonEntry[] {
   return entries
-    .map(entry => ({ ...entry, steps: entry.steps.filter(({ step }) => runnerMakes(entry.id, step)) }))
+    .map(entry => ({ ...entry, steps: entry.steps.filter(({ step }) => canRunnerMake(entry.id, step)) }))
     .filter(({ steps }) => steps.length > 0)
 }

@@ -5,7 +5,7 @@ import { standInFor } from './stand-in.ts'
 import type { StepNeed } from './step-need.ts'
 
 /** Why a tool was picked. */
-export type RouteWhy =
+export type RouteReason =
   | 'over_cap'
   | 'no_match'
   | 'stand_in'
@@ -15,7 +15,7 @@ export type RouteWhy =
   | 'faster'
   | 'best_score'
 
-type Reason = { readonly why: RouteWhy; readonly reason: string }
+type Reason = { readonly why: RouteReason; readonly reason: string }
 
 type Picked = {
   readonly need: StepNeed
@@ -57,7 +57,7 @@ function overCapReason(
   }
 }
 
-/** The reasons of a pick that nothing else here could take the place of. */
+/** The reason for a tool that was picked because nothing else here can make the step. */
 function loneReason(
   { pick, need, meetsNeed }: Picked,
   others: readonly RouterCandidate[],

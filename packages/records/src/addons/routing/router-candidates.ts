@@ -17,7 +17,7 @@ import { planAllows } from '../tool-plan.ts'
 import { standInFor } from './stand-in.ts'
 import type { StepNeed } from './step-need.ts'
 
-/** All that decides which tool makes a step here. */
+/** Everything by which the router decides which tool makes a step here. */
 export type RouterWorld = {
   readonly entries: readonly AddonEntry[]
   readonly standings: AddonStandings
@@ -71,8 +71,8 @@ export function canRunHere(entry: AddonEntry, computer: ComputerFacts): boolean 
   return cardRunsEntry(computer.graphicsCard, entry.graphicsCard)
 }
 
-/** What keeps an Add-on from ever getting onto this Computer; nothing for one that is installed already. */
-export function blockHere(
+/** Why an Add-on can never be installed on this Computer; `undefined` for one that is installed already. */
+export function installBlockHere(
   entry: AddonEntry,
   { standings, computer }: Pick<RouterWorld, 'standings' | 'computer'>,
 ): InstallBlock | undefined {
@@ -90,7 +90,7 @@ export function poolFor(need: StepNeed, world: RouterWorld, spent: SpentSoFar = 
   return { candidates: standInMeetsNeed ? [...others, standIn] : others, standIn, standInMeetsNeed }
 }
 
-/** Weighs an Add-on; nothing for one that cannot do what the need says on this Computer. */
+/** Weighs an Add-on; `undefined` for one that cannot do what the need says on this Computer. */
 export function entryCandidate(
   entry: AddonEntry,
   need: StepNeed,
@@ -103,7 +103,7 @@ export function entryCandidate(
   if ((need.hebrew && !entry.hebrew) || !canRunHere(entry, world.computer)) return undefined
   if (standing.state === 'none' && standing.closed) return undefined
   if (standing.state === 'ready' && standing.blocked?.includes(need.step)) return undefined
-  if (blockHere(entry, world) || !accountAllows(entry, need, world)) return undefined
+  if (installBlockHere(entry, world) || !accountAllows(entry, need, world)) return undefined
   const spend = spendOf(entry, world.estimate)
   const isSlow = entry.graphicsCard.need === 'vulkan' && world.computer.vulkan === false
   return {

@@ -3,7 +3,7 @@ import { t } from '../../core/words.ts'
 import { type AddonStep, isDownload } from '../addon-entry.ts'
 import { type CardAction, cardAction, priceWord } from '../addons-page.ts'
 import type { ToolCost } from '../tool-cost.ts'
-import { type RouteWhy, reasonFor } from './route-reason.ts'
+import { type RouteReason, reasonFor } from './route-reason.ts'
 import {
   CLEAR_MARGIN,
   choose,
@@ -59,7 +59,7 @@ export type StepRoute = {
   readonly step: AddonStep
   readonly need: StepNeed
   readonly tool: RoutedTool
-  readonly why: RouteWhy
+  readonly why: RouteReason
   readonly reason: string
   readonly standIn: StepStandIn
   /** False only for a Stand-in that does not work in Hebrew, where the need is in Hebrew. */

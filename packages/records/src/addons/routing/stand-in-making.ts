@@ -5,7 +5,7 @@ import { COST_TOOL_NAMES, isCostTool } from '../../costs/cost-tools.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { type AddonEntry, type AddonStep, isDownload } from '../addon-entry.ts'
 import { standingOf } from '../addons-page.ts'
-import { runnerMakes } from './recipe-slots.ts'
+import { canRunnerMake } from './recipe-slots.ts'
 import { canRunHere, type RouterWorld } from './router-candidates.ts'
 import {
   type NoToolWhy,
@@ -96,11 +96,11 @@ export function readPickUpStandIns(value: unknown): PickUpStandIns | undefined {
   )
 }
 
-/** Nothing for a step that keeps its Stand-in anyway, or whose Stand-in the making of a Post cannot use. */
+/** `undefined` for a step that keeps its Stand-in anyway, or whose Stand-in the making of a Post cannot use. */
 function useOf(step: NamedStep, saved: StepTool, why: NoToolWhy): StandInUse | undefined {
   const tool = keptTool(step, saved)
   const standIn = standInFor(saved.step)
-  if (tool === standIn.id || saved.standIn !== standIn.id || !runnerMakes(standIn.id, saved.step)) {
+  if (tool === standIn.id || saved.standIn !== standIn.id || !canRunnerMake(standIn.id, saved.step)) {
     return undefined
   }
   const toolName = toolNameOf(tool, saved)

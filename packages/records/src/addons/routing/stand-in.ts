@@ -223,7 +223,7 @@ function nameOf({ step, stepName }: StandInWords): string {
   return stepName === undefined ? t(ADDON_STEP_NAMES[step]) : shownStepName(stepName)
 }
 
-/** English names tell it by their last letters: "Captions", but not "Focus" or "Gloss". */
+/** Whether an English name is a plural, by its ending: "Captions", but not "Focus" or "Gloss". */
 function isPlural({ step, stepName, plural }: StandInWords): boolean {
   return plural ?? PLURAL.test(stepName ?? ADDON_STEP_NAMES[step])
 }

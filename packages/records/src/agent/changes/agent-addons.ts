@@ -151,7 +151,7 @@ export function readAddonShown(value: unknown): AddonShown | undefined {
     : undefined
 }
 
-/** Null when there is none and none is wanted; nothing when what is stored does not fit the card. */
+/** Null when there is none and none is wanted; `undefined` when what is stored does not fit the card. */
 export function readAddonPutBack(
   value: unknown,
   card: AddonShown,

@@ -47,7 +47,7 @@ export type CardOf<Card extends ShownChange, Action extends string> = Extract<
 /** What the agent gave with the change that it asks for. */
 export type ChangeInputs = Readonly<Record<string, unknown>>
 
-/** What an area makes of that: the change, problems worded for the agent, or nothing if it is not the area's. */
+/** What an area's reader returns: the change, problems worded for the agent, or `undefined` if it is another area's. */
 export type ReadAsked<Asked> = ReadResult<Asked> | undefined
 
 /** A card that may be shown, before it has an id, with what its steps need; or why there is none. */
@@ -62,7 +62,7 @@ export type ChangeRefusal = {
   readonly ok: false
   /** The whole answer for the agent. */
   readonly agent: string
-  /** A rule of the system stands against it, or it would be the person's own leaving of the Page. */
+  /** `rule`: a rule of the system forbids it. `leave`: the person would leave the Page themselves. */
   readonly why?: 'rule' | 'leave'
   /** The action whose refusal the Member is shown. */
   readonly refuse?: string
@@ -84,7 +84,7 @@ export type ChangeEnd = {
   readonly stoppedAt?: string
 }
 
-/** What all stored cards hold, read for an area's actions. A card of another area gives nothing. */
+/** Reads the fields that all stored cards share; `undefined` for a card of another area. */
 export function readCardFrame<Action extends string>(
   value: unknown,
   actions: readonly Action[],
@@ -120,7 +120,7 @@ export function notShown(why: string, nothing = 'shown or changed'): ChangeRefus
   return { ok: false, agent: withQuotedNote(`${why} Nothing was ${nothing}.`) }
 }
 
-/** Refuses a card for a reason that the Member is to hear. */
+/** Refuses a card for a reason that the Member is shown too. */
 export function cannotBeDone(doing: string, reason: string): ChangeRefusal {
   const answer = `Vellora cannot ${doing}: ${reason} Nothing was shown or changed. Tell the Member that sentence, in their language.`
   return { ok: false, agent: withQuotedNote(answer) }

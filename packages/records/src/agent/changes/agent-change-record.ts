@@ -200,7 +200,7 @@ function readRecord(value: unknown): AgentChangeRecord | undefined {
   }
 }
 
-/** Null for a card that nothing puts back; nothing when what is stored does not fit the card. */
+/** Null for a card that nothing puts back; `undefined` when what is stored does not fit the card. */
 function readCardPutBack(
   value: unknown,
   card: AnyShownChange,
@@ -228,7 +228,7 @@ function readStopped(value: unknown): Stopped | undefined {
   return isTextUpTo(at, NAME_MAX) ? { reason, at } : undefined
 }
 
-/** A stop no longer than its reader takes. */
+/** Shortens a stop's message to the length that the record's reader accepts. */
 function cutStop({ reason, at }: Stopped): Stopped {
   return {
     reason: textStart(reason, REASON_MAX),

@@ -65,7 +65,7 @@ import {
 import { isPostSheetShown, postSheetAgentAnswer, readPostSheetShown } from './agent-post-shown.ts'
 import { readPostSheetAsked } from './agent-posts.ts'
 
-/** Each takes its own area's changes and gives nothing for all others. */
+/** Each reads the changes of its own area and returns `undefined` for all others. */
 const ASKED_READERS = [
   readComputerAsked,
   readPostSheetAsked,
@@ -109,7 +109,7 @@ export type AskedChange = Extract<AskedRead, { readonly ok: true }>['value']
 /** A change card of any area. */
 export type AnyShownChange = Given<(typeof SHOWN_READERS)[number]>
 
-/** Reads a change that the agent asks for; nothing for one that it may not ask for. */
+/** Reads a change that the agent asks for; `undefined` for one that it may not ask for. */
 export function readChangeAsked(name: string, given: ChangeInputs): AskedRead | undefined {
   for (const read of ASKED_READERS) {
     const asked = read(name, given)
@@ -122,7 +122,7 @@ export function readChangeShown(value: unknown): AnyShownChange | undefined {
   return firstRead<AnyShownChange>(SHOWN_READERS, value)
 }
 
-/** What the agent is told once a card has ended. `held` is the Post held open to be made by hand. */
+/** What the agent is told once a card has ended. `opened` is the Post that is open to be made by hand. */
 export function changeAgentAnswer(card: AnyShownChange, end: ChangeEnd, opened?: OpenManualPost): string {
   if (isDeleteShown(card)) return deleteAgentAnswer(card, end)
   if (isPageShown(card)) return pageChangeAgentAnswer(card, end)

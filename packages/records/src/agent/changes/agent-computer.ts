@@ -272,7 +272,7 @@ function readSettingsAsked(computer: Readonly<Record<string, unknown>>): ReadRes
   }
 }
 
-/** The line for the Clips, nothing when they go there already, or why it cannot be. */
+/** The line for the Clips, `undefined` when they go there already, or why it cannot be. */
 function clipsLine(asked: string | null, clips: ClipsNow | undefined): ClipsLine | string | undefined {
   if (!clips) return 'Vellora could not read the Clips setting just now.'
   const { setting: from, choices } = clips

@@ -66,7 +66,7 @@ export type LessonStep = { readonly pipelineId: string } & (
   | { readonly edit: 'reword'; readonly lessonId: string; readonly text: string; readonly was: string }
   | { readonly edit: 'remove'; readonly lessonId: string }
 )
-export type LessonBack = {
+export type LessonUndo = {
   readonly pipelineId: string
   readonly edit: LessonEdit
   readonly lessonId: string
@@ -141,7 +141,7 @@ export function prepareLessonEdit(
 /** Whether a Lesson still says what the card made it say, so that Undo takes nobody's newer words. */
 export function lessonStillAsLeft(
   { lesson }: LessonChangeShown,
-  { lessonId }: Pick<LessonBack, 'lessonId'>,
+  { lessonId }: Pick<LessonUndo, 'lessonId'>,
   now: readonly Pick<Lesson, 'id' | 'text'>[],
 ): boolean {
   return lesson.edit === 'remove' || now.some(({ id, text }) => id === lessonId && text === lesson.text)
@@ -177,7 +177,7 @@ export function readLessonPutBack(
   value: unknown,
   card: LessonChangeShown,
   stepsDone: number,
-): ChangePutBack<LessonBack> | undefined {
+): ChangePutBack<LessonUndo> | undefined {
   const { pipeline, lesson } = card
   return readPutBack(value, card, Math.min(stepsDone, 1), step => {
     const { pipelineId, edit, lessonId, was } = fieldsOf(step)

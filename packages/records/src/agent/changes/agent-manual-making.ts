@@ -82,7 +82,7 @@ export function readManualMakingAsked(name: string, given: ChangeInputs): ReadAs
   return { ok: true, value: { action: name, post, ...(note !== '' && { note }) } }
 }
 
-/** `held` is the Post that is held open on this Computer, whichever it is. */
+/** `opened` is the Post that is open on this Computer, which may be another one. */
 export function prepareManualChange(
   asked: ManualMakingAsked,
   sheet: PostSheet,

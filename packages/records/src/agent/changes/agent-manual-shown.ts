@@ -114,7 +114,7 @@ export function readManualShown(value: unknown): ManualShown | undefined {
   return isOneOf(['ok', 'again', 'checks'], press) ? { ...frame, action, post, press, step } : undefined
 }
 
-/** `held` is the Post that is held open after the card ended. */
+/** `opened` is the Post that is open after the card ended. */
 export function manualAgentAnswer(
   card: ManualShown,
   { outcome, problem }: Omit<ChangeEnd, 'done'>,

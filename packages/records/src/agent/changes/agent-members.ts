@@ -112,8 +112,8 @@ type MemberStep =
   | { readonly call: 'change_access'; readonly userId: string; readonly access: MemberAccess }
   | { readonly call: 'remove'; readonly userId: string }
 
-export type InvitationBack = { readonly invitationId: string }
-export type AccessBack = { readonly userId: string; readonly from: MemberAccess; readonly to: MemberAccess }
+export type InvitationUndo = { readonly invitationId: string }
+export type AccessUndo = { readonly userId: string; readonly from: MemberAccess; readonly to: MemberAccess }
 
 /** A Page's people as the person sees them; the Invitations only as a Manager. */
 export type MembersView = {
@@ -125,7 +125,7 @@ export type MembersView = {
 
 type PreparedMemberChange = PreparedCard<
   MemberShown,
-  { readonly step: MemberStep; readonly back?: AccessBack }
+  { readonly step: MemberStep; readonly back?: AccessUndo }
 >
 type PageFacts = { readonly pageId: string; readonly pageName: string }
 
@@ -221,7 +221,7 @@ export function readMemberPutBack(
   value: unknown,
   card: MemberShown,
   stepsDone: number,
-): ChangePutBack<InvitationBack | AccessBack> | undefined {
+): ChangePutBack<InvitationUndo | AccessUndo> | undefined {
   if (!memberUndoable(card)) return undefined
   return readPutBack(value, card, Math.min(stepsDone, 1), step => {
     const { invitationId, userId, from, to } = fieldsOf(step)

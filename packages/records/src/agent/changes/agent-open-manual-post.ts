@@ -7,17 +7,17 @@ import type { ManualPaidOffer } from '../../making/manual/manual-paid.ts'
 
 const RESULT_MAX = 1500
 
-/** What the agent reads of the Post that is held open to be made by hand. */
+/** The Post that is open to be made by hand, as far as the agent reads it. */
 export type OpenManualPost = {
   readonly postId: string
   readonly pageId: string
   readonly pipelineName: string
   readonly goesOutAt: string
   readonly view: Pick<ManualMakingView, 'steps' | 'next'>
-  /** What the made steps gave, by their ids. */
+  /** The results of the steps made so far, by their ids. */
   readonly cards: Readonly<Record<string, StepResult>>
   readonly working: { readonly step: string; readonly what: 'making' | 'changing' } | null
-  /** A finished video that is being taken in. */
+  /** A finished video that is being imported. */
   readonly taking: object | null
   readonly paid: PaidStepState | null
   readonly finish: FinishState | null
@@ -28,13 +28,13 @@ export type OpenManualPost = {
 
 export type StepResult = { readonly fields: readonly ManualField[]; readonly file: string | null }
 
-/** The button of the paid step that is next; its tool's balance may still be read, or not be told. */
+/** The button of the paid step that is next; its tool's balance may still be loading, or have failed to. */
 export type PaidStepState =
   | { readonly kind: 'offer'; readonly offer: ManualPaidOffer; readonly why: string | null }
   | { readonly kind: 'reading'; readonly toolName: string }
   | { readonly kind: 'unread'; readonly toolName: string; readonly message: string }
 
-/** What stands before the last press; `reading` and `unread` are about the Post's Channels. */
+/** Whether the Post can be finished. `reading`: its Channels are loading; `unread`: why they could not be read. */
 export type FinishState = {
   readonly reading: boolean
   readonly unread: string | null
@@ -42,7 +42,7 @@ export type FinishState = {
   readonly failedChecks: readonly string[]
 }
 
-/** The card that a held Post waits for, and what of the Member. */
+/** The card that the open Post needs next, and what it waits for from the Member. */
 export type ManualNextCard =
   | {
       readonly change: 'manual_making'
@@ -70,7 +70,7 @@ export function manualNextOf(opened: OpenManualPost): ManualNextCard | undefined
     : { change: 'manual_making', waits: 'checks', step }
 }
 
-/** Has the agent ask for the next card at once: the Member's press on it is their OK. */
+/** Tells the agent to ask for the next card at once: the Member's press on it is their OK. */
 export function nextCallLines({ pageId, postId }: OpenManualPost, next: ManualNextCard): readonly string[] {
   const call = JSON.stringify({ action: next.change, page: pageId, post: postId })
   const press = next.waits === 'paid' ? 'own press, which is their OK to the cost it shows' : 'own press'

@@ -236,7 +236,7 @@ function cannot(what: string): ChangeRefusal {
   return refused(`Vellora cannot ${what} ${QUOTED_NOTE}`)
 }
 
-/** Refuses a card for a reason that the Member is to hear. */
+/** Refuses a card for a reason that the Member is shown too. */
 function refused(why: string): ChangeRefusal {
   return {
     ok: false,

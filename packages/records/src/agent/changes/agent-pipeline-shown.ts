@@ -180,7 +180,7 @@ export function pipelineChangeRecordLine(
   return undoableLine(`${whatItDoes(card)} on the Page ${quoted(pageName)}`, phase, undoneAt)
 }
 
-/** Reads a value that may be left out; nothing when it is there and does not read. */
+/** Reads a value that may be left out; `undefined` when it is there and does not read. */
 function optional<Value>(
   value: unknown,
   read: (value: unknown) => Value | undefined,

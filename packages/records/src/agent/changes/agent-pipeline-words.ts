@@ -88,7 +88,7 @@ export type RecipeStep = {
   /** The Recipe that Undo saves again. */
   readonly before: KeptRecipe
 }
-export type RecipeBack = RecipeStep & {
+export type RecipeUndo = RecipeStep & {
   /** The version that the change saved. */
   readonly saved: number
 }
@@ -204,7 +204,7 @@ export function readPipelineWordsPutBack(
   value: unknown,
   card: PipelineWordsShown,
   stepsDone: number,
-): ChangePutBack<RecipeBack> | undefined {
+): ChangePutBack<RecipeUndo> | undefined {
   return readPutBack(value, card, Math.min(stepsDone, 1), step => {
     const { pipelineId, basedOn, saved, before: kept } = fieldsOf(step)
     const before = readKeptRecipe(kept)

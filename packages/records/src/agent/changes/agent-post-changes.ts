@@ -77,7 +77,7 @@ export type PostMoveStep = {
   readonly move: { readonly at: string; readonly platform: Platform | null }
   readonly before: PostTiming
 }
-export type PostTimesBack = { readonly postId: string; readonly before: PostTiming }
+export type PostTimesUndo = { readonly postId: string; readonly before: PostTiming }
 
 type SheetTimes = Pick<PostSheet, 'slotAt' | 'publishAt' | 'channels'>
 type SheetToPullBack = SheetToName & Pick<PostSheet, 'pageId' | 'deleted' | 'state' | 'manual'> & SheetTimes
@@ -161,7 +161,7 @@ export function preparePullBack(
 /** Whether a Post still goes out as a move left it, since Undo puts back the times of all its Channels. */
 export function postTimesStillAsLeft(
   to: PostMoveStep['move'],
-  { before }: Pick<PostTimesBack, 'before'>,
+  { before }: Pick<PostTimesUndo, 'before'>,
   sheet: SheetTimes,
 ): boolean {
   const isSame = (time: string, other: string) => Date.parse(time) === Date.parse(other)
@@ -204,7 +204,7 @@ export function readPostTimesPutBack(
   value: unknown,
   card: PostChangeShown,
   stepsDone: number,
-): ChangePutBack<PostTimesBack> | undefined {
+): ChangePutBack<PostTimesUndo> | undefined {
   if (card.action === 'pull_back_post') return undefined
   return readPutBack(value, card, stepsDone, step => {
     const { postId, before } = fieldsOf(step)

@@ -101,7 +101,7 @@ export type PostSheetShown =
   | SheetCard<'ok_cost', { readonly wait: CostWaitShown }>
 
 /** Puts back what a Version's caption was; null drops what a person wrote there. */
-export type CaptionBack = {
+export type CaptionUndo = {
   readonly postId: string
   readonly version: number
   readonly key: CaptionKey
@@ -152,7 +152,7 @@ export function readCaptionPutBack(
   value: unknown,
   card: PostSheetShown,
   stepsDone: number,
-): ChangePutBack<CaptionBack> | undefined {
+): ChangePutBack<CaptionUndo> | undefined {
   if (card.action !== 'edit_caption') return undefined
   const { post, version, caption } = card
   return readPutBack(value, card, Math.min(stepsDone, 1), step => {

@@ -57,7 +57,7 @@ import {
 import { isOffered, postSheetOffer, postTimesOf } from './agent-post-offer.ts'
 import {
   CAPTION_GIVEN_MAX,
-  type CaptionBack,
+  type CaptionUndo,
   FIX_REASON_MAX,
   isPostSheetChange,
   type PostFactsShown,
@@ -89,7 +89,7 @@ export type PostSheetStep =
 
 export type PreparedPostChange = PreparedCard<
   PostSheetShown,
-  { readonly step: PostSheetStep; readonly putBack?: ChangePutBack<CaptionBack> }
+  { readonly step: PostSheetStep; readonly putBack?: ChangePutBack<CaptionUndo> }
 >
 
 /** A Post as it stands now, and the Version that the agent speaks of. */

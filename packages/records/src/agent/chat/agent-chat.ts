@@ -6,7 +6,7 @@ import { isRecordId } from '../../core/record-id.ts'
 import { t } from '../../core/words.ts'
 import { type AgentPick, parseAgentPicks } from '../../planning/agent-picks.ts'
 import { type AgentPlan, type RoundPicks, withDecision } from '../../planning/agent-plan.ts'
-import type { BuildAgainOffer, BuildChangeAsk } from '../../planning/build-again.ts'
+import type { BuildAgainOffer, BuildChangeRequest } from '../../planning/build-again.ts'
 import type { ChoiceSet } from '../../planning/chat-choices.ts'
 import type { ChatFile } from '../../planning/chat-files.ts'
 import type { CardDecision, ProposalCard } from '../../planning/proposal-card.ts'
@@ -55,7 +55,7 @@ export type PersonMessage = WrittenMessage & {
   readonly picked?: readonly AgentPick[]
   /** The answers to the questions of the message before. */
   readonly picks?: RoundPicks
-  readonly buildChange?: BuildChangeAsk
+  readonly buildChange?: BuildChangeRequest
   /** The Pipeline that the agent was asked to fix. */
   readonly fix?: { readonly pageId: string; readonly pipelineId: string }
 }
@@ -191,7 +191,7 @@ export function proposalOf(chat: AgentChat, messageId: string, place: number): P
   return planOf(chat, messageId)?.proposals?.[place]
 }
 
-/** The chat with the Member's decision on a card; nothing when there is none left to decide. */
+/** The chat with the Member's decision on a card; `undefined` when there is none left to decide. */
 export function withProposalDecision(
   chat: AgentChat,
   messageId: string,

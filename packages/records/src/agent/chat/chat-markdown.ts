@@ -15,7 +15,7 @@ const NEVER_IN_AN_ADDRESS = /[\p{Cc}\s<>"]/u
 const ONE_MAILBOX = /^[^@/]+@[^@/]+$/
 const WEB_HOST = /^\/\/[^/?#@\\]+(?=[/?#]|$)/
 
-/** A link's address as it may be opened, or nothing when it may not. */
+/** A link's address as it may be opened, or `undefined` when it may not. */
 export function chatLinkAddress(typed: string): string | undefined {
   const address = typed.replace(ROUND_AN_ADDRESS, '').replace(/[\t\r\n]/g, '')
   if (address.length > ADDRESS_MAX || NEVER_IN_AN_ADDRESS.test(address)) return undefined

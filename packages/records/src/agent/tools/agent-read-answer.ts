@@ -32,7 +32,7 @@ type CallValues = {
   readonly 'computers.graphicsCard'?: GraphicsCard | null
   readonly 'lessons.read'?: unknown
   readonly 'library.view'?: LibraryView
-  /** The Post that is held to be made by hand. */
+  /** The Post that is open to be made by hand. */
   readonly 'manualMaking.state'?: OpenManualPost | null
   readonly 'pipelines.recipe'?: unknown
   readonly 'postSheet.read'?: PostSheet

@@ -128,7 +128,7 @@ export function decideAgentToolCall(
   }
 }
 
-/** The refusal of an action to somebody who may not ask for it, or nothing. */
+/** The refusal of an action to somebody who may not ask for it; `undefined` when they may. */
 export function askAsMaker(
   name: string,
   page: MemberPage,

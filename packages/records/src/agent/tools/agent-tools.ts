@@ -25,7 +25,7 @@ export const SOMETHING_ELSE = 'something_else'
 /** Turns the chat into planning a new Pipeline. */
 export const PLAN_IN_CHAT = 'make_pipeline'
 
-/** Goes with every refusal, which Vellora shows the Member itself. */
+/** Added to every refusal, since Vellora shows the Member the refusal itself. */
 export const REFUSAL_STEER =
   'Do not repeat that sentence or say it in other words, and do not say what Vellora opened or link to it: the card does. Write nothing else about it, or at most one short sentence that tells the Member something new from what you read (such as "Soundcheck, take 3 went out last week, so there\'s nothing to move."). No report of what you searched.'
 

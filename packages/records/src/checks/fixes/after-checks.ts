@@ -119,7 +119,7 @@ function roundFix(
   )
 }
 
-/** A repair as its round makes it: what the round keeps is not made again for it either. */
+/** A repair limited to its round: steps that the round keeps are not made again for it either. */
 function repairInRound(
   { finding, fix }: PlannedRepair,
   round: Fix,

@@ -49,7 +49,7 @@ export type LookSheets = {
 /** What the AI is asked about a video's frames. */
 export type FrameLook = JudgedPoints & { readonly prompt: string; readonly sheets: LookSheets }
 
-/** How a kind of Post says that it keeps to the Pipeline's own look. */
+/** How a kind of Post words the points about the Pipeline's own look. */
 export type OwnLookWords = { readonly captions: string; readonly look: string; readonly voice: string }
 
 const VIDEO_WORDS: OwnLookWords = {

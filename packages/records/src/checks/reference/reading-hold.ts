@@ -26,7 +26,7 @@ export type ReadingStyle =
 const PACE = { ratio: 1.5, slackSeconds: 0.25 }
 const LENGTH = { ratio: 1.5, slackSeconds: 3 }
 
-/** The liked video cuts on the beat from this share of its cuts on; a try may fall this far below it. */
+/** A liked video counts as cut on the beat from this share of its cuts on. */
 const BEAT_LEANS = 0.6
 const BEAT_DROP = 0.3
 const BEAT_CUTS_LEAST = 2

@@ -37,7 +37,7 @@ const OTHER_PLACES = [
   '"{word}" is shown but is not in the script ({seconds})',
 ].map(place => textShape(place))
 
-/** Says where a problem is in the language in force. What cannot be said is left out; null when nothing can. */
+/** Translates the place of a problem. What has no translation is left out; null when nothing is left. */
 export function checkPlaceWords(place: string): string | null {
   const text = place.trim()
   if (text === '') return null

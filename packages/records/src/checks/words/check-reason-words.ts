@@ -15,7 +15,7 @@ export type ProblemWords = {
 /** Why a Check failed, in the language in force. */
 export type ReasonWords = {
   readonly problems: readonly ProblemWords[]
-  /** Says how many problems were left out. */
+  /** How many problems were left out, in words. */
   readonly more: string | null
 }
 
@@ -82,7 +82,7 @@ export function checkProblemWords(
     : { summary, items: [], where: place || null }
 }
 
-/** A problem in a language that is not English; places that cannot be said are left out. */
+/** A problem in a language that is not English; places without a translation are left out. */
 export function checkProblemInLanguage(
   problem: string,
   where: string | null,
@@ -129,7 +129,7 @@ function itemLine(item: string): string {
   return `${capitalised(kind.toLowerCase())} ${number} · ${rest}`
 }
 
-/** The place of a listed item in another language. What is wrong there is not said. */
+/** The translated place of a listed item, without what is wrong there. */
 function itemPlace(item: string): string | null {
   const place = LOCATOR.exec(withoutAnd(item))?.[0]
   return place === undefined ? null : checkPlaceWords(place)
@@ -154,7 +154,7 @@ function problemsOf(reason: string): readonly Piece[] {
   return rest === '' ? pieces : [...pieces, { problem: rest, where: null }]
 }
 
-/** Splits a reason into its problems, with the Hebrew of those that have been said in it. */
+/** Splits a reason into its problems, each with its Hebrew translation where there is one. */
 function problemsSaid(reason: string, translations: readonly SaidInHebrew[]): readonly Piece[] {
   const pieces: Piece[] = []
   let from = 0

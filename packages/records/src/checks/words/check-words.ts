@@ -10,7 +10,7 @@ const AGENT_REVIEW = 5
 /** A place that a sentence can go on with: "shot 3", "שוט 3". */
 const PLACE_WORD = /^(?:shots?|pictures?|lines?|slides?|שוט|שוטים|תמונה|תמונות|שורה|שורות|שקופית|שקופיות) \d/i
 
-/** Says a problem that a Check wrote in English in the language in force. */
+/** Translates a problem that a Check wrote in English. */
 export function checkSentenceWords(problem: string, check?: number): string {
   const text = problem.trim()
   if (needsNoTranslation(text)) return text

@@ -184,7 +184,7 @@ function roomOf({ width, height, look }: LyricParts['render'], box: LyricStyle['
   }
 }
 
-/** When a line is on and its words come. It gives way to the next one, but not before its last word was seen. */
+/** When a line is on and its words come. The next line ends it, but not before its last word was seen. */
 function lineTimes(line: PlannedLine, next: PlannedLine | undefined, frames: number, fps: number) {
   const frameOf = (seconds: number) => clamp(Math.round(seconds * fps), 0, frames - 1)
   const comesOn = ({ words, start }: PlannedLine) =>
@@ -196,7 +196,7 @@ function lineTimes(line: PlannedLine, next: PlannedLine | undefined, frames: num
   return { from, to: Math.min(frames, Math.max(lastWordSeen, heldUntil)), starts }
 }
 
-/** A word as long as it is wide when it is stressed. */
+/** Pads a word with letters to the width that it has when it is stressed, for measuring. */
 function lengthened(word: string): string {
   const letter = /\p{L}/u.exec(word)?.[0] ?? 'x'
   return word + letter.repeat(Math.ceil(word.length * (STRESSED_EM - 1)))

@@ -10,7 +10,7 @@ const START_OF_SCAN = 0xda
 /** Tables whose marks lie among those of the frame headers. */
 const TABLES = [0xc4, 0xc8, 0xcc]
 
-/** The size that the start of a JPEG tells; nothing when it is none or tells too late. */
+/** The size that the start of a JPEG tells; `undefined` when it is none or tells too late. */
 export function readJpegSize(bytes: Uint8Array): PictureSize | undefined {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   if (bytes.length < 4 || bytes[0] !== MARK || bytes[1] !== START_OF_IMAGE) return undefined

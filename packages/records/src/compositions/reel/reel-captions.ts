@@ -102,7 +102,7 @@ function lineWidth(text: string, size: number, { tracking }: CaptionRules, width
   return width(text, size) + tracking * Math.max(0, [...text].length - 1)
 }
 
-/** One line, or the two that are the most alike; nothing when the text fits neither way. */
+/** One line, or the two that are the most alike; `undefined` when the text fits neither way. */
 function wrapCaption(
   text: string,
   size: number,

@@ -53,7 +53,7 @@ const LEANING_COST = 10
 const MARK = /^\p{M}$/u
 const HEBREW = /^\p{Script=Hebrew}$/u
 
-/** How many words the first of two rows holds; nothing for a line that stays on one. */
+/** How many words the first of two rows holds; `undefined` for a line that stays on one. */
 export function lyricRowBreak(words: readonly string[]): number | undefined {
   if (words.length < ROWS_FROM_WORDS) return undefined
   const costs = words.slice(1).map((_, index) => {

@@ -26,6 +26,7 @@ export const LAUNCH_FILM_PLAN_IS_FIXED =
 export const LAUNCH_FILM_RUNTIME_OWNS =
   "Vellora's runtime draws these from the page's film data: the typed headings (each typed on the plan's frames, the caret only after the last letter, held at least 1 s, gone before the next screen); the typed inputs (the caret following the text; an input that the capture typed into is drawn in the product's own box, size, font and colours, measured in the product, which are never to be changed); the screens with the camera (a glide of at most 2.4 beats that lands and holds still; a zoom never past a screen's own pixels and never between 1.02 and 1.3); and the cuts or one-way wipes between screens (no crossfade). None of these may be drawn in the HTML."
 
+/** Describes the film's screens to the AI. */
 export function launchFilmScreensSaid({ source, files }: ListedScreens): string {
   const screens = `The film's screens (${files.slice(0, MOST_SCREENS_SAID).join(', ')})`
   return source === 'uploaded'

@@ -56,6 +56,7 @@ export function storedTempo(tags: Readonly<Record<string, string>> = {}, fileNam
     .find(bpm => isWithin(bpm, PLAUSIBLE))
 }
 
+/** Detects the beat grid of a track from its samples; `stated` is the tempo that its file names. */
 export function hearTrack(
   samples: ArrayLike<number>,
   rate: number,

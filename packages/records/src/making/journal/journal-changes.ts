@@ -6,14 +6,14 @@ import { addSpent } from '../../costs/spent-by-tool.ts'
 import type { WaitingFix } from './journal-fixes.ts'
 import { type AiUsagePause, isStepFinished, type JournalEntry, type StepJournal } from './step-journal.ts'
 
-// A change never touches the journal it is given. Where nothing changes, it gives back that very journal.
+// All changes are pure: they return a new journal, or the very same one where nothing changes.
 
 /** The ids of a Recipe's steps, in their order. */
 type Steps = readonly string[]
 
 type KeptFields = Pick<StepJournal, 'steps' | 'fixes' | 'spentBefore' | 'fixSpent'>
 
-/** Counts the jobs of entries that go as spent before: what was paid stays paid. */
+/** Adds what the jobs of removed entries cost to `spentBefore`: what was paid stays paid. */
 export function remembering(
   journal: StepJournal,
   forgotten: readonly Pick<JournalEntry, 'jobs'>[],
@@ -137,7 +137,7 @@ export function endAiUsagePause(journal: StepJournal): StepJournal {
   return without(journal, 'aiUsagePause')
 }
 
-/** Whether a pause is over; one whose end nobody can tell is. */
+/** Whether a pause is over; one without a readable end counts as over. */
 export function aiUsagePauseDue({ resumesAt }: AiUsagePause, now: number): boolean {
   return !isTime(resumesAt) || Date.parse(resumesAt) <= now
 }
@@ -153,7 +153,7 @@ export function firstUnfinishedStep(
   return first < 0 ? steps.length : first
 }
 
-/** What every way back keeps; all that belongs to the making before it goes. */
+/** The fields that a journal keeps when its Post is sent back; all others are dropped. */
 function sentBack(journal: StepJournal, steps: Steps, fix: Fix): KeptFields {
   const position = steps.indexOf(fix.from)
   if (position < 0) {

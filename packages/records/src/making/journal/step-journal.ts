@@ -73,7 +73,7 @@ export type BestRound = {
   readonly spent: SpentByTool
 }
 
-/** A making's memory of one Post: the file from which it carries on, and what was paid so far. */
+/** What was made and paid of one Post so far; a stopped making carries on from this file. */
 export type StepJournal = {
   readonly steps: Readonly<Record<string, JournalEntry>>
   /** Every time the Post was sent back, the oldest first. */
@@ -245,7 +245,7 @@ function readBestRound(value: unknown): BestRound | undefined {
     : undefined
 }
 
-/** Takes fields that may be missing. One that does not read gives nothing, and its problem to the list. */
+/** Reads fields that may be missing. One that does not read is `undefined` and adds its problem to the list. */
 function fieldsTaker(problems: string[]) {
   return <Value>(
     field: unknown,

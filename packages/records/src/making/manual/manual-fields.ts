@@ -163,7 +163,7 @@ export function stepSchemaOf({ settings }: Pick<Step, 'settings'>): StepSchema |
   return valueRead(parseStepSchema(settings.schema))
 }
 
-/** The captions that a value holds, cleaned; nothing when it holds none. */
+/** The captions that a value holds, cleaned; `undefined` when it holds none. */
 function captionsIn(value: unknown): AgentCaptions | undefined {
   const captions = readAgentCaptions(value)
   return captions.ok && Object.keys(captions.value).length > 0 ? captions.value : undefined

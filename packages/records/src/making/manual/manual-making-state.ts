@@ -75,7 +75,7 @@ export type ManualPicture = { readonly src: string; readonly ratio: '4:5' | '9:1
 export type ManualVideo = { readonly src: string; readonly poster: string | null; readonly seconds: number }
 
 /** A sound or a video that a step made. */
-export type ManualPlayed = { readonly kind: 'sound' | 'video'; readonly src: string }
+export type ManualPlayable = { readonly kind: 'sound' | 'video'; readonly src: string }
 
 /** What a step made. */
 export type ManualCard = {
@@ -83,7 +83,7 @@ export type ManualCard = {
   /** One line that names what the step wrote. */
   readonly file: string | null
   readonly pictures?: readonly ManualPicture[]
-  readonly played?: ManualPlayed
+  readonly played?: ManualPlayable
   readonly checks?: ChecksReport
   readonly facts?: readonly ClipFact[]
   readonly video?: ManualVideo

@@ -188,7 +188,7 @@ function unpriced(why: string, name: string): ManualPaidOffer {
   return { kind: 'unpriced', message: t(why, { name }) }
 }
 
-/** The step's own line of a receipt, whatever the Credit caps; nothing for a step without a price. */
+/** The step's own line of a receipt, whatever the Credit caps; `undefined` for a step without a price. */
 function pricedAlone(step: PricedStep, facts: PaidFacts): PaidStep | undefined {
   const { narrationCharacters, plates, heygenSeconds } = facts
   const estimate = {

@@ -26,7 +26,7 @@ export type SwitchRefused = {
 
 type PausedState = (typeof WAITING_STATES)[number]
 
-/** Who reads a sentence, and when and where. */
+/** Whom a sentence is written for, and their clock. */
 type Reader = { readonly now: number; readonly timeZone: string; readonly viewer: string | null }
 
 /** What a paused Post waits for, and what its Maker or somebody else can do about it. */

@@ -49,7 +49,7 @@ export type ToolPause = {
   readonly notConnected?: true
 }
 
-/** The same as a Post's people see it. */
+/** A pause as the Members of the Page see it. */
 export type SheetPause = Omit<ToolPause, 'step'> & {
   readonly step: string | null
   readonly maker: SheetMaker

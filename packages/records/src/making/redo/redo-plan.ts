@@ -11,7 +11,7 @@ const FRESH_NOTE =
 /** A Redo whose first step is settled. */
 export type SettledRedo = { readonly id: string; readonly note: string; readonly from: string }
 
-/** What each AI step that is made again is told, by its id. */
+/** The note for each AI step that is made again, by its id. */
 export function redoNotes(
   steps: readonly Pick<RedoStepFacts, 'id' | 'name' | 'kind'>[],
   from: string,

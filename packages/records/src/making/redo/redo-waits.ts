@@ -21,7 +21,7 @@ export type RedoWaits = {
   readonly paid: readonly WaitingStep[]
 }
 
-/** The report is held to what its reader takes: one that does not read would hide the Post's Version. */
+/** Cut to the lengths that its reader accepts: an unreadable one would hide the Post's Version. */
 export function redoWaitsOf(steps: readonly PricedStep[], from: string): RedoWaits {
   const start = steps.findIndex(({ id }) => id === from)
   const again = start === -1 ? [] : steps.slice(start)

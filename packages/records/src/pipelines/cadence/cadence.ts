@@ -58,7 +58,7 @@ export function checkCadence(
     : { ok: true, value: rows.filter(row => row !== undefined) }
 }
 
-/** One row at its path; what is wrong joins the problems, and a wrong row gives nothing. */
+/** One row at its path; problems are added to the list, and a wrong row is `undefined`. */
 export function checkRow(
   typed: unknown,
   path: string,

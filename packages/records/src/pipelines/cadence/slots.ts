@@ -126,7 +126,7 @@ function instantOf(timeZone: string, date: string, time: string): number {
   return instantNearChange(timeZone, wallTime)
 }
 
-/** Of a time that the clock shows twice the first; of one that it skips, as late as the clock was put forward. */
+/** Around a clock change: of a time that comes twice, the first; a skipped time is moved on by the change. */
 function instantNearChange(timeZone: string, wallTime: number): number {
   const before = offsetAt(timeZone, wallTime - DAY_MS)
   const after = offsetAt(timeZone, wallTime + DAY_MS)

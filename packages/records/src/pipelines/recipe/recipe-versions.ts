@@ -139,7 +139,7 @@ function readVersion(value: unknown): ReadResult<SavedRecipeVersion> {
   ])
 }
 
-/** Where a Recipe was copied from, null when it was not; nothing when it cannot be read. */
+/** Where a Recipe was copied from, null when it was not; `undefined` when it cannot be read. */
 function readCopiedFrom(value: unknown): CopiedFrom | null | undefined {
   if (value === null) return null
   if (!isRecord(value)) return undefined

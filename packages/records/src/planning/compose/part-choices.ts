@@ -125,7 +125,7 @@ export const QUESTIONS: readonly PartQuestion[] = [
 /** The answers that take a Part out, so that it can be put back. */
 export const TAKES_OUT: readonly string[] = ['no_music']
 
-/** What a Member may choose about a Part; nothing when there is no choice. */
+/** What a Member may choose about a Part; `undefined` when there is no choice. */
 export function partChoices(blueprint: Blueprint, partId: string): PartChoices | undefined {
   const part = partWithId(blueprint, partId)
   const asked = part && QUESTIONS.find(({ asks }) => asks(part, blueprint))

@@ -35,7 +35,7 @@ export type SheetCostWait = {
   readonly maker: SheetMaker
 }
 
-/** A Post's cost wait; null when there is none, nothing when it does not read. */
+/** A Post's cost wait; null when there is none, `undefined` when it does not read. */
 export function readSheetCostWait(value: unknown): SheetCostWait | null | undefined {
   if (value === undefined || value === null) return null
   if (!isRecord(value)) return undefined

@@ -46,7 +46,7 @@ export function readCoverFacts(value: unknown): ReadResult<CoverFacts | null> {
   ])
 }
 
-/** A Version's cover; null when it has none, nothing when it does not read. */
+/** A Version's cover; null when it has none, `undefined` when it does not read. */
 export function readSheetCover(value: unknown): SheetCover | null | undefined {
   if (value === undefined || value === null) return null
   if (!isRecord(value)) return undefined
