@@ -45,6 +45,8 @@ export const HEBREW_MAIN: WordTable = {
     'לא נשאר מקום בדיסק לתיקייה ⁦{folder}⁩. פנו מקום ופתחו את Vellora שוב.',
   'Vellora cannot write in {folder}. Make that a folder you may change, then start Vellora again.':
     'Vellora לא יכולה לכתוב בתיקייה ⁦{folder}⁩. תנו לעצמכם הרשאה לשנות אותה ופתחו את Vellora שוב.',
+  'Another Vellora uses {folder} and does not answer. Restart this computer, then start Vellora again.':
+    'חלון אחר של Vellora משתמש בתיקייה ⁦{folder}⁩ ולא מגיב. הפעילו את המחשב מחדש ופתחו את Vellora שוב.',
 
   // File dialogs
   'Add files to the Library': 'הוספת קבצים לספרייה',
@@ -79,6 +81,8 @@ export const HEBREW_MAIN: WordTable = {
   '{who}, so Vellora cannot {what}.': '{who}, ולכן Vellora לא יכולה {what}.',
   "Vellora's online service is busy. Try again in a minute.":
     'השירות המקוון של Vellora עמוס. נסו שוב בעוד דקה.',
+  "Vellora's online service has no room left on its disk. Try again later.":
+    'לא נשאר מקום בדיסק של השירות המקוון של Vellora. נסו שוב מאוחר יותר.',
   'The online service could not find it, so it may have been deleted. Look at it again.':
     'השירות המקוון לא מצא את זה, אז אולי זה נמחק. בדקו שוב.',
   'The online service did not accept that. Look at it again, then try once more.':

@@ -3,7 +3,7 @@ import { messageOf } from '../base/error-message.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { prepareStart } from './before-ready.ts'
 import { staysUnseen } from './shell/quiet-window.ts'
-import { inWindowsWords } from './window-calls/window-words.ts'
+import { failureSaidIn, inWindowsWords, windowsLanguage } from './window-calls/window-words.ts'
 import { wireApplication } from './wiring/start-up-wiring.ts'
 
 /** Starts Vellora, or brings its window forward when it runs already. A start that fails says why, and quits. */
@@ -15,7 +15,7 @@ export async function startVellora(runtime: DesktopRuntime): Promise<void> {
     const title = inWindowsWords(() => t('Vellora could not start'))
     // Nobody could read or close a box in an unseen run.
     if (staysUnseen(application)) console.error(`${title}\n`, error)
-    else await dialogs.showError(title, messageOf(error))
+    else await dialogs.showError(title, failureSaidIn(windowsLanguage(), messageOf(error)))
     application.quit()
   }
 }

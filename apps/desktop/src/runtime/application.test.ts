@@ -1,9 +1,13 @@
 import { execFileSync } from 'node:child_process'
-import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { once } from 'node:events'
+import { chmodSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, symlinkSync } from 'node:fs'
+import { connect, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, expect, test } from 'vitest'
+import { DatabaseSync } from 'node:sqlite'
+import { afterEach, expect, onTestFinished, test } from 'vitest'
 import { type Run, runFixture } from './fixtures/run.ts'
+import { notifyFirstInstance, takeInstanceLock } from './single-instance.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'vellora-application-'))
 const runs: Run[] = []
@@ -22,23 +26,61 @@ afterEach(async () => {
 
 test('one instance runs for a data folder, and a killed one leaves no lock behind', async () => {
   const first = start()
-  await first.says('first')
+  await first.printed('first')
   const second = start()
-  await second.says('second')
-  await first.says('another start')
-  await start('--data=/elsewhere').says('first')
+  await second.printed('second')
+  await first.printed('another start')
+  await start(`--data=${join(folder, 'elsewhere')}`).printed('first')
 
   first.process.kill('SIGSTOP')
   const next = start()
   // By then it has knocked, and nobody has heard it.
   await new Promise(done => setTimeout(done, 800))
   first.process.kill('SIGKILL')
-  await next.says('first')
+  await next.printed('first')
+})
+
+test('a data folder has one instance, also by a link, and other accounts cannot look into it', async () => {
+  const link = `${folder}-link`
+  mkdirSync(folder, { recursive: true })
+  chmodSync(folder, 0o755)
+  symlinkSync(folder, link)
+  onTestFinished(() => rmSync(link))
+  const first = start()
+  await first.printed('first')
+  await start(`--data=${link}`).printed('second')
+  await first.printed('another start')
+  expect(statSync(folder).mode & 0o777).toBe(0o700)
+})
+
+test('programs of other accounts neither bring the window forward nor pass for a running instance', async () => {
+  const first = start()
+  await first.printed('first')
+  const { port, question } = JSON.parse(readFileSync(join(folder, 'instance.json'), 'utf8'))
+  await once(connect(port, '127.0.0.1').end('?'.repeat(question.length)).resume(), 'close')
+  first.process.kill('SIGKILL')
+  await first.ended
+  expect(first.lines).toHaveLength(1)
+
+  const echo = createServer(socket => socket.pipe(socket)).listen(port, '127.0.0.1')
+  onTestFinished(() => void echo.close())
+  await once(echo, 'listening')
+  expect(await notifyFirstInstance(folder)).toBe(false)
+})
+
+test('a start that finds the data folder in use by something that does not answer says so', async () => {
+  mkdirSync(folder, { recursive: true })
+  const other = new DatabaseSync(join(folder, 'instance.lock'))
+  onTestFinished(() => other.close())
+  other.exec('BEGIN EXCLUSIVE')
+  await expect(takeInstanceLock(folder, () => {}, 0)).rejects.toThrow(
+    `Another Vellora uses ${folder} and does not answer.`,
+  )
 })
 
 test('a quit can be held twice, and goes its whole way when it is asked for again', async () => {
-  const run = start('--hold=before quit,will quit')
-  await run.says('first')
+  const run = start('--cancel=before quit,will quit')
+  await run.printed('first')
   run.process.kill('SIGTERM')
   expect(await run.ended).toBe(0)
   expect(run.lines.slice(1)).toEqual([
@@ -53,7 +95,7 @@ test('a quit does not wait for work that only a person could end', async () => {
   mkdirSync(folder, { recursive: true })
   execFileSync('mkfifo', [pipe])
   const run = start(`--read=${pipe}`)
-  await run.says('first')
+  await run.printed('first')
   run.process.kill('SIGTERM')
   await run.ended
   expect(run.lines.at(-1)).toBe('files are written')
@@ -62,7 +104,7 @@ test('a quit does not wait for work that only a person could end', async () => {
 test('a relaunch comes after the end of this run, with the lock free', async () => {
   const run = start('--again')
   const end = 'files are written'
-  await run.says(end)
+  await run.printed(end)
   while (run.lines.at(-1) === end) await new Promise(done => setTimeout(done, 10))
   expect(run.lines.at(-1)).toBe(`first ${run.process.pid}`)
 })

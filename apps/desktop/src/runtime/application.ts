@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { constants } from 'node:os'
-import { type CancellableEvent, createListeners, isCancelled, type Remove } from '../base/listeners.ts'
+import { type CancellableEvent, createListeners, isCancelled } from '../base/listeners.ts'
 import type { ApplicationCalls, OperatingSystem } from './runtime.ts'
 import { takeInstanceLock } from './single-instance.ts'
 
@@ -42,7 +42,7 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
   const beforeQuit = createListeners<[CancellableEvent]>()
   const willQuit = createListeners<[CancellableEvent]>()
   const secondInstance = createListeners()
-  let lock: Promise<Remove | undefined> | undefined
+  let lock: Promise<boolean> | undefined
   let argsOfNextRun: readonly string[] | undefined
   let isEnding = false
 
@@ -84,9 +84,9 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
     arguments: [process.execPath, ...process.argv.slice(2)],
     hasSwitch: switches.has,
     addSwitch: switches.add,
-    async takeSingleInstanceLock() {
-      lock ??= takeInstanceLock({ platform, dataFolder: deps.dataFolder() }, secondInstance.emit)
-      return (await lock) !== undefined
+    takeSingleInstanceLock() {
+      lock ??= takeInstanceLock(deps.dataFolder(), secondInstance.emit)
+      return lock
     },
     onSecondInstance: secondInstance.add,
     whenReady: deps.whenReady,

@@ -1,84 +1,117 @@
-import { createHash } from 'node:crypto'
-import { rmSync } from 'node:fs'
+import { randomUUID } from 'node:crypto'
+import { once } from 'node:events'
+import { readFileSync, writeFileSync } from 'node:fs'
 import { connect, createServer } from 'node:net'
-import { tmpdir, userInfo } from 'node:os'
-import { join, resolve } from 'node:path'
+import { join } from 'node:path'
+import { DatabaseSync } from 'node:sqlite'
 import { setTimeout as wait } from 'node:timers/promises'
-import type { Remove } from '../base/listeners.ts'
-import type { OperatingSystem } from './runtime.ts'
+import { fieldsOf, isText, isWholePositive, parsedJson } from '@vellora/records/core/parsed.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { inDataFolder, privateFolder } from './data-folder.ts'
 
-/** How long a first instance that hangs keeps a second one waiting. */
-const ANSWER_WITHIN_MS = 2_000
-const TRIES = 5
+/** How long a first instance may be busy, at its own start for example. */
+const ANSWER_WITHIN_MS = 10_000
+const ASK_EVERY_MS = 50
+const SILENCE_MS = 2_000
 
-export type InstancePlace = { readonly platform: OperatingSystem; readonly dataFolder: string }
+const LOCK_FILE = 'instance.lock'
+const CONTACT_FILE = 'instance.json'
+const SQLITE_BUSY = 5
 
 /**
- * One instance for a person and a data folder. The lock is a listening socket, which the system lets go however
- * its process ends. Returns `undefined` when another instance holds it, after notifying that one.
+ * How to reach the running instance. Any program can find its port, or take that of one that is gone; the two texts
+ * prove to each side that the other can read the data folder.
+ */
+type Contact = { readonly port: number; readonly question: string; readonly answer: string }
+
+/** A lock would be released with its forgotten database. */
+const locks: DatabaseSync[] = []
+
+/**
+ * Makes this process the only instance on a data folder, whichever path leads there, until it ends. Returns false when
+ * another one is, after notifying it. Other accounts can neither take the lock nor notify: the folder is closed to them.
  */
 export async function takeInstanceLock(
-  place: InstancePlace,
+  dataFolder: string,
   onSecondInstance: () => void,
-): Promise<Remove | undefined> {
-  const address = lockAddress(place)
-  for (let tried = 1; ; tried++) {
-    const letGo = await listen(address, onSecondInstance)
-    if (letGo) return letGo
-    if (await notify(address)) return undefined
-    if (tried === TRIES)
-      throw new Error(`Vellora could not tell whether it is running already: ${address.trim()}`)
-    // It ended just now, or, on macOS, left its socket file behind.
-    if (place.platform === 'darwin') rmSync(address, { force: true })
-    await wait(50)
+  answerWithinMs = ANSWER_WITHIN_MS,
+): Promise<boolean> {
+  privateFolder(dataFolder)
+  const givesUpAt = performance.now() + answerWithinMs
+  while (!inDataFolder(dataFolder, () => tryLock(join(dataFolder, LOCK_FILE)))) {
+    if (await notifyFirstInstance(dataFolder)) return false
+    if (performance.now() > givesUpAt) throw new Error(t(NO_ANSWER, { folder: dataFolder }))
+    await wait(ASK_EVERY_MS)
   }
+  const contact = await listen(onSecondInstance)
+  inDataFolder(dataFolder, () =>
+    writeFileSync(join(dataFolder, CONTACT_FILE), JSON.stringify(contact), { mode: 0o600 }),
+  )
+  return true
+}
+
+/** Notifies the running instance of another start. False when none runs, or none that answers. */
+export function notifyFirstInstance(dataFolder: string): Promise<boolean> {
+  const contact = readContact(join(dataFolder, CONTACT_FILE))
+  if (!contact) return Promise.resolve(false)
+  return new Promise(done => {
+    let answer = ''
+    const socket = connect(contact.port, '127.0.0.1', () => socket.write(contact.question))
+    socket.setEncoding('utf8').on('data', text => {
+      answer += text
+      if (answer.length >= contact.answer.length) socket.destroy()
+    })
+    socket.setTimeout(SILENCE_MS, () => socket.destroy())
+    socket.on('error', () => {})
+    socket.on('close', () => done(answer === contact.answer))
+  })
 }
 
 /**
- * Notifies the running instance of another start. False when none runs.
- * @kept script/start calls it.
+ * The database stays empty. Its lock is the system's own, which ends with this process however that ends; Node has no
+ * other way to one.
  */
-export function notifyFirstInstance(place: InstancePlace): Promise<boolean> {
-  return notify(lockAddress(place))
-}
-
-function lockAddress({ platform, dataFolder }: InstancePlace): string {
-  const owner = `${userInfo().username}\n${resolve(dataFolder)}`
-  const name = `vellora-${createHash('sha256').update(owner).digest('hex').slice(0, 24)}`
-  const addresses: Record<OperatingSystem, string> = {
-    linux: `\0${name}`,
-    win32: `\\\\.\\pipe\\${name}`,
-    darwin: join(tmpdir(), `${name}.sock`),
+function tryLock(file: string): boolean {
+  const database = new DatabaseSync(file, { timeout: 0 })
+  try {
+    database.exec('PRAGMA journal_mode = MEMORY; BEGIN EXCLUSIVE')
+    locks.push(database)
+    return true
+  } catch (error) {
+    database.close()
+    if (fieldsOf(error).errcode === SQLITE_BUSY) return false
+    throw error
   }
-  return addresses[platform]
 }
 
-function listen(address: string, onSecondInstance: () => void): Promise<Remove | undefined> {
-  return new Promise((done, fail) => {
-    const server = createServer(socket => {
-      socket.on('error', () => {})
-      socket.end()
+async function listen(onSecondInstance: () => void): Promise<Contact> {
+  const [question, answer] = [randomUUID(), randomUUID()]
+  const server = createServer(socket => {
+    let asked = ''
+    socket.setEncoding('utf8').on('data', text => {
+      asked += text
+      if (asked.length < question.length) return
+      if (asked !== question) return socket.destroy()
+      socket.end(answer)
       onSecondInstance()
     })
-    server.once('error', (error: NodeJS.ErrnoException) =>
-      error.code === 'EADDRINUSE' ? done(undefined) : fail(error),
-    )
-    server.listen(address, () => done(() => server.close()))
+    socket.setTimeout(SILENCE_MS, () => socket.destroy())
+    socket.on('error', () => {})
   })
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  return { port: Object(server.address()).port, question, answer }
 }
 
-function notify(address: string): Promise<boolean> {
-  return new Promise(done => {
-    let isThere = false
-    const socket = connect(address, () => {
-      isThere = true
-    })
-    socket.setTimeout(ANSWER_WITHIN_MS, () => socket.destroy())
-    // An instance that exits before it has read the message ends up here too.
-    socket.on('error', () => {
-      isThere = false
-    })
-    socket.on('close', () => done(isThere))
-    socket.resume()
-  })
+function readContact(file: string): Contact | undefined {
+  try {
+    const { port, question, answer } = fieldsOf(parsedJson(readFileSync(file, 'utf8')))
+    return isWholePositive(port) && isText(question) && isText(answer)
+      ? { port, question, answer }
+      : undefined
+  } catch {
+    return undefined
+  }
 }
+
+const NO_ANSWER =
+  'Another Vellora uses {folder} and does not answer. Restart this computer, then start Vellora again.'

@@ -62,7 +62,7 @@ export function answerInWindowsWords(answer: unknown, spoken: Language): unknown
  * Translates a failure's sentence. One that the word tables lack stays English: the general one would explain
  * nothing.
  */
-function failureSaidIn(spoken: Language, message: string): string {
+export function failureSaidIn(spoken: Language, message: string): string {
   return spokenIn(spoken, () => {
     const words = stoppedReason(message)
     return words === t(STOPPED_REASON_FALLBACK) ? message : words
