@@ -18,7 +18,7 @@ const UNPACK_TIMEOUT_MS = 60 * 60_000
 const SEVEN_ZIP_RELEASE = `https://github.com/ip7z/7zip/releases/download/${SEVEN_ZIP_VERSION}`
 const COMFYUI_RELEASE = `https://github.com/Comfy-Org/ComfyUI/releases/download/v${COMFYUI_VERSION}`
 
-/** What the Add-ons for graphics cards stand on. */
+/** The download that the Add-ons for graphics cards share. */
 export const COMFYUI_KIT: FirstUseKit = {
   id: 'comfyui',
   version: `${COMFYUI_VERSION}-nvidia`,

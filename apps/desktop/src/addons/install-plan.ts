@@ -9,7 +9,7 @@ import { pipRequirementProblems } from '@vellora/records/addons/pip-requirements
 import { tryDecodeUriPart } from '@vellora/records/core/decode-uri-part.ts'
 import { type FirstUseKit, type KitFilePin, kitFolder, pin, UNKNOWN } from '../first-use/kit-records.ts'
 
-/** Something that several Add-ons stand on. */
+/** A download that several Add-ons share. */
 export type BaseSpec = {
   readonly root: string
   readonly kit: FirstUseKit

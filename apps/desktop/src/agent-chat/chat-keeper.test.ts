@@ -91,7 +91,7 @@ test('chats are opened and deleted, and one whose file is gone leaves the list',
 })
 
 test('of two chats pressed one after the other, the last stays open', async () => {
-  const held = Promise.withResolvers<void>()
+  const gate = Promise.withResolvers<void>()
   const folder = await mkdtemp(join(tmpdir(), 'vellora-chat-'))
   onTestFinished(() => rm(folder, { recursive: true, maxRetries: 3 }))
   const files = createChatStore(folder)
@@ -100,7 +100,7 @@ test('of two chats pressed one after the other, the last stays open', async () =
     store: {
       ...files,
       async read(userId, chatId) {
-        if (chatId === slow.id) await held.promise
+        if (chatId === slow.id) await gate.promise
         return files.read(userId, chatId)
       },
     },
@@ -114,7 +114,7 @@ test('of two chats pressed one after the other, the last stays open', async () =
   slow.id = first?.id ?? ''
   const opening = keeper.open(first?.id)
   await keeper.open(second?.id)
-  held.resolve()
+  gate.resolve()
   await opening
   expect(keeper.state().current?.title).toBe('Second')
 })

@@ -63,7 +63,7 @@ export function createAgentChatKeeper(deps: AgentChatDeps) {
     soon = undefined
   }
 
-  function letGo() {
+  function endChats() {
     chats.hasEnded = true
     chats.running?.stopper.abort()
     cancelSoon()
@@ -72,7 +72,7 @@ export function createAgentChatKeeper(deps: AgentChatDeps) {
   function follow(state: SessionState) {
     const userId = state.phase === 'signed_in' ? state.user.id : undefined
     if (state.phase === 'unreachable' || userId === chats.userId) return
-    letGo()
+    endChats()
     chats = chatsOf(userId)
     chats.publish()
     if (userId !== undefined) void loadChats(chats, userId)
@@ -115,7 +115,7 @@ export function createAgentChatKeeper(deps: AgentChatDeps) {
     async close(): Promise<void> {
       shared.isClosed = true
       for (const stop of stopFollowing) stop()
-      letGo()
+      endChats()
       await untilAborted(Promise.allSettled(shared.unfinished), AbortSignal.timeout(CLOSE_WAIT_MS))
     },
   }

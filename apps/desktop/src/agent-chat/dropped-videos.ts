@@ -21,6 +21,7 @@ export async function holdVideo(
   return stored.ok ? { ok: true, video: stored.video } : refused(translated(stored.problem))
 }
 
+/** Forgets dropped videos that were taken out of the message again. */
 export async function letGoOfVideos({ deps, logged }: ChatShared, typed: unknown): Promise<void> {
   for (const id of videoIdsOf(typed) ?? []) {
     await deps.videos?.store.discard(id).catch(logged('Could not let go of a dropped video: '))

@@ -1,4 +1,4 @@
-/** A time limit that can stand still. */
+/** A time limit that can be paused. */
 export type TurnClock = {
   readonly pause: () => void
   readonly resume: () => void

@@ -53,9 +53,9 @@ test.each<[string, RunAbout, string, number]>([
   ['a Viewer', { pageId: 'seen', memberMessage: 'm1' }, 'Refused.', 0],
   ['an outsider', { pageId: 'theirs', memberMessage: 'm1' }, "not one of the Member's Pages", 0],
   ['nobody', { pageId: 'mine' }, CHANGE_NOT_IN_MEMBERS_TURN, 0],
-])('a delete in the turn of %s', async (_, about, said, cards) => {
+])('a delete in the turn of %s', async (_, about, reply, cards) => {
   const { ask, answerChange } = answering(about)
-  expect((await ask('ask_to_do', DELETE)).text).toContain(said)
+  expect((await ask('ask_to_do', DELETE)).text).toContain(reply)
   expect(answerChange).toHaveBeenCalledTimes(cards)
 })
 

@@ -94,8 +94,8 @@ test.each<[string, Sent, number]>([
 test('calls that wait for the Member stop the clock once, and are kept alive with notices', async () => {
   const { calls, answer } = waitingAnswerer()
   const { run, connect } = await serving(answer)
-  const heard: boolean[] = []
-  run.onWaiting(isWaiting => heard.push(isWaiting))
+  const states: boolean[] = []
+  run.onWaiting(isWaiting => states.push(isWaiting))
   const client = await connect()
   const notices: number[] = []
   const first = client.callTool({ name: 'ask_to_do' }, undefined, {
@@ -107,10 +107,10 @@ test('calls that wait for the Member stop the clock once, and are kept alive wit
 
   calls[0]?.finish()
   expect(await first).toMatchObject({ content: [{ text: 'Pressed.' }] })
-  expect(heard).toEqual([true])
+  expect(states).toEqual([true])
   calls[1]?.finish()
   await second
-  expect(heard).toEqual([true, false])
+  expect(states).toEqual([true, false])
 })
 
 test("a call is aborted when its caller goes away or its run ends, and the run's token dies with it", async () => {

@@ -36,8 +36,8 @@ test('a signed-out tool is signed in by its own command, and seen so at the next
 
 test('changes made at once are all kept, and only real changes are told', async () => {
   const { keeper, store } = await keeperWith()
-  const told = vi.fn()
-  keeper.onChange(told)
+  const listener = vi.fn()
+  keeper.onChange(listener)
   await Promise.all([
     keeper.setModelAndEffort('claude', { model: 'haiku' }),
     keeper.setModelAndEffort('claude', { effort: 'low' }),
@@ -45,7 +45,7 @@ test('changes made at once are all kept, and only real changes are told', async 
   ])
   await keeper.rescan()
   expect(await store.read()).toMatchObject({ choices: { claude: { model: 'haiku', effort: 'low' } } })
-  expect(told).toHaveBeenCalledTimes(3)
+  expect(listener).toHaveBeenCalledTimes(3)
 })
 
 test('a refused choice writes nothing', async () => {

@@ -73,7 +73,7 @@ test("Terminal's script passes odd arguments on as they are, drops the key and d
   const args = ['-c', 'printf "[%s|%s]" "$1" "$KEY"', 'sh', odd]
   const file = await writeCommandFile(macTerminalScript(odd, '/bin/sh', args, ['KEY']))
   const env = { PATH: '/usr/bin:/bin', HOME: tmpdir(), KEY: 'secret' }
-  const said = execFileSync('/bin/sh', [file], { env, input: '\n', encoding: 'utf8' })
-  expect(said).toContain(`]0;${odd}\u0007[${odd}|]\nDone. You can close this window`)
+  const printed = execFileSync('/bin/sh', [file], { env, input: '\n', encoding: 'utf8' })
+  expect(printed).toContain(`]0;${odd}\u0007[${odd}|]\nDone. You can close this window`)
   expect(existsSync(file)).toBe(false)
 })

@@ -18,7 +18,7 @@ function apiOver(...pageArguments: string[]) {
     platform: 'linux',
     pageArguments,
     invoke: async (...request) => void asked.push(request),
-    listen: (name, hear) => channel(name).add(hear),
+    listen: (name, listener) => channel(name).add(listener),
     pathOfFile: () => '',
     expose: () => {},
   }
@@ -36,15 +36,15 @@ test.each([
 
 test('the bridge answers about unsaved changes only while the page does not listen', () => {
   const { api, asked, push } = apiOver()
-  const heard: unknown[] = []
+  const received: unknown[] = []
   push('unsaved:ask', { id: 1 })
-  const stops = [1, 2].map(() => api.unsaved.onAsk(question => heard.push(question.id)))
+  const stops = [1, 2].map(() => api.unsaved.onAsk(question => received.push(question.id)))
   stops[0]?.()
   stops[0]?.()
   push('unsaved:ask', { id: 2 })
   stops[1]?.()
   push('unsaved:ask', { id: 3 })
-  expect(heard).toEqual([2])
+  expect(received).toEqual([2])
   expect(asked).toEqual([
     ['unsaved:answer', 1, 'nothing'],
     ['unsaved:answer', 3, 'nothing'],
@@ -53,19 +53,19 @@ test('the bridge answers about unsaved changes only while the page does not list
 
 test('the menu asks only for screens that the window knows', () => {
   const { api, push } = apiOver()
-  const heard: unknown[] = []
-  api.menu.onAsk(ask => heard.push(ask))
+  const received: unknown[] = []
+  api.menu.onAsk(ask => received.push(ask))
   for (const ask of ['home', undefined, 'settings']) push('menu:ask', ask)
-  expect(heard).toEqual(['settings'])
+  expect(received).toEqual(['settings'])
 })
 
 test('what the menu asked before the page listened is heard once', () => {
   const { api, push } = apiOver()
-  const heard: unknown[] = []
+  const received: unknown[] = []
   push('menu:ask', 'settings')
-  api.menu.onAsk(ask => heard.push(ask))()
-  api.menu.onAsk(ask => heard.push(ask))
-  expect(heard).toEqual(['settings'])
+  api.menu.onAsk(ask => received.push(ask))()
+  api.menu.onAsk(ask => received.push(ask))
+  expect(received).toEqual(['settings'])
 })
 
 test('each operation has its place on the list of what the agent may do', () => {

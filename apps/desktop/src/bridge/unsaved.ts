@@ -2,12 +2,12 @@ import { UNSAVED_CHANNELS, type UnsavedQuestion } from '../main/channels.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { family } from './frame.ts'
 
-/** Changes the window holds that are not saved. The main process asks before the window may go. */
+/** Unsaved changes in the window. The main process asks about them before the window may close. */
 export const unsavedApi = (host: BridgeHost) => {
   const { answer, onQuestion } = family(host, UNSAVED_CHANNELS, { onQuestion: UNSAVED_CHANNELS.ask })
   let listening = 0
 
-  // A page that asks nobody about unsaved changes never holds a close or a quit up.
+  // A page that asks nobody about unsaved changes never delays a close or a quit.
   onQuestion(({ id }) => {
     if (listening === 0) void answer(id, 'nothing').catch(() => {})
   })

@@ -48,16 +48,16 @@ test("the Page's Members see what a Computer reported, without whose sign-in it 
 
 test('an AI Account that loses its sign-in is told once, and settled when it is back', async () => {
   const { online, beat } = await pageWithComputer()
-  const told = () => online.service.store.list(notifications, { event: 'ai_account_signed_out' })
+  const notified = () => online.service.store.list(notifications, { event: 'ai_account_signed_out' })
   for (const state of ['signed_out', 'connected', 'signed_out', 'signed_out'] as const) await beat({ state })
-  expect(told()).toMatchObject([{ settled: false }])
+  expect(notified()).toMatchObject([{ settled: false }])
   await beat({ state: 'connected' })
-  expect(told()).toMatchObject([{ settled: true }])
+  expect(notified()).toMatchObject([{ settled: true }])
 })
 
 test('a HeyGen key that is about to end is told of once, with the days left, and settled by a new key', async () => {
   const { online, beat } = await pageWithComputer()
-  const told = () => online.service.store.list(notifications, { event: 'tool_account_sign_in_expired' })
+  const notified = () => online.service.store.list(notifications, { event: 'tool_account_sign_in_expired' })
   const keyFor = (days: number) =>
     beat(
       { state: 'connected' },
@@ -67,13 +67,13 @@ test('a HeyGen key that is about to end is told of once, with the days left, and
       },
     )
   await keyFor(8)
-  expect(told()).toEqual([])
+  expect(notified()).toEqual([])
   await keyFor(7)
   await keyFor(1)
   await beat({ state: 'connected' }, { state: 'sign_in_ended' })
-  expect(told()).toMatchObject([{ settled: false, detail: expect.stringContaining('expires tomorrow') }])
+  expect(notified()).toMatchObject([{ settled: false, detail: expect.stringContaining('expires tomorrow') }])
   await keyFor(90)
-  expect(told()).toMatchObject([{ settled: true }])
+  expect(notified()).toMatchObject([{ settled: true }])
 })
 
 test('the window switches making off and on, and Home reads again each time', async () => {

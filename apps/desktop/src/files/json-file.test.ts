@@ -30,16 +30,16 @@ test('a damaged file is set aside, so that the next write does not replace it', 
   const folder = await newFolder()
   const file = join(folder, 'guides.json')
   await writeFile(file, '{"half":')
-  const said: string[] = []
+  const lines: string[] = []
   const store = jsonFile(file)
-  const reads = await Promise.all([1, 2, 3].map(() => store.read(line => said.push(line))))
+  const reads = await Promise.all([1, 2, 3].map(() => store.read(line => lines.push(line))))
   await store.write({})
 
   expect(reads).toEqual([undefined, undefined, undefined])
   const aside = (await readdir(folder)).filter(name => name !== 'guides.json')
   expect(aside).toHaveLength(1)
   expect(await readFile(join(folder, String(aside[0])), 'utf8')).toBe('{"half":')
-  expect(said).toEqual([expect.stringContaining(String(aside[0]))])
+  expect(lines).toEqual([expect.stringContaining(String(aside[0]))])
 })
 
 test('a write that cannot be put in place fails and leaves no half of itself', async () => {

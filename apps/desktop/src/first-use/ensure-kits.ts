@@ -37,7 +37,7 @@ export type EnsureKitsOptions = {
   readonly fetch?: typeof globalThis.fetch | undefined
   readonly log?: ((line: string) => void) | undefined
   readonly stallMs?: number | undefined
-  /** The free room on the drive of a folder, where it can be told. */
+  /** The free room on the drive of a folder, where it can be found out. */
   readonly bytesFree?: ((folder: string) => Promise<number | undefined>) | undefined
   readonly pollMs?: number | undefined
   readonly lockStaleMs?: number | undefined

@@ -68,7 +68,10 @@ async function clipFoldersIn({ notes, warnings }: HandoffCheck, folder: string) 
   }
 }
 
-/** The online service knows of a Clip that was given just before Vellora stopped. `undefined` ends the check. */
+/**
+ * Leaves out what the online service has already, such as a Clip from just before a crash. `undefined` ends the
+ * check.
+ */
 async function withoutTaken(
   { source, memory, warnings, isStale }: HandoffCheck,
   { pipelineId }: HandoffSetting,

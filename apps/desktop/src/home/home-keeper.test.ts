@@ -15,9 +15,9 @@ test('Home follows what others change on the Pages, and tells who else listens',
   const session = testSession(noa.token)
   const keeper = createHomeKeeper({ baseUrl, session, listen: openLiveSocket })
   onTestFinished(keeper.stop)
-  const heard: PageChanged['change'][] = []
-  keeper.onPageChanged(({ change }) => heard.push(change))
-  await vi.waitFor(() => expect(heard).toEqual(['posts']))
+  const changes: PageChanged['change'][] = []
+  keeper.onPageChanged(({ change }) => changes.push(change))
+  await vi.waitFor(() => expect(changes).toEqual(['posts']))
   await keeper.refresh()
   expect(keeper.state()).toMatchObject({ phase: 'ready', pages: [{ name: 'Hollow Bakery' }], posts: [] })
 
@@ -28,7 +28,7 @@ test('Home follows what others change on the Pages, and tells who else listens',
   await ask('POST', `/pages/${pageId}/settings`, { ...noa, json: { name: 'Night Bakery' } })
   await vi.waitFor(() => expect(keeper.state()).toMatchObject({ pages: [{ name: 'Night Bakery' }] }))
   service.live.changed(pageId, 'library')
-  await vi.waitFor(() => expect(heard.at(-1)).toBe('library'))
+  await vi.waitFor(() => expect(changes.at(-1)).toBe('library'))
 
   session.signOut()
   expect(keeper.state()).toEqual({ phase: 'idle' })

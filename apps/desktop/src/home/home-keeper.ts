@@ -43,8 +43,8 @@ export function createHomeKeeper(deps: LiveReadDeps): HomeKeeper {
       ),
   })
 
-  async function read(hasGone: () => boolean): Promise<number | undefined> {
-    const answer = await ask('GET', '/home', hasGone)
+  async function read(hasSignedOut: () => boolean): Promise<number | undefined> {
+    const answer = await ask('GET', '/home', hasSignedOut)
     if (!answer) return undefined
     const home = answer.kind === 'answer' && answer.status === 200 ? readHome(answer.body) : undefined
     if (!home) {
@@ -69,9 +69,9 @@ export function createHomeKeeper(deps: LiveReadDeps): HomeKeeper {
     failed: failure => notRead(describeFailure(failure)),
     retryAfterMs,
     signedIn: () => published.change({ phase: 'loading' }),
-    letGo() {
+    release() {
       warnings.forget()
-      live.letGo()
+      live.stop()
     },
     signedOut: () => published.change({ phase: 'idle' }),
   })

@@ -32,7 +32,7 @@ function followByHand() {
 }
 
 test('each Page listed has a socket, and keeps it while it is listed', async () => {
-  const { follow, letGo, sockets, events } = followByHand()
+  const { follow, stop, sockets, events } = followByHand()
   follow(['a', 'b'])
   await vi.advanceTimersByTimeAsync(0)
   follow(['b', 'c'])
@@ -41,14 +41,14 @@ test('each Page listed has a socket, and keeps it while it is listed', async () 
     ['a', 'b', 'c'].map(page => `ws://127.0.0.1:8080/pages/${page}/live`),
   )
   sockets[1]?.onClose()
-  letGo()
+  stop()
   await vi.advanceTimersByTimeAsync(600_000)
   expect(sockets).toHaveLength(3)
   expect(events).toEqual(['closed a', 'it ended before it opened', 'closed c'])
 })
 
 test('a Page that cannot be heard is tried at longer and longer times, and told of once', async () => {
-  const { follow, letGo, sockets, events } = followByHand()
+  const { follow, stop, sockets, events } = followByHand()
   follow(['a'])
   for (const wait of [10_000, 20_000, 40_000]) {
     await vi.advanceTimersByTimeAsync(0)
@@ -65,7 +65,7 @@ test('a Page that cannot be heard is tried at longer and longer times, and told 
   sockets.at(-1)?.onClose()
   await vi.advanceTimersByTimeAsync(10_000)
   sockets.at(-1)?.onClose()
-  letGo()
+  stop()
   const ended = 'it ended before it opened'
   expect(events).toEqual([ended, 'opened a', 'library', ended])
 })

@@ -104,7 +104,7 @@ export type FollowPagesDeps = LiveSettings & {
 export type FollowedPages = {
   /** Follows these Pages and no others. */
   readonly follow: (pageIds: readonly string[]) => void
-  readonly letGo: () => void
+  readonly stop: () => void
 }
 
 /** Keeps a live socket open to each Page, and opens it again for as long as the Page is followed. */
@@ -125,7 +125,7 @@ export function followPages(deps: FollowPagesDeps): FollowedPages {
     }
   }
 
-  return { follow, letGo: () => follow([]) }
+  return { follow, stop: () => follow([]) }
 }
 
 /** Keeps one Page's socket open. Returns the function that stops it. */

@@ -18,11 +18,11 @@ function loopOver(first: SessionState) {
   const loop = createReadLoop({
     session,
     retryAfterMs: 30,
-    read: hasGone => {
+    read: hasSignedOut => {
       events.push('read')
       return new Promise((resolve, reject) =>
         answers.push(answer => {
-          if (hasGone()) events.push('dropped')
+          if (hasSignedOut()) events.push('dropped')
           if (answer instanceof Error) reject(answer)
           else resolve(answer)
         }),
@@ -30,7 +30,7 @@ function loopOver(first: SessionState) {
     },
     failed: () => events.push('failed'),
     signedIn: () => events.push('signed in'),
-    letGo: () => events.push('let go'),
+    release: () => events.push('let go'),
     signedOut: () => events.push('signed out'),
   })
   async function answer(given: number | undefined | Error) {

@@ -4,17 +4,17 @@ export type ReadLoopDeps = {
   readonly session: Pick<SessionKeeper, 'state' | 'onChange'>
   /**
    * One read. Returns the milliseconds until the next one, or `undefined` to wait for another trigger. After
-   * each `await` it must check `hasGone`, and drop its answer when the person has signed out meanwhile.
+   * each `await` it must check `hasSignedOut`, and drop its answer when the person has signed out meanwhile.
    */
-  readonly read: (hasGone: () => boolean) => Promise<number | undefined>
+  readonly read: (hasSignedOut: () => boolean) => Promise<number | undefined>
   /** Called with what a read threw, unless the person has signed out meanwhile. */
   readonly failed: (failure: unknown) => void
   readonly retryAfterMs: number
   /** A person signed in; their first read follows. */
   readonly signedIn?: () => void
-  /** Called on sign-out and on stop, to release what is held for the person. */
-  readonly letGo?: () => void
-  /** Called on sign-out only, after `letGo`. */
+  /** Called on sign-out and on stop, to drop what was kept for the person. */
+  readonly release?: () => void
+  /** Called on sign-out only, after `release`. */
   readonly signedOut?: () => void
 }
 
@@ -22,7 +22,7 @@ export type ReadLoop = {
   /** Resolves when a read that began after this call has ended, or at once when nobody is signed in. */
   readonly refresh: () => Promise<void>
   readonly isActive: () => boolean
-  /** Returns a `hasGone` check for the person who is signed in now. */
+  /** Returns a `hasSignedOut` check for the person who is signed in now. */
   readonly watch: () => () => boolean
   readonly stop: () => void
 }
@@ -37,7 +37,7 @@ export function createReadLoop({
   failed,
   retryAfterMs,
   signedIn,
-  letGo,
+  release,
   signedOut,
 }: ReadLoopDeps): ReadLoop {
   let isActive = false
@@ -52,12 +52,12 @@ export function createReadLoop({
   }
 
   async function readOnce() {
-    const hasGone = watch()
-    const waitMs = await read(hasGone).catch((failure: unknown) => {
-      if (!hasGone()) failed(failure)
+    const hasSignedOut = watch()
+    const waitMs = await read(hasSignedOut).catch((failure: unknown) => {
+      if (!hasSignedOut()) failed(failure)
       return retryAfterMs
     })
-    if (hasGone() || waitMs === undefined) return
+    if (hasSignedOut() || waitMs === undefined) return
     clearTimeout(timer)
     timer = setTimeout(refresh, waitMs)
   }
@@ -87,7 +87,7 @@ export function createReadLoop({
     epoch++
     readAgain = false
     clearTimeout(timer)
-    letGo?.()
+    release?.()
   }
 
   function follow() {

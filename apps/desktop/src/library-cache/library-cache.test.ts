@@ -17,12 +17,12 @@ test('what a Pipeline links is held as files, each downloaded once', async () =>
   library.asset(library.folder('Other'), 'other.png', 'image')
   const { cache, fetched } = cacheOf(library)
 
-  const held = await cache.prepare(pageId, [{ folderId: music }])
+  const prepared = await cache.prepare(pageId, [{ folderId: music }])
   const files = [logo, `${song}.mp3`].map(name => join(library.root, pageId, name))
-  expect(held.assets.map(({ file }) => file)).toEqual(files)
-  expect(held.musicTracks).toEqual([{ id: song, name: 'Calm.MP3', file: files[1] }])
+  expect(prepared.assets.map(({ file }) => file)).toEqual(files)
+  expect(prepared.musicTracks).toEqual([{ id: song, name: 'Calm.MP3', file: files[1] }])
   expect(await readFile(files[1] ?? '', 'utf8')).toBe('Calm.MP3')
-  expect(await cache.prepare(pageId, [{ assetId: song }])).toEqual({ assets: held.assets })
+  expect(await cache.prepare(pageId, [{ assetId: song }])).toEqual({ assets: prepared.assets })
   expect(fetched).toHaveBeenCalledTimes(2)
 
   const links = onlineAssetLink(signedInAt(address, token))
@@ -60,9 +60,9 @@ test('a download that breaks off carries on from what is on the disk', async () 
     retryable: true,
     message: expect.stringContaining('broke off after 1.5 KB of 2 KB.'),
   })
-  const { assets: held } = await cache.prepare(library.pageId, [])
+  const { assets: copies } = await cache.prepare(library.pageId, [])
   expect(fetched.mock.lastCall?.[1]?.headers).toEqual({ range: 'bytes=1500-' })
-  expect(await readFile(held[0]?.file ?? '', 'utf8')).toBe('x'.repeat(1000) + 'y'.repeat(1000))
+  expect(await readFile(copies[0]?.file ?? '', 'utf8')).toBe('x'.repeat(1000) + 'y'.repeat(1000))
   expect(await readdir(join(library.root, library.pageId))).toEqual([`${id}.mov`])
 })
 

@@ -117,7 +117,7 @@ export function createLibraryCache({
 
   function start(pageId: string, asset: LibraryAsset, file: string): Download {
     const stop = new AbortController()
-    const work = bring(pageId, asset, file, stop.signal).finally(() => {
+    const work = downloadCopy(pageId, asset, file, stop.signal).finally(() => {
       download.settled = true
       downloading.delete(file)
     })
@@ -126,7 +126,12 @@ export function createLibraryCache({
     return download
   }
 
-  async function bring(pageId: string, asset: LibraryAsset, file: string, stop: AbortSignal): Promise<void> {
+  async function downloadCopy(
+    pageId: string,
+    asset: LibraryAsset,
+    file: string,
+    stop: AbortSignal,
+  ): Promise<void> {
     const { name, size } = asset
     const partial = `${file}.part`
     if ((await sizeIfFile(file, name)) === size) return

@@ -33,7 +33,7 @@ export type AssetLinkSource = {
 /** What the copies on this Computer are made from. */
 export type LibrarySource = {
   readonly contents: (pageId: string) => Promise<LibraryContents>
-  /** The address is not looked at. */
+  /** The address is not validated. */
   readonly downloadLink: (pageId: string, assetId: string) => Promise<string>
 }
 

@@ -66,7 +66,7 @@ test('an upload that was cut off goes on after a restart with the parts that are
   storage.answer = undefined
   const folderId = folder('Weather')
   const progress: number[] = []
-  const { assetId } = await upload(file, { folderId, onProgress: held => progress.push(held) })
+  const { assetId } = await upload(file, { folderId, onProgress: storedBytes => progress.push(storedBytes) })
 
   expect(puts).toEqual([1, 2, 2])
   expect(progress).toEqual([UPLOAD_MIN_PART_BYTES, TWO_PARTS])

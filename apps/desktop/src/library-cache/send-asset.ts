@@ -64,7 +64,7 @@ export async function sendAndFinish(
       if (status === 200) return
       if (![404, 409, 422].includes(status)) throw onlineAnswered(status, adding(upload))
       const canMend = status === 409 && round < FINISH_ROUNDS && (await sender.dropLost())
-      if (!canMend) throw notTakenWhole(upload, status)
+      if (!canMend) throw arrivedIncomplete(upload, status)
     }
   } finally {
     await file.close()
@@ -96,11 +96,11 @@ function partSender(deps: SendAssetDeps, upload: MeasuredUpload, reservation: Re
 
   async function renewLinks() {
     const again = await deps.calls.linksAgain(upload, reservation.assetId)
-    if (!again) throw notTakenWhole(upload, 404)
+    if (!again) throw arrivedIncomplete(upload, 404)
     const fresh = again.links.parts
     const isSameSplit =
       fresh.length === parts.length && fresh.every(({ size }, at) => size === parts[at]?.size)
-    if (!isSameSplit) throw notTakenWhole(upload, 200)
+    if (!isSameSplit) throw arrivedIncomplete(upload, 200)
     links = again.links
   }
 
@@ -176,7 +176,7 @@ function fileChanged({ name }: MeasuredUpload): StartOverError {
   )
 }
 
-function notTakenWhole({ name }: MeasuredUpload, status: number): StartOverError {
+function arrivedIncomplete({ name }: MeasuredUpload, status: number): StartOverError {
   return new StartOverError(`The Library did not take ${name} whole. Vellora will send it again.`, true, {
     detail: `the online service answered ${status} when Vellora finished adding ${name}`,
   })

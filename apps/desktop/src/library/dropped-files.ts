@@ -40,10 +40,10 @@ const SYSTEM = {
 const ENTRIES_MAX = 5 * FILING_FILES_MAX
 const NAME_ORDER = new Intl.Collator('en', { numeric: true })
 
-/** Ends the look: nothing of the drop is filed. */
+/** Ends the check: nothing of the drop is filed. */
 class DropRefused extends Error {}
 
-type Look = {
+type DropCheck = {
   readonly system: typeof SYSTEM
   readonly isAppOwned: (path: string) => boolean
   /** By real path; a file that was dropped by itself has an empty folder path. */
@@ -60,38 +60,38 @@ export async function checkDroppedFiles(
 ): Promise<DroppedFiles> {
   const system = { ...SYSTEM, ...replaced }
   const isAppOwned = await insideOneOf(appFolders, system)
-  const look: Look = { system, isAppOwned, found: new Map(), notFiled: [], entries: 0 }
+  const check: DropCheck = { system, isAppOwned, found: new Map(), notFiled: [], entries: 0 }
   try {
-    for (const path of dropped) await lookAtDropped(look, path)
+    for (const path of dropped) await checkDropped(check, path)
   } catch (error) {
     if (error instanceof DropRefused) return { ok: false, problem: error.message }
     throw error
   }
-  const folders = new Map([...look.found].filter(([, folderPath]) => folderPath.length > 0))
-  return { ok: true, paths: [...look.found.keys()], folders, notFiled: look.notFiled }
+  const folders = new Map([...check.found].filter(([, folderPath]) => folderPath.length > 0))
+  return { ok: true, paths: [...check.found.keys()], folders, notFiled: check.notFiled }
 }
 
-async function lookAtDropped(look: Look, dropped: string): Promise<void> {
+async function checkDropped(check: DropCheck, dropped: string): Promise<void> {
   const name = basename(dropped) || dropped
-  const { path, facts } = await resolve(look, dropped, name)
-  if (look.isAppOwned(path)) {
+  const { path, facts } = await resolve(check, dropped, name)
+  if (check.isAppOwned(path)) {
     throw new DropRefused(
       facts.isDirectory()
         ? `The folder "${name}" is one of the folders Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`
         : `The file "${name}" is one of the files Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`,
     )
   }
-  if (facts.isFile()) return addFile(look, path, [])
+  if (facts.isFile()) return addFile(check, path, [])
   if (!facts.isDirectory()) {
     throw new DropRefused(`${droppedFileProblem({ name, isFile: false, size: 0 })} Nothing was filed.`)
   }
-  const problemsBefore = look.notFiled.length
-  const files = await walk(look, path, [name])
-  if (files === 0 && look.notFiled.length === problemsBefore)
-    look.notFiled.push({ name, problem: emptyFolderProblem(name) })
+  const problemsBefore = check.notFiled.length
+  const files = await walk(check, path, [name])
+  if (files === 0 && check.notFiled.length === problemsBefore)
+    check.notFiled.push({ name, problem: emptyFolderProblem(name) })
 }
 
-async function resolve({ system }: Look, dropped: string, name: string) {
+async function resolve({ system }: DropCheck, dropped: string, name: string) {
   try {
     const path = await system.realpath(dropped)
     return { path, facts: await stat(path) }
@@ -104,37 +104,37 @@ async function resolve({ system }: Look, dropped: string, name: string) {
 }
 
 /** Returns how many files it found. */
-async function walk(look: Look, folder: string, folderPath: readonly string[]): Promise<number> {
+async function walk(check: DropCheck, folder: string, folderPath: readonly string[]): Promise<number> {
   let files = 0
-  for (const entry of await shownEntries(look, folder)) {
+  for (const entry of await shownEntries(check, folder)) {
     const { name } = entry
     const path = join(folder, name)
     // Windows lists cloud placeholders as links too; real links are never followed.
-    const isPlaceholder = look.system.platform === 'win32' && entry.isSymbolicLink()
+    const isPlaceholder = check.system.platform === 'win32' && entry.isSymbolicLink()
     const kind = isPlaceholder ? await lstat(path).catch(() => undefined) : entry
     if (kind?.isFile()) {
-      addFile(look, path, folderPath)
+      addFile(check, path, folderPath)
       files++
     }
     if (!kind?.isDirectory()) continue
-    if (look.isAppOwned(path)) {
+    if (check.isAppOwned(path)) {
       throw new DropRefused(
         `The folder "${folderPath[0]}" holds files Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`,
       )
     }
     if (folderPath.length > FILING_FOLDER_DEPTH_MAX)
-      look.notFiled.push({ name, problem: deepFolderProblem(name) })
-    else files += await walk(look, path, [...folderPath, name])
+      check.notFiled.push({ name, problem: deepFolderProblem(name) })
+    else files += await walk(check, path, [...folderPath, name])
   }
   return files
 }
 
-async function shownEntries(look: Look, folder: string): Promise<readonly Dirent[]> {
-  const { system } = look
+async function shownEntries(check: DropCheck, folder: string): Promise<readonly Dirent[]> {
+  const { system } = check
   const entries: Dirent[] = []
   try {
     for await (const entry of await system.opendir(folder)) {
-      if (++look.entries > ENTRIES_MAX) throw new DropRefused(tooMuchInFoldersProblem())
+      if (++check.entries > ENTRIES_MAX) throw new DropRefused(tooMuchInFoldersProblem())
       if (!isHiddenFolderEntry(entry.name)) entries.push(entry)
     }
   } catch (error) {
@@ -143,18 +143,18 @@ async function shownEntries(look: Look, folder: string): Promise<readonly Dirent
     const problem =
       macRefusalLine(error, folder, system.platform, system.home) ??
       `Vellora could not open the folder "${name}": ${describeFailure(error)}`
-    look.notFiled.push({ name, problem })
+    check.notFiled.push({ name, problem })
     return []
   }
   return entries.sort((one, other) => NAME_ORDER.compare(one.name, other.name))
 }
 
-function addFile({ found }: Look, path: string, folderPath: readonly string[]): void {
+function addFile({ found }: DropCheck, path: string, folderPath: readonly string[]): void {
   if (folderPath.length === 0 || !found.has(path)) found.set(path, folderPath)
   if (found.size > FILING_FILES_MAX) throw new DropRefused(tooManyFilesProblem())
 }
 
-async function insideOneOf(folders: readonly string[], system: Look['system']) {
+async function insideOneOf(folders: readonly string[], system: DropCheck['system']) {
   const compared = (path: string) => (system.platform === 'win32' ? path.toLowerCase() : path) + sep
   const real = await Promise.all(
     folders.map(folder => system.realpath(folder).then(compared, () => undefined)),

@@ -9,14 +9,14 @@ import { describeFailure } from '../session/describe-failure.ts'
 
 export type FileToFile = FilingFile & { readonly path: string }
 
-export type FirstLook = {
+export type SortedFiles = {
   readonly files: readonly FileToFile[]
   readonly bytes: number
   readonly notFiled: readonly NotFiledEntry[]
 }
 
 /** Sorts paths into the files that the Library can hold and those that it cannot. */
-export async function lookAt(paths: readonly string[]): Promise<FirstLook> {
+export async function lookAt(paths: readonly string[]): Promise<SortedFiles> {
   const files: FileToFile[] = []
   const notFiled: NotFiledEntry[] = []
   for (const path of new Set(paths)) {

@@ -17,7 +17,7 @@ import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { FolderPaths } from './dropped-files.ts'
 import { type FilingFoldersDeps, filingFolders } from './filing-folders.ts'
-import type { FileToFile, FirstLook } from './filing-look.ts'
+import type { FileToFile, SortedFiles } from './filing-look.ts'
 import type { TakeBack } from './take-back-source.ts'
 
 export type FilingDeps = FilingFoldersDeps & {
@@ -30,7 +30,7 @@ export type FilingDeps = FilingFoldersDeps & {
 export type FilingRun = {
   readonly pageId: string
   readonly view: LibraryView
-  readonly look: FirstLook
+  readonly look: SortedFiles
   readonly folderPaths: FolderPaths
   readonly onProgress: (progress: FilingProgress) => void
   readonly signal: AbortSignal

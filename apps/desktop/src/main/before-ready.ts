@@ -34,7 +34,7 @@ export async function prepareStart(runtime: DesktopRuntime): Promise<StartFacts>
   trustStandIns(runtime)
   registerManualMediaScheme(runtime.scheme)
   keepGoingAfterUncaughtErrors(process, fileLogger(join(paths.folder('logs'), 'main.log')))
-  const language = await speakTheWindowsLanguage(runtime)
+  const language = await setWindowLanguage(runtime)
   return { unseen, language, windowsProblems: registerWithWindows(runtime) }
 }
 
@@ -52,7 +52,7 @@ function trustStandIns({ application, paths }: DesktopRuntime) {
 }
 
 /** Another language takes effect by a restart, so this one holds for the run. */
-async function speakTheWindowsLanguage({ application, paths }: DesktopRuntime): Promise<Language> {
+async function setWindowLanguage({ application, paths }: DesktopRuntime): Promise<Language> {
   const { language } = readComputerSettings(
     readJsonFileNow(join(paths.folder('data'), COMPUTER_SETTINGS_FILE)),
   )

@@ -15,7 +15,7 @@ export const UNSAVED_CHANNELS = {
   answer: call<[id: number, answer: UnsavedAnswer], void>('unsaved:answer'),
 }
 
-/** What the window holds that is not saved, in the order in which it answers. */
+/** The window's answers about unsaved changes, in the order in which they can come. */
 export const UNSAVED_ANSWERS = ['nothing', 'asking', 'leave', 'stay'] as const
 export type UnsavedAnswer = (typeof UNSAVED_ANSWERS)[number]
 export type UnsavedQuestion = { readonly id: number }

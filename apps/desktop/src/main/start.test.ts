@@ -83,7 +83,7 @@ test('another language restarts Vellora with its window, once its person has not
   const { runtime, ask, done, windows } = recordIn({ arguments: ['--updated', '--more'] })
   await startVellora(runtime)
   expect(await ask('settings:change-computer', { language: 'en' })).toMatchObject({ ok: true })
-  await vi.waitFor(() => expect(windows[0]?.told).toContainEqual(['unsaved:ask', { id: 1 }]))
+  await vi.waitFor(() => expect(windows[0]?.pushed).toContainEqual(['unsaved:ask', { id: 1 }]))
   expect(done.join()).not.toContain('relaunch')
   ask('unsaved:answer', 1, 'nothing')
   await vi.waitFor(() => expect(done.at(-1)).toBe('quit'))

@@ -71,17 +71,17 @@ export function createNotificationsKeeper({
     failed: failure => notRead(describeFailure(failure)),
     retryAfterMs,
     signedIn: () => published.change({ phase: 'loading' }),
-    letGo() {
+    release() {
       changes.forget()
       forget()
-      pages.letGo()
+      pages.stop()
     },
     signedOut: () => published.change({ phase: 'idle' }),
   })
 
-  async function read(hasGone: () => boolean): Promise<number | undefined> {
+  async function read(hasSignedOut: () => boolean): Promise<number | undefined> {
     const mayLackChange = changes.watch()
-    const answer = await ask('GET', '/notifications', hasGone)
+    const answer = await ask('GET', '/notifications', hasSignedOut)
     // Each change has the bell read again when it has been answered.
     if (!answer || mayLackChange()) return undefined
     const bell = bellIn(answer)
@@ -107,11 +107,11 @@ export function createNotificationsKeeper({
 
   async function send(change: BellChange): Promise<BellChangeResult> {
     if (!loop.isActive()) return refused('You are not signed in.')
-    const hasGone = loop.watch()
+    const hasSignedOut = loop.watch()
     const answered = changes.begin()
     if (change.shows) show(change.shows)
-    const answer = await ask('POST', change.path, hasGone)
-    if (!hasGone()) {
+    const answer = await ask('POST', change.path, hasSignedOut)
+    if (!hasSignedOut()) {
       answered()
       void loop.refresh()
     }

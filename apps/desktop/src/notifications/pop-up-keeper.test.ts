@@ -63,12 +63,12 @@ test('the service is asked once for what is new, again after a failure, and anew
 })
 
 test('the pop-up pressed last is handed over once, and only to the person it was shown to', () => {
-  const told = vi.fn()
-  const presses = createPopUpPresses(told)
+  const onPress = vi.fn()
+  const presses = createPopUpPresses(onPress)
   const [a, b] = ['a', 'b'].map(id => presses.of({ id, pageId: 'page', postId: null, title: '', body: '' }))
   a?.()
   b?.()
-  expect(told).toHaveBeenCalledTimes(2)
+  expect(onPress).toHaveBeenCalledTimes(2)
   expect(presses.take()).toEqual({ notificationId: 'b', pageId: 'page', postId: null })
   expect(presses.take()).toBeNull()
   presses.forget()

@@ -63,28 +63,28 @@ export function createPopUpKeeper({
 
   function consider() {
     const state = bell.state()
-    if (state.phase === 'idle') letGo()
+    if (state.phase === 'idle') reset()
     if (state.phase !== 'ready') return
     const fresh = state.notifications.filter(mayPopUp).flatMap(({ id }) => (asked.has(id) ? [] : id))
     if (fresh.length === 0) return
     for (const id of fresh) asked.add(id)
     waiting = [...waiting, ...fresh]
-    void inTurn(askForWaiting)
+    void inTurn(fetchPopUps)
   }
 
-  async function askForWaiting() {
+  async function fetchPopUps() {
     const about = waiting
     if (about.length === 0) return
     waiting = []
     const mine = epoch
-    const hasGone = () => mine !== epoch
-    const answer = await ask('POST', '/notifications/pop-ups', hasGone)
-    if (hasGone()) return
+    const hasSignedOut = () => mine !== epoch
+    const answer = await ask('POST', '/notifications/pop-ups', hasSignedOut)
+    if (hasSignedOut()) return
 
     const popUps = answer ? popUpsIn(answer) : 'the Session is over'
     if (typeof popUps !== 'string') {
       forget()
-      popUps.forEach(showOne)
+      popUps.forEach(showPopUp)
       return
     }
     warnIfChanged(`Could not ask for the pop-ups to show: ${popUps}`)
@@ -93,7 +93,7 @@ export function createPopUpKeeper({
     timer = setTimeout(consider, retryAfterMs)
   }
 
-  function showOne(notification: Notification) {
+  function showPopUp(notification: Notification) {
     const { id, page, post } = notification
     const words = spokenIn(language(), () => popUpWords(notification, now(), timeZone))
     try {
@@ -103,7 +103,7 @@ export function createPopUpKeeper({
     }
   }
 
-  function letGo() {
+  function reset() {
     epoch++
     asked.clear()
     waiting = []
@@ -116,7 +116,7 @@ export function createPopUpKeeper({
   return {
     stop() {
       unfollow()
-      letGo()
+      reset()
     },
   }
 }

@@ -12,13 +12,13 @@ afterEach(() => void vi.useRealTimers())
 function keeperAsked(ok: boolean, deps: Partial<PhoneStartKeeperDeps>) {
   const session = testSession()
   const begun = Date.now()
-  const answers: [afterMs: number, said: PhoneAnswer][] = []
+  const answers: [afterMs: number, reply: PhoneAnswer][] = []
   const keeper = createPhoneStartKeeper({
     session,
     home: { onPageChanged: () => () => {} },
     source: {
       asks: async () => [{ pageId: 'p', postId: 'one', askedAt: '2026-03-02T10:00:00.000Z', ok }],
-      answer: async (_, said) => answers.push([Date.now() - begun, said]) < 0,
+      answer: async (_, reply) => answers.push([Date.now() - begun, reply]) < 0,
     },
     receipt: async () => costOk([], {}),
     pickUp: async () => {},

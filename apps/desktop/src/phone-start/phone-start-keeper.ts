@@ -34,7 +34,7 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
     read,
     retryAfterMs,
     failed: error => warn(`Could not answer what the phone asked to pick up: ${describeFailure(error)}`),
-    letGo() {
+    release() {
       done.clear()
       tries.clear()
     },
@@ -43,10 +43,10 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
     if (change === 'posts') void loop.refresh()
   })
 
-  async function read(hasGone: () => boolean): Promise<number | undefined> {
+  async function read(hasSignedOut: () => boolean): Promise<number | undefined> {
     let waitMs = pollEveryMs
     for (const ask of await source.asks()) {
-      if (hasGone()) return undefined
+      if (hasSignedOut()) return undefined
       const key = `${ask.postId} ${ask.askedAt}${ask.ok ? ':ok' : ''}`
       if (done.has(key)) continue
       if (ask.ok) {
@@ -55,7 +55,7 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
         continue
       }
       const reply = await costOf(ask, key)
-      if (hasGone()) return undefined
+      if (hasSignedOut()) return undefined
       if (!reply) {
         waitMs = retryAfterMs
         continue

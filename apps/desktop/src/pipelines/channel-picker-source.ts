@@ -10,7 +10,7 @@ import {
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import { PAGE_GONE } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import { askDone, askPipeline, EDITORS_CHANGE, isRefused, requireStatus } from './pipeline-calls.ts'
+import { askOrThrow, askPipeline, EDITORS_CHANGE, isRefused, requireStatus } from './pipeline-calls.ts'
 
 const REFUSALS: readonly PipelineChannelsRefusal[] = ['stale', 'unchanged', 'channels_not_allowed']
 
@@ -33,7 +33,7 @@ export function onlineChannelPicker(deps: SourceDependencies): ChannelPickerSour
   const ask = onlineAsker(deps)
   return {
     async pageChannels(pageId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'GET',
         path: `/pages/${pageId}/channels`,
         what: "read the Page's Channels",

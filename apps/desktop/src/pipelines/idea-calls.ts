@@ -13,7 +13,7 @@ import {
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAsker } from '../session/online-asker.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import { askDone, askPipeline, MEMBERS_SEE, problemsOf, requireStatus } from './pipeline-calls.ts'
+import { askOrThrow, askPipeline, MEMBERS_SEE, problemsOf, requireStatus } from './pipeline-calls.ts'
 
 /** The lines that wait for a Pipeline to make Posts about. */
 export type IdeaCalls = {
@@ -45,7 +45,7 @@ const IDEA_RULES: readonly IdeaProblem['rule'][] = [
 export function ideaCalls(ask: OnlineAsker): IdeaCalls {
   return {
     async ideas(pageId, pipelineId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'GET',
         path: pathOf(pageId, pipelineId),
         what: 'read the Idea list',
@@ -64,7 +64,7 @@ export function ideaCalls(ask: OnlineAsker): IdeaCalls {
       }
       const answer = await askPipeline(ask, call)
       const problems = problemsOf(answer)
-      if (problems) throw notTaken(problems[0])
+      if (problems) throw ideaRefused(problems[0])
       requireStatus(answer, call, 201)
       return readValue(answer, readAddedIdea(answer.body), ADDED)
     },
@@ -80,11 +80,11 @@ export function ideaCalls(ask: OnlineAsker): IdeaCalls {
           { status: 409, error: 'used', message: ideaRemovalText('used') },
         ],
       }
-      await askDone(ask, call, 204)
+      await askOrThrow(ask, call, 204)
     },
 
     async moveIdea(pageId, pipelineId, ideaId, after) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'POST',
         path: `${pathOf(pageId, pipelineId, ideaId)}/move`,
         json: { after },
@@ -100,7 +100,7 @@ export function ideaCalls(ask: OnlineAsker): IdeaCalls {
     },
 
     async restoreIdea(pageId, pipelineId, ideaId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'POST',
         path: `${pathOf(pageId, pipelineId, ideaId)}/restore`,
         what: 'put the idea back',
@@ -120,7 +120,7 @@ function pathOf(pageId: string, pipelineId: string, ideaId?: string): string {
   return ideaId === undefined ? path : `${path}/${ideaId}`
 }
 
-function notTaken(problem: unknown): LibraryCacheError {
+function ideaRefused(problem: unknown): LibraryCacheError {
   const { rule } = fieldsOf(problem)
   return isOneOf(IDEA_RULES, rule)
     ? new LibraryCacheError(ideaProblemText({ rule }), false)

@@ -13,7 +13,7 @@ import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session
 import type { OnlineAnswered } from '../session/online-service.ts'
 import type { LessonEdit, LessonProblem, LessonSwitch } from './channels.ts'
 import {
-  askDone,
+  askOrThrow,
   askPipeline,
   EDITORS_CHANGE,
   isRefused,
@@ -68,7 +68,7 @@ const CHART = { done: false, problem: 'chart' } as const
 export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
   const ask = onlineAsker(dependencies)
 
-  async function keepSome(pageId: string, pipelineId: string, lessons: readonly LessonDraft[]) {
+  async function keepBatch(pageId: string, pipelineId: string, lessons: readonly LessonDraft[]) {
     const call = {
       method: 'POST',
       path: pathOf(pageId, pipelineId),
@@ -77,7 +77,7 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
       forbidden: EDITORS_CHANGE,
     }
     const answer = await askPipeline(ask, call)
-    if (isRefused(answer, 400, 'invalid')) throw notTaken(answer)
+    if (isRefused(answer, 400, 'invalid')) throw lessonsRefused(answer)
     if (isRefused(answer, 409, 'full')) throw new LessonsFull()
     requireStatus(answer, call)
     lessonsIn(answer)
@@ -92,13 +92,13 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
         what: "read the Pipeline's Lessons",
         forbidden: MEMBERS_SEE,
       }
-      return lessonsIn(await askDone(ask, call))
+      return lessonsIn(await askOrThrow(ask, call))
     },
 
     async keep(pageId, pipelineId, drafts) {
       let kept = 0
       for (let start = 0; start < drafts.length; start += LESSONS_AT_ONCE) {
-        kept += await keepSome(pageId, pipelineId, drafts.slice(start, start + LESSONS_AT_ONCE))
+        kept += await keepBatch(pageId, pipelineId, drafts.slice(start, start + LESSONS_AT_ONCE))
       }
       return { kept }
     },
@@ -168,7 +168,7 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
     },
 
     async cameBack(pageId, pipelineId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'POST',
         path: `${pathOf(pageId, pipelineId)}/came-back`,
         what: 'check the Lessons whose fault came back',
@@ -219,7 +219,7 @@ function unreadable({ body }: OnlineAnswered): LibraryCacheError {
     : new LibraryCacheError("The online service sent something that is not the Pipeline's Lessons.", true)
 }
 
-function notTaken(answer: OnlineAnswered): LibraryCacheError {
+function lessonsRefused(answer: OnlineAnswered): LibraryCacheError {
   const { field } = fieldsOf(problemsOf(answer)?.[0])
   const which = isText(field) ? ` (its ${field})` : ''
   return new LibraryCacheError(

@@ -31,7 +31,11 @@ export async function askPipeline(ask: OnlineAsker, call: PipelineCall): Promise
 }
 
 /** Asks, and throws for every answer whose status is not `success`. */
-export async function askDone(ask: OnlineAsker, call: PipelineCall, success = 200): Promise<OnlineAnswered> {
+export async function askOrThrow(
+  ask: OnlineAsker,
+  call: PipelineCall,
+  success = 200,
+): Promise<OnlineAnswered> {
   const answer = await askPipeline(ask, call)
   requireStatus(answer, call, success)
   return answer

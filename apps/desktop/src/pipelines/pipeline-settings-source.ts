@@ -15,7 +15,7 @@ import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { readValue } from '../session/unreadable-answer.ts'
 import {
-  askDone,
+  askOrThrow,
   askPipeline,
   EDITORS_CHANGE,
   MEMBERS_SEE,
@@ -55,7 +55,7 @@ export function onlinePipelineSettings(dependencies: SourceDependencies): Pipeli
   const pathOf = (pageId: string, pipelineId: string) => `/pages/${pageId}/pipelines/${pipelineId}/settings`
   return {
     async read(pageId, pipelineId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'GET',
         path: pathOf(pageId, pipelineId),
         what: "read the Pipeline's settings",

@@ -36,7 +36,7 @@ import { PAGE_GONE, POST_GONE } from '../session/online-calls.ts'
 import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
 import { type IdeaCalls, ideaCalls } from './idea-calls.ts'
 import {
-  askDone,
+  askOrThrow,
   askPipeline,
   EDITORS_CHANGE,
   isRefused,
@@ -90,7 +90,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
     ...stateCalls(ask),
 
     async list(pageId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'GET',
         path: `/pages/${pageId}/pipelines-list`,
         what: 'read the Pipelines',
@@ -104,7 +104,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
     async recipe(pageId, pipelineId) {
       const path = `${pathOf(pageId, pipelineId)}/recipe`
       const call = { method: 'GET', path, what: 'read the Recipe', forbidden: MEMBERS_SEE }
-      const answer = await askDone(ask, call)
+      const answer = await askOrThrow(ask, call)
       return readValue(answer, readPipelineRecipe(answer.body, pageId, pipelineId), named('the Recipe'))
     },
 
@@ -124,13 +124,13 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
       const refused = RECIPE_REFUSALS.find(code => isRefused(answer, 409, code))
       if (refused) return { refused, text: recipeRefusalText(refused) }
       const problems = problemsOf(answer)
-      if (problems) throw recipeNotTaken(problems[0])
+      if (problems) throw recipeRefused(problems[0])
       requireStatus(answer, call, 201)
       return { saved: readValue(answer, readSavedRecipe(answer.body), named('the saved Recipe')) }
     },
 
     async saveLinked(pageId, pipelineId, linked) {
-      await askDone(ask, {
+      await askOrThrow(ask, {
         method: 'PUT',
         path: `${pathOf(pageId, pipelineId)}/linked-assets`,
         json: { linked },
@@ -171,18 +171,18 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
       const test = testPostName(format)
       const path = `${pathOf(pageId, pipelineId)}/trial-post`
       const call = { method: 'GET', path, what: `read the ${test}`, forbidden: MEMBERS_SEE }
-      const answer = await askDone(ask, call)
+      const answer = await askOrThrow(ask, call)
       return readValue(answer, readTrialPost(answer.body, pageId, pipelineId), named(`the ${test}`))
     },
 
     async copy(pageId, pipelineId) {
       const call = { ...change(`${pathOf(pageId, pipelineId)}/copy`), what: 'copy the Pipeline' }
-      const answer = await askDone(ask, call, 201)
+      const answer = await askOrThrow(ask, call, 201)
       return readValue(answer, readPipelineCopy(answer.body, pageId), named('the copy of the Pipeline'))
     },
 
     async rename(pageId, pipelineId, name) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         ...change(`${pathOf(pageId, pipelineId)}/rename`, { name }),
         what: 'rename the Pipeline',
         refusals: [
@@ -200,7 +200,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
 
     async makeNewPost(pageId, postId, at) {
       const path = `/pages/${pageId}/posts/${postId}/make-new`
-      await askDone(ask, {
+      await askOrThrow(ask, {
         ...change(path, at === undefined ? undefined : { at }),
         what: 'make a new Post',
         refusals: [
@@ -216,7 +216,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
 
     async suggestionNotNow(pageId, pipelineId) {
       const path = `${pathOf(pageId, pipelineId)}/suggestion/not-now`
-      await askDone(ask, { ...change(path), what: 'put the suggestion away' })
+      await askOrThrow(ask, { ...change(path), what: 'put the suggestion away' })
     },
   }
 }
@@ -244,7 +244,7 @@ function recipeBody({ basedOn, recipe, blueprint, tools, start, alsoApplyTo }: R
   }
 }
 
-function recipeNotTaken(problem: unknown): LibraryCacheError {
+function recipeRefused(problem: unknown): LibraryCacheError {
   const { field, rule, text } = fieldsOf(problem)
   const known = isOneOf(RECIPE_FIELDS, field)
     ? recipeSaveProblemText({ field, rule: rule === 'too_many' ? rule : 'invalid' })

@@ -11,7 +11,7 @@ export type PostCall = Omit<OnlineCall, 'method'> & {
   readonly method?: OnlineCall['method']
   /** The sentence for a status that nothing else words. */
   readonly otherwise?: string
-  /** Stands for `what` in the usual sentence of such a status. */
+  /** Used in place of `what` in the usual sentence for such a status. */
   readonly statusWhat?: string
 }
 

@@ -134,8 +134,8 @@ test('pictures arrive in order, with the Reel of their music', async () => {
     'A Post has 1 to 20 pictures, and this one has 0.',
   )
   await upload.sendPictures({ ...post, pictures, reel })
-  const held = online.service.store.list(versionFiles, { postId }, 'kind, number')
-  expect(held.map(({ kind, number }) => `${kind} ${number}`)).toEqual(['picture 1', 'picture 2', 'reel 1'])
+  const stored = online.service.store.list(versionFiles, { postId }, 'kind, number')
+  expect(stored.map(({ kind, number }) => `${kind} ${number}`)).toEqual(['picture 1', 'picture 2', 'reel 1'])
 })
 
 test.each([

@@ -20,7 +20,7 @@ export type AccountQuestion = {
   readonly system: string
   /** Used unless the dependencies name another. */
   readonly timeoutMs: number
-  /** What a thrown error is logged after. */
+  /** The beginning of the log line for a thrown error. */
   readonly couldNot: string
   /** For a caller that has chosen the account already. */
   readonly choice?: AiChoice

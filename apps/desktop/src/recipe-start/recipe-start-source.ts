@@ -9,7 +9,13 @@ import {
 } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { readSavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import { askDone, askPipeline, isRefused, MEMBERS_SEE, requireStatus } from '../pipelines/pipeline-calls.ts'
+import {
+  askOrThrow,
+  askPipeline,
+  isRefused,
+  MEMBERS_SEE,
+  requireStatus,
+} from '../pipelines/pipeline-calls.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
@@ -58,7 +64,7 @@ export function onlineRecipeStart({
 
   return {
     async sources(pageId, pipelineId) {
-      const answer = await askDone(ask, {
+      const answer = await askOrThrow(ask, {
         method: 'GET',
         path: `/pages/${pageId}/pipelines/${pipelineId}/recipe/sources`,
         what: 'read the Recipes to start from',

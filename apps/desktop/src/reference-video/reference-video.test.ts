@@ -16,9 +16,9 @@ async function storeWith(...names: string[]) {
   })
   const videos = []
   for (const name of names) {
-    const held = await store.hold(await media.make(name, moving(1.5)))
-    if (!held.ok) throw new Error(held.problem)
-    videos.push(held.video)
+    const stored = await store.hold(await media.make(name, moving(1.5)))
+    if (!stored.ok) throw new Error(stored.problem)
+    videos.push(stored.video)
   }
   return { media, store, videos }
 }

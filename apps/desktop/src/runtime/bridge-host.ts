@@ -42,33 +42,33 @@ export function bridgeHost(): BridgeHost {
   if (!start) throw new Error('The bridge runs only in a window of the desktop runtime, and starts once.')
   delete window.velloraStart
   const { platform, pageArguments, send } = start
-  const asked = new Map<number, PromiseWithResolvers<unknown>>()
+  const pending = new Map<number, PromiseWithResolvers<unknown>>()
   const pieces = new Map<number, string>()
   const channels = new Map<string, Listeners<[unknown]>>()
   const drops = delayDrops(send)
   let lastAsk = 0
 
-  function taken(ask: number) {
-    const waiting = asked.get(ask)
-    asked.delete(ask)
+  function takePending(ask: number) {
+    const waiting = pending.get(ask)
+    pending.delete(ask)
     return waiting
   }
 
   const receiver: BridgeReceiver = {
     pushed: (channel, message) => channels.get(channel)?.emit(readDataText(message)),
-    answered: (ask, value) => taken(ask)?.resolve(readDataText(value)),
+    answered: (ask, value) => takePending(ask)?.resolve(readDataText(value)),
     answeredPiece: (ask, piece) => pieces.set(ask, (pieces.get(ask) ?? '') + piece),
     answeredZipped(ask) {
       const zipped = pieces.get(ask) ?? ''
       pieces.delete(ask)
       readZipped(zipped).then(
-        value => taken(ask)?.resolve(value),
+        value => takePending(ask)?.resolve(value),
         error => receiver.failed(ask, String(error)),
       )
     },
-    failed: (ask, message) => taken(ask)?.reject(new Error(message)),
+    failed: (ask, message) => takePending(ask)?.reject(new Error(message)),
     droppedFiles: drops.files,
-    pathsKnown: drops.letGo,
+    pathsKnown: drops.deliver,
   }
   expose('velloraReceiver', receiver)
   return {
@@ -77,7 +77,7 @@ export function bridgeHost(): BridgeHost {
     invoke(channel, ...args) {
       const answer = Promise.withResolvers<unknown>()
       lastAsk += 1
-      asked.set(lastAsk, answer)
+      pending.set(lastAsk, answer)
       send(dataText({ kind: 'ask', ask: lastAsk, channel, args }))
       return answer.promise
     },
@@ -128,7 +128,7 @@ function delayDrops(send: (text: string) => void) {
   return {
     pathOf: (file: File) => paths.get(file) ?? '',
     files: (drop: number) => delayed.get(drop)?.files ?? [],
-    letGo(drop: number, known: readonly string[]) {
+    deliver(drop: number, known: readonly string[]) {
       const dropped = delayed.get(drop)
       if (!dropped) return
       delayed.delete(drop)

@@ -14,11 +14,11 @@ test('a quit ends the window, the browser and the process, and a second start on
     await run.ended
     rmSync(folder, { recursive: true, force: true, maxRetries: 5 })
   })
-  await run.says('shown')
+  await run.printed('shown')
   expect(programsUsing(folder).length).toBeGreaterThan(1)
 
   expect(await runFixture('whole-run.ts', args).ended).toBe(0)
-  await run.says('another start')
+  await run.printed('another start')
 
   run.process.kill('SIGTERM')
   expect(await run.ended).toBe(0)

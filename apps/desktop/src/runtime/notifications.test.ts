@@ -28,11 +28,11 @@ test('a press comes back to its own notification, and words from outside are no 
   await desktop.takeName(NAME)
   await vi.waitFor(() => expect(notifications.areSupported()).toBe(true))
 
-  const heard: string[] = []
+  const events: string[] = []
   for (const title of ['One', 'Two']) {
     notifications.show(
       { title, body: 'Café <b>& Co</b>: failed', icon: '/icons/a b.ico' },
-      { press: () => heard.push(`${title} pressed`), gone: () => heard.push(`${title} gone`) },
+      { press: () => events.push(`${title} pressed`), gone: () => events.push(`${title} gone`) },
     )
     await vi.waitFor(() => expect(shown.at(-1)?.[3]).toBe(title))
   }
@@ -44,7 +44,7 @@ test('a press comes back to its own notification, and words from outside are no 
   desktop.signal(PATH, NAME, 'ActionInvoked', 'us', [2, 'default'])
   desktop.signal(PATH, NAME, 'NotificationClosed', 'uu', [2, 2])
   desktop.signal(PATH, NAME, 'NotificationClosed', 'uu', [1, 1])
-  await vi.waitFor(() => expect(heard).toEqual(['Two pressed', 'One gone']))
+  await vi.waitFor(() => expect(events).toEqual(['Two pressed', 'One gone']))
 })
 
 test('without a session bus nothing is supported, and what is shown all the same is gone at once', () => {

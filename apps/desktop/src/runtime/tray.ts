@@ -40,7 +40,7 @@ export function makeBusTray(bus: SessionBus, settings: BusTraySettings): Tray {
       unfollow()
       unserve()
       menu.remove()
-      taken.then(letGo => letGo()).catch(() => {})
+      taken.then(release => release()).catch(() => {})
     },
   }
 }

@@ -6,8 +6,10 @@ export type Trouble = 'busy' | 'gone' | 'refused' | 'unknown'
 
 /** Statuses that pass by themselves. */
 export const PASSES_WITH_A_WAIT: readonly number[] = [
-  408, 429, 502, 503, 504, 520, 521, 522, 523, 524, 525, 526, 527,
+  408, 429, 502, 503, 504, 507, 520, 521, 522, 523, 524, 525, 526, 527,
 ]
+
+export const DISK_FULL = 507
 
 export const SOMETHING_WENT_WRONG =
   "Something went wrong on Vellora's online service, and trying again will not fix it."
@@ -24,6 +26,7 @@ export function retryCanHelp(status: number): boolean {
 
 /** What a service's status means for a person, and what to do. */
 export function troubleSentence(service: string, status: number, busyName = service): string {
+  if (status === DISK_FULL) return `${busyName} has no room left on its disk. Try again later.`
   const sentences: Readonly<Record<Trouble, string>> = {
     busy: `${busyName} is busy. Try again in a minute.`,
     gone: `${service} could not find it, so it may have been deleted. Look at it again.`,
@@ -57,7 +60,7 @@ export function onlineAnswered(
   })
 }
 
-/** The same for a storage server, by its name at the start of a sentence: "The Library's storage". */
+/** The failure of a call that a storage server refused. `storage` begins a sentence: "The Library's storage". */
 export function storageAnswered(
   storage: string,
   status: number,

@@ -17,19 +17,19 @@ export type PersonAnswer = OnlineAnswer | { readonly kind: 'not_asked'; readonly
 export type PersonAsker = (
   method: string,
   path: string,
-  hasGone: () => boolean,
+  hasSignedOut: () => boolean,
 ) => Promise<PersonAnswer | undefined>
 
 export function personAsker({ baseUrl, session, ...parts }: PersonAskerDeps): PersonAsker {
   const service = baseUrl === undefined ? undefined : onlineService({ baseUrl, ...parts })
 
-  return async (method, path, hasGone) => {
+  return async (method, path, hasSignedOut) => {
     if (!service) return { kind: 'not_asked', reason: 'this build has no online service address' }
     const token = await session.token()
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     if (!token) return { kind: 'not_asked', reason: 'there is no Session to ask as' }
     const answer = await service.send(method, path, { token })
-    if (hasGone()) return undefined
+    if (hasSignedOut()) return undefined
     if (!isNotSignedIn(answer)) return answer
     void session.retry()
     return undefined

@@ -55,9 +55,9 @@ function reached(keeper: SessionKeeper, phase: SessionState['phase']) {
 }
 
 /** An answer that waits until the test lets it go. */
-function heldBack(answer: TestAnswer) {
+function delayed(answer: TestAnswer) {
   const { promise, resolve } = Promise.withResolvers<TestAnswer>()
-  return { answer: () => promise, letGo: () => resolve(answer) }
+  return { answer: () => promise, release: () => resolve(answer) }
 }
 
 function newSession(token: string, username = 'ana'): TestAnswer {
@@ -125,14 +125,14 @@ test.each([
 })
 
 test('of two sign-ins at once the later one counts, and the other’s session is ended', async () => {
-  const slow = heldBack(newSession('slow', 'ben'))
+  const slow = delayed(newSession('slow', 'ben'))
   const { keeper, token, service } = await keeperOver({
     'POST /sessions': ({ text }) => (text.includes('ben') ? slow.answer() : newSession('quick')),
   })
   const overtaken = keeper.signIn({ ...TYPED, login: 'ben' })
   await vi.waitFor(() => expect(service.calls).toHaveLength(1))
   expect(await keeper.signIn(TYPED)).toEqual({ ok: true })
-  slow.letGo()
+  slow.release()
   expect(await overtaken).toEqual({ ok: true })
   expect(keeper.state()).toMatchObject({ phase: 'signed_in', user: { username: 'ana' } })
   expect(token()).toBe('1|quick')
@@ -141,12 +141,12 @@ test('of two sign-ins at once the later one counts, and the other’s session is
 })
 
 test('a sign-out during a sign-in leaves nobody signed in', async () => {
-  const slow = heldBack(newSession('late'))
+  const slow = delayed(newSession('late'))
   const { keeper, token, service } = await keeperOver({ 'POST /sessions': slow.answer })
   const overtaken = keeper.signIn(TYPED)
   await vi.waitFor(() => expect(service.calls).toHaveLength(1))
   await keeper.signOut()
-  slow.letGo()
+  slow.release()
   await overtaken
   expect([keeper.state().phase, token()]).toEqual(['signed_out', undefined])
   await vi.waitFor(() => expect(callsTo('DELETE /session', service)).toHaveLength(1))
@@ -163,7 +163,7 @@ test('a look asked for during a sign-out does not bring the session back', async
 })
 
 test('a sign-in that fails while the service was away is followed by a look', async () => {
-  const slow = heldBack({ status: 503 })
+  const slow = delayed({ status: 503 })
   let session: TestAnswer = { status: 503 }
   const { keeper, service } = await keeperOver(
     { 'POST /sessions': slow.answer, 'GET /session': () => session },
@@ -175,7 +175,7 @@ test('a sign-in that fails while the service was away is followed by a look', as
   await vi.waitFor(() => expect(callsTo('POST /sessions', service)).toHaveLength(1))
   await new Promise(resolve => setTimeout(resolve, 60))
   session = { status: 200, json: WHO }
-  slow.letGo()
+  slow.release()
   expect(await failing).toMatchObject({ ok: false })
   await reached(keeper, 'signed_in')
 })

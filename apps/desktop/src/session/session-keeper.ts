@@ -41,9 +41,9 @@ export type SessionKeeper = {
   readonly state: () => SessionState
   /** Called at every state set, also when it equals the one before. */
   readonly onChange: (listener: (state: SessionState) => void) => Remove
-  /** The first look: call it once everything that follows the session is there. */
+  /** Finds out who is signed in. To be called once everything that follows the session is there. */
   readonly start: () => Promise<void>
-  /** Looks again now. */
+  /** Asks the online service about the session again. */
   readonly retry: () => Promise<void>
   /** Never rejects: `undefined` when nobody is signed in or the store fails. */
   readonly token: () => Promise<string | undefined>
@@ -70,7 +70,7 @@ export function createSessionKeeper({
   const warnings = createWarnings(logger)
   const stored = storedSession(vault, warnings.warn)
   const published = createObservable<SessionState>({ phase: 'starting' })
-  /** Everything that changes the stored session, and every look at it, so that none sees half a change. */
+  /** For each read and change of the stored session, so that none sees half a change. */
   const inTurn = createSerialQueue()
 
   /** Counts looks, sign-ins and sign-outs. One that finds a newer number drops its result. */

@@ -1,5 +1,6 @@
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
 import { INVITATION_REFUSAL_REASONS, type SignInFailure } from '@vellora/records/people/session-state.ts'
+import { DISK_FULL } from './failure-sentences.ts'
 import type { OnlineAnswer } from './online-service.ts'
 import { type NewSession, readWho } from './stored-session.ts'
 
@@ -19,6 +20,7 @@ export function readSignInAnswer(
   if (status === 429) {
     return refused({ kind: 'too_many_attempts', retryAfterSeconds: secondsIn(answer.retryAfter) })
   }
+  if (status === DISK_FULL) return refused({ kind: 'disk_full' })
   const who = status === 201 ? readWho(body) : undefined
   return who && isText(token) ? { ok: true, value: { ...who, token } } : unreachable(notExpected(status))
 }
@@ -28,6 +30,7 @@ export function readSignUpAnswer(answer: OnlineAnswer): { readonly ok: true } | 
   const { status, body } = answer
   const { error, reason } = fieldsOf(body)
   if (status === 202) return { ok: true }
+  if (status === DISK_FULL) return refused({ kind: 'disk_full' })
   if (status === 409 && error === 'taken') return refused({ kind: 'taken' })
   if (status === 403 && error === 'invitation_required') {
     return refused({ kind: 'invitation_refused', reason: 'required' })

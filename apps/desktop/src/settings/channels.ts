@@ -24,7 +24,7 @@ export const SETTINGS_CHANNELS = {
   computer: tryCall<[], ComputerSettings>('settings:computer'),
   /** A new language takes effect by a restart, a moment after the answer. */
   changeComputer: tryCall<[change: Partial<ComputerSettings>], ComputerSettings>('settings:change-computer'),
-  /** Ends the code before it. */
+  /** The person's earlier code stops working. */
   phoneCode: tryCall<[], PhoneCode>('settings:phone-code'),
   phones: tryCall<[], readonly Phone[]>('settings:phones'),
   removePhone: tryCall<[id: string], { readonly removed: true }>('settings:remove-phone'),

@@ -12,7 +12,7 @@ import { describeFailure } from '../session/describe-failure.ts'
 
 export type ComputerSettingsKeeperDeps = {
   readonly store: JsonFile
-  /** Puts settings into effect; there are none before them at the start. */
+  /** Puts settings into effect. At the start there is no `before`. */
   readonly apply: (next: ComputerSettings, before?: ComputerSettings) => void | Promise<void>
   readonly logger?: WarningLog
 }

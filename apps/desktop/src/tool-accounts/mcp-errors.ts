@@ -38,7 +38,7 @@ export function callError(message: string, mayHaveRun: boolean, extras: CallErro
   return new CallError(message, mayHaveRun, extras)
 }
 
-// These ask any error: HeyGen's client has its own, with the same fields.
+// These take any error: HeyGen's client throws a class of its own, with the same fields.
 
 /** Whether the call surely did not run. */
 export function wasRefused(error: unknown): boolean {

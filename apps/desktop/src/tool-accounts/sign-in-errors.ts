@@ -42,7 +42,7 @@ export function toolMustFixItsSignIn({ name }: Named): string {
   return `${name} has to fix its sign-in on its side; if this keeps happening, update Vellora.`
 }
 
-/** Says that the tool's side would not have Vellora, so that a tool with a free way is made that way. */
+/** Marks that the tool turned Vellora away: a step that can also be made free of charge is then made so. */
 export function markTurnedAway<Failure extends Error>(error: Failure): Failure {
   return Object.assign(error, { turnedAway: true })
 }

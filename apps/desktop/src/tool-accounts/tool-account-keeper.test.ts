@@ -50,12 +50,12 @@ async function computer({ signedIn = false } = {}) {
 
 test('each account shows what its tool tells, and an unchanged state is not sent again', async () => {
   const { keeper } = await computer({ signedIn: true })
-  const told = vi.fn()
-  keeper.onChange(told)
+  const listener = vi.fn()
+  keeper.onChange(listener)
   await keeper.refresh()
   await keeper.rescan()
   const state = 'connected'
-  expect(told).toHaveBeenCalledExactlyOnceWith({
+  expect(listener).toHaveBeenCalledExactlyOnceWith({
     phase: 'ready',
     signingIn: [],
     statuses: {

@@ -28,7 +28,7 @@ export function agentChatHandlers(keeper: AgentChatKeeper, openAddress: OpenAddr
   })
 }
 
-/** The window hears that the turn has started, and does not wait for its end. */
+/** Answers the window as soon as the turn has started. */
 function taken(sent: Sent): ChatAnswer {
   return sent.ok ? { ok: true } : sent
 }

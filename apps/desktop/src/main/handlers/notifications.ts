@@ -12,7 +12,7 @@ export type NotificationsDeps = {
   readonly presses: Pick<PopUpPresses, 'take'>
 }
 
-/** Lets the window show the bell and press in it, and tells it what changes there. */
+/** Lets the window show the bell and press in it, and pushes what changes there. */
 export function serveNotifications(link: WindowLink, deps: NotificationsDeps): void {
   link.handleWindowCalls(notificationsHandlers(deps))
   deps.bell.onChange(state => link.tellEveryWindow(NOTIFICATIONS_CHANNELS.changed, state))

@@ -5,7 +5,7 @@ import type { SessionKeeper } from '../../session/session-keeper.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
-/** Lets the window sign in, sign up and sign out, and tells it who is signed in. */
+/** Lets the window sign in, sign up and sign out, and pushes who is signed in. */
 export function serveSession(link: WindowLink, keeper: SessionKeeper): void {
   link.handleWindowCalls(sessionHandlers(keeper))
   keeper.onChange(state => link.tellEveryWindow(SESSION_CHANNELS.changed, state))

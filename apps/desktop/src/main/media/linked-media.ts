@@ -13,7 +13,7 @@ export type LinkedMedia<Asked> = {
   readonly read: (address: string) => Asked | undefined
   readonly key: (asked: Asked) => string
   readonly link: (asked: Asked) => Promise<DownloadLink | undefined>
-  /** For a source that holds links of its own: the storage refused the one it gave. */
+  /** For a source that caches links itself: the storage refused the one that it returned. */
   readonly onStale?: (asked: Asked) => void
   readonly type: (asked: Asked) => string
   readonly headers?: Readonly<Record<string, string>>

@@ -22,6 +22,6 @@ test.each([
   ['requires-approval', true, undefined],
   ['requires-approval', false, false],
   ['not-registered', false, undefined],
-] as const)('macOS that answers %s, with the item wanted %s, is told %s', (status, isWanted, told) => {
-  expect(macLoginItemToWrite(status, isWanted)).toBe(told)
+] as const)('macOS that answers %s, with the item wanted %s, is told %s', (status, isWanted, written) => {
+  expect(macLoginItemToWrite(status, isWanted)).toBe(written)
 })

@@ -96,7 +96,7 @@ function isSideRun({ isPackaged, hasSwitch }: LoginDeps['application']): boolean
   return !isPackaged && hasSwitch('user-data-dir')
 }
 
-/** The system leaves the switches out when it tells an item's arguments. */
+/** The system leaves the switches out when it lists an item's arguments. */
 function startsTheSame(registered: LoginItem, wanted: WantedItem): boolean {
   const args = wanted.args.filter(argument => !argument.startsWith('-'))
   return (

@@ -28,13 +28,13 @@ export type QuitRulesDeps = Pick<DesktopRuntime, 'application' | 'dialogs'> & {
 export function quitRules({ application, dialogs, guard, openWindow, unseen }: QuitRulesDeps): QuitRules {
   let isQuitting = false
   let isConfirmed = false
-  let boxShown: Promise<boolean> | undefined
+  let openBox: Promise<boolean> | undefined
 
   function mayEndWork(way: WayToLeave) {
-    if (boxShown) return boxShown
+    if (openBox) return openBox
     const question = inWindowsWords(() => stillWorkingQuestion(way, longWorkKinds()))
     if (unseen || !question) return Promise.resolve(true)
-    boxShown = dialogs
+    openBox = dialogs
       .ask({
         parent: openWindow(),
         kind: 'question',
@@ -49,9 +49,9 @@ export function quitRules({ application, dialogs, guard, openWindow, unseen }: Q
         () => true,
       )
       .finally(() => {
-        boxShown = undefined
+        openBox = undefined
       })
-    return boxShown
+    return openBox
   }
 
   async function mayLeave(way: WayToLeave) {

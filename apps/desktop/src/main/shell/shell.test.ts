@@ -73,7 +73,7 @@ test('changes that are not saved keep Vellora running for as long as their perso
   await answer('asking')
   await vi.advanceTimersByTimeAsync(60_000)
   await answer('stay')
-  expect(windows[0]?.told).toEqual([[UNSAVED_CHANNELS.ask, { id: 1 }]])
+  expect(windows[0]?.pushed).toEqual([[UNSAVED_CHANNELS.ask, { id: 1 }]])
   expect(done).toEqual(['load window 1', 'show window 1 focused'])
 })
 

@@ -136,7 +136,7 @@ export function createShell(deps: ShellDeps): Shell {
     })
     releaseWhenThePageEnds(made, guard)
     made.onPageGone(reason => {
-      if (reason !== 'clean-exit') void bringPageBack(made)
+      if (reason !== 'clean-exit') void reloadCrashedPage(made)
     })
     made.load(pageUrl)
   }
@@ -157,7 +157,7 @@ export function createShell(deps: ShellDeps): Shell {
     hidden.emit()
   }
 
-  async function bringPageBack(gone: AppWindow) {
+  async function reloadCrashedPage(gone: AppWindow) {
     if (rules.isQuitting() || gone.isDestroyed()) return
     if (!isOpen) {
       // The window is hidden, and restarting the browser to reload it would show it.

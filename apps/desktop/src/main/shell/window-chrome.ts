@@ -7,7 +7,7 @@ const TITLE_BAR_HEIGHT = 55
 
 const WINDOW_LANGUAGE = 'en-GB'
 
-/** A language as the browser is told it. */
+/** The browser's name for a language. */
 export function windowLanguage(language: Language): string {
   return language === 'he' ? 'he' : WINDOW_LANGUAGE
 }

@@ -35,7 +35,7 @@ function updatesWhere(given = {}) {
     logger: console,
     onAskedRestart: () => done.push('mark'),
   })
-  return { updates, now, done, items, check, tell: events.emit, hide: hidden.emit }
+  return { updates, now, done, items, check, emit: events.emit, hide: hidden.emit }
 }
 
 test('it looks 30 seconds after the start, 15 minutes after a failure, and else every 4 hours', async () => {
@@ -50,10 +50,10 @@ test('it looks 30 seconds after the start, 15 minutes after a failure, and else 
 })
 
 test('the menu follows the download, and a ready update outlasts failures and its own announcement', async () => {
-  const { tell, items, done } = updatesWhere()
+  const { emit, items, done } = updatesWhere()
   const available = { ...READY, kind: 'available' } as const
   for (const event of [available, { kind: 'failed' }, READY, available, { kind: 'failed' }] as const)
-    tell(event)
+    emit(event)
   expect(items.map(({ label }) => label)).toEqual([
     'Version 1.0.0',
     'Downloading update 2.0.0…',
@@ -69,8 +69,8 @@ test('the menu follows the download, and a ready update outlasts failures and it
 test.each([{ isShown: true }, { posts: 1 }, { longWork: true }])(
   'with %j an update waits until the window is next hidden with nothing at work',
   busy => {
-    const { tell, hide, now, done } = updatesWhere({ isShown: false, ...busy })
-    tell(READY)
+    const { emit, hide, now, done } = updatesWhere({ isShown: false, ...busy })
+    emit(READY)
     expect(done).toEqual([])
     Object.assign(now, { isShown: false, posts: 0, longWork: false })
     hide()
@@ -79,21 +79,21 @@ test.each([{ isShown: true }, { posts: 1 }, { longWork: true }])(
 )
 
 test('an update that arrives in the tray installs at once', () => {
-  const { tell, done } = updatesWhere({ isShown: false })
-  tell(READY)
+  const { emit, done } = updatesWhere({ isShown: false })
+  emit(READY)
   expect(done).toEqual(['install'])
 })
 
 test('a version that was put off comes back on a look, and a newer one by itself', async () => {
-  const { updates, tell } = updatesWhere()
+  const { updates, emit } = updatesWhere()
   expect(await updates.accept()).toBe('not-ready')
-  tell(READY)
+  emit(READY)
   updates.decline()
   expect(updates.offer().asking).toBe(false)
   expect(await updates.check()).toBe('found')
   expect(updates.offer().asking).toBe(true)
   updates.decline()
-  tell({ ...READY, version: '2.0.1' })
+  emit({ ...READY, version: '2.0.1' })
   expect(updates.offer()).toMatchObject({ asking: true, newVersion: '2.0.1' })
 })
 
@@ -101,8 +101,8 @@ test.each([
   ['restarts', true, ['mark', 'install']],
   ['asks on its card again, when the person now stays', false, []],
 ])('an accepted update waits for the Posts, then %s', async (_, mayLeave, expected) => {
-  const { updates, tell, now, done } = updatesWhere({ posts: 2, mayLeave: false })
-  tell(READY)
+  const { updates, emit, now, done } = updatesWhere({ posts: 2, mayLeave: false })
+  emit(READY)
   expect(await updates.accept()).toBe('kept-editing')
   now.mayLeave = true
   expect(await updates.accept()).toBe('after-posts')
@@ -120,8 +120,8 @@ test.each([
   ['downloaded', ['mark', 'install'], true],
   ['available', ['own restart'], false],
 ] as const)('a restart for another language with an update %s', async (kind, expected, installOnQuit) => {
-  const { updates, tell, now, done } = updatesWhere()
-  tell({ ...READY, kind })
+  const { updates, emit, now, done } = updatesWhere()
+  emit({ ...READY, kind })
   updates.restartApp(() => done.push('own restart'))
   await vi.advanceTimersByTimeAsync(0)
   expect([done, now.installOnQuit]).toEqual([expected, installOnQuit])

@@ -45,12 +45,13 @@ export function answering<Value>(
  */
 export function answeringFrom<Source extends Record<keyof Source, (...args: never[]) => unknown>>(
   source: Source | undefined,
-  familyWhat?: string,
+  familyAction?: string,
 ) {
   return <Value>(
     what: string,
     work: (source: Source, ...args: readonly unknown[]) => Value | Promise<Value>,
-  ) => answering<Value>(what, (...args) => work(source ?? absentSource<Source>(familyWhat ?? what), ...args))
+  ) =>
+    answering<Value>(what, (...args) => work(source ?? absentSource<Source>(familyAction ?? what), ...args))
 }
 
 /** The refusal of everything that needs the online service, in a build without its address. */

@@ -72,7 +72,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
   serveLeave(context.link, context.shell.leaving)
   const updates = wireUpdates(context, () => making.keeper?.postsBeingMade() ?? 0)
 
-  // Last, so that every keeper that follows the session hears its first state.
+  // Last, so that every keeper that follows the session gets its first state.
   wireSourceRun(context, context.session.start())
   return context.session
 }

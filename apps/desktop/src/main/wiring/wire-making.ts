@@ -170,7 +170,7 @@ function startKeepers(
     createMaker: () =>
       createPostMaker({
         make: makeInProcess,
-        awake: keepAwake(runtime.power),
+        sleepBlocker: keepAwake(runtime.power),
         logger,
         giveUp: post => source.fail(post, gaveUpFailure(lastStepOf(post.postId))),
       }),

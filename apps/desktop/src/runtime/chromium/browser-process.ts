@@ -74,7 +74,7 @@ export function startBrowser(run: BrowserRun, args: readonly string[]): BrowserP
     pid: child.pid,
     devTools,
     async close() {
-      devTools.tell('Browser.close', {})
+      devTools.send('Browser.close', {})
       const tooLong = setTimeout(() => child.kill('SIGKILL'), ENDS_WITHIN_MS)
       await ended
       clearTimeout(tooLong)

@@ -54,7 +54,7 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
     devTools.on('Target.targetCreated', ({ targetInfo }) => noticeWindow(targetInfo))
     devTools.on('Target.targetInfoChanged', ({ targetInfo }) => noticeWindow(targetInfo))
     start.emit(devTools)
-    devTools.tell('Target.setDiscoverTargets', { discover: true })
+    devTools.send('Target.setDiscoverTargets', { discover: true })
     return started
   }
 

@@ -139,7 +139,7 @@ test.each(['R', 'ר'])(
   'a browser shortcut does nothing but reach the main process, with %s typed',
   async key => {
     const pressed = vi.fn()
-    const stopHearing = opened.window.onKey(pressed)
+    const unsubscribe = opened.window.onKey(pressed)
     const browser = await page.context().newCDPSession(page)
     const controlAndShift = 2 | 8
     const press = { key, code: 'KeyR', windowsVirtualKeyCode: 82, modifiers: controlAndShift }
@@ -147,7 +147,7 @@ test.each(['R', 'ר'])(
     await browser.send('Input.dispatchKeyEvent', { ...press, type: 'keyUp' })
     await vi.waitFor(() => expect(pressed).toHaveBeenCalledOnce())
     expect(pressed.mock.lastCall).toMatchObject([{ key: 'r', control: true, shift: true, isDown: true }])
-    stopHearing()
+    unsubscribe()
   },
 )
 
@@ -251,14 +251,14 @@ test('a close that is held keeps the page, and one that is not ends the window',
   const isClosed = vi.fn()
   const asked = vi.fn()
   window.onClosed(isClosed)
-  const letGo = window.onClose(close => {
+  const unsubscribe = window.onClose(close => {
     asked()
     close.cancel()
   })
   await page.close({ runBeforeUnload: true })
   await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce())
   expect(await page.textContent('h1')).toBe('Ready')
-  letGo()
+  unsubscribe()
   await page.close({ runBeforeUnload: true })
   await vi.waitFor(() => expect(isClosed).toHaveBeenCalledOnce())
   expect(window.isDestroyed()).toBe(true)

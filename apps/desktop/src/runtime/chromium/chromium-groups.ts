@@ -68,7 +68,7 @@ export function createChromiumGroups(deps: ChromiumDeps): ChromiumGroups {
   browser.onStart(devTools => {
     if (platform === 'linux') theme.browserStarted()
     pageRequests.serve(devTools)
-    if (refusesPermissions) devTools.tell('Browser.grantPermissions', { permissions: ALWAYS_GRANTED })
+    if (refusesPermissions) devTools.send('Browser.grantPermissions', { permissions: ALWAYS_GRANTED })
   })
 
   function make(settings: Parameters<DesktopRuntime['windows']['make']>[0]): AppWindow {

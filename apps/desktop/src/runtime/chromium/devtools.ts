@@ -9,7 +9,7 @@ export type DevToolsSession = {
     params: Commands[Name]['params'],
   ) => Promise<Commands[Name]['answer']>
   /** Fire and forget, for commands that may fail because the page or the browser is closing. */
-  readonly tell: <Name extends keyof Commands>(name: Name, params: Commands[Name]['params']) => void
+  readonly send: <Name extends keyof Commands>(name: Name, params: Commands[Name]['params']) => void
   readonly on: <Name extends keyof Events>(name: Name, listener: (event: Events[Name]) => void) => Remove
 }
 
@@ -28,52 +28,52 @@ type Message = {
   readonly result: never
   readonly error?: { readonly message: string }
 }
-type Asked = {
+type PendingCommand = {
   readonly name: string
   readonly resolve: (result: never) => void
   readonly reject: (error: Error) => void
 }
-type Hearing = Map<string, Set<(event: never) => void>>
+type ListenersByEvent = Map<string, Set<(event: never) => void>>
 
 const BROWSER = ''
 
 /** Speaks to a browser over the pipe that it was started with. */
 export function openDevTools(toBrowser: Writable, fromBrowser: Readable): DevTools {
-  const asked = new Map<number, Asked>()
-  const sessions = new Map<string, Hearing>()
+  const pending = new Map<number, PendingCommand>()
+  const sessions = new Map<string, ListenersByEvent>()
   const end = createListeners()
   let isOpen = true
   let lastId = 0
 
   function session(sessionId: string): DevToolsSession {
-    const hearing: Hearing = new Map()
-    sessions.set(sessionId, hearing)
+    const byEvent: ListenersByEvent = new Map()
+    sessions.set(sessionId, byEvent)
     const ask: DevToolsSession['ask'] = (name, params) =>
       new Promise((resolve, reject) => {
         if (!isOpen) throw hasEnded(name)
         lastId += 1
-        asked.set(lastId, { name, resolve, reject })
+        pending.set(lastId, { name, resolve, reject })
         const address = sessionId === BROWSER ? {} : { sessionId }
         toBrowser.write(`${JSON.stringify({ id: lastId, method: name, params, ...address })}\0`)
       })
     return {
       ask,
-      tell: (name, params) => void ask(name, params).catch(() => {}),
+      send: (name, params) => void ask(name, params).catch(() => {}),
       on(name, listener) {
-        const listeners = hearing.get(name) ?? new Set()
-        hearing.set(name, listeners)
+        const listeners = byEvent.get(name) ?? new Set()
+        byEvent.set(name, listeners)
         listeners.add(listener)
         return () => listeners.delete(listener)
       },
     }
   }
 
-  function hear({ id, method, sessionId, params, result, error }: Message) {
+  function dispatch({ id, method, sessionId, params, result, error }: Message) {
     if (method) {
       for (const listener of [...(sessions.get(sessionId ?? BROWSER)?.get(method) ?? [])]) listener(params)
     } else if (id !== undefined) {
-      const waiting = asked.get(id)
-      asked.delete(id)
+      const waiting = pending.get(id)
+      pending.delete(id)
       if (error) waiting?.reject(new Error(`${waiting.name}: ${error.message}`))
       else waiting?.resolve(result)
     }
@@ -82,7 +82,7 @@ export function openDevTools(toBrowser: Writable, fromBrowser: Readable): DevToo
   function close() {
     if (!isOpen) return
     isOpen = false
-    for (const { name, reject } of asked.values()) reject(hasEnded(name))
+    for (const { name, reject } of pending.values()) reject(hasEnded(name))
     end.emit()
   }
 
@@ -90,7 +90,7 @@ export function openDevTools(toBrowser: Writable, fromBrowser: Readable): DevToo
   browser.on('Target.detachedFromTarget', ({ sessionId }) => sessions.delete(sessionId))
   readMessages(fromBrowser, text => {
     try {
-      hear(JSON.parse(text))
+      dispatch(JSON.parse(text))
     } catch (error) {
       // A listener that throws must not lose the other messages of this chunk.
       console.error(error)
@@ -106,13 +106,13 @@ function hasEnded(name: string): Error {
 }
 
 /** Each message ends in a zero byte and may come in pieces, which are joined before they are decoded. */
-function readMessages(stream: Readable, hear: (text: string) => void) {
+function readMessages(stream: Readable, onMessage: (text: string) => void) {
   let pieces: Buffer[] = []
   stream.on('data', (data: Buffer) => {
     let start = 0
     for (let end = data.indexOf(0); end !== -1; end = data.indexOf(0, start)) {
       pieces.push(data.subarray(start, end))
-      hear(Buffer.concat(pieces).toString('utf8'))
+      onMessage(Buffer.concat(pieces).toString('utf8'))
       pieces = []
       start = end + 1
     }

@@ -5,7 +5,7 @@ import { messageOf } from '../../base/error-message.ts'
 import type { BridgeReceiver, BridgeStart } from '../bridge-host.ts'
 import { dataLines, dataText, readDataText } from '../plain-data.ts'
 import type { DevToolsSession } from './devtools.ts'
-import { keepManners } from './page-manners.ts'
+import { behaveAsApplication } from './page-manners.ts'
 import { type PageReport, readPageReport } from './page-reports.ts'
 import type { Requests } from './requests.ts'
 
@@ -16,7 +16,7 @@ export type PageLinkDeps = {
   /** The bridge script itself. */
   readonly bridge: string
   readonly requests: Pick<Requests, 'answer'>
-  readonly hear: (report: PageReport) => void
+  readonly onReport: (report: PageReport) => void
 }
 
 /** The binding to the main process. It is removed from each document before the page's own scripts run. */
@@ -34,7 +34,7 @@ const LONGEST_PIECE = 100_000
  * Joins a window's page to the main process: its requests, its dropped files, its reports, and what is pushed to it.
  * A message for a page without a bridge is lost.
  */
-export function linkPage({ targetId, session, start, bridge, requests, hear }: PageLinkDeps) {
+export function linkPage({ targetId, session, start, bridge, requests, onReport }: PageLinkDeps) {
   const addresses = new Map<string, string>()
   const frames = new Map<number, string>()
   let page: number | undefined
@@ -53,7 +53,7 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
       await call(context, 'pathsKnown', drop, await droppedPaths(context, drop))
     } else if (frame === targetId) {
       const report = readPageReport(message)
-      if (report) hear(report)
+      if (report) onReport(report)
     }
   }
 
@@ -113,10 +113,10 @@ export function linkPage({ targetId, session, start, bridge, requests, hear }: P
   session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
     if (name === BINDING) receive(payload, executionContextId).catch(() => {})
   })
-  session.tell('Runtime.enable', {})
-  session.tell('DOM.enable', {})
-  session.tell('Runtime.addBinding', { name: BINDING })
-  session.tell('Page.addScriptToEvaluateOnNewDocument', { source: pageScript(start, bridge) })
+  session.send('Runtime.enable', {})
+  session.send('DOM.enable', {})
+  session.send('Runtime.addBinding', { name: BINDING })
+  session.send('Page.addScriptToEvaluateOnNewDocument', { source: pageScript(start, bridge) })
 
   return {
     push(channel: string, message: unknown) {
@@ -130,7 +130,7 @@ function pageScript(start: Omit<BridgeStart, 'send'>, bridge: string): string {
     const send = window.${BINDING}
     delete window.${BINDING}
     if (window === window.top) {
-      (${keepManners})(${start.platform === 'darwin'}, send)
+      (${behaveAsApplication})(${start.platform === 'darwin'}, send)
       window.velloraStart = { ...${JSON.stringify(start)}, send }
       ;(() => {${bridge}\n})()
     }

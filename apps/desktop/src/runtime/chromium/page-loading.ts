@@ -41,7 +41,7 @@ export function createPageLoading({ load, onDocument, onFirstPaint }: PageLoadin
       session.on('Page.loadEventFired', () => {
         if (hasDocument) coming = undefined
         // Going back would lead to the page that the window opened with.
-        session.tell('Page.resetNavigationHistory', {})
+        session.send('Page.resetNavigationHistory', {})
       })
       session.on('Page.frameStoppedLoading', ({ frameId }) => {
         if (frameId === targetId && coming !== undefined) void loadAgain(opened).catch(() => {})

@@ -4,7 +4,7 @@ import type { PageReport } from './page-reports.ts'
  * Makes a browser's page behave as a window of an application. It is serialised into the page, so it must rely
  * on nothing outside itself. With `send`, the window also asks before it closes and reports what happens to it.
  */
-export function keepManners(isMac: boolean, send?: (text: string) => void) {
+export function behaveAsApplication(isMac: boolean, send?: (text: string) => void) {
   const alone = new Set(['F1', 'F3', 'F5', 'F6', 'F7', 'F11', 'F12'])
   const withCommand = new Set(`nptsfgrojhdulke+=-0123456789${isMac ? '' : 'w'}`)
   const withCommandAndShift = new Set([...`nptgrojicb+${isMac ? '' : 'w'}`, 'Delete'])
@@ -29,7 +29,7 @@ export function keepManners(isMac: boolean, send?: (text: string) => void) {
   }
 
   /** A browser opens a link in a window of its own at a middle click, or at a click with a key held. */
-  function keepLinkHere(event: MouseEvent) {
+  function blockNewWindow(event: MouseEvent) {
     const opensElsewhere =
       event.button === 1 || event.ctrlKey || event.metaKey || event.shiftKey || event.altKey
     if (opensElsewhere && event.target instanceof Element && event.target.closest('a[href]'))
@@ -53,8 +53,8 @@ export function keepManners(isMac: boolean, send?: (text: string) => void) {
     },
     true,
   )
-  addEventListener('click', keepLinkHere, true)
-  addEventListener('auxclick', keepLinkHere, true)
+  addEventListener('click', blockNewWindow, true)
+  addEventListener('auxclick', blockNewWindow, true)
   // Also in a field: the browser's menu there offers its developer tools and its password manager.
   addEventListener('contextmenu', event => event.preventDefault(), true)
   if (!send) return

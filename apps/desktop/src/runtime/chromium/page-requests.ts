@@ -53,7 +53,7 @@ export function createPageRequests(): PageRequests {
     devTools.on('Fetch.requestPaused', paused => void settle(devTools, paused))
     // Warm-up: Node's first `Response` is slow, and the time is free while the browser starts.
     void answerWithPage(new Request(PAGE_ADDRESS))
-    devTools.tell('Fetch.enable', {
+    devTools.send('Fetch.enable', {
       patterns: [
         { urlPattern: 'https://*.vellora.localhost/*' },
         ...[...schemes.keys()].map(name => ({ urlPattern: `${name}:*` })),
@@ -68,18 +68,18 @@ export function createPageRequests(): PageRequests {
     const address = askedAddress(request.url)
     try {
       if (resourceType === 'Document' && !mayLoad(frameId, address)) {
-        devTools.tell('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
+        devTools.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' })
         return
       }
       const response = await answererOf(paused, address)?.(askedRequest(address, request))
       if (!response) {
-        devTools.tell('Fetch.continueRequest', { requestId })
+        devTools.send('Fetch.continueRequest', { requestId })
         return
       }
       const headers = new Map([...response.headers].filter(([name]) => !LEFT_OUT.has(name)))
       // Every page of ours may load media, whatever its origin.
       if (address !== request.url) headers.set('access-control-allow-origin', '*')
-      devTools.tell('Fetch.fulfillRequest', {
+      devTools.send('Fetch.fulfillRequest', {
         requestId,
         responseCode: response.status,
         responseHeaders: Array.from(headers, ([name, value]) => ({ name, value })),
@@ -87,7 +87,7 @@ export function createPageRequests(): PageRequests {
       })
     } catch (error) {
       console.error(`${address} could not be answered.`, error)
-      devTools.tell('Fetch.failRequest', { requestId, errorReason: 'Failed' })
+      devTools.send('Fetch.failRequest', { requestId, errorReason: 'Failed' })
     }
   }
 

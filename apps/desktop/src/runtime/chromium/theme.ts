@@ -40,7 +40,7 @@ export function createTheme(isDesktopDark: () => Promise<boolean>): Theme {
     pages.add(session)
     const wanted = look === 'system' ? desktopLook : look
     const value = wanted === 'system' ? '' : wanted
-    session.tell('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
+    session.send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] })
   }
 
   async function followSystem() {

@@ -25,14 +25,14 @@ test('a window hides whole, comes back with its page as it was, and asks before 
     expect(await page.textContent('body')).toContain('Typed')
 
     const asked = vi.fn()
-    const letGo = window.onClose(close => {
+    const unsubscribe = window.onClose(close => {
       asked()
       close.cancel()
     })
     await screen.pressClose(shown)
     await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce())
     expect(await screen.windows()).toEqual([shown])
-    letGo()
+    unsubscribe()
     await screen.pressClose(shown)
     await vi.waitFor(async () => expect(await screen.windows()).toHaveLength(0))
     expect(window.isDestroyed()).toBe(true)

@@ -8,7 +8,11 @@ const MOVE_ASKS_WITHIN_MS = 1_000
  * document comes; it is answered here, at once, or the browser's own box would show. Calls `closeAsked` for a closing.
  * Returns a function to call before we navigate the page ourselves.
  */
-export function watchLeaving(session: DevToolsSession, targetId: string, closeAsked: () => void): () => void {
+export function watchLeaving(
+  session: DevToolsSession,
+  targetId: string,
+  onCloseRequest: () => void,
+): () => void {
   let movesSince: number | undefined
 
   function announceMove() {
@@ -29,12 +33,12 @@ export function watchLeaving(session: DevToolsSession, targetId: string, closeAs
     const asksToLeave = type === 'beforeunload'
     const isMove = movesSince !== undefined && performance.now() - movesSince < MOVE_ASKS_WITHIN_MS
     arrived()
-    session.tell('Page.handleJavaScriptDialog', { accept: asksToLeave && isMove })
-    if (asksToLeave && !isMove) closeAsked()
+    session.send('Page.handleJavaScriptDialog', { accept: asksToLeave && isMove })
+    if (asksToLeave && !isMove) onCloseRequest()
   })
   // `beforeunload` prompts need a prior user gesture; this simulates one.
   session.on('Page.loadEventFired', () =>
-    session.tell('Runtime.evaluate', { expression: '0', userGesture: true }),
+    session.send('Runtime.evaluate', { expression: '0', userGesture: true }),
   )
   return announceMove
 }

@@ -31,7 +31,7 @@ export function windowFrame(
       if (isWithdrawn) await systemWindows?.putBack(systemName)
       isWithdrawn = false
       if ((await frame.bounds()).windowState === 'minimized') await frame.setBounds({ windowState: 'normal' })
-      if (how === 'focused') session.tell('Page.bringToFront', {})
+      if (how === 'focused') session.send('Page.bringToFront', {})
     },
     async hide() {
       // The page counts as unseen only when its window is minimised first.
@@ -44,8 +44,8 @@ export function windowFrame(
   return frame
 }
 
-/** Gives a window back its least size, which the desktop does not hold it to. */
-export async function keepLargeEnough(
+/** Gives a window back its least size, which the desktop does not enforce. */
+export async function enforceMinimumSize(
   frame: WindowFrame,
   { width, height }: Size,
   { minWidth, minHeight }: Pick<WindowSettings, 'minWidth' | 'minHeight'>,

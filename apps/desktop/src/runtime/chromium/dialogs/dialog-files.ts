@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import type { Language } from '@vellora/records/core/words.ts'
-import { keepManners } from '../page-manners.ts'
+import { behaveAsApplication } from '../page-manners.ts'
 import { runDialog } from './dialog-page.ts'
 import type { DialogView } from './dialog-view.ts'
 
@@ -51,5 +51,5 @@ function html({ title, language }: DialogPage): string {
 }
 
 function script({ isMac, view }: DialogPage): string {
-  return `(${keepManners})(${isMac});(${runDialog})(${JSON.stringify(view)})`
+  return `(${behaveAsApplication})(${isMac});(${runDialog})(${JSON.stringify(view)})`
 }

@@ -70,17 +70,17 @@ export async function showDialog<Result>(
       answer: answerPage,
     })
     theme.dress(session)
-    owner?.session.tell('Input.setIgnoreInputEvents', { ignore: true })
+    owner?.session.send('Input.setIgnoreInputEvents', { ignore: true })
     const around = owner ? await windowFrame(owner, systemWindows).bounds() : await screenOf(page)
     await frame.setBounds(middleOf(around, { width, height }))
     await whenReadyToLoad(page)
-    session.tell('Page.navigate', { url: DIALOG_ADDRESS })
+    session.send('Page.navigate', { url: DIALOG_ADDRESS })
     if (owner) systemWindows?.keepAbove(page.systemName, owner.systemName).catch(() => {})
     return await done.promise
   } finally {
     theme.undress(session)
-    owner?.session.tell('Input.setIgnoreInputEvents', { ignore: false })
-    devTools.tell('Target.closeTarget', { targetId })
+    owner?.session.send('Input.setIgnoreInputEvents', { ignore: false })
+    devTools.send('Target.closeTarget', { targetId })
     await isGone
   }
 }
