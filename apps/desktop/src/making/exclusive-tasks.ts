@@ -78,7 +78,7 @@ export function createExclusiveTasks({ stopping, queued, onChange }: ExclusiveTa
   }
 
   async function letAwaitedGo() {
-    // They stand before all others.
+    // Awaited tasks are at the front of the queue.
     while (waiting[0]?.isAwaited) {
       const next = waiting.shift()
       if (next) next.answer(await run(next))

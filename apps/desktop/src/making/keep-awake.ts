@@ -1,15 +1,15 @@
 import type { PowerCalls } from '../runtime/runtime.ts'
 
-/** Both may be called any number of times. */
-export type KeepAwake = { readonly hold: () => void; readonly release: () => void }
+/** Keeps the computer awake from `start` to `stop`. Both may be called any number of times. */
+export type SleepBlocker = { readonly start: () => void; readonly stop: () => void }
 
-export function keepAwake(power: PowerCalls): KeepAwake {
+export function keepAwake(power: PowerCalls): SleepBlocker {
   let blocker: number | undefined
   return {
-    hold() {
+    start() {
       blocker ??= power.start('prevent-app-suspension')
     },
-    release() {
+    stop() {
       if (blocker !== undefined) power.stop(blocker)
       blocker = undefined
     },

@@ -7,10 +7,10 @@ import {
   startNext,
 } from '@vellora/records/making/making-queue.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import { createJobHolds } from './job-holds.ts'
+import { createDeferredJobs } from './deferred-jobs.ts'
 import type { MakingOutcome } from './process/worker-protocol.ts'
 
-/** The holds after a job's first and second end without a result. The third gives it up. */
+/** The waits after a job's first and second end without a result. The third gives it up. */
 const NOT_MADE_RETRY_MS = [120_000, 600_000]
 
 export type MakingJobs = {
@@ -41,11 +41,11 @@ type MakingJobsDeps = {
 /** The queue of the Posts to make, the earliest deadline first, and what becomes of each job that has ended. */
 export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
   const { make, stopping, now, warn, giveUp, onChange } = deps
-  const holds = createJobHolds(now, () => setPosts(lastPosts))
+  const deferred = createDeferredJobs(now, () => setPosts(lastPosts))
   /** Jobs that are over, though the online list may still have them. */
   const ended = new Set<string>()
   /** Jobs that were resumed while they were still running. */
-  const takenBack = new Set<string>()
+  const resumedMeanwhile = new Set<string>()
   const notMadeTries = new Map<string, number>()
   let queue = EMPTY_QUEUE
   let lastPosts: readonly MakingPost[] = []
@@ -58,14 +58,14 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
     lastPosts = posts
     for (const key of resumed.map(makingJobKey)) {
       ended.delete(key)
-      if (queue.making && key === makingJobKey(queue.making)) takenBack.add(key)
+      if (queue.making && key === makingJobKey(queue.making)) resumedMeanwhile.add(key)
     }
     const listed = new Set(posts.map(makingJobKey))
     for (const known of [ended, notMadeTries]) {
       for (const key of known.keys()) if (!listed.has(key)) known.delete(key)
     }
-    holds.release((key, isDue) => isDue || !listed.has(key))
-    const free = posts.filter(post => !holds.has(makingJobKey(post)))
+    deferred.release((key, isDue) => isDue || !listed.has(key))
+    const free = posts.filter(post => !deferred.has(makingJobKey(post)))
     queue = reconcile(queue, free, ended)
     onChange()
   }
@@ -83,32 +83,32 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
     running = { cancelling, done }
   }
 
-  /** Decides whether a job is over, held, or free to be queued by the next list. */
+  /** Decides whether a job is over, deferred, or free to be queued by the next list. */
   function settle(post: MakingPost, outcome: MakingOutcome, isCancelled: boolean) {
     const key = makingJobKey(post)
-    const carriesOn = takenBack.delete(key) && outcome.kind === 'tool_paused'
+    const carriesOn = resumedMeanwhile.delete(key) && outcome.kind === 'tool_paused'
     const tries = notMadeTries.get(key) ?? 0
     notMadeTries.delete(key)
     if (outcome.kind === 'not_made') warn(`Post ${post.postId} was not made: ${outcome.reason}`)
     if (outcome.kind === 'stopped' || carriesOn || stopping.aborted) return
     if (isCancelled) return markEnded(key)
-    if (outcome.kind === 'paused') return holds.hold(key, Date.parse(outcome.resumesAt))
+    if (outcome.kind === 'paused') return deferred.defer(key, Date.parse(outcome.resumesAt))
 
     const retryMs = outcome.kind === 'not_made' ? NOT_MADE_RETRY_MS[tries] : undefined
     if (retryMs !== undefined) {
       notMadeTries.set(key, tries + 1)
-      return holds.hold(key, now() + retryMs)
+      return deferred.defer(key, now() + retryMs)
     }
     markEnded(key)
-    if (outcome.kind === 'not_made') void tellGivenUp(post, outcome.reason)
+    if (outcome.kind === 'not_made') void reportGivenUp(post, outcome.reason)
   }
 
-  /** Once the list has lost a job, one of that name that it holds later is a new one. */
+  /** Remembered only while the list still has the job: one that comes back later is a new one. */
   function markEnded(key: string) {
     if (lastPosts.some(post => makingJobKey(post) === key)) ended.add(key)
   }
 
-  async function tellGivenUp(post: MakingPost, reason: string) {
+  async function reportGivenUp(post: MakingPost, reason: string) {
     try {
       await giveUp?.(post, reason)
     } catch (error) {
@@ -127,20 +127,22 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
       if (next && !queue.making) start(next)
     },
     async cancel(postId) {
-      const held = lastPosts.filter(post => holds.has(makingJobKey(post)))
-      const keys = new Set([...queued(), ...held].filter(post => post.postId === postId).map(makingJobKey))
+      const deferredPosts = lastPosts.filter(post => deferred.has(makingJobKey(post)))
+      const keys = new Set(
+        [...queued(), ...deferredPosts].filter(post => post.postId === postId).map(makingJobKey),
+      )
       for (const key of keys) {
         markEnded(key)
         notMadeTries.delete(key)
       }
-      holds.release(key => keys.has(key))
+      deferred.release(key => keys.has(key))
       queue = { ...queue, waiting: queue.waiting.filter(post => post.postId !== postId) }
       if (queue.making?.postId !== postId) return
       running?.cancelling.abort()
       await running?.done
     },
     async stop() {
-      holds.release(() => true)
+      deferred.release(() => true)
       queue = { ...queue, waiting: [] }
       await running?.done
     },

@@ -31,7 +31,7 @@ async function testKeeper(listed: Partial<MakingList>, more: Partial<MakingKeepe
     createMaker: () =>
       createPostMaker({
         make: ({ postId }) => new Promise(end => ends.push(end) && started.push(postId)),
-        awake: { hold: () => {}, release: () => {} },
+        sleepBlocker: { start: () => {}, stop: () => {} },
       }),
     ...more,
   })

@@ -29,7 +29,7 @@ function testMaker() {
         started.push(postId)
         job = { answer, signal }
       }),
-    awake: keepAwake({
+    sleepBlocker: keepAwake({
       start: () => blockers.add(blockers.size + 1).size,
       stop: id => void blockers.delete(id),
     }),
@@ -39,7 +39,7 @@ function testMaker() {
     job?.answer(outcome)
     await vi.advanceTimersByTimeAsync(0)
   }
-  return { maker, started, blockers, giveUp, end, isTold: () => job?.signal.aborted }
+  return { maker, started, blockers, giveUp, end, isAborted: () => job?.signal.aborted }
 }
 
 test('Posts are made one at a time, the earliest first, each once, and the computer stays awake meanwhile', async () => {
@@ -116,10 +116,10 @@ test.each([
 test.each([STOPPED, notMade('Killed.'), { kind: 'paused', resumesAt: '2000-01-01T00:00:00Z' } as const])(
   'a cancelled job that ends $kind is not made again',
   async outcome => {
-    const { maker, started, giveUp, end, isTold } = testMaker()
+    const { maker, started, giveUp, end, isAborted } = testMaker()
     maker.setPosts([early])
     const cancelled = maker.cancel('early')
-    expect(isTold()).toBe(true)
+    expect(isAborted()).toBe(true)
     await end(outcome)
     await cancelled
     maker.setPosts([early])
@@ -164,23 +164,23 @@ test('a task that somebody waits for is told so, goes before the other tasks, an
   expect(started).toEqual(['early', 'step 1', 'build'])
 })
 
-test('a yield with a hold lasts until the hold ends', async () => {
+test('a yield with an end lasts until then', async () => {
   const { maker } = testMaker()
-  const hold = new AbortController()
-  void maker.exclusively((_, { letPostsGo }) => letPostsGo(() => true, hold.signal).then(() => STEP_MADE))
+  const until = new AbortController()
+  void maker.exclusively((_, { letPostsGo }) => letPostsGo(() => true, until.signal).then(() => STEP_MADE))
   await vi.advanceTimersByTimeAsync(MINUTE_MS)
   expect(maker.postsBeingMade()).toBe(1)
-  hold.abort()
+  until.abort()
   await maker.idle()
 })
 
 test('a stop waits for the running job, answers the waiting tasks, and leaves no timer or blocker', async () => {
-  const { maker, started, blockers, end, isTold } = testMaker()
+  const { maker, started, blockers, end, isAborted } = testMaker()
   maker.setPosts([early, late])
   const task = maker.exclusively(async () => STEP_MADE)
   const stopped = vi.fn()
   void maker.stop().then(stopped)
-  expect([await task, isTold(), stopped.mock.calls]).toEqual([STOPPED, true, []])
+  expect([await task, isAborted(), stopped.mock.calls]).toEqual([STOPPED, true, []])
   await end({ kind: 'paused', resumesAt: '2999-01-01T00:00:00Z' })
   maker.setPosts([late])
   expect([started, stopped.mock.calls.length, blockers.size, vi.getTimerCount()]).toEqual([

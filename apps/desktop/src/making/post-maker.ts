@@ -3,7 +3,7 @@ import { postsInQueue, staysAwake } from '@vellora/records/making/making-queue.t
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type AwaitedTask, createExclusiveTasks, type ExclusiveTask } from './exclusive-tasks.ts'
-import type { KeepAwake } from './keep-awake.ts'
+import type { SleepBlocker } from './keep-awake.ts'
 import { createMakingJobs } from './making-jobs.ts'
 import { type MakingOutcome, notMade, STOPPED } from './process/worker-protocol.ts'
 
@@ -11,7 +11,7 @@ export type PostMaker = {
   /** All that this Computer is to make now. `resumed` are those whose Tool Account is signed in again. */
   readonly setPosts: (posts: readonly MakingPost[], resumed?: readonly MakingPost[]) => void
   readonly exclusively: (task: ExclusiveTask, awaited?: AwaitedTask) => Promise<MakingOutcome>
-  /** Jobs and exclusive tasks, running or waiting. Held jobs do not count. */
+  /** Jobs and exclusive tasks, running or waiting. Deferred jobs do not count. */
   readonly postsBeingMade: () => number
   readonly makes: (postId: string) => boolean
   readonly idle: () => Promise<void>
@@ -22,7 +22,7 @@ export type PostMaker = {
 
 export type PostMakerDeps = {
   readonly make: (post: MakingPost, signal: AbortSignal) => Promise<MakingOutcome>
-  readonly awake: KeepAwake
+  readonly sleepBlocker: SleepBlocker
   readonly logger?: WarningLog
   readonly now?: () => number
   /** Reports as Failed a job that never got made. */
@@ -30,7 +30,13 @@ export type PostMakerDeps = {
 }
 
 /** Makes this Computer's Posts and runs the tasks that must not run beside one: one thing at a time, tasks first. */
-export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }: PostMakerDeps): PostMaker {
+export function createPostMaker({
+  make,
+  sleepBlocker,
+  logger,
+  now = Date.now,
+  giveUp,
+}: PostMakerDeps): PostMaker {
   const { warn } = createWarnings(logger)
   const stopping = new AbortController()
   const idleWaiters: (() => void)[] = []
@@ -62,8 +68,8 @@ export function createPostMaker({ make, awake, logger, now = Date.now, giveUp }:
   function followBusyness() {
     const isBusy = staysAwake(jobs.queue()) || tasks.count() > 0
     try {
-      if (isBusy) awake.hold()
-      else awake.release()
+      if (isBusy) sleepBlocker.start()
+      else sleepBlocker.stop()
     } catch (error) {
       const what = isBusy ? 'keep the computer awake' : 'let the computer sleep again'
       warn(`Vellora could not ${what}: ${describeFailure(error)}`)

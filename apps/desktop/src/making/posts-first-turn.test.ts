@@ -1,4 +1,4 @@
-import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
+import type { BuildTurnRequest, BuildWait } from '@vellora/records/builds/build-turn.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { testJob } from './fixtures/test-job.ts'
@@ -20,7 +20,7 @@ function askTurn(asked: Partial<BuildTurnRequest>, dueIn: readonly number[] = []
       log.push(postId)
       return { kind: 'handed_in' }
     },
-    awake: { hold() {}, release() {} },
+    sleepBlocker: { start() {}, stop() {} },
   })
   void maker.exclusively(async (_, postsFirst) => {
     const waiting = ({ why }: BuildWait) => log.push(why)
@@ -40,7 +40,7 @@ test('only the Posts that are due before the Build could end go first', async ()
 
 test('a step made by hand goes before the next step of a Build', async () => {
   const log: string[] = []
-  const maker = createPostMaker({ make: async () => STOPPED, awake: { hold() {}, release() {} } })
+  const maker = createPostMaker({ make: async () => STOPPED, sleepBlocker: { start() {}, stop() {} } })
   const stop = new AbortController().signal
   const build = maker.exclusively(async (_, postsFirst) => {
     log.push('build')
